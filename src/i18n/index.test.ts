@@ -1,0 +1,49 @@
+import { beforeAll, describe, expect, test } from 'vitest'
+import { loadTexts, locale, type TextValues, t, tMarkup } from '.'
+
+describe('the language of a run', () => {
+  test.each([
+    ['zh', 'zh-cn', 'zh_cn'],
+    ['ZH-cn', 'zh-cn', 'zh_cn'],
+    ['zh-TW', 'zh-tw', 'zh_tw'],
+    ['tr', 'tr', 'tr'],
+    ['pt-BR', 'en-us', 'en_us'],
+    ['zh-hans-cn', 'en-us', 'en_us'],
+    ['', 'en-us', 'en_us'],
+  ])('%j is %s', async (language, expected, code) => {
+    await loadTexts(language)
+    expect(locale()).toBe(expected)
+    expect(localStorage.getItem('copyinfo_language')).toBe(code)
+  })
+
+  test('Chinese users read what they always read, others their own words', async () => {
+    const keys = ['tips', 'ok', 'give_up', 'requst_timeout', 'actionIs_fail', 'page_loading', 'page_reload']
+    await loadTexts('zh-cn')
+    expect(keys.map((key) => t(key))).toEqual(['提示', '确定', '取消', '超时', '操作失败', '加载中...', '重新加载'])
+    await loadTexts('de')
+    expect(t('page_reload')).toBe('Neu laden')
+  })
+})
+
+describe('looking up a text', () => {
+  beforeAll(() => loadTexts('en-us'))
+
+  test.each<[string, string | number, TextValues | undefined, string]>([
+    ['a dot does not split a key', 'account.code.try', undefined, 'Verification Code Sent'],
+    ['keys mind their letter case', 'Unbound', undefined, 'Unbound'],
+    ['what is no key stays as it is', 'My {value} lamp', { value: 'x' }, 'My {value} lamp'],
+    ['what every object inherits is no key', 'constructor', undefined, 'constructor'],
+    ['a number comes back', 45, undefined, '45'],
+    ['placeholders stay without values', 'firmware_version_', undefined, 'Firmware:V{value}'],
+    ['a value may be 0', 'firmware_version_', { value: 0 }, 'Firmware:V0'],
+    ['a missing value leaves nothing', 'firmware_version_', {}, 'Firmware:V'],
+    ['a value is no pattern', 'firmware_version_', { value: '$&' }, 'Firmware:V$&'],
+    ['double brackets are left to the screen', 'days', { value: 3 }, '[[value]] d'],
+    ['a second name for a text', 'ql461_device_name', undefined, 'Smart Beside Lamp'],
+  ])('%s', (_, key, values, expected) => expect(t(key, values)).toBe(expected))
+
+  test('in markup the text keeps its tags, a value does not', () => {
+    const text = tMarkup('tips_set_position', { value: `<b title="&'">` })
+    expect(text).toContain('attached.<br>&lt;b title=&quot;&amp;&#39;&quot;&gt; will monitor')
+  })
+})

@@ -1,0 +1,48 @@
+import { Locale as VantLocale } from 'vant/es/locale'
+import { local } from '../platform/storage/local'
+import { type Language, type Locale, languages, localeOf } from './languages'
+import { otherNames, supplement } from './supplement'
+
+export type { Locale }
+export type TextValues = Partial<Record<'value' | 'value1' | 'value2' | 'value3', string | number>>
+type Texts = Record<string, string>
+
+const catalogues = import.meta.glob<Texts>('./*.json', { import: 'default' })
+
+let active: Locale = 'en-us'
+let texts: Texts = {}
+
+/** Sets the language of this run: the phone app's ("zh-cn", "de"), else the web view's first. */
+export async function loadTexts(language: string | undefined) {
+  active = localeOf(language || navigator.languages[0] || navigator.language)
+  const { code, catalogue = code, components }: Language = languages[active]
+  local.set('copyinfo_language', code)
+  const [english, own, words] = await Promise.all([
+    catalogues['./en_us.json'](),
+    catalogues[`./${catalogue}.json`]?.(),
+    components?.(),
+  ])
+  // Names from the server are looked up too, so none may meet what every object inherits.
+  texts = Object.assign(Object.create(null), english, supplement.en_us, supplement[catalogue], own)
+  for (const [name, key] of Object.entries(otherNames)) texts[name] = texts[key]
+  if (words) VantLocale.use(active, words.default)
+}
+
+/** The locale as the server and the lamps are told it. */
+export const locale = () => active
+
+function lookUp(key: string | number, values: TextValues | undefined, written: (value: string) => string) {
+  const text = texts[key]
+  if (text === undefined) return String(key)
+  if (!values) return text
+  return text.replace(/\{(value[123]?)\}/g, (_, name: keyof TextValues) => written(String(values[name] ?? '')))
+}
+
+const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
+const escapeMarkup = (value: string) => value.replace(/[&<>"']/g, (character) => entities[character])
+
+/** The text of a key as plain text. What is no key comes back as it is. */
+export const t = (key: string | number, values?: TextValues) => lookUp(key, values, (value) => value)
+
+/** The text of a key for a view that renders markup: the text is markup, the values filled in are not. */
+export const tMarkup = (key: string | number, values?: TextValues) => lookUp(key, values, escapeMarkup)

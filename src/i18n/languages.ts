@@ -1,0 +1,39 @@
+export interface Language {
+  /** Names the language in the file names of the catalogues and to the server's product names. */
+  code: string
+  /** The code of the catalogue, where another language's serves. */
+  catalogue?: string
+  /** The words inside Vant's components. */
+  components?: () => Promise<{ default: object }>
+}
+
+const english = () => import('vant/es/locale/lang/en-US')
+
+/** By locale. A catalogue joins when its file stands beside this one; until then its users read US English. */
+export const languages = {
+  'en-us': { code: 'en_us', components: english },
+  // Vant speaks Chinese by itself.
+  'zh-cn': { code: 'zh_cn' },
+  'zh-tw': { code: 'zh_tw', catalogue: 'zh_hk', components: () => import('vant/es/locale/lang/zh-TW') },
+  'zh-hk': { code: 'zh_hk', components: () => import('vant/es/locale/lang/zh-HK') },
+  ja: { code: 'ja', components: () => import('vant/es/locale/lang/ja-JP') },
+  ko: { code: 'ko', components: () => import('vant/es/locale/lang/ko-KR') },
+  cs: { code: 'cs', components: english },
+  de: { code: 'de', components: () => import('vant/es/locale/lang/de-DE') },
+  es: { code: 'es', components: () => import('vant/es/locale/lang/es-ES') },
+  fr: { code: 'fr', components: () => import('vant/es/locale/lang/fr-FR') },
+  it: { code: 'it', components: () => import('vant/es/locale/lang/it-IT') },
+  nl: { code: 'nl', components: () => import('vant/es/locale/lang/nl-NL') },
+  pt: { code: 'pt', components: () => import('vant/es/locale/lang/pt-BR') },
+  ru: { code: 'ru', components: () => import('vant/es/locale/lang/ru-RU') },
+  tr: { code: 'tr', components: () => import('vant/es/locale/lang/tr-TR') },
+} satisfies Record<string, Language>
+
+export type Locale = keyof typeof languages
+
+/** Whole codes only: a region without a locale of its own ("de-de", "en-gb") reads US English. */
+export function localeOf(language: string): Locale {
+  const code = language.toLowerCase()
+  const locales = Object.keys(languages) as Locale[]
+  return code === 'zh' ? 'zh-cn' : (locales.find((locale) => locale === code) ?? 'en-us')
+}
