@@ -1,0 +1,92 @@
+import type { Clock } from './clock'
+
+/**
+ * What can go wrong with one answer; several may come together. A fault belongs to a name: a topic of the phone ("network/status"), a path of
+ * the server ("/pro/account/login") or an operation of the device kit ("r600BleApi.connectDevice").
+ */
+export interface Fault {
+  /** Nothing is done; the status tells why, in the numbers of whoever refuses. */
+  refuse?: number
+  message?: string
+  /** Nothing is done and nobody answers. */
+  silent?: true
+  /** It is done, but the answer never arrives. */
+  lost?: true
+  /** It is done; the answer takes this many milliseconds. */
+  late?: number
+  /** The answer arrives two times. */
+  twice?: true
+  /** The answer arrives before the question's call has returned. */
+  atOnce?: true
+  /** The answer is this, whatever was asked: a reply that is no JSON, a status that nobody knows. */
+  answer?: unknown
+}
+
+/** Thrown by whoever plays the phone, the server or a device to refuse what was asked. */
+export class Refused extends Error {
+  constructor(
+    readonly status: number,
+    message = '',
+  ) {
+    super(message)
+  }
+}
+
+/** How long an answer takes when nothing is wrong. */
+const USUAL = 20
+
+export class Faults {
+  private readonly planned = new Map<string, { fault: Fault; times: number }>()
+
+  constructor(private readonly clock: Clock) {}
+
+  /** From now on, or for the next few questions. */
+  set(name: string, fault: Fault, times = Number.POSITIVE_INFINITY) {
+    this.planned.set(name, { fault, times })
+  }
+
+  clear(name?: string) {
+    if (name) this.planned.delete(name)
+    else this.planned.clear()
+  }
+
+  list = () => [...this.planned.keys()]
+
+  private take(name: string): Fault {
+    const plan = this.planned.get(name)
+    if (plan && --plan.times <= 0) this.planned.delete(name)
+    return plan?.fault ?? {}
+  }
+
+  /** Does the work and answers it, unless a fault stands in the way. `usual` is the answer's way in milliseconds. */
+  answer<T>(name: string, work: () => T | Promise<T>, give: (answer: T | Refused) => void, usual = USUAL) {
+    const fault = this.take(name)
+    if (fault.silent) return
+    const deliver = (answer: T | Refused) => {
+      if (fault.lost) return
+      if (fault.atOnce) return give(answer)
+      if (fault.twice) this.clock.setTimeout(() => give(answer), usual)
+      this.clock.setTimeout(() => give(answer), fault.late ?? usual)
+    }
+    const outcome = attempt(() => {
+      if (fault.refuse !== undefined) throw new Refused(fault.refuse, fault.message)
+      return 'answer' in fault ? (fault.answer as T) : work()
+    })
+    if (outcome instanceof Promise) outcome.catch(asAnswer).then(deliver)
+    else deliver(outcome)
+  }
+}
+
+/** A refusal is an answer; any other error is a fault of the simulator itself. */
+function asAnswer(error: unknown): Refused {
+  if (error instanceof Refused) return error
+  throw error
+}
+
+function attempt<T>(work: () => T): T | Refused {
+  try {
+    return work()
+  } catch (error) {
+    return asAnswer(error)
+  }
+}

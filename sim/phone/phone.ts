@@ -1,0 +1,177 @@
+import type { BridgeEnvelope, BridgeMessage } from '../../src/platform/bridge/frames'
+import type { Messages, Notices } from '../../src/platform/bridge/topics'
+import { Refused } from '../faults'
+import { remember, type World } from '../world'
+import { answers, hears } from './answers'
+import { Player } from './player'
+
+/** The phone's switches, as its user finds them in the settings. */
+export const newSwitches = () => ({
+  bluetooth: true,
+  /** 0 none, 1 mobile, 2 Wi-Fi. */
+  network: 2 as 0 | 1 | 2,
+  /** 0 or 1 off, 2 not allowed for this app, 3 usable. */
+  location: 3,
+  hours24: true,
+  volume: 50,
+  notifications: true,
+})
+export type Switches = ReturnType<typeof newSwitches>
+
+/** What the phone keeps when it is switched off. */
+const newMemory = () => ({
+  uuid: 'PHONE-0001',
+  /** The secure store. Tests may read its keys. */
+  secure: {} as Record<string, string>,
+  files: { 1: [] as string[], 2: ['/music/1'] as string[] },
+})
+
+type Hear = (change: Partial<Switches>) => void
+
+const text = (envelope: BridgeEnvelope) =>
+  btoa(Array.from(new TextEncoder().encode(JSON.stringify(envelope)), (byte) => String.fromCharCode(byte)).join(''))
+
+const envelopeOf = (frame: string): BridgeEnvelope =>
+  JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(frame), (letter) => letter.charCodeAt(0))))
+
+/** The native app around the page: it reads the page's frames and answers them in the same form. */
+export class Phone {
+  readonly switches = newSwitches()
+  readonly memory
+  /** Every frame, in both directions. */
+  readonly frames: { out: boolean; message: BridgeMessage }[] = []
+  readonly log: Messages['data/log'][] = []
+  /** The page stays hidden until it says that there is something to see. */
+  visible = false
+  masked = false
+  closed = false
+  inForeground = true
+  mainPages: string[] = []
+  alias = { userId: '', sid: '' }
+  notices: Messages['push/addLocal'][] = []
+  /** What the phone shows outside the page: a help page, the settings, the app store. */
+  elsewhere: { page: string; url?: string }[] = []
+  readonly player = new Player(this)
+  readonly refusedPermissions = new Set<string>()
+  /** What the user answers when the phone asks. */
+  allowsBluetooth = true
+  takesPicture = true
+  newerApp = false
+  /** Requests that wait for their answer, by message id. */
+  readonly open = new Map<string, string>()
+  readonly subscribed = new Set<string>()
+  private readonly listeners = new Set<Hear>()
+  private page: Window | undefined
+
+  constructor(readonly world: World) {
+    this.memory = remember(world.memory, 'phone', newMemory)
+  }
+
+  /** Opens the page: its frames come here from now on, and what was asked by an earlier page is forgotten. */
+  openPage(page: Window) {
+    this.page = page
+    this.visible = false
+    this.masked = false
+    this.closed = false
+    this.open.clear()
+    this.subscribed.clear()
+    page.android = { dataReceived: (frame) => this.hear(frame) }
+    page.webkit = { messageHandlers: { dataReceived: { postMessage: (frame) => this.hear(frame) } } }
+  }
+
+  /** Turns a switch, as a finger in the settings does. Page and device kit hear of it. */
+  change(change: Partial<Switches>) {
+    Object.assign(this.switches, change)
+    if (change.bluetooth !== undefined) this.notify('ble/statusChanged', { status: Number(change.bluetooth) })
+    if (change.network !== undefined) this.notify('network/statusChanged', { status: change.network })
+    if (change.volume !== undefined) this.notify('system/volumeChanged', { volume: change.volume })
+    for (const hear of this.listeners) hear(change)
+  }
+
+  /** One step back, as the page asks for it; without a page to go back to the page view closes. */
+  back() {
+    const page = this.page as (Window & { navigation?: { canGoBack: boolean } }) | undefined
+    if (page?.navigation?.canGoBack === false) this.close()
+    else page?.history.back()
+  }
+
+  /** The back key belongs to the page while it listens; else a main page sends the app to the background. */
+  pressBack() {
+    if (this.subscribed.has('post/other/returnKeyClicked')) return this.notify('other/returnKeyClicked', undefined)
+    const route = this.page?.location.hash.replace(/^#\//, '').split('?')[0] ?? ''
+    if (this.mainPages.some((main) => main.toLowerCase() === route.toLowerCase())) this.background()
+    else this.back()
+  }
+
+  /** Something else covers the page: the settings, a help page. */
+  leave(page: string, url?: string) {
+    this.elsewhere.push({ page, url })
+    this.background()
+  }
+
+  background() {
+    this.inForeground = false
+    this.callPage('onBackground')
+  }
+
+  foreground() {
+    this.inForeground = true
+    this.callPage('onForeground')
+  }
+
+  close() {
+    this.closed = true
+    this.visible = false
+  }
+
+  /** For the device kit, which lives by the same switches. */
+  onChange = (hear: Hear) => this.listeners.add(hear)
+
+  notify<T extends keyof Notices>(notice: T, data: Notices[T]) {
+    const topic = `post/${notice}`
+    if (this.subscribed.has(topic)) this.send({ topic, data })
+  }
+
+  send(message: BridgeMessage) {
+    this.frames.push({ out: false, message })
+    this.callPage('dataReceived', text({ oper: 'publish', payload: message }))
+  }
+
+  /** The functions that the page puts there for the phone; there are none before its scripts ran. */
+  private callPage(name: string, ...given: unknown[]) {
+    const page = this.page as unknown as Record<string, ((...given: unknown[]) => void) | undefined> | undefined
+    page?.[name]?.(...given)
+  }
+
+  private hear(frame: string) {
+    const { oper, payload } = envelopeOf(frame)
+    this.frames.push({ out: true, message: payload })
+    if (oper === 'subscribe') this.subscribed.add(payload.topic)
+    else if (oper === 'unsubscribe') this.subscribed.delete(payload.topic)
+    else this.carryOut(payload)
+  }
+
+  private carryOut({ topic, msgID, data }: BridgeMessage) {
+    const [, kind, name] = topic.match(/^(request|post)\/(.*)$/) ?? []
+    if (name in hears) return hears[name as keyof typeof hears](data as never, this)
+    const reply = kind === 'request' ? `response/${name}` : `ack/${name}`
+    const page = this.page
+    this.open.set(String(msgID), topic)
+    const work = answers[name as keyof typeof answers] as ((data: unknown, phone: Phone) => unknown) | undefined
+    if (!work) this.world.errors.push(`the phone does not know ${topic}`)
+    this.world.faults.answer(
+      name,
+      () => {
+        if (!work) throw new Refused(-5)
+        return work(data, this)
+      },
+      (answer) => {
+        // The page that asked may be gone.
+        if (page !== this.page) return
+        this.open.delete(String(msgID))
+        if (answer instanceof Refused) this.send({ topic: reply, msgID, status: answer.status })
+        else this.send({ topic: reply, msgID, status: 0, data: answer })
+      },
+    )
+  }
+}

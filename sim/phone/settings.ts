@@ -1,0 +1,42 @@
+import { Refused } from '../faults'
+import type { Some } from './answers'
+import type { Phone } from './phone'
+
+/** A permission is asked for once; the answer stays until the settings change it. */
+const permission = (name: string) => (_: unknown, phone: Phone) => ({
+  permissions: [name],
+  grantResults: [phone.refusedPermissions.has(name) ? -1 : 0],
+})
+
+export const settings = {
+  'other/timeMode': (_, phone) => ({ mode: Number(phone.switches.hours24) }),
+  'system/getVolume': (_, phone) => ({ volume: phone.switches.volume }),
+  'ble/enable': (_, phone) => {
+    if (!phone.allowsBluetooth) throw new Refused(-3)
+    phone.change({ bluetooth: true })
+  },
+  'ble/status': (_, phone) => ({ status: Number(phone.switches.bluetooth) }),
+  'ble/disconnect': ({ deviceName }, phone) => phone.world.kit.drop(deviceName),
+  'ble/deviceConnectStatus': ({ deviceName }, phone) => ({ status: phone.world.kit.linked(deviceName) ? 0 : 2 }),
+  'location/status': (_, phone) => ({ enable: phone.switches.location }),
+  'other/locationSetting': (_, phone) => phone.leave('location settings'),
+  'other/openSystemBleSetting': (_, phone) => phone.leave('Bluetooth settings'),
+  'other/appDetail': (_, phone) => phone.leave('app settings'),
+  'system/requestApiLevel': () => ({ apiLevel: 34 }),
+  'system/requestBlePermission': permission('BLUETOOTH_CONNECT'),
+  'system/requestLocationPermission': permission('ACCESS_FINE_LOCATION'),
+  'push/enable': (_, phone) => ({ enable: Number(phone.switches.notifications) }),
+  'push/setAlias': (alias, phone) => {
+    phone.alias = alias
+  },
+  'imageRes/permission': (_, phone) => ({ permission: phone.refusedPermissions.has('CAMERA') ? 0 : 1 }),
+  'imageRes/get': (_, phone) => ({ status: Number(phone.takesPicture) }),
+  'data/logConfig': () => undefined,
+  'secure/set': ({ key, value }, phone) => {
+    phone.memory.secure[key] = value
+  },
+  'secure/get': ({ key }, phone) => ({ value: phone.memory.secure[key] ?? '' }),
+  'secure/remove': ({ key }, phone) => {
+    delete phone.memory.secure[key]
+  },
+} satisfies Some

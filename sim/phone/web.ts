@@ -1,0 +1,41 @@
+import type { UploadRequest } from '../../src/platform/bridge/topics'
+import { Refused } from '../faults'
+import { sha256 } from '../sha256'
+import type { Some } from './answers'
+import type { Phone } from './phone'
+
+const TIMED_OUT = -2
+const NO_NETWORK = -4
+
+/** The phone's own web request: without network it fails at once, and after its time it gives up. */
+function send(phone: Phone, request: UploadRequest) {
+  if (!phone.switches.network) throw new Refused(NO_NETWORK)
+  return new Promise<{ status: number; data: unknown; header?: Record<string, string> }>((resolve, reject) => {
+    const seconds = Number(request.timeout ?? 60) || 60
+    const timer = phone.world.clock.setTimeout(() => reject(new Refused(TIMED_OUT)), seconds * 1000)
+    phone.world.server.receive(request, (reply) => {
+      phone.world.clock.clearTimeout(timer)
+      resolve(reply)
+    })
+  })
+}
+
+/** The files' own topics answer the server's body itself. */
+const upload = async (request: UploadRequest, phone: Phone) =>
+  (await send(phone, request)).data as { status: number; msg?: string; data?: unknown }
+
+/** The page treats the values as unknown texts; the server checks them. */
+function sign(data: string, phone: Phone) {
+  const S_MNJZI = String(Math.floor(phone.world.clock.now() / 1000))
+  return { S_MNJZI, S_QJXIQ: sha256(`${data}|${S_MNJZI}`) }
+}
+
+export const web = {
+  'network/status': (_, phone) => ({ status: phone.switches.network }),
+  'network/data': (request, phone) => send(phone, request),
+  'network/updateFile': upload,
+  'network/uploadLog': upload,
+  'other/getUUID': (_, phone) => ({ UUID: phone.memory.uuid }),
+  'data/verify/login': ({ data }, phone) => sign(data, phone),
+  'data/verify/securityCode': ({ data }, phone) => ({ ...sign(data, phone), S_CTXOQ: data }),
+} satisfies Some

@@ -1,0 +1,127 @@
+import { defineStore, getActivePinia } from 'pinia'
+import type { FriendRecord, SleepReminderRecord } from '../../platform/server/records'
+import { local } from '../../platform/storage/local'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { expirePageCookie, writePageCookie } from './pageCookie'
+import { savePassword } from './password'
+import { mergeInto, persistRecord, restoreList, restoreRecord } from './persistence'
+import {
+  emptyAccount,
+  emptyHeader,
+  emptyUser,
+  emptyUserExt,
+  type LoginCookie,
+  type SharedHeader,
+  type UserAccount,
+  type UserExtRecord,
+  type UserRecord,
+} from './records'
+
+const sameDevice = (one: Partial<BoundDevice>) => (other: BoundDevice) =>
+  one.deviceName === other.deviceName && one.deviceType === other.deviceType
+
+/** What every screen and service shares. Restored records are those of the last launch. */
+const rootState = () => ({
+  cookie: restoreRecord<LoginCookie>('cookie', {}),
+  userAccount: restoreRecord('userAccount', emptyAccount),
+  user: restoreRecord('user', emptyUser),
+  userExt: restoreRecord('userExt', emptyUserExt),
+  userCountry: { countryCode: '', isNeedUpdateCountryCode: true },
+  userServer: { httpAddress: '', tcpAddress: '', port: '' },
+  header: { ...emptyHeader },
+  /** Carries name and password between the log-in screen and the reset, in memory only. */
+  findPassword: { user: '', password: '', userfindpwd: '', verifyCode: '' },
+
+  deviceList: restoreList<BoundDevice>('user_device_list'),
+
+  bleEnable: false,
+  networkState: true,
+  foreground: false,
+  /** 1: the phone shows 24-hour times. */
+  timeMode: 1,
+  systemVolume: 100,
+  /** The home page has not started yet since the last login. */
+  firstLogin: true,
+  newFriendRequest: false,
+
+  friendList: [] as FriendRecord[],
+  sleepReminder: { flag: 1, weekday: '', hour: 22, minute: 0 } as SleepReminderRecord,
+})
+
+export type RootState = ReturnType<typeof rootState>
+
+/** One step of a dotted path: what is missing or empty can't be stepped into. */
+function stepInto(record: Record<string, unknown>, segment: string) {
+  const next = record[segment]
+  if (!next) throw new Error(`error path: ${segment}`)
+  return next as Record<string, unknown>
+}
+
+export const useRoot = defineStore('root', {
+  state: rootState,
+
+  getters: {
+    /** The first bound device of a kind. */
+    getDevice: (state) => (kind: number | string) =>
+      state.deviceList.find(({ deviceType }) => Number(deviceType) === Number(kind)),
+    hasDevice() {
+      return (kind: number | string): boolean => Boolean(this.getDevice(kind))
+    },
+  },
+
+  actions: {
+    ADD_DEVICE(device: BoundDevice) {
+      if (this.deviceList.some(sameDevice(device))) return
+      this.deviceList.push(device)
+    },
+    UPDATE_DEVICE(device: Partial<BoundDevice>) {
+      const bound = this.deviceList.find(sameDevice(device))
+      if (bound) Object.assign(bound, device)
+    },
+    REMOVE_DEVICE(device: BoundDevice) {
+      const place = this.deviceList.findIndex(sameDevice(device))
+      if (place >= 0) this.deviceList.splice(place, 1)
+    },
+
+    UPDATE_COOKIE(cookie: LoginCookie | null) {
+      if (cookie) writePageCookie(cookie.sid ?? '')
+      else expirePageCookie()
+      persistRecord('cookie', this.cookie, cookie)
+    },
+    UPDATE_USER_ACCOUNT(account: Partial<UserAccount>) {
+      mergeInto(this.userAccount, account)
+      if (account.password) savePassword(account.password)
+      const { password: _, ...plain } = this.userAccount
+      local.set('userAccount', plain)
+    },
+    UPDATE_COUNTRYCODE(country: Partial<RootState['userCountry']>) {
+      persistRecord('userCountry', this.userCountry, country)
+    },
+    UPDATE_SERVER(server: Partial<RootState['userServer']>) {
+      persistRecord('userServer', this.userServer, server)
+    },
+    UPDATE_USER(user: Partial<UserRecord>) {
+      persistRecord('user', this.user, user)
+    },
+    UPDATE_USER_EXT(userExt: Partial<UserExtRecord>) {
+      persistRecord('userExt', this.userExt, userExt)
+    },
+    UPDATE_HEADER(header: Partial<SharedHeader>) {
+      persistRecord('header', this.header, header)
+    },
+    ADD_FRIEND_LIST(friends: FriendRecord[]) {
+      this.friendList = friends
+      local.set('friendList', friends)
+    },
+
+    /** Sets a member by its dotted path, for the few places where the path itself is data. */
+    save({ path, data }: { path: string; data: unknown }) {
+      if (!path) throw new Error('need path')
+      const segments = path.split('.')
+      const last = segments.pop() as string
+      const parts = getActivePinia()?.state.value ?? {}
+      const start = segments[0] in parts ? parts : this.$state
+      segments.reduce(stepInto, start as Record<string, unknown>)[last] = data
+    },
+  },
+})

@@ -1,0 +1,7 @@
+interface ImportMetaEnv {
+  readonly VITE_API_CN?: string
+  readonly VITE_API_OTHER?: string
+  readonly VITE_TCP_CN?: string
+  readonly VITE_TCP_OTHER?: string
+  readonly VITE_LOG_HOST?: string
+}

@@ -1,0 +1,26 @@
+/** Numbers that the phone, the device kit and our own services exchange. */
+
+/** The Bluetooth link to the current device. */
+export const kConnectStatus = { Disconnected: 0, Connected: 1, Connecting: 2 } as const
+export type ConnectStatus = (typeof kConnectStatus)[keyof typeof kConnectStatus]
+
+/** How an operation on a device ended; screens choose their message by it. */
+export const kOperationStatus = {
+  Succeed: 0,
+  BluetoothDisable: 1,
+  NetworDisable: 2,
+  Disconnected: 3,
+  Timeout: 4,
+  BLEFailed: 5,
+  NetworkFailed: 6,
+  DeviceNotFound: 7,
+  ParamError: 8,
+  TcpDisconnected: 9,
+  TCPDeviceNotOnline: 10,
+} as const
+export type OperationStatus = (typeof kOperationStatus)[keyof typeof kOperationStatus]
+
+export const kNetworkStatus = { NotReachable: 0, ViaWWAN: 1, Wifi: 2, Unknown: 3 } as const
+export type NetworkStatus = (typeof kNetworkStatus)[keyof typeof kNetworkStatus]
+
+export const kPlatform = { Android: 0, IOS: 1 } as const

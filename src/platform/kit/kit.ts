@@ -1,0 +1,76 @@
+import type { Result } from '../result'
+
+/** How an operation of the kit ended. 0 is success, whatever the device. */
+export interface KitFailure {
+  code: number
+}
+
+/** Fields of the kit itself, beside the operation's own. */
+export interface CallOptions {
+  /** Milliseconds. */
+  timeout?: number
+  _retryTimes?: number
+  _retryInterval?: number
+}
+
+/** An operation that takes one record and answers once through its `handler`. */
+export type Operation<Send, Answer = undefined> = (
+  record: Send & CallOptions & { handler: (code: number, answer: Answer) => void },
+) => void
+
+type Answers<Api> = {
+  [Name in keyof Api]: Api[Name] extends Operation<infer Send, infer Answer> ? { send: Send; answer: Answer } : never
+}
+
+/** Asks a device once. The kit calls the operation's handler; the answer comes back as a value. */
+export function ask<Api, Name extends keyof Api>(
+  api: Api,
+  name: Name,
+  record: Omit<Parameters<Extract<Api[Name], (record: never) => void>>[0], 'handler'>,
+): Promise<Result<Answers<Api>[Name]['answer'], KitFailure>> {
+  return new Promise((resolve) => {
+    const handler = (code: number, data: Answers<Api>[Name]['answer']) =>
+      resolve(code === 0 ? { ok: true, data } : { ok: false, code })
+    const operation = api[name] as (this: Api, record: object) => void
+    operation.call(api, { ...record, handler })
+  })
+}
+
+/** Every Bluetooth object also speaks for the phone's one adapter. */
+export interface BluetoothAdapter {
+  getBluetoothAdapterState(answer: (state: number) => void): void
+  /** Answers an id for the removal. */
+  onBluetoothAdapterStateChange(hear: (on: boolean) => void): number
+  removeBluetoothAdapterStateListener(id: number): void
+}
+
+/** The maker's device kit. A script of the maker puts it on the page before the app's own code runs. */
+export interface Kit {
+  DEVICE_TYPE: Record<string, number>
+  BLE_RET: {
+    status: { suc: number; fail: number; timeout: number }
+    bleStatus: { available: number; unavailable: number }
+    connection: { connected: boolean; disconnected: boolean }
+  }
+  bufUtil: { ab2str(bytes: ArrayLike<number>): string }
+  tallorBleNative: { getSystemInfoSync(): { platform: number } }
+  setLogConfig(
+    all: { all: boolean; remoteAll: boolean },
+    parts: { log: { local: boolean; remote: { available: boolean; url: string } } },
+  ): void
+  log: Record<'l' | 'i' | 'w' | 'e', (letter: string, text: string) => void>
+  pillowBleApi: BluetoothAdapter
+  SocketClient: new (ip?: string, port?: number) => Socket
+}
+
+export interface Socket {
+  onNetworkState(hear: (reachable: boolean) => void): void
+}
+
+declare global {
+  interface Window {
+    tallorbase: Kit
+  }
+}
+
+export const kit = () => window.tallorbase

@@ -1,0 +1,76 @@
+/** What the phone app tells in the page's address when it opens the page. */
+export interface ReferrerParams {
+  /** "IOS", "Android", or "chrome" in a desktop browser without the phone app. */
+  system?: string
+  language?: string
+  systemVersion?: string
+  appVersion?: string
+  showVersion?: string
+  matchineName?: string
+  useURLIntercept?: string
+  countryCode?: string
+  /** The login when the phone app opens a screen directly. */
+  sid?: string
+  userId?: string
+  /** Safe areas at the top and the bottom, in layout pixels. */
+  browsHeight?: string | number
+  jawHeight?: string | number
+  routeParams?: { jumpPush?: string; [key: string]: string | undefined }
+  [key: string]: unknown
+}
+
+const ROUTE_PARAM = 'routeParam-'
+const SAFE_AREAS = ['browsHeight', 'jawHeight']
+
+function decode(text: string) {
+  try {
+    return decodeURI(text)
+  } catch {
+    return text
+  }
+}
+
+/** iOS measures the safe areas in layout pixels already, Android in pixels of the device. */
+function safeArea(value: string, system: string, pixelRatio: number) {
+  if (!value) return 0
+  return /ios/i.test(system) ? value : Math.trunc(Number(value) / pixelRatio)
+}
+
+export function parseLaunch(search: string, pixelRatio: number): ReferrerParams {
+  const pairs = search
+    .replace(/^\?/, '')
+    .split('&')
+    .filter(Boolean)
+    .map((piece) => piece.split('='))
+    .map(([key, value]) => [key, value === undefined ? 'undefined' : decode(value)])
+  const system = pairs.filter(([key]) => key === 'system').pop()?.[1] ?? ''
+  const params: ReferrerParams = {}
+  for (const [key, value] of pairs) {
+    if (key.startsWith(ROUTE_PARAM)) {
+      params.routeParams = { ...params.routeParams, [key.slice(ROUTE_PARAM.length)]: value }
+    } else {
+      params[key] = SAFE_AREAS.includes(key) ? safeArea(value, system, pixelRatio) : value
+    }
+  }
+  return params
+}
+
+/** The login may travel in the address once; it must not stay there. */
+function hideLogin() {
+  const search = location.search.replace(/([?&])sid=[^&]*&?/, '$1').replace(/[?&]$/, '')
+  if (search !== location.search) history.replaceState(history.state, '', location.pathname + search + location.hash)
+}
+
+function readLaunch() {
+  const params = parseLaunch(location.search, devicePixelRatio)
+  localStorage.setItem('referrerParams', JSON.stringify(params))
+  hideLogin()
+  return params
+}
+
+/** Read once, when the page loads: this module comes before every other. */
+export const launch = readLaunch()
+
+export const browsHeight = Number(launch.browsHeight ?? 0)
+export const jawHeight = Number(launch.jawHeight ?? 0)
+export const isIOS = launch.system === 'IOS'

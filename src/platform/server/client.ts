@@ -1,0 +1,126 @@
+import { locale, t } from '../../i18n'
+import { phone } from '../bridge/phone'
+import type { WebAnswer, WebRequest } from '../bridge/topics'
+import { env } from '../config'
+import { launch } from '../launch'
+import { safeText } from '../log/secrets'
+import type { Failure, Result } from '../result'
+import { secondsEastOfUtc } from '../time/clock'
+import { askFromPage } from './browser'
+import type { Endpoint } from './endpoints'
+import { apiHost, storedCountry } from './hosts'
+import { paths } from './paths'
+import { cookieText, current } from './session'
+import { signCode, signName } from './signature'
+
+/** Whom a request speaks for. Without it the phone's own user asks. */
+export interface Caller {
+  cookie: string
+  userId: string
+  /** Decides the host; the phone user's country when absent. */
+  countryCode?: string
+}
+
+export interface RequestOptions {
+  as?: Caller
+  /** Seconds. */
+  timeout?: number
+  /** Uploads of nights name the platform in their own way. */
+  plat?: string
+}
+
+/** A sign-in also answers the cookie that the server sets. */
+export type Reply<T> = Result<T, Failure> & { setCookie?: string }
+
+interface Body {
+  status: number
+  msg?: string
+  data?: unknown
+}
+
+const SECONDS = 60
+
+const platform = () => (launch.system?.toLowerCase() === 'android' ? 'android' : (launch.system ?? 'browser'))
+
+export const fixedHeaders = (): Record<string, string> => ({
+  'S-appVer': launch.appVersion ?? '',
+  'S-plat': platform(),
+  'S-osVer': launch.systemVersion ?? '',
+  'S-timezone': String(secondsEastOfUtc()),
+  'S-model': launch.matchineName ?? 'unknown',
+  'S-channelId': String(env.channelId),
+  'S-status': String(env.APP_STATUS),
+  'Accept-Language': locale(),
+  'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8',
+})
+
+function ownHeaders({ as, plat }: RequestOptions) {
+  const { session } = current
+  const headers = fixedHeaders()
+  if (plat) headers['S-plat'] = plat
+  return { ...headers, Cookie: as?.cookie ?? cookieText(session.cookie()), 'S-userId': as?.userId ?? session.userId() }
+}
+
+function parameters(endpoint: Endpoint<never, unknown>, send: object | undefined, { as, plat }: RequestOptions) {
+  const caller = as && { cookie: as.cookie, userId: as.userId }
+  const given = { ...endpoint.fixed, ...caller, ...(plat && { plat }), ...send }
+  return Object.keys(given).length ? given : undefined
+}
+
+/** What the server refused, in its own words where it has any. */
+function readReply<T>({ status, data, header }: WebAnswer): Reply<T> {
+  const body = data as Body | undefined
+  if (status === 200 && body?.status === 0) return { ok: true, data: body.data as T, setCookie: header?.['Set-Cookie'] }
+  return { ok: false, status: body?.status || status, message: body?.msg || t('actionIs_fail') }
+}
+
+/** Sign-in requests share a header record of their own, and never carry a login. */
+async function signedHeaders(signed: 'name' | 'code', send: object | undefined, options: RequestOptions) {
+  const country = options.as?.countryCode
+  const shared = { ...current.session.header(), ...(country && { 'S-countryCode': country }) }
+  if (signed === 'name') return { shared, signature: await signName((send as { username: string }).username) }
+  const code = await request(paths.serverCode, undefined, options)
+  return { shared, signature: code.ok ? await signCode(code.data.servercode) : code }
+}
+
+async function request<T>(
+  endpoint: Endpoint<never, T>,
+  send: object | undefined,
+  options: RequestOptions,
+): Promise<Reply<T>> {
+  let header: Record<string, string> = ownHeaders(options)
+  if (endpoint.signed) {
+    const { shared, signature } = await signedHeaders(endpoint.signed, send, options)
+    if (!signature.ok) return signature
+    header = { ...shared, ...signature.data }
+  }
+  const param = parameters(endpoint, send, options)
+  const country = options.as?.countryCode ?? storedCountry()
+  const url = apiHost(endpoint.mainland ? 'CN' : country) + endpoint.path
+  const { method } = endpoint
+  const web: WebRequest = { method, url, header, param, contentType: 1, timeout: options.timeout ?? SECONDS }
+  console.log('api', safeText({ url, param }))
+  const answer =
+    launch.system === 'chrome' ? await askFromPage(web, endpoint.path) : await phone.ask('network/data', web)
+  return answer.ok ? readReply<T>(answer.data) : answer
+}
+
+type Arguments<Send> = undefined extends Send
+  ? [send?: Send, options?: RequestOptions]
+  : [send: Send, options?: RequestOptions]
+
+type Api = {
+  [Name in keyof typeof paths]: (typeof paths)[Name] extends Endpoint<infer Send, infer Answer>
+    ? (...given: Arguments<Send>) => Promise<Reply<Answer>>
+    : never
+}
+
+const operation =
+  (endpoint: Endpoint<never, unknown>) =>
+  (send?: object, options: RequestOptions = {}) =>
+    request(endpoint, send, options)
+
+/** The maker's server: one function for each of its operations. */
+export const api = Object.fromEntries(
+  Object.entries(paths).map(([name, endpoint]) => [name, operation(endpoint as Endpoint<never, unknown>)]),
+) as unknown as Api

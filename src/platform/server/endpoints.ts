@@ -1,0 +1,27 @@
+/** One operation of the maker's server: how it is asked, what it takes and what it answers. */
+export interface Endpoint<Send, Answer> {
+  method: 'get' | 'post'
+  path: string
+  /** Fields that the server wants and no screen chooses. */
+  fixed?: object
+  /** What the phone signs: the login name, or the code that the server gave out just before. */
+  signed?: 'name' | 'code'
+  /** The country look-up goes to the mainland host, wherever the user lives. */
+  mainland?: boolean
+  /** Only carries the types. */
+  types?: (send: Send) => Answer
+}
+
+type More = Pick<Endpoint<unknown, unknown>, 'fixed' | 'signed' | 'mainland'>
+
+export const get = <Send, Answer = unknown>(path: string, more?: More): Endpoint<Send, Answer> => ({
+  method: 'get',
+  path,
+  ...more,
+})
+
+export const post = <Send, Answer = unknown>(path: string, more?: More): Endpoint<Send, Answer> => ({
+  method: 'post',
+  path,
+  ...more,
+})

@@ -1,0 +1,19 @@
+import { phone } from '../bridge/phone'
+import type { Failure, Result } from '../result'
+
+type Signed = Result<Record<string, string>, Failure>
+
+/** Only the phone can compute what the server checks. Sign-in requests carry no login, whoever was logged in before. */
+export async function signName(username: string): Promise<Signed> {
+  const answer = await phone.ask('data/verify/login', { data: username })
+  if (!answer.ok) return answer
+  return { ok: true, data: { Cookie: '', 'B-VATQD': answer.data.S_MNJZI, 'V-AWAPH': answer.data.S_QJXIQ } }
+}
+
+/** The server gives out a code of its own before it sends one to the user. */
+export async function signCode(serverCode: string): Promise<Signed> {
+  const answer = await phone.ask('data/verify/securityCode', { data: serverCode })
+  if (!answer.ok) return answer
+  const { S_MNJZI, S_QJXIQ, S_CTXOQ } = answer.data
+  return { ok: true, data: { Cookie: '', 'B-VATQD': S_MNJZI, 'V-AWAPH': S_QJXIQ, 'P-NBEDL': S_CTXOQ } }
+}

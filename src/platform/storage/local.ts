@@ -1,0 +1,35 @@
+/** Stored text as a value; text that is no JSON stays text, and nothing stored gives nothing. */
+export function parseStored<T>(text: string | null): T | undefined {
+  if (text === null) return undefined
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text as T
+  }
+}
+
+const asText = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value))
+
+function keep(storage: () => Storage) {
+  return {
+    get: <T>(key: string) => parseStored<T>(storage().getItem(key)),
+    /** A full storage costs the next launch a value, not this one its work. */
+    set(key: string, value: unknown) {
+      try {
+        storage().setItem(key, asText(value))
+      } catch (error) {
+        console.error('storage', key, String(error))
+      }
+    },
+    remove: (key: string) => storage().removeItem(key),
+  }
+}
+
+/** Survives a restart of the app. */
+export const local = keep(() => localStorage)
+
+/** Lasts until the app is closed. */
+export const session = keep(() => sessionStorage)
+
+/** The key of a value that belongs to one user, one device or one kind. Without a scope the key stands alone. */
+export const scoped = (scope: string | number, key: string) => (scope === '' ? key : `${scope}/${key}`)

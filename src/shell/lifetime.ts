@@ -1,0 +1,20 @@
+import { onScopeDispose } from 'vue'
+
+/** Ties a subscription to the screen that made it: its undo runs when the screen goes. */
+export const onLeave = (undo: () => unknown) => onScopeDispose(() => void undo())
+
+/**
+ * Hands on only the answer to the newest question, and none once the screen is gone.
+ * A late answer for a side, a date or a person that is no longer shown ends here.
+ */
+export function useLatest() {
+  let newest = 0
+  onScopeDispose(() => {
+    newest = Number.NaN
+  })
+  return async <T>(question: Promise<T>, use: (answer: T) => void) => {
+    const own = ++newest
+    const answer = await question
+    if (own === newest) use(answer)
+  }
+}

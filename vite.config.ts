@@ -1,0 +1,28 @@
+import vue from '@vitejs/plugin-vue'
+import pxToRem from 'postcss-pxtorem'
+import { defineConfig } from 'vitest/config'
+
+// Vant is drawn for a width of 375 px, where our root font size is 50 px. Our own styles are in rem already.
+const vantToRem = pxToRem({
+  rootValue: 50,
+  propList: ['*'],
+  minPixelValue: 2,
+  exclude: (file) => !file.includes('vant'),
+})
+
+export default defineConfig({
+  base: './',
+  plugins: [vue()],
+  define: { __VUE_OPTIONS_API__: false },
+  css: { postcss: { plugins: [vantToRem] } },
+  json: { namedExports: false, stringify: true },
+  build: { target: ['chrome87', 'safari14'], chunkSizeWarningLimit: 600 },
+  test: {
+    include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],
+    environment: 'happy-dom',
+    // The launch parameters are read when the first module loads.
+    environmentOptions: { happyDOM: { url: 'http://phone.test/?system=Android&language=en-us&countryCode=DE' } },
+    // Vant's style modules import CSS, which Node cannot.
+    server: { deps: { inline: ['vant'] } },
+  },
+})
