@@ -1,0 +1,55 @@
+import type { DeviceKindCode } from './codes'
+
+/** What the app knows of a device kind. Texts are keys of our catalogue unless a field says otherwise. */
+export interface DeviceConfig {
+  code: DeviceKindCode
+  role?: 'monitor' | 'sleepAid'
+  /** `binding`: bound over Bluetooth. `home`: the home page also asks for the Bluetooth permission before it connects. */
+  bluetooth?: 'binding' | 'home'
+  /** The serial number. Devices also advertise it over Bluetooth. */
+  serial?: RegExp
+  /** The name of the device's own network in set-up mode. Devices differ in its letter case. */
+  network?: RegExp
+  /** How that name begins, as the user is told to look for it. */
+  networkTag?: string
+  /** Key of the product name in the server's texts. Only kinds with a name are supported. */
+  name?: string
+  /** A name of our own, where the server's texts hold none. */
+  ownName?: string
+  picture?: string
+  guides?: { install?: string; serialNumber?: string; setUp?: string }
+  installTip?: string
+  clockScreen?: boolean
+  speaker?: boolean
+  /** Sleep aids that this monitor can switch. */
+  supports?: DeviceKindCode[]
+  help?: DeviceHelp
+  connectFailed?: ConnectFailedText
+  speakerPairing?: SpeakerPairing
+}
+
+/** Keys of help documents. `faq` is the category within the common questions. */
+export interface DeviceHelp {
+  manual?: string
+  faq?: string
+  connectFailed?: string
+  addFailed?: string
+  redLight?: string
+}
+
+/** What the alert says when a device can't be reached. */
+export interface ConnectFailedText {
+  title: string
+  content: string
+  bodyTextLeft?: boolean
+  /** The alert offers to connect now or later, instead of help. */
+  canRetry?: boolean
+}
+
+/** The phone plays over the lamp's speaker once both are paired in the phone's settings. */
+export interface SpeakerPairing {
+  content: string
+  /** The name to look for there, where `content` doesn't tell it. */
+  bluetoothName?: string
+  needsPin?: boolean
+}
