@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { type BoundDevice, readBoundDevice } from './boundDevice'
+import {
+  aidTypeList,
+  hasAidDevice,
+  hasBleDevice,
+  hasMonitorDevice,
+  monitorTypeList,
+  sortedAidDeviceList,
+  sortedMonitorDeviceList,
+} from './boundDevices'
+import * as codes from './codes'
+import { getDeviceImage, isSupportedDevice } from './display'
+import { isBleBind } from './registry'
+
+const bound = (...kinds: number[]): BoundDevice[] =>
+  kinds.map((deviceType, place) => ({ deviceId: String(place), deviceName: '', deviceType }))
+
+test('one device a kind is shown, in the order of display', () => {
+  const devices = bound(
+    codes.DEVICE_TYPE_W540A,
+    codes.DEVICE_TYPE_K1,
+    codes.DEVICE_TYPE_K650TVS2,
+    codes.DEVICE_TYPE_K650TVS2,
+  )
+  expect(sortedMonitorDeviceList(devices)).toEqual([devices[2], devices[0]])
+  expect(sortedAidDeviceList(devices)).toEqual([])
+})
+
+test('every supported kind has a picture and a place in the order, except the QL461', () => {
+  const kinds = Object.values(codes).filter((deviceType) => isSupportedDevice({ deviceType }))
+  expect(kinds.filter((kind) => !getDeviceImage(kind))).toEqual([])
+  expect(kinds.filter((kind) => ![...monitorTypeList, ...aidTypeList].includes(kind))).toEqual([
+    codes.DEVICE_TYPE_QL461,
+  ])
+})
+
+test('a mattress on Wi-Fi is bound over Bluetooth, but the home page does not need Bluetooth for it', () => {
+  expect(isBleBind(codes.DEVICE_TYPE_R600)).toBe(true)
+  expect(hasBleDevice(bound(codes.DEVICE_TYPE_R600, codes.DEVICE_TYPE_QL461))).toBe(false)
+  expect(hasBleDevice(bound(codes.DEVICE_TYPE_R600, codes.DEVICE_TYPE_KM350))).toBe(true)
+})
+
+test('the tracking pad has neither role', () => {
+  const devices = bound(codes.DEVICE_TYPE_W560)
+  expect([hasMonitorDevice(devices), hasAidDevice(devices)]).toEqual([false, false])
+})
+
+test('numbers that the server sends as text are numbers afterwards, and absent ones stay absent', () => {
+  const record = { deviceId: '38000001', deviceName: 'R600000000038', deviceVersion: '1.50', leftRight: '1' }
+  expect(readBoundDevice({ ...record, deviceType: '38' })).toEqual({ ...record, deviceType: 38, leftRight: 1 })
+})

@@ -1,0 +1,53 @@
+import type { BoundDevice } from './boundDevice'
+import * as codes from './codes'
+import { getDeviceConfig, isAidDevice, isMonitorDevice } from './registry'
+
+/** The order in which screens show monitors. Former kinds have no place in it. */
+export const monitorTypeList = [
+  codes.DEVICE_TYPE_K650TVS2,
+  codes.DEVICE_TYPE_K650TVS3,
+  codes.DEVICE_TYPE_K650T2,
+  codes.DEVICE_TYPE_R600,
+  codes.DEVICE_TYPE_W540A,
+  codes.DEVICE_TYPE_TULME2T,
+  codes.DEVICE_TYPE_TULME,
+  codes.DEVICE_TYPE_TULME2,
+  codes.DEVICE_TYPE_R645W,
+  codes.DEVICE_TYPE_KM350,
+  codes.DEVICE_TYPE_W672M,
+  codes.DEVICE_TYPE_W318T,
+  codes.DEVICE_TYPE_W319T,
+  codes.DEVICE_TYPE_W319T_MATTRESS,
+  codes.DEVICE_TYPE_FJR350,
+]
+
+/** The order in which screens show sleep aids. The QL461 has no place of its own: its successor, the QL461E, has it. */
+export const aidTypeList = [
+  codes.DEVICE_TYPE_QL461E,
+  codes.DEVICE_TYPE_QL461A,
+  codes.DEVICE_TYPE_QL471A,
+  codes.DEVICE_TYPE_VEY2_B,
+  codes.DEVICE_TYPE_TD650W,
+  codes.DEVICE_TYPE_TD640B,
+  codes.DEVICE_TYPE_VEY_RVW,
+  codes.DEVICE_TYPE_VEY_RVB,
+  codes.DEVICE_TYPE_VEY_RVB_7,
+]
+
+const firstOfEach = (kinds: codes.DeviceKindCode[], devices: BoundDevice[]) =>
+  kinds.flatMap((kind) => devices.find(({ deviceType }) => deviceType === kind) ?? [])
+
+/** One device a kind, in the order of display. */
+export const sortedMonitorDeviceList = (devices: BoundDevice[]) => firstOfEach(monitorTypeList, devices)
+export const sortedAidDeviceList = (devices: BoundDevice[]) => firstOfEach(aidTypeList, devices)
+
+export const hasMonitorDevice = (devices: BoundDevice[]) =>
+  devices.some(({ deviceType }) => isMonitorDevice(deviceType))
+export const hasAidDevice = (devices: BoundDevice[]) => devices.some(({ deviceType }) => isAidDevice(deviceType))
+
+/**
+ * Whether the home page asks for the Bluetooth permission before it connects. Fewer kinds than `isBleBind` names:
+ * mattresses, beds and Wi-Fi lamps need Bluetooth only to be bound.
+ */
+export const hasBleDevice = (devices: BoundDevice[]) =>
+  devices.some(({ deviceType }) => getDeviceConfig(deviceType).bluetooth === 'home')

@@ -1,0 +1,35 @@
+import { t } from '../../i18n'
+import type { PageDescription } from '../../platform/server/records'
+import { local } from '../../platform/storage/local'
+import type { BoundDevice } from './boundDevice'
+import { DEVICE_TYPE_W319T, type DeviceKindCode } from './codes'
+import { getDeviceConfig } from './registry'
+
+/** A text of the server in the user's language. They arrive after the first login. */
+function copyText(key: string) {
+  const language = local.get<string>('copyinfo_language') ?? ''
+  return local.get<PageDescription>('pageDescription')?.copyinfo?.[language]?.[key]
+}
+
+/** Empty for a kind without a name, and as long as the server's texts are missing. */
+export function getProductName(kind: DeviceKindCode) {
+  const { name, ownName } = getDeviceConfig(kind)
+  return (name && copyText(name)) || (ownName ? t(ownName) : '')
+}
+
+/** The name of a device where it stands among others. To its user the W319T is the same health pillow as the W318T. */
+export const getListedName = (kind: DeviceKindCode) =>
+  kind === DEVICE_TYPE_W319T ? t('W318T_pname') : getProductName(kind)
+
+export const getDeviceImage = (kind: DeviceKindCode) => getDeviceConfig(kind).picture ?? ''
+export const getInstallGuideImage = (kind: DeviceKindCode) => getDeviceConfig(kind).guides?.install ?? ''
+export const getSearchGuideImage = (kind: DeviceKindCode) => getDeviceConfig(kind).guides?.serialNumber ?? ''
+export const getConfigGuideImage = (kind: DeviceKindCode) => getDeviceConfig(kind).guides?.setUp ?? ''
+export const getInstallTipKey = (kind: DeviceKindCode) => getDeviceConfig(kind).installTip ?? ''
+export const getSsidTag = (kind: DeviceKindCode) => getDeviceConfig(kind).networkTag ?? ''
+
+/** Devices of other kinds may be bound to the account; the app leaves them out. */
+export function isSupportedDevice({ deviceType }: Pick<BoundDevice, 'deviceType'>) {
+  const { name, ownName } = getDeviceConfig(deviceType)
+  return Boolean(name ?? ownName)
+}
