@@ -11,8 +11,10 @@ export const otherNames = {
   ql471a_device_name: 'QL471A_pname',
 }
 
-/** Texts that no catalogue holds, by catalogue. Where a catalogue has the same name, its own text counts. */
-export const supplement: Record<string, Record<string, string>> = {
+type Added = 'wrong_number' | 'page_loading' | 'page_load_failed' | 'page_reload'
+
+/** Texts beside the catalogues, by catalogue. The Chinese rows hold the best-known words until their catalogue does. */
+export const supplement: Record<string, Record<Added, string> & Record<string, string>> = {
   en_us: {
     wrong_number: 'Incorrect Phone Number',
     page_loading: 'Loading…',
