@@ -18,3 +18,5 @@ export function useLatest() {
     if (own === newest) use(answer)
   }
 }
+
+export const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))

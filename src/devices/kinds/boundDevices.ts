@@ -21,7 +21,7 @@ export const monitorTypeList = [
   codes.DEVICE_TYPE_FJR350,
 ]
 
-/** The order in which screens show sleep aids. The QL461 has no place of its own: its successor, the QL461E, has it. */
+/** The order in which screens show sleep aids. Two older lamps, the QL461 and the VEY1, have no place in it. */
 export const aidTypeList = [
   codes.DEVICE_TYPE_QL461E,
   codes.DEVICE_TYPE_QL461A,

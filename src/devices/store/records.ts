@@ -1,4 +1,4 @@
-/** What a sign-in keeps. Every member is a text, as the server's forms want it. */
+/** What a sign-in keeps. */
 
 export interface LoginCookie {
   sid?: string
@@ -37,7 +37,8 @@ export const emptyUserExt = {
   temperatureType: '',
   timeType: '',
 }
-export type UserExtRecord = typeof emptyUserExt
+/** The codes stay as the server sends them, as numbers or as texts. */
+export type UserExtRecord = Record<keyof typeof emptyUserExt, string | number>
 
 /** Header fields that the sign-in requests share. The phone's signing values are added to each request's copy only. */
 export const emptyHeader = {

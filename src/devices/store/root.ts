@@ -25,7 +25,7 @@ const rootState = () => ({
   cookie: restoreRecord<LoginCookie>('cookie', {}),
   userAccount: restoreRecord('userAccount', emptyAccount),
   user: restoreRecord('user', emptyUser),
-  userExt: restoreRecord('userExt', emptyUserExt),
+  userExt: restoreRecord<UserExtRecord>('userExt', emptyUserExt),
   userCountry: { countryCode: '', isNeedUpdateCountryCode: true },
   userServer: { httpAddress: '', tcpAddress: '', port: '' },
   header: { ...emptyHeader },
@@ -44,7 +44,7 @@ const rootState = () => ({
   firstLogin: true,
   newFriendRequest: false,
 
-  friendList: [] as FriendRecord[],
+  friendList: restoreList<FriendRecord>('friendList'),
   sleepReminder: { flag: 1, weekday: '', hour: 22, minute: 0 } as SleepReminderRecord,
 })
 

@@ -1,0 +1,1 @@
+export { default as UserAccount } from './UserAccount.vue'

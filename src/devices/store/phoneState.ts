@@ -1,0 +1,32 @@
+import { onForegroundChange, phone } from '../../platform/bridge/phone'
+import { kit } from '../../platform/kit/kit'
+import { useRoot } from './root'
+
+/** The kit reports the phone's network to a socket without an address, for the life of the page. */
+export function followNetwork() {
+  const store = useRoot()
+  ;new (kit().SocketClient)().onNetworkState((reachable) => {
+    store.networkState = reachable
+  })
+}
+
+/** Bluetooth, clock format, volume and foreground, as the phone has them. */
+export function followPhone() {
+  const store = useRoot()
+  const { pillowBleApi: adapter, BLE_RET } = kit()
+  adapter.getBluetoothAdapterState((state) => {
+    store.bleEnable = state === BLE_RET.bleStatus.available
+  })
+  adapter.onBluetoothAdapterStateChange((on) => {
+    store.bleEnable = on
+  })
+  onForegroundChange((foreground) => {
+    store.foreground = foreground
+  })
+  phone.ask('other/timeMode').then((answer) => {
+    if (answer.ok) store.timeMode = answer.data.mode
+  })
+  phone.ask('system/getVolume').then((answer) => {
+    if (answer.ok) store.systemVolume = answer.data.volume
+  })
+}

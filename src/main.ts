@@ -1,0 +1,33 @@
+// The launch parameters and the size of a rem come before everything that reads them.
+import { launch } from './platform/launch'
+import './shell/rootFontSize'
+import './shell/theme.css'
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import { followNetwork } from './devices/store/phoneState'
+import { connectSession } from './devices/store/session'
+import { loadTexts } from './i18n'
+import { env } from './platform/config'
+import { kit } from './platform/kit/kit'
+import { installErrorReports, installLogging } from './platform/log'
+import { session } from './platform/storage/local'
+import App from './shell/App.vue'
+import { createAppRouter } from './shell/router'
+
+async function start() {
+  await loadTexts(launch.language)
+  installLogging()
+  console.warn('env:', JSON.stringify(env))
+  session.set('projectConfig', { ENV: env, CHANNEL_ID: env.channelId })
+
+  const app = createApp(App)
+  app.use(createPinia())
+  connectSession()
+  followNetwork()
+  app.use(createAppRouter())
+  installErrorReports(app)
+  kit().setLogConfig({ all: true, remoteAll: false }, { log: { local: true, remote: { available: false, url: '' } } })
+  app.mount('#app')
+}
+
+start()

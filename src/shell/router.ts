@@ -1,0 +1,17 @@
+import { createRouter, createWebHashHistory } from 'vue-router'
+import { routes as account } from '../account/routes'
+import { routes as home } from '../home/routes'
+import { carryLuggage } from './navigation'
+import { routes as shell } from './routes'
+
+/** Every address that no room knows leads to the start board. */
+const elsewhere = { path: '/:nowhere(.*)*', redirect: '/start' }
+
+export function createAppRouter() {
+  const router = createRouter({ history: createWebHashHistory(), routes: [...shell, ...home, ...account, elsewhere] })
+  carryLuggage(router)
+  // Paths only: a query may carry a record of the user's.
+  router.beforeEach((to, from) => console.log('router to:', to.path, 'from:', from.path))
+  router.onError((error) => console.error('router err', error))
+  return router
+}

@@ -1,0 +1,1 @@
+export { default as LogIn } from './LogIn.vue'

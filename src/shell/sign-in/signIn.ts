@@ -1,0 +1,91 @@
+import { emptyUser, emptyUserExt, type UserRecord } from '../../devices/store/records'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { phone } from '../../platform/bridge/phone'
+import type { Failure, Result } from '../../platform/result'
+import { api } from '../../platform/server/client'
+import type { LoginRecord, ServerUser } from '../../platform/server/records'
+import { cookieText } from '../../platform/server/session'
+import { DataManager } from '../../platform/storage/dataManager'
+import { local } from '../../platform/storage/local'
+import { getTypeWithUserAccount } from './accountName'
+
+/** An accepted login, and how it was reached. */
+export interface Login {
+  /** The login name as sent. */
+  username: string
+  password: string
+  record: LoginRecord
+  /** The server's own header line. */
+  setCookie?: string
+}
+
+/** An account lives in one region. The look-up tells which, and every later request goes there. */
+export async function findCountry(username: string): Promise<Result<undefined, Failure>> {
+  const answer = await api.countryCode({ username, type: getTypeWithUserAccount(username) })
+  if (!answer.ok) return answer
+  const { countryCode } = answer.data
+  if (countryCode) {
+    const store = useRoot()
+    store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: false, countryCode })
+    store.UPDATE_HEADER({ 'S-countryCode': countryCode })
+  }
+  return { ok: true, data: undefined }
+}
+
+/** A reply without a login of its own may only speak of the user who is there already. */
+const isComplete = ({ sid, user }: LoginRecord) => Boolean(sid) || String(user.userId) === useRoot().user.userId
+
+export async function logIn(username: string, password: string): Promise<Result<Login, Failure>> {
+  const answer = await api.login({ username, password })
+  if (!answer.ok) return answer
+  if (!isComplete(answer.data)) return { ok: false, status: 0, message: t('actionIs_fail') }
+  return { ok: true, data: { username, password, record: answer.data, setCookie: answer.setCookie } }
+}
+
+const text = (value: unknown) => String(value ?? '')
+
+const userRecord = (user: ServerUser): UserRecord => ({
+  userId: text(user.userId),
+  nickname: text(user.nickname),
+  email: text(user.email),
+  mobile: text(user.mobile),
+  gender: text(user.gender),
+  birthday: text(user.birthday).split(' ')[0],
+  avatar: text(user.avatar),
+  height: text(user.height),
+  weight: text(user.weight),
+})
+
+/** Nothing of the former user may stay on the new one. */
+function forgetFormerUser(userId: string) {
+  const store = useRoot()
+  if (store.user.userId === userId) return
+  store.UPDATE_USER(emptyUser)
+  store.UPDATE_USER_EXT(emptyUserExt)
+  store.UPDATE_COOKIE(null)
+}
+
+/** Stores an accepted login as the phone's own. */
+export function keepLogin({ username, password, record, setCookie }: Login) {
+  const store = useRoot()
+  const user = userRecord(record.user)
+  const { userId } = user
+  forgetFormerUser(userId)
+  if (record.sid) {
+    local.set('cookieStr', cookieText({ sid: record.sid }))
+    store.UPDATE_COOKIE({ sid: record.sid })
+  }
+  store.UPDATE_USER_ACCOUNT({ lastUser: username, password, userId })
+  DataManager.setUserId(userId)
+  if (setCookie) local.set('androidCookie', setCookie)
+  store.UPDATE_USER(user)
+  store.UPDATE_USER_EXT({ ...record.userExt, userId })
+  store.UPDATE_HEADER({ 'S-userId': userId })
+}
+
+/** Push messages of the signed-in user reach this phone from now on. */
+export function bindPushMessages() {
+  const { user, cookie } = useRoot()
+  return phone.ask('push/setAlias', { userId: user.userId, sid: cookie.sid ?? '' })
+}
