@@ -1,0 +1,24 @@
+import type { Memory } from '../world'
+
+const NAME = 'simulated world'
+
+const done = <T>(request: IDBRequest<T>) =>
+  new Promise<T>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+
+/** Keeps the world over a reload, away from the app's own storage. */
+export async function openMemory() {
+  const opening = indexedDB.open(NAME)
+  opening.onupgradeneeded = () => opening.result.createObjectStore(NAME)
+  const database = await done(opening)
+  const store = () => database.transaction(NAME, 'readwrite').objectStore(NAME)
+  const memory = ((await done(store().get(NAME))) ?? {}) as Memory
+  return {
+    memory,
+    /** Also in the moment when the page closes. */
+    keep: () => done(store().put(memory, NAME)),
+    clear: () => done(store().clear()),
+  }
+}
