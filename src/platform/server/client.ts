@@ -11,7 +11,7 @@ import type { Endpoint } from './endpoints'
 import { apiHost, storedCountry } from './hosts'
 import { paths } from './paths'
 import { cookieText, current } from './session'
-import { signCode, signName } from './signature'
+import { signName } from './signature'
 
 /** Whom a request speaks for. Without it the phone's own user asks. */
 export interface Caller {
@@ -27,6 +27,8 @@ export interface RequestOptions {
   timeout?: number
   /** Uploads of nights name the platform in their own way. */
   plat?: string
+  /** What the phone computed for this request. */
+  signature?: Record<string, string>
 }
 
 /** A sign-in also answers the cookie that the server sets. */
@@ -62,7 +64,7 @@ function ownHeaders({ as, plat }: RequestOptions) {
 }
 
 function parameters(endpoint: Endpoint<never, unknown>, send: object | undefined, { as, plat }: RequestOptions) {
-  const caller = as && { cookie: as.cookie, userId: as.userId }
+  const caller = as?.cookie && { cookie: as.cookie, userId: as.userId }
   const given = { ...endpoint.fixed, ...caller, ...(plat && { plat }), ...send }
   return Object.keys(given).length ? given : undefined
 }
@@ -74,25 +76,24 @@ function readReply<T>({ status, data, header }: WebAnswer): Reply<T> {
   return { ok: false, status: body?.status || status, message: body?.msg || t('actionIs_fail') }
 }
 
-/** Sign-in requests share a header record of their own, and never carry a login. */
-async function signedHeaders(signed: 'name' | 'code', send: object | undefined, options: RequestOptions) {
-  const country = options.as?.countryCode
-  const shared = { ...current.session.header(), ...(country && { 'S-countryCode': country }) }
-  if (signed === 'name') return { shared, signature: await signName((send as { username: string }).username) }
-  const code = await request(paths.serverCode, undefined, options)
-  return { shared, signature: code.ok ? await signCode(code.data.servercode) : code }
-}
+/** The ways into an account share a header record of their own. */
+const openHeaders = ({ as }: RequestOptions) => ({
+  ...current.session.header(),
+  ...(as && { 'S-userId': as.userId, 'S-countryCode': as.countryCode ?? '' }),
+  Cookie: '',
+})
 
 async function request<T>(
   endpoint: Endpoint<never, T>,
   send: object | undefined,
   options: RequestOptions,
 ): Promise<Reply<T>> {
-  let header: Record<string, string> = ownHeaders(options)
-  if (endpoint.signed) {
-    const { shared, signature } = await signedHeaders(endpoint.signed, send, options)
-    if (!signature.ok) return signature
-    header = { ...shared, ...signature.data }
+  const signed = endpoint.signed && (await signName((send as { username: string }).username))
+  if (signed && !signed.ok) return signed
+  const header: Record<string, string> = {
+    ...(endpoint.open ? openHeaders(options) : ownHeaders(options)),
+    ...signed?.data,
+    ...options.signature,
   }
   const param = parameters(endpoint, send, options)
   const country = options.as?.countryCode ?? storedCountry()

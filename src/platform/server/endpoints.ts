@@ -4,15 +4,17 @@ export interface Endpoint<Send, Answer> {
   path: string
   /** Fields that the server wants and no screen chooses. */
   fixed?: object
-  /** What the phone signs: the login name, or the code that the server gave out just before. */
-  signed?: 'name' | 'code'
+  /** Part of a way into an account: it never carries a login, whoever is signed in. */
+  open?: true
+  /** The phone signs the login name that is sent. */
+  signed?: true
   /** The country look-up goes to the mainland host, wherever the user lives. */
   mainland?: boolean
   /** Only carries the types. */
   types?: (send: Send) => Answer
 }
 
-type More = Pick<Endpoint<unknown, unknown>, 'fixed' | 'signed' | 'mainland'>
+type More = Pick<Endpoint<unknown, unknown>, 'fixed' | 'open' | 'signed' | 'mainland'>
 
 export const get = <Send, Answer = unknown>(path: string, more?: More): Endpoint<Send, Answer> => ({
   method: 'get',
