@@ -1,3 +1,12 @@
+import { env } from '../config'
+import type {
+  BedInfo,
+  FirmwareUpgradeInfo,
+  SceneRole,
+  ServerDevice,
+  SleepAidSettings,
+  SleepScene,
+} from './deviceRecords'
 import { get, post } from './endpoints'
 import type {
   FriendRecord,
@@ -26,6 +35,9 @@ interface Registration extends AccountName {
 }
 
 type ProfileField = 'gender' | 'birthday' | 'height' | 'weight' | 'nickname'
+
+/** The one scene of a user. */
+const scene = { sceneId: 100 }
 
 type Nothing = undefined
 
@@ -60,6 +72,24 @@ export const paths = {
 
   friendList: get<Nothing, { friends: FriendRecord[] }>('/pro/account/friend/list'),
   newFriendRequest: post<Nothing, boolean>('/pro/account/friend/hasFriendRequest'),
+
+  bindDeviceList: get<Nothing, ServerDevice[]>('/pro/account/device/info'),
+  getDeviceBindInfo: post<{ deviceId: string }, BedInfo>('/pro/account/device/deviceBindInfo'),
+  /** `deviceIds` are joined by commas. */
+  h5DevcieVersion: post<{ deviceIds: string }, FirmwareUpgradeInfo[]>('/pro/version/h5DevcieVersion/get', {
+    fixed: { h5Version: env.APP_VERSION },
+  }),
+
+  sceneInfo: post<Nothing, SleepScene[]>('/pro/scene/info', { fixed: scene }),
+  updateSceneInfo: post<{ scene: { sceneId: number; devices: SceneRole[] } }, SleepScene[] | undefined>(
+    '/pro/scene/update',
+  ),
+  sceneDeviceConfig: post<{ deviceId: string; deviceType: number }, SleepAidSettings[]>('/pro/scene/device/config', {
+    fixed: scene,
+  }),
+
+  /** The start of the newest report, in epoch seconds; an account without a night has none. */
+  userLastReportSummery: post<Nothing, { originStartTime?: number | string }>('/pro/data/history/lastReport'),
 
   getDocuments: get<{ channelId: number }, HelpDocuments>('/pro/other/description'),
   pageDescription: get<Nothing, PageDescription>('/pro/other/description/copyinfo'),
