@@ -8,3 +8,6 @@ if (changed('package-lock.json') > changed('node_modules/.package-lock.json')) {
   console.log('Installing what the lock file names …')
   execSync('npm ci --no-audit --no-fund', { stdio: 'inherit' })
 }
+
+// What the tests need besides the packages stands in one of them.
+if (process.argv.includes('browser')) await import('./browser.js').then(({ ensureBrowser }) => ensureBrowser())

@@ -12,10 +12,14 @@ declare global {
   }
 }
 
+/** The phone that the page's address asks for; "bare" is one without the controls beside it. */
+const wishes = new URLSearchParams(location.search)
+
 async function openPhone() {
   const { memory, keep, clear } = await openMemory()
   const time = remember(memory, 'time', () => ({ ahead: 0 }))
   const model = remember(memory, 'model', (): PhoneModel => ({ ...usualModel }))
+  Object.assign(model, Object.fromEntries(wishes))
   const clock = new FlowingClock(Date.now() + time.ahead)
   const world = createWorld(clock, memory)
   const view = new WebView(document.getElementById('screen') as HTMLElement, world, clock)
@@ -42,5 +46,7 @@ async function openPhone() {
 export type SimulatedPhone = Awaited<ReturnType<typeof openPhone>>
 export type { World }
 
+document.documentElement.classList.toggle('bare', wishes.has('bare'))
+wishes.delete('bare')
 window.phone = await openPhone()
 window.phone.restart()
