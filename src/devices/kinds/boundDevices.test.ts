@@ -41,6 +41,11 @@ test('a mattress on Wi-Fi is bound over Bluetooth, but the home page does not ne
   expect(hasBleDevice(bound(codes.DEVICE_TYPE_R600, codes.DEVICE_TYPE_KM350))).toBe(true)
 })
 
+test('the W319T counts as a monitor with reports only as a pillow', () => {
+  expect(hasMonitorDevice(bound(codes.DEVICE_TYPE_W319T_MATTRESS, codes.DEVICE_TYPE_QL461))).toBe(false)
+  expect(hasMonitorDevice(bound(codes.DEVICE_TYPE_W319T))).toBe(true)
+})
+
 test('the tracking pad has neither role', () => {
   const devices = bound(codes.DEVICE_TYPE_W560)
   expect([hasMonitorDevice(devices), hasAidDevice(devices)]).toEqual([false, false])

@@ -41,9 +41,14 @@ const firstOfEach = (kinds: codes.DeviceKindCode[], devices: BoundDevice[]) =>
 export const sortedMonitorDeviceList = (devices: BoundDevice[]) => firstOfEach(monitorTypeList, devices)
 export const sortedAidDeviceList = (devices: BoundDevice[]) => firstOfEach(aidTypeList, devices)
 
-export const hasMonitorDevice = (devices: BoundDevice[]) =>
-  devices.some(({ deviceType }) => isMonitorDevice(deviceType))
 export const hasAidDevice = (devices: BoundDevice[]) => devices.some(({ deviceType }) => isAidDevice(deviceType))
+
+/**
+ * Whether the home page shows sample reports to a user without nights. For the W319T it does so only where it is a
+ * pillow, not under a mattress.
+ */
+export const hasMonitorDevice = (devices: BoundDevice[]) =>
+  devices.some(({ deviceType }) => isMonitorDevice(deviceType) && deviceType !== codes.DEVICE_TYPE_W319T_MATTRESS)
 
 /**
  * Whether the home page asks for the Bluetooth permission before it connects. Fewer kinds than `isBleBind` names:

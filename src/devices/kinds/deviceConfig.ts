@@ -19,6 +19,10 @@ export interface DeviceConfig {
   picture?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }
   installTip?: string
+  /** What the top of the home page shows of it: heart and breath rate, or the air of the bedroom too. */
+  liveValues?: 'rates' | 'all'
+  /** Two people may sleep on it, each on their own side. */
+  twoSided?: boolean
   clockScreen?: boolean
   speaker?: boolean
   /** Sleep aids that this monitor can switch. */

@@ -13,6 +13,8 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_R645W,
     role: 'monitor',
+    liveValues: 'rates',
+    twoSided: true,
     bluetooth: 'binding',
     serial: /^R645W[0-9a-zA-Z]{8}/,
     name: 'R6452W_pname',
@@ -29,6 +31,8 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_R600,
     role: 'monitor',
+    liveValues: 'all',
+    twoSided: true,
     bluetooth: 'binding',
     serial: /^R6[-0-9a-zA-Z]{11}/,
     name: 'R600_pname',
@@ -40,6 +44,7 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_FJR350,
     role: 'monitor',
+    twoSided: true,
     bluetooth: 'binding',
     serial: /^FJR[0-9a-zA-Z]{10}/,
     name: 'FJR350_pname',
@@ -53,6 +58,7 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_K650TVS2,
     role: 'monitor',
+    liveValues: 'all',
     bluetooth: 'home',
     serial: /^K65TVS[0-9a-zA-Z]{8}/,
     network: /^(Norvel K650TVS [0-9a-z]{3}|Hi- (Kelvanor-Norvel|Pelmo-K650TVS|Tallortech-Norvel)-[0-9a-z]{6})/i,
@@ -71,6 +77,7 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_K650TVS3,
     role: 'monitor',
+    liveValues: 'all',
     bluetooth: 'home',
     serial: /^KTV3[0-9a-zA-Z]{9}/,
     name: 'K650TVS-3_pname',
@@ -89,6 +96,7 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_K650T2,
     role: 'monitor',
+    liveValues: 'all',
     bluetooth: 'home',
     serial: /^K65T2[0-9a-zA-Z]{8}/,
     name: 'K650T-2_pname',
@@ -107,6 +115,7 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_W540A,
     role: 'monitor',
+    liveValues: 'rates',
     bluetooth: 'home',
     serial: /^(W540A[0-9a-zA-Z]{8}|JW24[0-9a-zA-Z]{9})/,
     name: 'W540A_pname',
@@ -120,6 +129,7 @@ export const monitors: DeviceConfig[] = [
     // Advertises this name instead of its serial number.
     code: codes.DEVICE_TYPE_KM350,
     role: 'monitor',
+    liveValues: 'rates',
     bluetooth: 'home',
     serial: /^Hi-(QRL4|QRP4|SPKM350)-7F3C522/i,
     name: 'km350_pname',
@@ -131,6 +141,7 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_W318T,
     role: 'monitor',
+    liveValues: 'rates',
     bluetooth: 'home',
     serial: /^W35TH/i,
     name: 'W318T_pname',
@@ -143,6 +154,7 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_W319T,
     role: 'monitor',
+    liveValues: 'rates',
     bluetooth: 'home',
     serial: /^W39T[0-9a-zA-Z]{9}/,
     name: 'W319T_pname',
@@ -167,6 +179,7 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_W672M,
     role: 'monitor',
+    liveValues: 'rates',
     bluetooth: 'home',
     serial: /^W67M/i,
     name: 'W672M_pname',
@@ -181,6 +194,7 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_TULME2T,
     role: 'monitor',
+    liveValues: 'all',
     bluetooth: 'home',
     serial: /^G736T[0-9a-zA-Z]{8}/,
     name: 'G736T_pname',
