@@ -3,6 +3,7 @@ import { Faults } from './faults'
 import { type KitObjects, simulatedKit } from './kit/kit'
 import { Phone } from './phone/phone'
 import { Server } from './server/server'
+import type { Letter, Thing } from './things'
 
 /**
  * What outlives a restart of the app and of the phone: plain data only, so that it can be kept in the browser's
@@ -25,13 +26,17 @@ export interface World {
   faults: Faults
   /** What the page asked for and nobody here knows. A test with such an error fails. */
   errors: string[]
+  /** The devices in the person's room, each with what a hand can do to it. */
+  things: Thing[]
+  /** E-mails and text messages, oldest first. */
+  letters: Letter[]
   server: Server
   phone: Phone
   kit: KitObjects
 }
 
 export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World {
-  const world = { clock, memory, faults: new Faults(clock), errors: [] as string[] } as World
+  const world = { clock, memory, faults: new Faults(clock), errors: [], things: [], letters: [] } as unknown as World
   world.server = new Server(world)
   world.phone = new Phone(world)
   world.kit = simulatedKit(world)

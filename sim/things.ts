@@ -1,0 +1,27 @@
+/** What a person can do with a hand: the panel beside the phone draws it, a journey calls it. */
+export type Control =
+  | { kind: 'switch'; name: string; value(): boolean; set(on: boolean): void }
+  | { kind: 'choice'; name: string; options: readonly Option[]; value(): string; set(option: string): void }
+  | { kind: 'slider'; name: string; min: number; max: number; unit: string; value(): number; set(value: number): void }
+  | { kind: 'button'; name: string; press(): void }
+
+export interface Option {
+  value: string
+  name: string
+}
+
+/** Something in the person's room: the phone, a lamp, a monitor in the bed. */
+export interface Thing {
+  name: string
+  /** How it is just now, in a few words: "recording since 22:41". */
+  state?(): string
+  controls: readonly Control[]
+}
+
+/** What reached the person outside the app's own screens: an e-mail or a text message. */
+export interface Letter {
+  /** An e-mail address or a phone number. */
+  to: string
+  text: string
+  at: number
+}
