@@ -1,3 +1,4 @@
+import { toBase64 } from '../base64'
 import { isIOS, launch } from '../launch'
 
 /** One frame in either direction. `oper` is not read on frames that come in. */
@@ -23,12 +24,7 @@ declare global {
   }
 }
 
-export function encode(envelope: BridgeEnvelope): string {
-  const bytes = new TextEncoder().encode(JSON.stringify(envelope))
-  let text = ''
-  for (const byte of bytes) text += String.fromCharCode(byte)
-  return btoa(text)
-}
+export const encode = (envelope: BridgeEnvelope) => toBase64(JSON.stringify(envelope))
 
 /** The phone may hand over the ready object in place of its text. */
 export function decode(frame: string | BridgeEnvelope): BridgeEnvelope {

@@ -56,7 +56,7 @@ export const fixedHeaders = (): Record<string, string> => ({
   'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8',
 })
 
-function ownHeaders({ as, plat }: RequestOptions) {
+export function ownHeaders({ as, plat }: RequestOptions = {}) {
   const { session } = current
   const headers = fixedHeaders()
   if (plat) headers['S-plat'] = plat

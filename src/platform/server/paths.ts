@@ -73,6 +73,12 @@ export const paths = {
   friendList: get<Nothing, { friends: FriendRecord[] }>('/pro/account/friend/list'),
   newFriendRequest: post<Nothing, boolean>('/pro/account/friend/hasFriendRequest'),
 
+  /** 2015: the account has a device of this kind already. */
+  bindDevice: post<ServerDevice>('/pro/account/device/bind'),
+  /** `newWifiName` is the one that counts: Base64 of the name. */
+  updateDeviceWifi: post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'wifiName'> & { newWifiName?: string }>(
+    '/pro/account/device/wifi',
+  ),
   bindDeviceList: get<Nothing, ServerDevice[]>('/pro/account/device/info'),
   getDeviceBindInfo: post<{ deviceId: string }, BedInfo>('/pro/account/device/deviceBindInfo'),
   /** `deviceIds` are joined by commas. */

@@ -19,3 +19,12 @@ export function cookieText({ sid, remember }: { sid?: string; remember?: string 
   if (!sid) return ''
   return remember ? `sid=${sid};remember=${remember}` : `sid=${sid}`
 }
+
+const valueIn = (line: string, name: string) => new RegExp(`\\b${name}=([^;]+)`).exec(line)?.[1]
+
+/** The login in the server's own header line. What the line doesn't name stays out. */
+export function readCookie(line = ''): { sid?: string; remember?: string } {
+  const sid = valueIn(line, 'sid')
+  const remember = valueIn(line, 'remember')
+  return { ...(sid && { sid }), ...(remember && { remember }) }
+}

@@ -1,0 +1,21 @@
+import { phone } from '../platform/bridge/phone'
+import { uploadAvatar } from '../platform/server/upload'
+
+export const CAMERA = 1
+export const ALBUM = 0
+
+/** Where the phone keeps the picture between taking and sending it. */
+const PICTURE = 'personIcon'
+
+/** Answers the new picture's address, "refused" without the permission for it, and nothing when no picture came of it. */
+export async function setPersonIcon(
+  type: typeof CAMERA | typeof ALBUM,
+): Promise<{ filePath: string } | 'refused' | undefined> {
+  const right = await phone.ask('imageRes/permission', { type })
+  if (!right.ok) return
+  if (Number(right.data.permission) !== 1) return 'refused'
+  const taken = await phone.ask('imageRes/get', { type, editing: '1', rootPathType: '1', path: PICTURE })
+  if (!taken.ok || Number(taken.data.status) !== 1) return
+  const sent = await uploadAvatar(PICTURE)
+  return sent.ok ? sent.data : undefined
+}

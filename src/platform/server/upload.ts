@@ -1,0 +1,23 @@
+import { t } from '../../i18n'
+import { phone } from '../bridge/phone'
+import type { Failure, Result } from '../result'
+import { ownHeaders } from './client'
+import { apiHost, storedCountry } from './hosts'
+
+/** The phone sends the picture that it keeps under this path, and answers with the server's reply itself. */
+export async function uploadAvatar(filePath: string): Promise<Result<{ filePath: string }, Failure>> {
+  const answer = await phone.ask('network/updateFile', {
+    method: 'post',
+    // Spelt so by the server.
+    url: `${apiHost(storedCountry())}/pro/account/user/avator`,
+    header: ownHeaders(),
+    contentType: 'image/png',
+    filePathType: '1',
+    filePath,
+    timeout: '0',
+  })
+  if (!answer.ok) return answer
+  const { status, msg, data } = answer.data
+  if (status === 0) return { ok: true, data: data as { filePath: string } }
+  return { ok: false, status, message: msg || t('actionIs_fail') }
+}
