@@ -36,6 +36,8 @@ export class Refused extends Error {
 const USUAL = 20
 
 export class Faults {
+  /** All that was ever asked, the latest last. */
+  readonly asked = new Set<string>()
   private readonly planned = new Map<string, { fault: Fault; times: number }>()
 
   constructor(private readonly clock: Clock) {}
@@ -53,6 +55,8 @@ export class Faults {
   list = () => [...this.planned.keys()]
 
   private take(name: string): Fault {
+    this.asked.delete(name)
+    this.asked.add(name)
     const plan = this.planned.get(name)
     if (plan && --plan.times <= 0) this.planned.delete(name)
     return plan?.fault ?? {}

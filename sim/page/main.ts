@@ -7,19 +7,18 @@ import { WebView } from './webView'
 
 declare global {
   interface Window {
-    /** For the app's page and for tests. */
+    /** For the app's page, for journeys and for whoever has the console open. */
     phone?: SimulatedPhone
   }
 }
 
-/** The phone that the page's address asks for; "bare" is one without the controls beside it. */
-const wishes = new URLSearchParams(location.search)
-
-async function openPhone() {
-  const { memory, keep, clear } = await openMemory()
+async function openPhone(wished: Partial<PhoneModel>) {
+  const { memory, keep } = await openMemory()
   const time = remember(memory, 'time', () => ({ ahead: 0 }))
-  const model = remember(memory, 'model', (): PhoneModel => ({ ...usualModel }))
-  Object.assign(model, Object.fromEntries(wishes))
+  const model = Object.assign(
+    remember(memory, 'model', () => usualModel),
+    wished,
+  )
   const clock = new FlowingClock(Date.now() + time.ahead)
   const world = createWorld(clock, memory)
   const view = new WebView(document.getElementById('screen') as HTMLElement, world, clock)
@@ -33,9 +32,9 @@ async function openPhone() {
     attach: (page: Window & typeof globalThis) => view.attach(page),
     restart: () => view.open(model),
     pass: (milliseconds: number) => clock.pass(milliseconds),
-    /** Another phone, another account, no nights: as on the first day. */
-    async renew() {
-      await clear()
+    /** Another phone, nobody signed in, no nights: as on the first day. */
+    renew() {
+      view.close()
       localStorage.clear()
       for (const part of Object.keys(memory)) delete memory[part]
       location.reload()
@@ -46,7 +45,9 @@ async function openPhone() {
 export type SimulatedPhone = Awaited<ReturnType<typeof openPhone>>
 export type { World }
 
-document.documentElement.classList.toggle('bare', wishes.has('bare'))
-wishes.delete('bare')
-window.phone = await openPhone()
-window.phone.restart()
+/** The address may ask for another phone, and for one without the controls beside it. */
+const { bare, ...wished } = Object.fromEntries(new URLSearchParams(location.search))
+const phone = await openPhone(wished)
+window.phone = phone
+phone.restart()
+if (bare === undefined) import('./controls').then(({ showControls }) => showControls(phone))

@@ -19,6 +19,5 @@ export async function openMemory() {
     memory,
     /** Also in the moment when the page closes. */
     keep: () => done(store().put(memory, NAME)),
-    clear: () => done(store().clear()),
   }
 }

@@ -1,0 +1,73 @@
+import type { Locale } from '../../../src/i18n/languages'
+import type { Control, Option, Thing } from '../../things'
+import type { PhoneModel } from '../launch'
+import type { SimulatedPhone } from '../main'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const MORNING = 7
+
+const languages: Record<Locale, string> = {
+  'en-us': 'English',
+  'zh-cn': '简体中文',
+  'zh-tw': '繁體中文 (台灣)',
+  'zh-hk': '繁體中文 (香港)',
+  ja: '日本語',
+  ko: '한국어',
+  cs: 'Čeština',
+  de: 'Deutsch',
+  es: 'Español',
+  fr: 'Français',
+  it: 'Italiano',
+  nl: 'Nederlands',
+  pt: 'Português',
+  ru: 'Русский',
+  tr: 'Türkçe',
+}
+
+const options = (names: Record<string, string>): Option[] =>
+  Object.entries(names).map(([value, name]) => ({ value, name }))
+
+const systems = options({ Android: 'Android', IOS: 'iOS' })
+const countries = options({ DE: 'Germany', US: 'United States', CN: 'China', JP: 'Japan', FR: 'France' })
+
+/** Which phone opens the app. Another one opens it anew. */
+export const appInHand = (phone: SimulatedPhone): Thing => {
+  const choice = (name: string, part: keyof PhoneModel, options: Option[]): Control => ({
+    kind: 'choice',
+    name,
+    options,
+    value: () => phone.model[part],
+    set(value) {
+      Object.assign(phone.model, { [part]: value })
+      phone.restart()
+    },
+  })
+  return {
+    name: 'App',
+    controls: [
+      choice('System', 'system', systems),
+      choice('Language', 'language', options(languages)),
+      choice('Country', 'countryCode', countries),
+      { kind: 'button', name: 'Restart', press: phone.restart },
+      { kind: 'button', name: 'New world', press: phone.renew },
+    ],
+  }
+}
+
+function untilMorning(now: number) {
+  const morning = new Date(now)
+  morning.setHours(MORNING, 0, 0, 0)
+  if (morning.getTime() <= now) morning.setDate(morning.getDate() + 1)
+  return morning.getTime() - now
+}
+
+export const time = ({ world: { clock }, pass }: SimulatedPhone): Thing => ({
+  name: 'Time',
+  state: () => new Date(clock.now()).toLocaleString('en-GB', { dateStyle: 'full', timeStyle: 'medium' }),
+  controls: [
+    { kind: 'button', name: '+ 1 minute', press: () => pass(MINUTE) },
+    { kind: 'button', name: '+ 1 hour', press: () => pass(HOUR) },
+    { kind: 'button', name: 'Until 7 in the morning', press: () => pass(untilMorning(clock.now())) },
+  ],
+})

@@ -1,0 +1,7 @@
+import './controls.css'
+import { createApp } from 'vue'
+import type { SimulatedPhone } from '../main'
+import RoomPanel from './RoomPanel.vue'
+
+/** Everything that a person needs to play the world around the app. */
+export const showControls = (phone: SimulatedPhone) => createApp(RoomPanel, { phone }).mount('#controls')

@@ -1,0 +1,56 @@
+import type { Control, Thing } from '../things'
+import type { Phone, Switches } from './phone'
+
+const on = (phone: Phone, name: string, which: keyof Switches): Control => ({
+  kind: 'switch',
+  name,
+  value: () => Boolean(phone.switches[which]),
+  set: (on) => phone.change({ [which]: on }),
+})
+
+const networks = [
+  { value: '2', name: 'Wi-Fi' },
+  { value: '1', name: 'mobile' },
+  { value: '0', name: 'none' },
+]
+
+const locations = [
+  { value: '3', name: 'on' },
+  { value: '2', name: 'not for this app' },
+  { value: '0', name: 'off' },
+]
+
+/** What a person does with the phone itself, beside the app. */
+export const phoneInHand = (phone: Phone): Thing => ({
+  name: 'Phone',
+  controls: [
+    on(phone, 'Bluetooth', 'bluetooth'),
+    {
+      kind: 'choice',
+      name: 'Network',
+      options: networks,
+      value: () => String(phone.switches.network),
+      set: (network) => phone.change({ network: Number(network) as Switches['network'] }),
+    },
+    {
+      kind: 'choice',
+      name: 'Location',
+      options: locations,
+      value: () => String(phone.switches.location),
+      set: (location) => phone.change({ location: Number(location) }),
+    },
+    on(phone, 'Notifications', 'notifications'),
+    on(phone, '24-hour clock', 'hours24'),
+    {
+      kind: 'slider',
+      name: 'Volume',
+      min: 0,
+      max: 100,
+      unit: '%',
+      value: () => phone.switches.volume,
+      set: (volume) => phone.change({ volume }),
+    },
+    { kind: 'button', name: 'Back key', press: () => phone.pressBack() },
+    { kind: 'button', name: 'Home key', press: () => phone.background() },
+  ],
+})
