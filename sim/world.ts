@@ -1,4 +1,5 @@
 import { type Clock, ownClock } from './clock'
+import { Devices } from './devices/devices'
 import { Faults } from './faults'
 import { type KitObjects, simulatedKit } from './kit/kit'
 import { Phone } from './phone/phone'
@@ -32,6 +33,7 @@ export interface World {
   letters: Letter[]
   server: Server
   phone: Phone
+  devices: Devices
   kit: KitObjects
 }
 
@@ -39,6 +41,7 @@ export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World
   const world = { clock, memory, faults: new Faults(clock), errors: [], things: [], letters: [] } as unknown as World
   world.server = new Server(world)
   world.phone = new Phone(world)
+  world.devices = new Devices(world)
   world.kit = simulatedKit(world)
   return world
 }

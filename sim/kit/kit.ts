@@ -1,49 +1,73 @@
 import type { Kit } from '../../src/platform/kit/kit'
+import type { SocketClient } from '../../src/platform/kit/sockets'
 import type { World } from '../world'
+import { DEVICE_TYPE } from './deviceTypes'
+import { BLE_RET, KitPage } from './page'
+import { login, lookUp, PhoneSocket } from './sockets'
+import { strict } from './strict'
+import { monitorApi } from './tcpApi'
 
 /** The device kit as the page sees it, and what the phone itself needs of it. */
 export interface KitObjects {
-  /** Put on the page as `tallorbase`. */
-  page: Kit
+  /** The kit of the page that is open. */
+  readonly page: Kit
+  /** A new page gets a kit of its own; sockets and listeners of the earlier page end. */
+  openPage(): Kit
   /** Lets go of a linked device, by its serial number. */
   drop(deviceName: string): undefined
   linked(deviceName: string): boolean
 }
 
-const BLE_RET = {
-  status: { suc: 0, fail: -1, timeout: -2 },
-  bleStatus: { available: 1, unavailable: 0 },
-  connection: { connected: true, disconnected: false },
-}
-
-export function simulatedKit({ phone }: World): KitObjects {
-  const adapterListeners = new Map<number, (on: boolean) => void>()
-  const networkListeners = new Set<(reachable: boolean) => void>()
-  let ids = 0
-  phone.onChange(({ bluetooth, network }) => {
-    if (bluetooth !== undefined) for (const hear of adapterListeners.values()) hear(bluetooth)
-    if (network !== undefined) for (const hear of networkListeners) hear(network > 0)
-  })
+function kitOf(page: KitPage): Kit {
+  const { phone, errors } = page.world
   const adapter = {
     getBluetoothAdapterState: (answer: (state: number) => void) => answer(Number(phone.switches.bluetooth)),
-    onBluetoothAdapterStateChange: (hear: (on: boolean) => void) => {
-      adapterListeners.set(++ids, hear)
-      return ids
-    },
-    removeBluetoothAdapterStateListener: (id: number) => void adapterListeners.delete(id),
+    onBluetoothAdapterStateChange: page.bluetooth.add,
+    removeBluetoothAdapterStateListener: page.bluetooth.remove,
   }
-  class SocketClient {
-    onNetworkState = (hear: (reachable: boolean) => void) => void networkListeners.add(hear)
-  }
-  const page: Kit = {
-    DEVICE_TYPE: {},
+  /** A class of the kit, whose objects this function makes. */
+  const made = <Api extends object>(make: (socket: SocketClient) => Api) =>
+    new Proxy(Object as unknown as new (socket: SocketClient) => Api, { construct: (_, [socket]) => make(socket) })
+  const kit: Kit = {
+    DEVICE_TYPE,
     BLE_RET,
     bufUtil: { ab2str: (bytes) => String.fromCharCode(...Array.from(bytes)) },
     tallorBleNative: { getSystemInfoSync: () => ({ platform: 0 }) },
     setLogConfig: () => undefined,
     log: { l: () => undefined, i: () => undefined, w: () => undefined, e: () => undefined },
     pillowBleApi: adapter,
-    SocketClient,
+    SocketClient: class extends PhoneSocket {
+      constructor(ip?: string, port?: number) {
+        super(page, ip, port)
+      }
+    },
+    tcpCommonApi2: { SocketClientApi2: made((socket) => lookUp(page, socket)) },
+    TallorCommonWAN: made((socket) => login(page, socket)),
+    R600TcpApi: made((socket) => monitorApi(page, 'r600TcpApi', socket)),
+    R645WTcpApi: made((socket) => monitorApi(page, 'r645WTcpApi', socket)),
+    K650TVSTcpApi: made((socket) => monitorApi(page, 'k650TVSTcpApi', socket)),
   }
-  return { page, drop: () => undefined, linked: () => false }
+  return strict(kit, 'tallorbase', errors)
+}
+
+export function simulatedKit(world: World): KitObjects {
+  let page = new KitPage(world)
+  let kit = kitOf(page)
+  world.phone.onChange(({ bluetooth, network }) => {
+    if (bluetooth !== undefined) page.bluetooth.tell(bluetooth)
+    if (network !== undefined) page.networkChanged(network > 0)
+  })
+  return {
+    get page() {
+      return kit
+    },
+    openPage() {
+      page.close()
+      page = new KitPage(world)
+      kit = kitOf(page)
+      return kit
+    },
+    drop: () => undefined,
+    linked: () => false,
+  }
 }

@@ -1,4 +1,6 @@
 import type { Result } from '../result'
+import type { MonitorTcpApi } from './monitorTcpApi'
+import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 
 /** How an operation of the kit ended. 0 is success, whatever the device. */
 export interface KitFailure {
@@ -60,11 +62,12 @@ export interface Kit {
   ): void
   log: Record<'l' | 'i' | 'w' | 'e', (letter: string, text: string) => void>
   pillowBleApi: BluetoothAdapter
-  SocketClient: new (ip?: string, port?: number) => Socket
-}
-
-export interface Socket {
-  onNetworkState(hear: (reachable: boolean) => void): void
+  SocketClient: new (ip?: string, port?: number) => SocketClient
+  tcpCommonApi2: { SocketClientApi2: new (socket: SocketClient) => SocketClientApi2 }
+  TallorCommonWAN: new (socket: SocketClient) => TallorCommonWAN
+  R600TcpApi: new (socket: SocketClient) => MonitorTcpApi
+  R645WTcpApi: new (socket: SocketClient) => MonitorTcpApi
+  K650TVSTcpApi: new (socket: SocketClient, kind: number) => MonitorTcpApi
 }
 
 declare global {

@@ -1,0 +1,34 @@
+import type { MonitorTcpApi } from '../../src/platform/kit/monitorTcpApi'
+import type { Registration } from '../../src/platform/kit/tcpApi'
+
+type Handler<Answer> = (code: number, answer: Answer) => void
+
+type Operations<Api> = {
+  [Name in keyof Api as Api[Name] extends (record: infer Sent) => void
+    ? Sent extends { handler: unknown }
+      ? Name
+      : never
+    : never]: Api[Name]
+}
+
+type Work<Device, Operation, By> = Operation extends (record: infer Sent) => void
+  ? Sent extends { handler: Handler<infer Answer> }
+    ? (device: Device, sent: Omit<Sent, 'handler'>, by: By) => Answer extends undefined ? void : Answer
+    : never
+  : never
+
+/** What a device does for each operation of its kit object. It refuses by throwing. */
+export type Commands<Device, Api, By = never> = {
+  [Name in keyof Operations<Api>]: Work<Device, Operations<Api>[Name], By>
+}
+
+type PushesOf<Api> = {
+  [Name in keyof Api as Api[Name] extends Registration<infer _> ? Name : never]: Api[Name] extends Registration<
+    infer Push
+  >
+    ? Push
+    : never
+}
+
+/** What devices tell by themselves, by the name of the registration that hears it. */
+export type Pushes = PushesOf<MonitorTcpApi>

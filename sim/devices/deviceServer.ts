@@ -1,0 +1,120 @@
+import { env } from '../../src/platform/config'
+import type { DeviceAddress } from '../../src/platform/kit/tcpApi'
+import { Refused } from '../faults'
+import type { World } from '../world'
+import type { Pushes } from './commands'
+import type { Monitor } from './monitor'
+import type { UploadedNight } from './night'
+
+const NODES = 9100
+const LOGIN_LIMIT = 30_000
+const OFFLINE_ANSWER = 3000
+
+/** The device server's end of a phone's socket. */
+export interface Connection {
+  ip: string
+  port: number
+  login?: { userId: number; channelCode: number }
+  /** The devices whose pushes go out here. */
+  follows: Set<string>
+  hear<Name extends keyof Pushes>(name: Name, push: Pushes[Name]): void
+  /** The other end goes down. */
+  down(): void
+}
+
+/** Asks the server that keeps accounts and nights. */
+const holders = (world: World) =>
+  world.server as {
+    devices?: { holder(deviceId: string, side: number): number | undefined }
+    nights?: { arrive(userId: number, night: UploadedNight): void }
+  }
+
+/** Leads a phone to the node that serves a device, and relays between the logins there and the devices. */
+export class DeviceServer {
+  readonly connections = new Set<Connection>()
+  private logins = 0
+
+  constructor(
+    private readonly world: World,
+    private readonly devices: readonly Monitor[],
+  ) {}
+
+  /** Whether somebody listens at this address. */
+  reachable(ip: string, port: number) {
+    const server = Object.values(env.TCP_SERVER).find(({ IP }) => IP === ip)
+    return !!server && (port === server.PORT || !!this.devices[port - NODES])
+  }
+
+  connect(connection: Connection) {
+    this.connections.add(connection)
+    this.world.clock.setTimeout(() => connection.login ?? this.close(connection), LOGIN_LIMIT)
+  }
+
+  /** The socket breaks off, whoever ended it. */
+  close(connection: Connection) {
+    if (!this.connections.delete(connection)) return
+    for (const device of this.devices) device.forget(connection)
+    connection.down()
+  }
+
+  /** The node that serves a device breaks off all its sockets. */
+  closeNode(device: Monitor) {
+    for (const connection of this.connections) if (connection.port === this.port(device)) this.close(connection)
+  }
+
+  lookUp(address: DeviceAddress, { ip }: Connection) {
+    return { ip, port: this.port(this.find(address)) }
+  }
+
+  logIn(connection: Connection, { userId, password }: { userId: number; password: string }) {
+    const account = this.world.server.accounts.list.find((account) => account.userId === Number(userId))
+    if (!account || account.password !== password) throw new Refused(1)
+    connection.login = { userId: account.userId, channelCode: ++this.logins }
+    return { channelCode: this.logins }
+  }
+
+  /** The device that is meant, when the login may speak to it. */
+  device(connection: Connection, address: DeviceAddress) {
+    if (!connection.login) throw new Refused(1)
+    return this.find(address)
+  }
+
+  /** Passes a command on. Nobody answers for a device that is away, until the server gives up. */
+  relay<Answer>(device: Monitor, work: () => Answer): Answer | Promise<Answer> {
+    if (device.online) return work()
+    return new Promise((_, refuse) => this.world.clock.setTimeout(() => refuse(new Refused(13)), OFFLINE_ANSWER))
+  }
+
+  push<Name extends keyof Pushes>(device: Monitor, name: Name, push: Pushes[Name]) {
+    for (const connection of this.connections) {
+      if (connection.follows.has(device.deviceId)) connection.hear(name, push)
+    }
+  }
+
+  /** Tells whoever follows the device; a phone that begins to follow hears it once. */
+  tellOnline(device: Monitor, only?: Connection) {
+    const { deviceId, deviceType, online } = device
+    const status = { deviceId, deviceType, onlineStatus: Number(online) }
+    if (only) only.hear('registerOnlineStatusCallback', status)
+    else this.push(device, 'registerOnlineStatusCallback', status)
+  }
+
+  /** Who sleeps on this side, by the server's list of bound devices. */
+  holder(device: Monitor, side: number): number | undefined {
+    return holders(this.world).devices?.holder(device.deviceId, side)
+  }
+
+  /** A night of somebody whom the server doesn't know is nobody's. */
+  takeNight(device: Monitor, side: number, night: UploadedNight) {
+    const userId = this.holder(device, side)
+    if (userId) holders(this.world).nights?.arrive(userId, night)
+  }
+
+  private find({ deviceId, deviceType }: DeviceAddress) {
+    const device = this.devices.find((one) => one.deviceId === deviceId && one.deviceType === Number(deviceType))
+    if (!device) throw new Refused(1)
+    return device
+  }
+
+  private port = (device: Monitor) => NODES + this.devices.indexOf(device)
+}

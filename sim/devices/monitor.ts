@@ -1,0 +1,188 @@
+import type { Clock } from '../clock'
+import { Agenda } from './agenda'
+import type { Connection, DeviceServer } from './deviceServer'
+import type { MonitorEvent, MonitorState, Side } from './monitorState'
+import { recordNight } from './night'
+import { chance, forget, goOn, liveReading, move, type Place, place } from './sleeper'
+import { Stream } from './stream'
+
+const MINUTE = 60_000
+const SHORTEST_NIGHT = 10 * MINUTE
+const EMPTY_BED = 20 * MINUTE
+const HELD_NIGHTS = 30
+/** The rates take a while after somebody lay down, and after the live data began. */
+const WAITING = 8000
+const NO_RATES = { heartRate: 255, breathRate: 255 }
+
+/** A sleep monitor on Wi-Fi, with a sleeper on each side of the bed. */
+export class Monitor {
+  readonly live: Stream<Connection>[]
+  private readonly agenda
+
+  constructor(
+    clock: Clock,
+    readonly server: DeviceServer,
+    readonly state: MonitorState,
+  ) {
+    this.agenda = new Agenda<MonitorEvent>(clock, state.due, (event, side) => this.happens[event](side))
+    this.live = state.sides.map((_, side) => new Stream(clock, () => this.tellReading(side)))
+  }
+
+  get deviceId() {
+    return this.state.deviceId
+  }
+
+  get deviceType() {
+    return this.state.deviceType
+  }
+
+  get online() {
+    return this.state.online
+  }
+
+  /** Goes on where the world stopped. */
+  wake() {
+    for (const side of this.state.sides.keys()) this.awaitSleeper(side)
+    this.agenda.catchUp()
+  }
+
+  // What a person beside the phone can do.
+
+  /** Somebody lies down, falls asleep or gets up, whatever the sleeper had in mind. */
+  move(to: Place, side = 0) {
+    move(this.state.sides[side].sleeper, to, this.agenda.now())
+    this.notice(side)
+  }
+
+  turnOver(side = 0) {
+    this.state.sides[side].sleeper.turns.push(this.agenda.now())
+  }
+
+  /** Without power the night ends here; the monitor still holds it. */
+  pullPlug() {
+    for (const [side, { collectingSince }] of this.state.sides.entries()) if (collectingSince) this.endNight(side)
+    this.state.powered = false
+    this.setOnline(false)
+    this.agenda.cancel('network is joined')
+    this.agenda.cancel('server is reached')
+    this.agenda.cancel('nights are uploaded')
+  }
+
+  plugIn() {
+    this.state.powered = true
+    for (const [side, { sleeper }] of this.state.sides.entries()) if (place(sleeper) !== 'away') this.collect(side)
+    this.agenda.after(8000, 'network is joined')
+  }
+
+  // What phones ask for, over the device server.
+
+  /** The night so far is over; the next one begins at once. */
+  stopCollecting(side: number) {
+    this.endNight(side)
+    this.collect(side)
+  }
+
+  /** The phone's socket is gone, and with it what it wanted to hear. */
+  forget(connection: Connection) {
+    for (const stream of this.live) stream.end(connection)
+  }
+
+  private readonly happens: Record<MonitorEvent, (side: number) => void> = {
+    'sleeper moves': (side) => {
+      goOn(this.state.sides[side].sleeper)
+      this.notice(side)
+    },
+    'bed stays empty': (side) => {
+      if (this.state.sides[side].collectingSince) this.endNight(side)
+    },
+    'network is joined': () => this.agenda.after(3000, 'server is reached'),
+    'server is reached': () => this.setOnline(true),
+    'nights are uploaded': () => this.upload(),
+  }
+
+  private awaitSleeper(side: number) {
+    this.agenda.plan('sleeper moves', this.state.sides[side].sleeper.plan[0].at, side)
+  }
+
+  /** The sensor feels what the sleeper has just done. */
+  private notice(side: number) {
+    this.awaitSleeper(side)
+    const state = this.state.sides[side]
+    if (!this.state.powered) return
+    const where = place(state.sleeper)
+    if (where === 'away') return this.agenda.after(EMPTY_BED, 'bed stays empty', side)
+    this.agenda.cancel('bed stays empty', side)
+    if (!state.collectingSince) {
+      state.toldAsleep = false
+      this.collect(side)
+    }
+    if (where === 'asleep' && !state.toldAsleep) {
+      state.toldAsleep = true
+      this.server.push(this, 'registerDeviceStatusFlagCallback', { sleepAidFlag: 0 })
+    }
+  }
+
+  private collect(side: number) {
+    const state = this.state.sides[side]
+    state.collectingSince = this.agenda.now()
+    forget(state.sleeper, state.collectingSince)
+  }
+
+  /** Keeps what was recorded until the sleeper got up, unless it is too short for a report. */
+  private endNight(side: number) {
+    const { sleeper, collectingSince } = this.state.sides[side]
+    const last = sleeper.moves[sleeper.moves.length - 1]
+    const end = last.place === 'away' ? last.at : this.agenda.now()
+    this.state.sides[side].collectingSince = 0
+    if (end - collectingSince < SHORTEST_NIGHT) return
+    this.state.nights.push({ side, night: recordNight(this.state, sleeper, collectingSince, end) })
+    if (this.state.nights.length > HELD_NIGHTS) this.state.nights.shift()
+    this.uploadSoon()
+  }
+
+  private uploadSoon() {
+    if (!this.online || !this.state.nights.length) return
+    this.agenda.after(5000 + 5000 * chance(this.agenda.now() / 1000), 'nights are uploaded')
+  }
+
+  private upload() {
+    for (const { side, night } of this.state.nights.splice(0)) {
+      this.server.takeNight(this, side, night)
+      const { deviceId, deviceType } = this
+      this.server.push(this, 'registerHistoryUploadOverCallback', { deviceId, deviceType, serialNumber: side })
+    }
+  }
+
+  private setOnline(online: boolean) {
+    if (this.state.online === online) return
+    this.state.online = online
+    if (!online) for (const stream of this.live) stream.endAll()
+    this.server.tellOnline(this)
+    this.uploadSoon()
+  }
+
+  private tellReading(side: number) {
+    const { room, sides } = this.state
+    const now = this.agenda.now()
+    const reading = liveReading(sides[side].sleeper, now)
+    const waiting = now - Math.max(this.live[side].since, inBedSince(sides[side])) < WAITING
+    this.server.push(this, 'registerRealDataCallback', {
+      deviceType: this.deviceType,
+      serialNumber: side,
+      realDataList: [
+        {
+          ...reading,
+          ...(waiting && { ...NO_RATES, status: reading.status === 5 ? 5 : 1 }),
+          eTemp: room.temperature,
+          eWet: room.humidity,
+        },
+      ],
+    })
+  }
+}
+
+/** When the sleeper came to bed last, or 0 while they are up. */
+function inBedSince({ sleeper: { moves } }: Side) {
+  const up = moves.findLastIndex(({ place }) => place === 'away')
+  return moves[up + 1]?.at ?? 0
+}

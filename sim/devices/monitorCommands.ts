@@ -1,0 +1,40 @@
+import type { MonitorTcpApi } from '../../src/platform/kit/monitorTcpApi'
+import type { TcpApi } from '../../src/platform/kit/tcpApi'
+import { Refused } from '../faults'
+import type { Commands } from './commands'
+import type { Connection } from './deviceServer'
+import type { Monitor } from './monitor'
+
+const NOT_YOURS = 6
+const NOT_COLLECTING = 11
+
+function collectStatus({ state }: Monitor, num: number) {
+  const { collectingSince } = state.sides[num]
+  return { collectStatus: Number(collectingSince > 0), timestamp: Math.floor(collectingSince / 1000), num }
+}
+
+/** The side that has been recorded longest. */
+function longest({ state: { sides } }: Monitor) {
+  const since = sides.map(({ collectingSince }) => collectingSince || Number.POSITIVE_INFINITY)
+  return since.indexOf(Math.min(...since))
+}
+
+/** One-sided monitors don't ask which side is meant. */
+const sideOf = ({ state }: Monitor, { serialNumber }: { serialNumber: number }) =>
+  state.sides.length > 1 ? Number(serialNumber) : 0
+
+export const monitorCommands: Commands<Monitor, Omit<MonitorTcpApi, keyof TcpApi>, Connection> = {
+  startRealData: (monitor, sent, by) => monitor.live[sideOf(monitor, sent)].start(by),
+  stopRealData: (monitor, sent, by) => monitor.live[sideOf(monitor, sent)].end(by),
+  getDeviceCollectStatus: (monitor, sent) =>
+    collectStatus(
+      monitor,
+      'serialNumber' in sent ? sideOf(monitor, sent as { serialNumber: number }) : longest(monitor),
+    ),
+  stopCollect(monitor, sent) {
+    const side = sideOf(monitor, sent)
+    if (!monitor.state.sides[side].collectingSince) throw new Refused(NOT_COLLECTING)
+    if (monitor.server.holder(monitor, side) !== Number(sent.userId)) throw new Refused(NOT_YOURS)
+    monitor.stopCollecting(side)
+  },
+}

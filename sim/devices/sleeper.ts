@@ -1,0 +1,147 @@
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+export type Place = 'away' | 'awake' | 'asleep'
+
+export interface Move {
+  at: number
+  place: Place
+}
+
+/** Who sleeps on one side of a bed. Plain data, and seeded: the same sleeper has the same night again. */
+export interface Sleeper {
+  seed: number
+  /** Where they were since when, oldest first. */
+  moves: Move[]
+  /** Moments in which somebody turned them over. */
+  turns: number[]
+  /** What they will do by themselves. */
+  plan: Move[]
+}
+
+export interface Reading {
+  /** 0 calm, 1 starting, 2 breathing pause, 3 heartbeat pause, 4 movement, 5 out of bed, 6 turning over. */
+  status: number
+  heartRate: number
+  breathRate: number
+}
+
+/** A number from 0 to 1 that depends on nothing but what is given. */
+export function chance(...given: number[]): number {
+  let mixed = 0x9e3779b9
+  for (const part of given) {
+    mixed = Math.imul(mixed ^ Math.floor(part), 0x85ebca6b)
+    mixed = Math.imul(mixed ^ (mixed >>> 13), 0xc2b2ae35)
+    mixed ^= mixed >>> 16
+  }
+  return (mixed >>> 0) / 2 ** 32
+}
+
+/** The next time that the clock on the wall shows this. */
+function next(now: number, hour: number, minute: number): number {
+  const day = new Date(now)
+  day.setHours(hour, minute, 0, 0)
+  if (day.getTime() <= now) day.setDate(day.getDate() + 1)
+  return day.getTime()
+}
+
+const bedtime = (now: number) => next(now, 22, 40)
+const morning = (now: number) => next(now, 6, 50)
+
+const day = (now: number): Move[] => [{ at: bedtime(now), place: 'awake' }]
+
+/** A night from now on: two to four wakings, out of bed at most twice, up in the morning. */
+function night(seed: number, now: number, place: Place): Move[] {
+  const up = morning(now)
+  const moves: Move[] = []
+  let at = now
+  let drawn = 0
+  const draw = (from: number, to: number) => from + chance(seed, now / 1000, ++drawn) * (to - from)
+  const go = (to: Place, after: number) => {
+    at += after
+    moves.push({ at: Math.floor(at), place: to })
+  }
+  if (place === 'awake') go('asleep', draw(15, 25) * MINUTE)
+  const wakings = Math.floor(draw(2, 5))
+  const out = Math.floor(draw(0, 3))
+  const stretch = (up - at) / (wakings + 1)
+  for (let waking = 0; waking < wakings; waking++) {
+    go('awake', draw(0.7, 1) * stretch)
+    if (waking < out) {
+      go('away', draw(0.5, 1) * MINUTE)
+      go('awake', draw(3, 6) * MINUTE)
+    }
+    go('asleep', draw(2, 6) * MINUTE)
+  }
+  return [...moves.filter((move) => move.at < up), { at: up, place: 'away' }]
+}
+
+/** By night the sleeper has been in bed since the evening. */
+export function newSleeper(seed: number, now: number): Sleeper {
+  const inBed = morning(now) < bedtime(now)
+  const lastBedtime = bedtime(now - 24 * HOUR)
+  if (!inBed) return { seed, moves: [{ at: now, place: 'away' }], turns: [], plan: day(now) }
+  const sleeper: Sleeper = { seed, moves: [], turns: [], plan: [{ at: lastBedtime, place: 'awake' }] }
+  while (sleeper.plan[0].at <= now) goOn(sleeper)
+  return sleeper
+}
+
+export const place = ({ moves }: Sleeper) => moves[moves.length - 1].place
+
+/** The next move of the plan happens. */
+export function goOn(sleeper: Sleeper): Move {
+  const move = sleeper.plan.shift() as Move
+  sleeper.moves.push(move)
+  if (!sleeper.plan.length) plan(sleeper, move)
+  return move
+}
+
+/** Somebody moves the sleeper; from there they go on by themselves. */
+export function move(sleeper: Sleeper, to: Place, now: number) {
+  sleeper.moves.push({ at: now, place: to })
+  plan(sleeper, { at: now, place: to })
+}
+
+function plan(sleeper: Sleeper, { at, place }: Move) {
+  sleeper.plan = place === 'away' ? day(at) : night(sleeper.seed, at, place)
+}
+
+/** What happened before is stored elsewhere. */
+export function forget(sleeper: Sleeper, before: number) {
+  const last = sleeper.moves.findLastIndex(({ at }) => at <= before)
+  sleeper.moves.splice(0, Math.max(0, last))
+  sleeper.turns = sleeper.turns.filter((at) => at >= before)
+}
+
+export const placeAt = ({ moves }: Sleeper, at: number): Place =>
+  moves.findLast((move) => move.at <= at)?.place ?? 'away'
+
+/** What a monitor measures in the minute that begins here. */
+export function minuteReading(sleeper: Sleeper, at: number): Reading {
+  const where = placeAt(sleeper, at)
+  if (where === 'away') return { status: 5, heartRate: 0, breathRate: 0 }
+  const minute = Math.floor(at / MINUTE)
+  const some = chance(sleeper.seed, minute)
+  const turned = sleeper.turns.some((turn) => Math.floor(turn / MINUTE) === minute)
+  if (where === 'awake') {
+    const status = turned ? 6 : some > 0.7 ? 4 : 0
+    return { status, heartRate: Math.floor(63 + some * 12), breathRate: Math.floor(15 + some * 5) }
+  }
+  // Deep and light sleep follow each other about every ninety minutes.
+  const depth = Math.cos((minute / 90) * 2 * Math.PI)
+  const status = turned || some > 0.98 ? 6 : some > 0.95 ? 4 : some < 0.01 ? 2 : 0
+  return { status, heartRate: Math.round(55 + 4 * depth + some * 3), breathRate: Math.round(13 + depth + some) }
+}
+
+/** What the monitor sees in this second. */
+export function liveReading(sleeper: Sleeper, now: number): Reading {
+  const reading = minuteReading(sleeper, now)
+  if (reading.status === 5) return reading
+  const turns = sleeper.turns.some((turn) => now - turn < 3000)
+  const second = now / 1000
+  return {
+    status: turns ? 6 : second % 60 < 5 ? reading.status : 0,
+    heartRate: reading.heartRate + Math.round(chance(sleeper.seed, second)),
+    breathRate: reading.breathRate,
+  }
+}

@@ -1,0 +1,33 @@
+import { type Clock, every } from '../clock'
+
+/** Something that is told every second, while somebody wants to hear it. */
+export class Stream<Listener> {
+  private readonly wanted = new Set<Listener>()
+  private stop = () => {}
+  /** When it began. */
+  since = 0
+
+  constructor(
+    private readonly clock: Clock,
+    private readonly tell: () => void,
+  ) {}
+
+  start(listener: Listener) {
+    if (!this.wanted.size) {
+      this.since = this.clock.now()
+      this.stop = every(this.clock, 1000, this.tell)
+    }
+    this.wanted.add(listener)
+  }
+
+  end(listener: Listener) {
+    if (this.wanted.delete(listener) && !this.wanted.size) this.stop()
+  }
+
+  endAll() {
+    this.wanted.clear()
+    this.stop()
+  }
+
+  running = () => this.wanted.size > 0
+}

@@ -1,0 +1,105 @@
+import type { SocketClient, SocketClientApi2, TallorCommonWAN } from '../../src/platform/kit/sockets'
+import type { Pushes } from '../devices/commands'
+import type { Connection } from '../devices/deviceServer'
+import { Refused } from '../faults'
+import { Listeners } from './listeners'
+import { BLE_RET, type KitPage } from './page'
+
+const noAnswer = () => new Promise<never>(() => {})
+
+/** The phone's end of a connection. It can be opened again and again. */
+export class PhoneSocket implements SocketClient {
+  channelCode: number | undefined
+  connection: Connection | undefined
+  /** What the device server pushes, by the name of the registration that hears it. */
+  readonly pushes = new Listeners<[name: keyof Pushes, push: Pushes[keyof Pushes]]>()
+  private readonly states = new Listeners<[up: boolean]>()
+  readonly onSocketState = this.states.add
+  readonly removeSocketStateListener = this.states.remove
+
+  constructor(
+    private readonly page: KitPage,
+    readonly ip = '',
+    readonly port = 0,
+  ) {}
+
+  open(timeout: number, force: boolean, answer: (opened: boolean) => void) {
+    if (force) this.disconnect()
+    const handler = (code: number) => {
+      if (code === BLE_RET.status.suc && !this.connection) this.connect()
+      answer(code === BLE_RET.status.suc)
+    }
+    this.page.call('socketClient.open', { timeout, handler }, () => this.reach())
+  }
+
+  close() {
+    if (!this.connection) return
+    this.disconnect()
+    this.states.tell(false)
+  }
+
+  isConnected = () => !!this.connection
+
+  onNetworkState(hear: (reachable: boolean) => void) {
+    this.page.network.add(hear)
+  }
+
+  private reach() {
+    const { phone, devices } = this.page.world
+    if (!phone.switches.network) throw new Refused(BLE_RET.status.fail)
+    if (!devices.server.reachable(this.ip, this.port)) return noAnswer()
+  }
+
+  private connect() {
+    const connection: Connection = {
+      ip: this.ip,
+      port: this.port,
+      follows: new Set(),
+      hear: (name, push) => this.pushes.tell(name, push),
+      down: () => this.connection === connection && this.close(),
+    }
+    this.connection = connection
+    this.page.connections.add(connection)
+    this.page.world.devices.server.connect(connection)
+    this.states.tell(true)
+  }
+
+  private disconnect() {
+    const { connection } = this
+    if (!connection) return
+    this.connection = undefined
+    this.page.connections.delete(connection)
+    this.page.world.devices.server.close(connection)
+  }
+}
+
+/** Asks over a socket. When the socket is down the call fails; when it goes down meanwhile no answer arrives. */
+export function callOver<Sent extends object, Answer>(
+  page: KitPage,
+  socket: SocketClient,
+  name: string,
+  record: Parameters<typeof page.call<Sent, Answer>>[1],
+  work: (sent: Sent, connection: Connection) => Answer | Promise<Answer>,
+) {
+  const { connection } = socket as PhoneSocket
+  const ask = (sent: Sent) => {
+    if (!connection) throw new Refused(BLE_RET.status.fail)
+    return work(sent, connection)
+  }
+  page.call(name, record, ask, () => (socket as PhoneSocket).connection === connection)
+}
+
+export const lookUp = (page: KitPage, socketClient: SocketClient): SocketClientApi2 => ({
+  socketClient,
+  getIP: (record) =>
+    callOver(page, socketClient, 'socketClientApi2.getIP', record, (sent, connection) =>
+      page.world.devices.server.lookUp(sent, connection),
+    ),
+})
+
+export const login = (page: KitPage, socketClient: SocketClient): TallorCommonWAN => ({
+  loginByUser: (record) =>
+    callOver(page, socketClient, 'tallorCommonWAN.loginByUser', record, (sent, connection) =>
+      page.world.devices.server.logIn(connection, sent),
+    ),
+})
