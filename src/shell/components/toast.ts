@@ -1,0 +1,25 @@
+import { h, ref, Transition } from 'vue'
+import { attachOverlay } from './overlay'
+
+const message = ref('')
+let timer: ReturnType<typeof setTimeout> | undefined
+
+const Toast = () =>
+  h('div', { class: 'qv-toast', role: 'status' }, [
+    h(Transition, { name: 'fade' }, () => (message.value ? h('p', message.value) : undefined)),
+  ])
+let attached = false
+
+/** Long enough to read it half asleep. */
+const readingTime = (text: string) => 2000 + 50 * text.length
+
+/** Says something at the bottom of the screen for a moment. A newer message takes the place of an older one. */
+export function toast(text: string) {
+  if (!attached) attachOverlay(Toast)
+  attached = true
+  message.value = text
+  clearTimeout(timer)
+  timer = setTimeout(() => {
+    message.value = ''
+  }, readingTime(text))
+}
