@@ -6,6 +6,8 @@ export interface DeviceConfig {
   role?: 'monitor' | 'sleepAid'
   /** `binding`: bound over Bluetooth. `home`: the home page also asks for the Bluetooth permission before it connects. */
   bluetooth?: 'binding' | 'home'
+  /** The device kit's class for it, where it is reached over the device server. */
+  tcpApi?: 'R600TcpApi' | 'R645WTcpApi' | 'K650TVSTcpApi'
   /** The serial number. Devices also advertise it over Bluetooth. */
   serial?: RegExp
   /** The name of the device's own network in set-up mode. Devices differ in its letter case. */

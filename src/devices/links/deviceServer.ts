@@ -1,0 +1,64 @@
+import { ask, kit } from '../../platform/kit/kit'
+import type { SocketClient } from '../../platform/kit/sockets'
+import { deviceServer } from '../../platform/server/hosts'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { readPassword } from '../store/password'
+import { useRoot } from '../store/root'
+
+/** Milliseconds that the kit may take to open a socket. */
+const SERVER_PATIENCE = 3000
+const NODE_PATIENCE = 10_000
+const LOGINS = 3
+
+interface Node {
+  ip: string
+  port: number
+}
+
+const opened = (socket: SocketClient, patience: number, force: boolean) =>
+  new Promise<boolean>((resolve) => socket.open(patience, force, resolve))
+
+/** The device server is spread over nodes. It tells which of them speaks with the device. */
+export async function findNode({ deviceId, deviceType }: BoundDevice): Promise<Node | undefined> {
+  const { ip, port } = deviceServer()
+  const socket = new (kit().SocketClient)(ip, port)
+  if (!(await opened(socket, SERVER_PATIENCE, true))) return undefined
+  const server = new (kit().tcpCommonApi2.SocketClientApi2)(socket)
+  // An address counts whatever the code beside it says.
+  const node = await new Promise<Node | undefined>((resolve) =>
+    server.getIP({ deviceId, deviceType, handler: (_code, answer) => resolve(answer) }),
+  )
+  socket.close()
+  return node?.ip ? node : undefined
+}
+
+/** Whoever is signed in; nobody after a log-out. */
+async function readAccount() {
+  const { userId, password } = useRoot().userAccount
+  return userId ? { userId: Number(userId), password: password || (await readPassword()) } : undefined
+}
+
+async function logIn(socket: SocketClient, login: { deviceType: number; userId: number; password: string }) {
+  const answer = await ask(new (kit().TallorCommonWAN)(socket), 'loginByUser', login)
+  // A push names the login that caused it: a screen tells its own changes from those of another phone.
+  if (answer.ok) socket.channelCode = answer.data.channelCode
+  return answer.ok
+}
+
+/** `lost`: there was no connection, or it dropped. `refused`: the connection stands, but the login isn't accepted. */
+type Outcome = 'up' | 'lost' | 'refused'
+
+export async function openAndLogIn(
+  socket: SocketClient,
+  deviceType: number,
+  force: boolean,
+  ended: AbortSignal,
+): Promise<Outcome> {
+  const account = await readAccount()
+  if (!account) return 'refused'
+  if (ended.aborted || !(await opened(socket, NODE_PATIENCE, force))) return 'lost'
+  for (let login = 0; login < LOGINS && socket.isConnected() && !ended.aborted; login++) {
+    if (await logIn(socket, { deviceType, ...account })) return 'up'
+  }
+  return socket.isConnected() ? 'refused' : 'lost'
+}
