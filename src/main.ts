@@ -28,6 +28,8 @@ async function start() {
   installErrorReports(app)
   kit().setLogConfig({ all: true, remoteAll: false }, { log: { local: true, remote: { available: false, url: '' } } })
   app.mount('#app')
+  // The start board needs no device.
+  import('./devices/families/parts').then(({ joinFamilies }) => joinFamilies())
 }
 
 start()
