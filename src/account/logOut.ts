@@ -1,3 +1,4 @@
+import { clientManager } from '../devices/links/clientManager'
 import { expirePageCookie } from '../devices/store/pageCookie'
 import { clearPassword } from '../devices/store/password'
 import { emptyAccount, emptyUser, emptyUserExt } from '../devices/store/records'
@@ -33,6 +34,7 @@ function forgetUser() {
 
 /** Ends the login on this phone. Nothing that a device or the player answers can hold it up. */
 export function logOut() {
+  clientManager.closeAll()
   phone.ask('audioPlay/pause', { from: 'deleteAccount' })
   forgetUser()
   return go('/start')
