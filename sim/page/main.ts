@@ -22,21 +22,21 @@ async function openPhone(wished: Partial<PhoneModel>) {
   const clock = new FlowingClock(Date.now() + time.ahead)
   const world = createWorld(clock, memory)
   const view = new WebView(document.getElementById('screen') as HTMLElement, world, clock)
-  addEventListener('pagehide', () => {
-    time.ahead = clock.now() - Date.now()
-    keep()
-  })
   return {
     world,
     model,
     attach: (page: Window & typeof globalThis) => view.attach(page),
     restart: () => view.open(model),
-    pass: (milliseconds: number) => clock.pass(milliseconds),
+    pass(milliseconds: number) {
+      time.ahead += milliseconds
+      return clock.pass(milliseconds)
+    },
     /** Another phone, nobody signed in, no nights: as on the first day. */
-    renew() {
+    async renew() {
       view.close()
       localStorage.clear()
       for (const part of Object.keys(memory)) delete memory[part]
+      await keep()
       location.reload()
     },
   }

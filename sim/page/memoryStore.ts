@@ -15,9 +15,14 @@ export async function openMemory() {
   const database = await done(opening)
   const store = () => database.transaction(NAME, 'readwrite').objectStore(NAME)
   const memory = ((await done(store().get(NAME))) ?? {}) as Memory
-  return {
-    memory,
-    /** Also in the moment when the page closes. */
-    keep: () => done(store().put(memory, NAME)),
+  let kept = ''
+  async function keep() {
+    const now = JSON.stringify(memory)
+    if (now === kept) return
+    kept = now
+    await done(store().put(memory, NAME))
   }
+  // A page that closes doesn't live to see anything stored.
+  setInterval(keep, 1000)
+  return { memory, keep }
 }
