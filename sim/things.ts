@@ -24,4 +24,6 @@ export interface Letter {
   to: string
   text: string
   at: number
+  /** The one in the text, for whoever types it in. */
+  code?: string
 }

@@ -1,4 +1,5 @@
 import { remember, type World } from '../world'
+import { people } from './people'
 import type { Call, Region } from './server'
 
 export interface Account {
@@ -11,8 +12,10 @@ export interface Account {
   user: { nickname: string; gender: number; birthday?: string; avatar: string; height: number; weight: number }
   userExt: Record<string, string | number>
   remind: { flag: number; hour: number; minute: number; weekday: string }
-  pushFlag: number
-  pushFriendFlag: number
+  /** 1: the phone hears of new reports, and of friends who ask. */
+  pushes: { pushFlag: number; pushFriendFlag: number }
+  /** Of the latest request. */
+  language?: string
 }
 
 export const newAccount = (userId: number, more: Partial<Account> & Pick<Account, 'names' | 'password'>): Account => ({
@@ -30,17 +33,17 @@ export const newAccount = (userId: number, more: Partial<Account> & Pick<Account
     timeType: 24,
   },
   remind: { flag: 1, hour: 22, minute: 0, weekday: '127' },
-  pushFlag: 1,
-  pushFriendFlag: 1,
+  pushes: { pushFlag: 1, pushFriendFlag: 1 },
   ...more,
 })
 
-const anna = () =>
-  newAccount(1001, {
-    names: ['anna@example.com'],
-    password: 'moonlight1',
-    user: { nickname: 'Anna', gender: 2, birthday: '1990-05-12 00:00:00', avatar: '', height: 168, weight: 60 },
-  })
+const isEmail = (name: string) => name.includes('@')
+
+export function userRecord({ userId, names, user }: Account) {
+  const email = names.find(isEmail) ?? ''
+  const mobile = names.find((name) => !isEmail(name)) ?? ''
+  return { userId, email, mobile, ...user }
+}
 
 /** Accounts of both regions, and who is logged in with which cookie. */
 export class Accounts {
@@ -48,9 +51,11 @@ export class Accounts {
 
   constructor(world: World) {
     this.memory = remember(world.memory, 'accounts', () => ({
-      list: [anna()],
+      list: people(),
       /** User by `sid`. */
       logins: {} as Record<string, number>,
+      /** How many logins there ever were. */
+      count: 0,
     }))
   }
 
@@ -61,16 +66,33 @@ export class Accounts {
   named = (username: string, region?: Region) =>
     this.list.find(({ names, region: home }) => names.includes(username) && (!region || home === region))
 
+  /** Only a user who exists is asked for by number. */
+  user = (userId: number) => this.list.find((account) => account.userId === userId) as Account
+
+  add(more: Parameters<typeof newAccount>[1]): Account {
+    const account = newAccount(Math.max(1000, ...this.list.map(({ userId }) => userId)) + 1, more)
+    this.list.push(account)
+    return account
+  }
+
+  /** Another e-mail address replaces the first, and so does another number. */
+  addName({ names }: Account, name: string) {
+    const same = names.findIndex((other) => isEmail(other) === isEmail(name))
+    names.splice(same < 0 ? names.length : same, 1, name)
+  }
+
   /** A new login leaves the earlier ones valid. */
-  logIn(account: Account): string {
-    const sid = `S${Object.keys(this.memory.logins).length + 1}${account.userId}`
+  logIn(account: Account, { reply }: Call): string {
+    const sid = `S${++this.memory.count}${account.userId}`
     this.memory.logins[sid] = account.userId
+    reply['Set-Cookie'] = `sid=${sid}; remember=R${sid}; Path=/`
     return sid
   }
 
-  loggedIn({ header }: Call): Account | undefined {
-    const sid = /sid=([^;]*)/.exec(header.Cookie ?? '')?.[1] ?? header['S-sid']
-    return this.list.find(({ userId }) => userId === this.memory.logins[sid ?? ''])
+  loggedIn({ header, region }: Call): Account | undefined {
+    const sid = /sid=([^;]*)/.exec(header.cookie ?? '')?.[1] ?? header['s-sid']
+    const userId = this.memory.logins[sid ?? '']
+    return this.list.find((account) => account.userId === userId && account.region === region)
   }
 
   /** Ends every login of the account. */

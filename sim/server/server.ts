@@ -2,22 +2,31 @@ import type { UploadRequest } from '../../src/platform/bridge/topics'
 import { env } from '../../src/platform/config'
 import { Refused } from '../faults'
 import type { World } from '../world'
-import { accountRoutes } from './accountRoutes'
 import { type Account, Accounts } from './accounts'
+import { Codes } from './codes'
+import { fetchAcross } from './crossOrigin'
+import { friendRoutes } from './friendRoutes'
+import { Friends } from './friends'
+import { profileRoutes } from './profileRoutes'
+import { signInRoutes } from './signInRoutes'
 import { textRoutes } from './textRoutes'
-import { say } from './texts'
+import { refusal, say, type Text } from './texts'
 
 export type Region = 'CN' | 'OTHER'
 
 /** One request as the server reads it: every field is a text, objects are JSON. */
 export interface Call {
   region: Region
+  /** What the path needs: to read a field that wasn't sent refuses the request. */
   fields: Record<string, string>
-  header: Record<string, string>
+  /** What was sent, for fields that may be missing. */
+  given: Record<string, string | undefined>
+  /** By names in small letters. */
+  header: Record<string, string | undefined>
   /** Who is logged in by the request's cookie. Open paths may have nobody. */
   account: Account
   world: World
-  /** Sent back beside the answer. */
+  /** Header lines of the answer. */
   reply: Record<string, string>
 }
 
@@ -35,7 +44,7 @@ export interface WebReply {
   header?: Record<string, string>
 }
 
-const routes: Routes = { ...accountRoutes, ...textRoutes }
+const routes: Routes = { ...signInRoutes, ...profileRoutes, ...friendRoutes, ...textRoutes }
 
 /** Form fields, as the phone sends them: what is absent stays out, null becomes empty. */
 function formFields(param: object = {}): Record<string, string> {
@@ -44,12 +53,27 @@ function formFields(param: object = {}): Record<string, string> {
   return Object.fromEntries(given.map(([name, value]) => [name, value === null ? '' : asText(value)]))
 }
 
+const needed = (given: Record<string, string>) =>
+  new Proxy(given, {
+    get(target, name: string) {
+      if (!(name in target)) throw new Refused(1005, name)
+      return target[name]
+    },
+  })
+
+const smallLetters = (header: Record<string, string>) =>
+  Object.fromEntries(Object.entries(header).map(([name, value]) => [name.toLowerCase(), value]))
+
 /** The maker's server in both regions. It keeps accounts, devices, settings and nights, and may refuse. */
 export class Server {
   readonly accounts: Accounts
+  readonly codes: Codes
+  readonly friends: Friends
 
   constructor(private readonly world: World) {
     this.accounts = new Accounts(world)
+    this.codes = new Codes(world)
+    this.friends = new Friends(world)
   }
 
   /** One request of the phone. The answer comes when a real one would, or never. */
@@ -57,10 +81,26 @@ export class Server {
     const { origin, pathname } = new URL(url)
     const region = origin === env.kelvanorHost.CN ? 'CN' : 'OTHER'
     const name = `${method.toUpperCase()} ${pathname}` as keyof Routes
-    const reply = {}
-    const call = { region, fields: formFields(param), header, world: this.world, reply } as Call
-    const give = (data: unknown) => answer(this.wrap(data, call))
-    this.world.faults.answer(pathname, () => this.carryOut(name, call), give, 60)
+    const given = formFields(param)
+    const call = { region, given, fields: needed(given), header: smallLetters(header), world: this.world, reply: {} }
+    const give = (data: unknown) => answer(wrap(data, call as unknown as Call))
+    this.world.faults.answer(pathname, () => this.carryOut(name, call as unknown as Call), give, 60)
+  }
+
+  /** One request of the page itself, as its browser sends it to another origin. */
+  fetch: typeof fetch = (input, init) => fetchAcross(this.world, new Request(input, init))
+
+  /** Tells the user, if it is the phone's own one. */
+  push({ userId, language }: Account, text: Text) {
+    const { alias, switches } = this.world.phone
+    if (Number(alias.userId) !== userId || !switches.notifications) return
+    this.world.letters.push({ to: 'this phone', text: say(language, text), at: this.world.clock.now() })
+  }
+
+  /** The account is gone, with all that belongs to it. */
+  forget(account: Account) {
+    for (const part of [this.friends]) part.forget(account.userId)
+    this.accounts.remove(account)
   }
 
   private carryOut(name: keyof Routes, call: Call) {
@@ -71,15 +111,17 @@ export class Server {
     }
     const { open, work } = typeof route === 'function' ? { open: false, work: route } : route
     const account = this.accounts.loggedIn(call)
-    if (!account && !open) throw new Refused(1001, say(call, 'notLoggedIn'))
+    if (!account && !open) throw new Refused(1001)
+    if (account) account.language = call.header['accept-language']
     call.account = account as Account
     return { status: 0, msg: '', data: work(call) ?? {} }
   }
+}
 
-  /** A refusal is HTTP 200 too; three-digit ones are HTTP's own. */
-  private wrap(data: unknown, call: Call): WebReply {
-    if (!(data instanceof Refused)) return { status: 200, data, header: call.reply }
-    const { status, message } = data
-    return status >= 400 && status < 600 ? { status, data: message } : { status: 200, data: { status, msg: message } }
-  }
+/** A refusal is HTTP 200 too; three-digit ones are HTTP's own. */
+function wrap(data: unknown, { header, reply }: Call): WebReply {
+  if (!(data instanceof Refused)) return { status: 200, data, header: reply }
+  const { status, message } = data
+  if (status >= 400 && status < 600) return { status, data: message }
+  return { status: 200, data: { status, msg: refusal(header['accept-language'], data) } }
 }

@@ -1,0 +1,66 @@
+import { vi } from 'vitest'
+import { env } from '../../src/platform/config'
+import { sha256 } from '../sha256'
+import type { World } from '../world'
+import type { Region } from './server'
+
+interface Reply<T> {
+  status: number
+  msg: string
+  data: T
+}
+
+/** For tests: one phone that asks the server, signed in or not. */
+export class Client {
+  cookie = ''
+  language = 'en-us'
+
+  constructor(
+    private readonly world: World,
+    readonly region: Region = 'OTHER',
+  ) {}
+
+  /** "POST /pro/account/login". Answers the server's body; the test's clock goes on meanwhile. */
+  async ask<T = unknown>(route: string, param: object = {}, header: Record<string, string> = {}): Promise<Reply<T>> {
+    const [method, path] = route.split(' ')
+    const url = env.kelvanorHost[this.region] + path
+    const fixed = { Cookie: this.cookie, 'Accept-Language': this.language }
+    const request = {
+      method: method.toLowerCase() as 'get',
+      url,
+      header: { ...fixed, ...header },
+      param,
+      contentType: 1,
+    }
+    const reply = new Promise<Reply<T>>((resolve) =>
+      this.world.server.receive(request, ({ data }) => resolve(data as Reply<T>)),
+    )
+    vi.advanceTimersByTime(100)
+    return reply
+  }
+
+  /** As the phone signs what it sends. */
+  signature(text: string) {
+    const time = String(Math.floor(this.world.clock.now() / 1000))
+    return { 'B-VATQD': time, 'V-AWAPH': sha256(`${text}|${time}`) }
+  }
+
+  async logIn(username: string, password: string) {
+    const answer = await this.ask<{ sid: string }>(
+      'POST /pro/account/login',
+      { username, password },
+      this.signature(username),
+    )
+    this.cookie = `sid=${answer.data?.sid}`
+    return answer
+  }
+
+  /** Asks for a code, and reads it where it arrived. */
+  async code(route: string, username: string) {
+    const server = await this.ask<{ servercode: string }>('POST /pro/account/servercode')
+    const { servercode } = server.data
+    const header = { ...this.signature(servercode), 'P-NBEDL': servercode }
+    const { status } = await this.ask(route, { username, IMEI: 'PHONE-0001', type: '1' }, header)
+    return { status, header, code: this.world.letters.findLast(({ to }) => to === username)?.code }
+  }
+}

@@ -1,0 +1,27 @@
+import type { World } from '../world'
+
+/** What the server allows a page of another origin to send, beside what every page may. */
+const HEADERS = ['s-sid', 's-channelid', 'accept-language', 'accept']
+
+/** The browser asks the server first, and sends nothing that isn't allowed. */
+function mayAsk({ method, headers }: Request, world: World): boolean {
+  const forbidden = [...headers.keys()].filter((name) => !HEADERS.includes(name))
+  if (method !== 'GET') forbidden.push(method)
+  if (forbidden.length) world.errors.push(`a page of another origin may not send ${forbidden.join(', ')}`)
+  return !forbidden.length
+}
+
+/** A request that the page sends by itself, under the browser's rules. */
+export function fetchAcross(world: World, request: Request): Promise<Response> {
+  return new Promise((resolve, reject) => {
+    const failed = () => reject(new TypeError('Failed to fetch'))
+    if (!world.phone.switches.network || !mayAsk(request, world)) return failed()
+    request.signal.addEventListener('abort', () => reject(request.signal.reason))
+    const { url, headers } = request
+    const param = Object.fromEntries(new URL(url).searchParams)
+    const web = { method: 'get' as const, url, header: Object.fromEntries(headers), param, contentType: 1 }
+    world.server.receive(web, ({ status, data }) => {
+      resolve(new Response(typeof data === 'string' ? data : JSON.stringify(data), { status }))
+    })
+  })
+}
