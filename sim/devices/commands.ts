@@ -32,3 +32,6 @@ type PushesOf<Api> = {
 
 /** What devices tell by themselves, by the name of the registration that hears it. */
 export type Pushes = PushesOf<MonitorTcpApi>
+
+/** Answered by the device server itself, also for a device that is away. */
+export type ServerOperation = 'getDeviceOnlineStatus' | 'attendDeviceNetwork'

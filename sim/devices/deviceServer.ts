@@ -3,17 +3,24 @@ import type { DeviceAddress } from '../../src/platform/kit/tcpApi'
 import { Refused } from '../faults'
 import type { World } from '../world'
 import type { Pushes } from './commands'
-import type { Monitor } from './monitor'
 import type { UploadedNight } from './night'
+import type { WifiDevice } from './wifiDevice'
 
 const NODES = 9100
 const LOGIN_LIMIT = 30_000
-const OFFLINE_ANSWER = 3000
+/** How long the server waits for a device that is away. */
+const PATIENCE = 3000
+
+const UNKNOWN = 1
+const AWAY = 13
+
+/** Each region has a server of its own, with the accounts and devices of its users. */
+const regionOf = (ip: string) => (['CN', 'OTHER'] as const).find((region) => env.TCP_SERVER[region].IP === ip)
 
 /** The device server's end of a phone's socket. */
 export interface Connection {
-  ip: string
-  port: number
+  readonly ip: string
+  readonly port: number
   login?: { userId: number; channelCode: number }
   /** The devices whose pushes go out here. */
   follows: Set<string>
@@ -36,13 +43,13 @@ export class DeviceServer {
 
   constructor(
     private readonly world: World,
-    private readonly devices: readonly Monitor[],
+    private readonly devices: readonly WifiDevice[],
   ) {}
 
   /** Whether somebody listens at this address. */
   reachable(ip: string, port: number) {
-    const server = Object.values(env.TCP_SERVER).find(({ IP }) => IP === ip)
-    return !!server && (port === server.PORT || !!this.devices[port - NODES])
+    const region = regionOf(ip)
+    return !!region && (port === env.TCP_SERVER[region].PORT || !!this.devices[port - NODES])
   }
 
   connect(connection: Connection) {
@@ -58,7 +65,7 @@ export class DeviceServer {
   }
 
   /** The node that serves a device breaks off all its sockets. */
-  closeNode(device: Monitor) {
+  closeNode(device: WifiDevice) {
     for (const connection of this.connections) if (connection.port === this.port(device)) this.close(connection)
   }
 
@@ -68,31 +75,32 @@ export class DeviceServer {
 
   logIn(connection: Connection, { userId, password }: { userId: number; password: string }) {
     const account = this.world.server.accounts.list.find((account) => account.userId === Number(userId))
-    if (!account || account.password !== password) throw new Refused(1)
+    const known = account?.region === regionOf(connection.ip) && account?.password === password
+    if (!account || !known) throw new Refused(UNKNOWN)
     connection.login = { userId: account.userId, channelCode: ++this.logins }
     return { channelCode: this.logins }
   }
 
   /** The device that is meant, when the login may speak to it. */
   device(connection: Connection, address: DeviceAddress) {
-    if (!connection.login) throw new Refused(1)
+    if (!connection.login) throw new Refused(UNKNOWN)
     return this.find(address)
   }
 
   /** Passes a command on. Nobody answers for a device that is away, until the server gives up. */
-  relay<Answer>(device: Monitor, work: () => Answer): Answer | Promise<Answer> {
+  relay<Answer>(device: WifiDevice, work: () => Answer): Answer | Promise<Answer> {
     if (device.online) return work()
-    return new Promise((_, refuse) => this.world.clock.setTimeout(() => refuse(new Refused(13)), OFFLINE_ANSWER))
+    return new Promise((_, refuse) => this.world.clock.setTimeout(() => refuse(new Refused(AWAY)), PATIENCE))
   }
 
-  push<Name extends keyof Pushes>(device: Monitor, name: Name, push: Pushes[Name]) {
+  push<Name extends keyof Pushes>(device: WifiDevice, name: Name, push: Pushes[Name]) {
     for (const connection of this.connections) {
       if (connection.follows.has(device.deviceId)) connection.hear(name, push)
     }
   }
 
   /** Tells whoever follows the device; a phone that begins to follow hears it once. */
-  tellOnline(device: Monitor, only?: Connection) {
+  tellOnline(device: WifiDevice, only?: Connection) {
     const { deviceId, deviceType, online } = device
     const status = { deviceId, deviceType, onlineStatus: Number(online) }
     if (only) only.hear('registerOnlineStatusCallback', status)
@@ -100,21 +108,21 @@ export class DeviceServer {
   }
 
   /** Who sleeps on this side, by the server's list of bound devices. */
-  holder(device: Monitor, side: number): number | undefined {
+  holder(device: WifiDevice, side: number): number | undefined {
     return holders(this.world).devices?.holder(device.deviceId, side)
   }
 
   /** A night of somebody whom the server doesn't know is nobody's. */
-  takeNight(device: Monitor, side: number, night: UploadedNight) {
+  takeNight(device: WifiDevice, side: number, night: UploadedNight) {
     const userId = this.holder(device, side)
     if (userId) holders(this.world).nights?.arrive(userId, night)
   }
 
   private find({ deviceId, deviceType }: DeviceAddress) {
     const device = this.devices.find((one) => one.deviceId === deviceId && one.deviceType === Number(deviceType))
-    if (!device) throw new Refused(1)
+    if (!device) throw new Refused(UNKNOWN)
     return device
   }
 
-  private port = (device: Monitor) => NODES + this.devices.indexOf(device)
+  private port = (device: WifiDevice) => NODES + this.devices.indexOf(device)
 }

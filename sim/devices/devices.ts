@@ -1,16 +1,20 @@
 import { remember, type World } from '../world'
 import { DeviceServer } from './deviceServer'
 import { Monitor } from './monitor'
-import { type Identity, type MonitorState, newMonitor } from './monitorState'
+import { type MonitorState, newMonitor } from './monitorState'
+import { monitorThing } from './monitorThing'
+import { homeNetworks } from './wifi'
+import type { Identity } from './wifiDevice'
 
 const identity = (deviceType: number, deviceId: string, deviceName: string, version: string): Identity => ({
   deviceType,
   deviceId,
   deviceName,
+  deviceMac: `A4:C1:38:00:00:${deviceId.slice(0, 2)}`,
   version,
 })
 
-/** One device of each kind stands about, whether somebody has bound it or not. */
+/** One monitor of each kind stands about, whether somebody has bound it or not. */
 const newMonitors = (now: number) => [
   newMonitor(identity(38, '38000001', 'R600000000038', '1.50'), 2, now),
   newMonitor(identity(52, '52000001', 'R645W00000052', '1.10'), 2, now),
@@ -22,28 +26,34 @@ const newMonitors = (now: number) => [
 export class Devices {
   readonly monitors: Monitor[] = []
   readonly server: DeviceServer
-  private readonly states: MonitorState[]
+  private readonly memory
 
   constructor(private readonly world: World) {
-    const first = () => ({ monitors: newMonitors(world.clock.now()) })
-    this.states = remember(world.memory, 'devices', first).monitors
+    this.memory = remember(world.memory, 'devices', () => ({
+      networks: homeNetworks(),
+      monitors: newMonitors(world.clock.now()),
+    }))
     this.server = new DeviceServer(world, this.monitors)
-    this.monitors.push(...this.states.map((state) => new Monitor(world.clock, this.server, state)))
-    for (const monitor of this.monitors) monitor.wake()
+    for (const state of this.memory.monitors) this.place(state)
   }
 
   /** Another device, for instance a second one of a kind. */
   add(state: MonitorState): Monitor {
-    this.states.push(state)
-    const monitor = new Monitor(this.world.clock, this.server, state)
-    this.monitors.push(monitor)
-    monitor.wake()
-    return monitor
+    this.memory.monitors.push(state)
+    return this.place(state)
   }
 
   find(deviceName: string): Monitor {
     const device = this.monitors.find(({ state }) => state.deviceName === deviceName)
     if (!device) throw new Error(`there is no device ${deviceName}`)
     return device
+  }
+
+  private place(state: MonitorState): Monitor {
+    const monitor = new Monitor(this.world.clock, this.server, state, this.memory.networks)
+    this.monitors.push(monitor)
+    this.world.things.push(monitorThing(monitor))
+    monitor.wake()
+    return monitor
   }
 }

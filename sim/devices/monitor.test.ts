@@ -3,6 +3,8 @@ import { ask, type Kit } from '../../src/platform/kit/kit'
 import type { LiveData } from '../../src/platform/kit/monitorTcpApi'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { createWorld, type World } from '../world'
+import { DeviceServer } from './deviceServer'
+import type { UploadedNight } from './night'
 
 const MINUTE = 60_000
 const mattress = { deviceId: '38000001', networkDeviceId: '38000001', deviceType: 38 }
@@ -89,6 +91,93 @@ test('a device without power is told to be offline, refuses after three seconds,
   await vi.advanceTimersByTimeAsync(12_000)
   expect(told).toEqual([0, 1])
   expect(await soon(ask(api, 'startRealData', leftSide))).toMatchObject({ ok: true })
+})
+
+test('a stopped night goes to the server, then the monitor tells so and records anew', async () => {
+  const nights: [userId: number, night: UploadedNight][] = []
+  Object.assign(world.server, {
+    devices: { holder: () => 1001 },
+    nights: { arrive: (userId: number, night: UploadedNight) => nights.push([userId, night]) },
+  })
+  const { api } = await connect()
+  const told: object[] = []
+  api.registerHistoryUploadOverCallback((over) => told.push({ ...over, nights: nights.length }))
+  await vi.advanceTimersByTimeAsync(4 * 60 * MINUTE)
+  const stop = { ...leftSide, userId: 1001, timestamp: Date.now() / 1000 }
+  expect(await soon(ask(api, 'stopCollect', { ...stop, userId: 1002 }))).toEqual({ ok: false, code: 6 })
+  expect(await soon(ask(api, 'stopCollect', stop))).toMatchObject({ ok: true })
+  await vi.advanceTimersByTimeAsync(10_000)
+
+  expect(told).toEqual([{ deviceId: '38000001', deviceType: 38, serialNumber: 0, nights: 1 }])
+  const [[userId, { summary, detail }]] = nights
+  expect(userId).toBe(1001)
+  expect(summary.startTime * 1000).toBe(new Date(2025, 4, 1, 22, 40).getTime())
+  expect(summary.recordCount).toBe(290)
+  expect(detail.heartRate).toHaveLength(290)
+  const answer = await soon(ask(api, 'getDeviceCollectStatus', mattress))
+  expect(answer).toMatchObject({ data: { collectStatus: 1, num: 1 } })
+
+  await soon(ask(api, 'stopCollect', stop))
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(nights).toHaveLength(1)
+})
+
+test('an update runs to its end, and the monitor comes back with the new version', async () => {
+  const { api } = await connect()
+  const heard: string[] = []
+  api.registerUpdateCallback(({ updateStatus, progress }) => heard.push(`${updateStatus} ${progress}`))
+  api.registerOnlineStatusCallback(({ onlineStatus }) => heard.push(onlineStatus ? 'online' : 'offline'))
+  const update = { networkDeviceId: '38000001', upgradeDeviceId: '38000001', upgradeDeviceType: 38 }
+  await soon(ask(api, 'updateFireware', { ...update, subVersion: 0, hardType: 3, hardVersion: 153 }))
+  expect(await soon(ask(api, 'startRealData', leftSide))).toEqual({ ok: false, code: 5 })
+  await vi.advanceTimersByTimeAsync(MINUTE)
+  expect([...heard.slice(0, 2), ...heard.slice(-4)]).toEqual(['0 1', '0 6', '0 99', '1 100', 'offline', 'online'])
+  expect(world.devices.find('R600000000038').state.version).toBe('1.53')
+})
+
+test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits', async () => {
+  const { r600BleApi: api } = kit
+  const found = new Promise<string>((resolve) => {
+    api.scanBleDevices(15_000, true, ({ deviceId, advertisData }) => {
+      const ours = kit.bufUtil.ab2str(advertisData) === 'R600000000038'
+      if (ours) resolve(deviceId)
+      return ours
+    })
+  })
+  const address = await soon(found)
+  const linked = await soon(new Promise((answer) => api.connectDevice(address, 20_000, answer)))
+  expect(linked).toBe(true)
+  const wifi = { deviceType: 38, ssid: 'Guests', ssidRaw: [], password: 'welcome' }
+  const monitor = world.devices.find('R600000000038')
+
+  for (const [password, status, online] of [
+    ['welcome', 3, false],
+    ['welcome1', 2, true],
+  ] as const) {
+    await soon(ask(api, 'wifiConfig', { ...wifi, password }))
+    await vi.advanceTimersByTimeAsync(12_000)
+    expect(await soon(ask(api, 'getWifiStatus', { deviceType: 38 }))).toEqual({ ok: true, data: { status } })
+    expect(monitor.online).toBe(online)
+  }
+  expect(JSON.stringify(monitor.sent)).not.toContain('welcome')
+
+  const states: boolean[] = []
+  api.onBLEConnectionStateChange(address, (connected) => states.push(connected))
+  world.phone.change({ bluetooth: false })
+  expect([states, api.getConnectionState()]).toEqual([[false], false])
+})
+
+test('a world that was closed in the evening has the same nights in the morning as one that went on', () => {
+  const taken = vi.spyOn(DeviceServer.prototype, 'takeNight')
+  const nights = () => new Map(taken.mock.calls.map(([{ deviceId }, side, night]) => [`${deviceId} ${side}`, night]))
+  const memory = structuredClone(world.memory)
+  vi.advanceTimersByTime(10 * 60 * MINUTE)
+  const wentOn = nights()
+  taken.mockClear()
+  createWorld(undefined, memory)
+  expect(nights()).toEqual(wentOn)
+  expect(wentOn.size).toBe(6)
+  expect(wentOn.get('38000001 1')?.summary.recordCount).toBe(490)
 })
 
 test('eight hours of live data pass in a moment', async () => {

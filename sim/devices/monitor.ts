@@ -5,6 +5,8 @@ import type { MonitorEvent, MonitorState, Side } from './monitorState'
 import { recordNight } from './night'
 import { chance, forget, goOn, liveReading, move, type Place, place } from './sleeper'
 import { Stream } from './stream'
+import type { Network } from './wifi'
+import { WifiDevice } from './wifiDevice'
 
 const MINUTE = 60_000
 const SHORTEST_NIGHT = 10 * MINUTE
@@ -15,38 +17,21 @@ const WAITING = 8000
 const NO_RATES = { heartRate: 255, breathRate: 255 }
 
 /** A sleep monitor on Wi-Fi, with a sleeper on each side of the bed. */
-export class Monitor {
+export class Monitor extends WifiDevice<MonitorState> {
   readonly live: Stream<Connection>[]
   private readonly agenda
 
-  constructor(
-    clock: Clock,
-    readonly server: DeviceServer,
-    readonly state: MonitorState,
-  ) {
+  constructor(clock: Clock, server: DeviceServer, state: MonitorState, networks: readonly Network[]) {
+    super(clock, server, state, networks)
     this.agenda = new Agenda<MonitorEvent>(clock, state.due, (event, side) => this.happens[event](side))
     this.live = state.sides.map((_, side) => new Stream(clock, () => this.tellReading(side)))
   }
 
-  get deviceId() {
-    return this.state.deviceId
-  }
-
-  get deviceType() {
-    return this.state.deviceType
-  }
-
-  get online() {
-    return this.state.online
-  }
-
-  /** Goes on where the world stopped. */
-  wake() {
+  override wake() {
+    super.wake()
     for (const side of this.state.sides.keys()) this.awaitSleeper(side)
     this.agenda.catchUp()
   }
-
-  // What a person beside the phone can do.
 
   /** Somebody lies down, falls asleep or gets up, whatever the sleeper had in mind. */
   move(to: Place, side = 0) {
@@ -59,22 +44,15 @@ export class Monitor {
   }
 
   /** Without power the night ends here; the monitor still holds it. */
-  pullPlug() {
+  override pullPlug() {
     for (const [side, { collectingSince }] of this.state.sides.entries()) if (collectingSince) this.endNight(side)
-    this.state.powered = false
-    this.setOnline(false)
-    this.agenda.cancel('network is joined')
-    this.agenda.cancel('server is reached')
-    this.agenda.cancel('nights are uploaded')
+    super.pullPlug()
   }
 
-  plugIn() {
-    this.state.powered = true
+  override plugIn() {
+    super.plugIn()
     for (const [side, { sleeper }] of this.state.sides.entries()) if (place(sleeper) !== 'away') this.collect(side)
-    this.agenda.after(8000, 'network is joined')
   }
-
-  // What phones ask for, over the device server.
 
   /** The night so far is over; the next one begins at once. */
   stopCollecting(side: number) {
@@ -82,7 +60,6 @@ export class Monitor {
     this.collect(side)
   }
 
-  /** The phone's socket is gone, and with it what it wanted to hear. */
   forget(connection: Connection) {
     for (const stream of this.live) stream.end(connection)
   }
@@ -95,8 +72,6 @@ export class Monitor {
     'bed stays empty': (side) => {
       if (this.state.sides[side].collectingSince) this.endNight(side)
     },
-    'network is joined': () => this.agenda.after(3000, 'server is reached'),
-    'server is reached': () => this.setOnline(true),
     'nights are uploaded': () => this.upload(),
   }
 
@@ -153,12 +128,13 @@ export class Monitor {
     }
   }
 
-  private setOnline(online: boolean) {
-    if (this.state.online === online) return
-    this.state.online = online
-    if (!online) for (const stream of this.live) stream.endAll()
-    this.server.tellOnline(this)
-    this.uploadSoon()
+  protected override onlineChanged() {
+    super.onlineChanged()
+    if (this.online) this.uploadSoon()
+    else {
+      for (const stream of this.live) stream.endAll()
+      this.agenda.cancel('nights are uploaded')
+    }
   }
 
   private tellReading(side: number) {

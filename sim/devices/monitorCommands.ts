@@ -1,9 +1,9 @@
 import type { MonitorTcpApi } from '../../src/platform/kit/monitorTcpApi'
-import type { TcpApi } from '../../src/platform/kit/tcpApi'
 import { Refused } from '../faults'
-import type { Commands } from './commands'
+import type { Commands, ServerOperation } from './commands'
 import type { Connection } from './deviceServer'
 import type { Monitor } from './monitor'
+import { BUSY } from './wifiDevice'
 
 const NOT_YOURS = 6
 const NOT_COLLECTING = 11
@@ -23,7 +23,7 @@ function longest({ state: { sides } }: Monitor) {
 const sideOf = ({ state }: Monitor, { serialNumber }: { serialNumber: number }) =>
   state.sides.length > 1 ? Number(serialNumber) : 0
 
-export const monitorCommands: Commands<Monitor, Omit<MonitorTcpApi, keyof TcpApi>, Connection> = {
+export const monitorCommands: Commands<Monitor, Omit<MonitorTcpApi, ServerOperation>, Connection> = {
   startRealData: (monitor, sent, by) => monitor.live[sideOf(monitor, sent)].start(by),
   stopRealData: (monitor, sent, by) => monitor.live[sideOf(monitor, sent)].end(by),
   getDeviceCollectStatus: (monitor, sent) =>
@@ -36,5 +36,9 @@ export const monitorCommands: Commands<Monitor, Omit<MonitorTcpApi, keyof TcpApi
     if (!monitor.state.sides[side].collectingSince) throw new Refused(NOT_COLLECTING)
     if (monitor.server.holder(monitor, side) !== Number(sent.userId)) throw new Refused(NOT_YOURS)
     monitor.stopCollecting(side)
+  },
+  updateFireware(monitor, { hardVersion }) {
+    if (monitor.live.some((stream) => stream.running())) throw new Refused(BUSY)
+    monitor.firmware.start((hardVersion / 100).toFixed(2))
   },
 }

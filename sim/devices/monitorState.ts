@@ -1,9 +1,11 @@
 import type { Due } from './agenda'
+import { noUpdate } from './firmware'
 import type { Room, UploadedNight } from './night'
 import { newSleeper, type Sleeper } from './sleeper'
+import { wifiAtHome } from './wifi'
+import type { Identity, WifiDeviceState } from './wifiDevice'
 
-export type MonitorEvent =
-  'sleeper moves' | 'bed stays empty' | 'nights are uploaded' | 'network is joined' | 'server is reached'
+export type MonitorEvent = 'sleeper moves' | 'bed stays empty' | 'nights are uploaded'
 
 export interface Side {
   sleeper: Sleeper
@@ -11,25 +13,18 @@ export interface Side {
   collectingSince: number
   /** Falling asleep is told once a night. */
   toldAsleep: boolean
+  /** The sensor's cable is plugged in. */
+  sensor: boolean
 }
 
 /** What a monitor is and holds, as plain data. */
-export interface MonitorState {
-  deviceId: string
-  /** The serial number. */
-  deviceName: string
-  deviceType: number
-  version: string
+export interface MonitorState extends WifiDeviceState {
   room: Room
-  powered: boolean
-  online: boolean
   sides: Side[]
   /** Recorded, but not yet with the server. */
   nights: { side: number; night: UploadedNight }[]
   due: Due<MonitorEvent>[]
 }
-
-export type Identity = Pick<MonitorState, 'deviceId' | 'deviceName' | 'deviceType' | 'version'>
 
 /** By night somebody is in bed already, and the monitor has recorded since then. */
 function newSide(seed: number, now: number): Side {
@@ -39,15 +34,18 @@ function newSide(seed: number, now: number): Side {
     sleeper,
     collectingSince: place === 'away' ? 0 : at,
     toldAsleep: sleeper.moves.some((move) => move.place === 'asleep'),
+    sensor: true,
   }
 }
 
-/** A monitor that has stood in its room for a while. */
+/** A monitor that has stood in the user's home for a while. */
 export const newMonitor = (identity: Identity, sides: 1 | 2, now: number): MonitorState => ({
   ...identity,
-  room: { temperature: 22.4, humidity: 48 },
   powered: true,
-  online: true,
+  inRange: true,
+  wifi: wifiAtHome(),
+  firmware: noUpdate(),
+  room: { temperature: 22.4, humidity: 48 },
   sides: Array.from({ length: sides }, (_, side) => newSide(Number(identity.deviceId) + side, now)),
   nights: [],
   due: [],

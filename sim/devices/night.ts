@@ -47,7 +47,7 @@ export function recordNight(monitor: Recorder, sleeper: Sleeper, from: number, t
     summary: {
       startTime,
       originStartTime: 0,
-      timezone: -new Date(from).getTimezoneOffset() * 60,
+      timezone: 0 - new Date(from).getTimezoneOffset() * 60,
       timeStep: 60,
       recordCount: count,
       stopMode: 0,

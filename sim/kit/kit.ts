@@ -1,6 +1,7 @@
 import type { Kit } from '../../src/platform/kit/kit'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import type { World } from '../world'
+import { bluetoothObject } from './bluetooth'
 import { DEVICE_TYPE } from './deviceTypes'
 import { BLE_RET, KitPage } from './page'
 import { login, lookUp, PhoneSocket } from './sockets'
@@ -19,12 +20,6 @@ export interface KitObjects {
 }
 
 function kitOf(page: KitPage): Kit {
-  const { phone, errors } = page.world
-  const adapter = {
-    getBluetoothAdapterState: (answer: (state: number) => void) => answer(Number(phone.switches.bluetooth)),
-    onBluetoothAdapterStateChange: page.bluetooth.add,
-    removeBluetoothAdapterStateListener: page.bluetooth.remove,
-  }
   /** A class of the kit, whose objects this function makes. */
   const made = <Api extends object>(make: (socket: SocketClient) => Api) =>
     new Proxy(Object as unknown as new (socket: SocketClient) => Api, { construct: (_, [socket]) => make(socket) })
@@ -35,7 +30,10 @@ function kitOf(page: KitPage): Kit {
     tallorBleNative: { getSystemInfoSync: () => ({ platform: 0 }) },
     setLogConfig: () => undefined,
     log: { l: () => undefined, i: () => undefined, w: () => undefined, e: () => undefined },
-    pillowBleApi: adapter,
+    pillowBleApi: bluetoothObject(page, 'pillowBleApi'),
+    r600BleApi: bluetoothObject(page, 'r600BleApi'),
+    r645wBleApi: bluetoothObject(page, 'r645wBleApi'),
+    k650tvs3BleApi: bluetoothObject(page, 'k650tvs3BleApi'),
     SocketClient: class extends PhoneSocket {
       constructor(ip?: string, port?: number) {
         super(page, ip, port)
@@ -47,14 +45,18 @@ function kitOf(page: KitPage): Kit {
     R645WTcpApi: made((socket) => monitorApi(page, 'r645WTcpApi', socket)),
     K650TVSTcpApi: made((socket) => monitorApi(page, 'k650TVSTcpApi', socket)),
   }
-  return strict(kit, 'tallorbase', errors)
+  return strict(kit, 'tallorbase', page.world.errors)
 }
+
+/** The phone may also ask for a device that isn't here. */
+const radio = ({ devices }: World, deviceName: string) =>
+  devices.monitors.find(({ state }) => state.deviceName === deviceName)?.radio
 
 export function simulatedKit(world: World): KitObjects {
   let page = new KitPage(world)
   let kit = kitOf(page)
   world.phone.onChange(({ bluetooth, network }) => {
-    if (bluetooth !== undefined) page.bluetooth.tell(bluetooth)
+    if (bluetooth !== undefined) page.bluetoothChanged(bluetooth)
     if (network !== undefined) page.networkChanged(network > 0)
   })
   return {
@@ -67,7 +69,10 @@ export function simulatedKit(world: World): KitObjects {
       kit = kitOf(page)
       return kit
     },
-    drop: () => undefined,
-    linked: () => false,
+    drop(deviceName) {
+      radio(world, deviceName)?.drop()
+      return undefined
+    },
+    linked: (deviceName) => radio(world, deviceName)?.linked ?? false,
   }
 }

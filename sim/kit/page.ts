@@ -11,9 +11,20 @@ export const BLE_RET = {
   connection: { connected: true, disconnected: false },
 }
 
+/** For work that nobody will ever answer. */
+export const noAnswer = () => new Promise<never>(() => {})
+
 const USUAL_LIMIT = 5000
 
 type Handled<Answer> = CallOptions & { handler: (code: number, answer: Answer) => void }
+
+/** How an answer gets back. */
+interface Way {
+  /** An answer that can't arrive any more counts as none. */
+  arrives?: () => boolean
+  /** Milliseconds, when nothing is wrong. */
+  takes?: number
+}
 
 /** The kit of one page: its calls, and all that ends with the page. */
 export class KitPage {
@@ -21,12 +32,20 @@ export class KitPage {
   readonly connections = new Set<Connection>()
   readonly network = new Listeners<[reachable: boolean]>()
   readonly bluetooth = new Listeners<[on: boolean]>()
+  /** The objects with a link or a search, which end with Bluetooth. */
+  readonly bluetoothOff = new Listeners<[]>()
 
   constructor(readonly world: World) {}
 
   close() {
     this.closed = true
     this.disconnect()
+    this.bluetoothOff.tell()
+  }
+
+  bluetoothChanged(on: boolean) {
+    if (!on) this.bluetoothOff.tell()
+    this.bluetooth.tell(on)
   }
 
   networkChanged(reachable: boolean) {
@@ -36,13 +55,13 @@ export class KitPage {
 
   /**
    * Carries out one operation. Faults find it by its name. The handler hears the answer, the refusal, or that the time
-   * is over; an answer that can't arrive any more counts as none.
+   * is over.
    */
   call<Sent extends object, Answer>(
     name: string,
     record: Sent & Handled<Answer>,
     work: (sent: Sent) => Answer | Promise<Answer>,
-    arrives = () => true,
+    { arrives = () => true, takes }: Way = {},
   ) {
     const { clock, faults, errors } = this.world
     const { timeout = USUAL_LIMIT, _retryTimes = 0, _retryInterval = 0, handler } = record
@@ -63,7 +82,7 @@ export class KitPage {
       const give = (answer: Answer | Refused) => {
         if (!over && arrives()) end(answer)
       }
-      faults.answer(name, () => work(sent), give)
+      faults.answer(name, () => work(sent), give, takes)
     }
     attempt(_retryTimes)
   }

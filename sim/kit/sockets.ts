@@ -3,9 +3,7 @@ import type { Pushes } from '../devices/commands'
 import type { Connection } from '../devices/deviceServer'
 import { Refused } from '../faults'
 import { Listeners } from './listeners'
-import { BLE_RET, type KitPage } from './page'
-
-const noAnswer = () => new Promise<never>(() => {})
+import { BLE_RET, type KitPage, noAnswer } from './page'
 
 /** The phone's end of a connection. It can be opened again and again. */
 export class PhoneSocket implements SocketClient {
@@ -86,7 +84,7 @@ export function callOver<Sent extends object, Answer>(
     if (!connection) throw new Refused(BLE_RET.status.fail)
     return work(sent, connection)
   }
-  page.call(name, record, ask, () => (socket as PhoneSocket).connection === connection)
+  page.call(name, record, ask, { arrives: () => (socket as PhoneSocket).connection === connection })
 }
 
 export const lookUp = (page: KitPage, socketClient: SocketClient): SocketClientApi2 => ({

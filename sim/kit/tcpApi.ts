@@ -1,7 +1,7 @@
 import type { MonitorTcpApi } from '../../src/platform/kit/monitorTcpApi'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import type { DeviceAddress, TcpApi } from '../../src/platform/kit/tcpApi'
-import type { Commands, Pushes } from '../devices/commands'
+import type { Commands, Pushes, ServerOperation } from '../devices/commands'
 import type { Connection, DeviceServer } from '../devices/deviceServer'
 import type { Monitor } from '../devices/monitor'
 import { monitorCommands } from '../devices/monitorCommands'
@@ -9,8 +9,7 @@ import type { KitPage } from './page'
 import { callOver, type PhoneSocket } from './sockets'
 import { strict } from './strict'
 
-/** Answered by the device server itself, also for a device that is away. */
-const serverCommands: Commands<DeviceServer, TcpApi, Connection> = {
+const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Connection> = {
   getDeviceOnlineStatus(server, sent, by) {
     const { deviceId, online } = server.device(by, sent)
     return { deviceId, onlineStatus: Number(online) }
@@ -20,6 +19,12 @@ const serverCommands: Commands<DeviceServer, TcpApi, Connection> = {
     by.follows.add(device.deviceId)
     if (device.online) server.tellOnline(device, by)
   },
+}
+
+/** The update has names of its own for the device that is meant. */
+const upgraded = (sent: object): DeviceAddress => {
+  const { upgradeDeviceId, upgradeDeviceType } = sent as { upgradeDeviceId: string; upgradeDeviceType: number }
+  return { deviceId: upgradeDeviceId, deviceType: upgradeDeviceType }
 }
 
 /** The object through which a page speaks to one family over the device server. */
@@ -33,12 +38,18 @@ export function monitorApi(page: KitPage, name: string, socketClient: SocketClie
       callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) =>
         serverCommands[operation](server, sent, by),
       )) as TcpApi[Name]
-  const relayed = <Name extends keyof typeof monitorCommands>(operation: Name) =>
+  const relayed = <Name extends keyof typeof monitorCommands>(
+    operation: Name,
+    address = (sent: object) => sent as DeviceAddress,
+  ) =>
     ((record: Record) =>
       callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) => {
-        const device = server.device(by, sent)
+        const device = server.device(by, address(sent)) as Monitor
         const work = monitorCommands[operation] as (device: Monitor, sent: DeviceAddress, by: Connection) => unknown
-        return server.relay(device, () => work(device, sent, by))
+        return server.relay(device, () => {
+          device.receive(operation, sent, by.login?.userId)
+          return work(device, sent, by)
+        })
       })) as MonitorTcpApi[Name]
   const heard =
     <Name extends keyof Pushes>(registration: Name) =>
@@ -57,6 +68,9 @@ export function monitorApi(page: KitPage, name: string, socketClient: SocketClie
     stopRealData: relayed('stopRealData'),
     getDeviceCollectStatus: relayed('getDeviceCollectStatus'),
     stopCollect: relayed('stopCollect'),
+    updateFireware: relayed('updateFireware', upgraded),
+    registerUpdateCallback: heard('registerUpdateCallback'),
+    unregisterUpdateCallback: pushes.remove,
     registerOnlineStatusCallback: heard('registerOnlineStatusCallback'),
     unregisterOnlineStatusCallback: pushes.remove,
     registerRealDataCallback: heard('registerRealDataCallback'),

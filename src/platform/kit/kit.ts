@@ -1,4 +1,5 @@
 import type { Result } from '../result'
+import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 
@@ -38,14 +39,6 @@ export function ask<Api, Name extends keyof Api>(
   })
 }
 
-/** Every Bluetooth object also speaks for the phone's one adapter. */
-export interface BluetoothAdapter {
-  getBluetoothAdapterState(answer: (state: number) => void): void
-  /** Answers an id for the removal. */
-  onBluetoothAdapterStateChange(hear: (on: boolean) => void): number
-  removeBluetoothAdapterStateListener(id: number): void
-}
-
 /** The maker's device kit. A script of the maker puts it on the page before the app's own code runs. */
 export interface Kit {
   DEVICE_TYPE: Record<string, number>
@@ -61,7 +54,10 @@ export interface Kit {
     parts: { log: { local: boolean; remote: { available: boolean; url: string } } },
   ): void
   log: Record<'l' | 'i' | 'w' | 'e', (letter: string, text: string) => void>
-  pillowBleApi: BluetoothAdapter
+  pillowBleApi: BluetoothApi
+  r600BleApi: WifiSetupApi
+  r645wBleApi: BeddingModuleApi
+  k650tvs3BleApi: WifiSetupApi
   SocketClient: new (ip?: string, port?: number) => SocketClient
   tcpCommonApi2: { SocketClientApi2: new (socket: SocketClient) => SocketClientApi2 }
   TallorCommonWAN: new (socket: SocketClient) => TallorCommonWAN

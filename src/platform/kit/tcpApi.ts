@@ -19,6 +19,14 @@ export interface OnlineStatus {
   onlineStatus: number
 }
 
+export interface FirmwareProgress {
+  deviceId: string
+  deviceType: number
+  /** 0 under way, 1 finished, 2 failed. */
+  updateStatus: number
+  progress: number
+}
+
 /** What every family reached through the device server has in common. */
 export interface TcpApi {
   socketClient: SocketClient
@@ -28,6 +36,17 @@ export interface TcpApi {
   getDeviceOnlineStatus: Operation<DeviceAddress, { deviceId: string; onlineStatus: number }>
   /** From now on this socket hears the device's pushes. */
   attendDeviceNetwork: Operation<DeviceAddress>
+  /** The device fetches the firmware by itself. `hardVersion` is the new version, 153 for "1.53". */
+  updateFireware: Operation<{
+    networkDeviceId: string
+    upgradeDeviceId: string
+    upgradeDeviceType: number
+    subVersion: number
+    hardType: number
+    hardVersion: number
+  }>
+  registerUpdateCallback: Registration<FirmwareProgress>
+  unregisterUpdateCallback: Removal
   registerOnlineStatusCallback: Registration<OnlineStatus>
   unregisterOnlineStatusCallback: Removal
 }

@@ -1,0 +1,69 @@
+import type { Control, Thing } from '../things'
+import type { Monitor } from './monitor'
+import { type Place, place } from './sleeper'
+
+const NAMES: Record<number, string> = {
+  38: 'Smart mattress R600',
+  52: 'Bedding module R6452W',
+  37: 'Monitor K650TVS-2',
+  20489: 'Monitor K650TVS-3',
+}
+
+const PLACES: { value: Place; name: string }[] = [
+  { value: 'away', name: 'Out of bed' },
+  { value: 'awake', name: 'In bed, awake' },
+  { value: 'asleep', name: 'Asleep' },
+]
+
+function sleeperControls(monitor: Monitor, side: number): Control[] {
+  const twoSided = monitor.state.sides.length > 1
+  const who = twoSided ? ['Left sleeper', 'Right sleeper'][side] : 'Sleeper'
+  return [
+    {
+      kind: 'choice',
+      name: who,
+      options: PLACES,
+      value: () => place(monitor.state.sides[side].sleeper),
+      set: (to) => monitor.move(to as Place, side),
+    },
+    { kind: 'button', name: `${who} turns over`, press: () => monitor.turnOver(side) },
+  ]
+}
+
+/** "online, recording since 22:41" */
+function state({ state, online }: Monitor): string {
+  if (!state.powered) return 'without power'
+  const since = state.sides.flatMap(({ collectingSince }) => collectingSince || [])
+  const time = since.length && new Date(Math.min(...since)).toTimeString().slice(0, 5)
+  return [online ? 'online' : 'offline', ...(time ? [`recording since ${time}`] : [])].join(', ')
+}
+
+/** What a person beside the phone can do with a monitor, and with who sleeps on it. */
+export const monitorThing = (monitor: Monitor): Thing => ({
+  name: NAMES[monitor.deviceType],
+  state: () => state(monitor),
+  controls: [
+    {
+      kind: 'switch',
+      name: 'Power plug',
+      value: () => monitor.state.powered,
+      set: (on) => (on ? monitor.plugIn() : monitor.pullPlug()),
+    },
+    {
+      kind: 'switch',
+      name: 'Near the phone',
+      value: () => monitor.state.inRange,
+      set: (near) => monitor.carry(near),
+    },
+    { kind: 'button', name: 'Break its connection', press: () => monitor.server.closeNode(monitor) },
+    {
+      kind: 'switch',
+      name: 'Next update fails',
+      value: () => monitor.state.firmware.breaks,
+      set: (breaks) => {
+        monitor.state.firmware.breaks = breaks
+      },
+    },
+    ...monitor.state.sides.flatMap((_, side) => sleeperControls(monitor, side)),
+  ],
+})

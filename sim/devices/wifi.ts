@@ -1,0 +1,104 @@
+import { env } from '../../src/platform/config'
+import type { Clock } from '../clock'
+import { Agenda, type Due } from './agenda'
+
+const JOINS_IN = 8000
+const REACHES_SERVER_IN = 3000
+
+export const WIFI = { idle: 0, joining: 1, joined: 2, failed: 3 }
+
+type WifiEvent = 'network is joined' | 'server is reached'
+
+export interface Network {
+  ssid: string
+  password: string
+}
+
+export interface WifiState {
+  /** One of `WIFI`. */
+  status: number
+  network: Network
+  server: { ip: string; port: number }
+  /** The device server knows the device. */
+  online: boolean
+  due: Due<WifiEvent>[]
+}
+
+const home: Network = { ssid: 'Home', password: 'goodnight' }
+
+/** The networks in reach of every device, until a test says otherwise. */
+export const homeNetworks = (): Network[] => [{ ...home }, { ssid: 'Guests', password: 'welcome1' }]
+
+/** Set up long ago, in the user's home. */
+export const wifiAtHome = (): WifiState => ({
+  status: WIFI.joined,
+  network: { ...home },
+  server: { ip: env.TCP_SERVER.OTHER.IP, port: env.TCP_SERVER.OTHER.PORT },
+  online: true,
+  due: [],
+})
+
+/** A device's way to the device server. */
+export class Wifi {
+  private readonly agenda
+
+  constructor(
+    clock: Clock,
+    private readonly state: WifiState,
+    private readonly networks: readonly Network[],
+    private readonly changed: () => void,
+  ) {
+    this.agenda = new Agenda<WifiEvent>(clock, state.due, (event) =>
+      event === 'network is joined' ? this.join() : this.setOnline(true),
+    )
+  }
+
+  get online() {
+    return this.state.online
+  }
+
+  get status() {
+    return this.state.status
+  }
+
+  wake() {
+    this.agenda.catchUp()
+  }
+
+  useServer(ip: string, port: number) {
+    this.state.server = { ip, port }
+  }
+
+  useNetwork(network: Network) {
+    this.state.network = network
+    this.leave()
+    this.start()
+  }
+
+  /** Power is there, or the settings are new. */
+  start(joinsIn = JOINS_IN) {
+    this.state.status = WIFI.joining
+    this.agenda.after(joinsIn, 'network is joined')
+  }
+
+  leave() {
+    this.agenda.cancel('network is joined')
+    this.agenda.cancel('server is reached')
+    this.state.status = WIFI.idle
+    this.setOnline(false)
+  }
+
+  private join() {
+    const { network, server } = this.state
+    const fits = this.networks.some(({ ssid, password }) => ssid === network.ssid && password === network.password)
+    this.state.status = fits ? WIFI.joined : WIFI.failed
+    const known = Object.values(env.TCP_SERVER).some(({ IP, PORT }) => IP === server.ip && PORT === Number(server.port))
+    if (fits && known) this.agenda.after(REACHES_SERVER_IN, 'server is reached')
+  }
+
+  private setOnline(online: boolean) {
+    if (this.state.online === online) return
+    this.state.online = online
+    this.changed()
+  }
+}

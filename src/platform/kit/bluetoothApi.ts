@@ -1,0 +1,69 @@
+import type { Operation } from './kit'
+
+/** Every Bluetooth object also speaks for the phone's one adapter. */
+export interface BluetoothAdapter {
+  /** The code is 0 when Bluetooth is on. */
+  initBle(nothing: undefined, ask: true, handler: (code: number) => void): void
+  getBluetoothAdapterState(answer: (state: number) => void): void
+  /** Answers an id for the removal. */
+  onBluetoothAdapterStateChange(hear: (on: boolean) => void): number
+  removeBluetoothAdapterStateListener(id: number): void
+}
+
+/** What a device nearby tells everybody. */
+export interface FoundDevice {
+  /** The address for connecting. */
+  deviceId: string
+  name: string
+  /** The serial number, as ASCII. */
+  advertisData: number[]
+}
+
+/** One link to one device. */
+export interface BluetoothApi extends BluetoothAdapter {
+  /** `found` hears each device about twice a second; its answer of true ends the search. */
+  scanBleDevices(milliseconds: number | undefined, again: true, found: (device: FoundDevice) => unknown): void
+  stopBluetoothDevicesDiscovery(): void
+  connectDevice(
+    deviceId: string,
+    milliseconds: number | undefined,
+    answer: (connected: boolean) => void,
+    kind?: number,
+  ): void
+  closeConnection(): void
+  getConnectionState(): boolean
+  /** Hears every change of this device's link. Answers an id for the removal. */
+  onBLEConnectionStateChange(deviceId: string, hear: (connected: boolean) => void): number
+  removeConnectionStateListener(id: number): void
+  getDeviceInfo: Operation<{ deviceType: number }, BluetoothDeviceInfo>
+}
+
+/** The families read different fields of the same record. */
+export interface BluetoothDeviceInfo {
+  deviceId: string
+  /** The serial number. */
+  deviceName: string
+  deviceType: number
+  deviceMac: string
+  softMajor: number
+  softMinor: number
+  /** "1.05", as `currVersion` and `deviceVersion`. */
+  softVersion: string
+  currVersion: string
+  deviceVersion: string
+  /** 105 */
+  currentVersion: number
+}
+
+/** Devices that are told over Bluetooth how to reach the Wi-Fi: `r600BleApi`, `r645wBleApi`, `k650tvs3BleApi`. */
+export interface WifiSetupApi extends BluetoothApi {
+  serverConfig: Operation<{ deviceType: number; ip: string; port: number }>
+  wifiConfig: Operation<{ deviceType: number; ssid: string; ssidRaw: number[]; password: string }>
+  /** 0 idle, 1 joining, 2 joined, 3 failed. */
+  getWifiStatus: Operation<{ deviceType: number }, { status: number }>
+}
+
+export interface BeddingModuleApi extends WifiSetupApi {
+  /** `num` is the side, 0 left and 1 right; `connectState` 1 when its sensor is there. */
+  querySensorState: Operation<{ deviceType: number; deviceId: string; num: number }, { connectState: number }>
+}
