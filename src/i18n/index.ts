@@ -33,7 +33,7 @@ export const locale = () => active
 
 function lookUp(key: string | number, values: TextValues | undefined, written: (value: string) => string) {
   const text = texts[key]
-  if (text === undefined) return String(key)
+  if (text === undefined) return written(String(key))
   if (!values) return text
   return text.replace(/\{(value[123]?)\}/g, (_, name: keyof TextValues) => written(String(values[name] ?? '')))
 }
@@ -44,5 +44,5 @@ const escapeMarkup = (value: string) => value.replace(/[&<>"']/g, (character) =>
 /** The text of a key as plain text. What is no key comes back as it is. */
 export const t = (key: string | number, values?: TextValues) => lookUp(key, values, (value) => value)
 
-/** The text of a key for a view that renders markup: the text is markup, the values filled in are not. */
+/** The text of a key for a view that renders markup: the text is markup; the values filled in, and what is no key, are not. */
 export const tMarkup = (key: string | number, values?: TextValues) => lookUp(key, values, escapeMarkup)

@@ -1,0 +1,69 @@
+import type { DeviceKindCode } from '../devices/kinds/codes'
+import { getDeviceConfig } from '../devices/kinds/registry'
+import { t } from '../i18n'
+import { phone } from '../platform/bridge/phone'
+import { env } from '../platform/config'
+import { launch } from '../platform/launch'
+import type { HelpDocuments } from '../platform/server/records'
+import { local } from '../platform/storage/local'
+
+type PageFields = Record<string, string | number | undefined>
+
+function platform() {
+  const system = (launch.system ?? 'browser').toLowerCase()
+  return system === 'ios' && Number.parseFloat(launch.systemVersion ?? '') >= 8 ? 'ios8' : system
+}
+
+const standardFields = (): PageFields => ({
+  plat: platform(),
+  lang: launch.language,
+  channelId: env.channelId,
+  isIphoneX: launch.matchineName === 'iPhoneX' ? 1 : 0,
+  channelName: t('Velorenta').toLowerCase(),
+})
+
+/** Advice that leads nowhere has this type. */
+const NO_PAGE = 3
+
+/** Lets the phone show a web page over the app. */
+export function goH5Page(url: string | undefined, type = 1, fields: PageFields = {}) {
+  if (type === NO_PAGE) return
+  const query = Object.entries({ ...standardFields(), ...fields })
+    .map(([name, value]) => `${name}=${encodeURIComponent(value ?? '')}`)
+    .join('&')
+  phone.tell('page/jumpToPage', { type: type || 1, url, query })
+}
+
+const documentsOf = (key: string) =>
+  (local.get<HelpDocuments>('documents')?.descriptions ?? []).filter(({ type }) => type === key)
+
+/** The address of a help document. The list of them arrives with the start board. */
+export function getH5Url(key: string): string | undefined {
+  const [first] = documentsOf(key)
+  if (!first) console.error('getH5Url by key:', key, 'not found')
+  return first?.content
+}
+
+/** Of the terms and the privacy statement the list may hold older versions, which stand first. */
+export const getTermsUrl = (key: 'terms' | 'privacy') => documentsOf(key).pop()?.content ?? ''
+
+interface HelpPage {
+  key?: string
+  url?: string
+  type?: number
+  params?: PageFields
+}
+
+export const jumpPage = ({ key = '', url = getH5Url(key), type, params }: HelpPage) => goH5Page(url, type, params)
+
+export const goDeviceConnectFailed = (kind: DeviceKindCode) =>
+  jumpPage({ key: getDeviceConfig(kind).help?.connectFailed })
+
+/** Why the device could not be added. */
+export const seeReasonOfConfigFail = (kind: DeviceKindCode) => jumpPage({ key: getDeviceConfig(kind).help?.addFailed })
+
+/** What a red light on the device means. */
+export function goRedLed(kind: DeviceKindCode) {
+  const key = getDeviceConfig(kind).help?.redLight
+  if (key) jumpPage({ key })
+}
