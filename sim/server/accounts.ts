@@ -1,5 +1,4 @@
 import { remember, type World } from '../world'
-import { people } from './people'
 import type { Call, Region } from './server'
 
 export interface Account {
@@ -18,7 +17,9 @@ export interface Account {
   language?: string
 }
 
-export const newAccount = (userId: number, more: Partial<Account> & Pick<Account, 'names' | 'password'>): Account => ({
+type NewAccount = Partial<Account> & Pick<Account, 'names' | 'password'>
+
+const newAccount = (userId: number, more: NewAccount): Account => ({
   userId,
   region: 'OTHER',
   country: 'DE',
@@ -51,7 +52,7 @@ export class Accounts {
 
   constructor(world: World) {
     this.memory = remember(world.memory, 'accounts', () => ({
-      list: people(),
+      list: [] as Account[],
       /** User by `sid`. */
       logins: {} as Record<string, number>,
       /** How many logins there ever were. */
@@ -69,7 +70,7 @@ export class Accounts {
   /** Only a user who exists is asked for by number. */
   user = (userId: number) => this.list.find((account) => account.userId === userId) as Account
 
-  add(more: Parameters<typeof newAccount>[1]): Account {
+  add(more: NewAccount): Account {
     const account = newAccount(Math.max(1000, ...this.list.map(({ userId }) => userId)) + 1, more)
     this.list.push(account)
     return account

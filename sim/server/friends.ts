@@ -9,10 +9,7 @@ export class Friends {
   constructor(private readonly world: World) {
     this.memory = remember(world.memory, 'friends', () => ({
       /** One for each side of a friendship. */
-      links: [
-        { userId: 1001, friendId: 1004, remarkName: '' },
-        { userId: 1004, friendId: 1001, remarkName: '' },
-      ],
+      links: [] as { userId: number; friendId: number; remarkName: string }[],
       requests: [] as { from: number; to: number; seen: boolean }[],
     }))
   }

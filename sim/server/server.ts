@@ -5,9 +5,14 @@ import type { World } from '../world'
 import { type Account, Accounts } from './accounts'
 import { Codes } from './codes'
 import { fetchAcross } from './crossOrigin'
+import { deviceRoutes } from './deviceRoutes'
+import { HeldDevices } from './devices'
 import { friendRoutes } from './friendRoutes'
 import { Friends } from './friends'
+import { moveIn } from './people'
 import { profileRoutes } from './profileRoutes'
+import { sceneRoutes } from './sceneRoutes'
+import { Scenes } from './scenes'
 import { signInRoutes } from './signInRoutes'
 import { textRoutes } from './textRoutes'
 import { refusal, say, type Text } from './texts'
@@ -44,7 +49,14 @@ export interface WebReply {
   header?: Record<string, string>
 }
 
-const routes: Routes = { ...signInRoutes, ...profileRoutes, ...friendRoutes, ...textRoutes }
+const routes: Routes = {
+  ...signInRoutes,
+  ...profileRoutes,
+  ...friendRoutes,
+  ...deviceRoutes,
+  ...sceneRoutes,
+  ...textRoutes,
+}
 
 /** Form fields, as the phone sends them: what is absent stays out, null becomes empty. */
 function formFields(param: object = {}): Record<string, string> {
@@ -69,11 +81,16 @@ export class Server {
   readonly accounts: Accounts
   readonly codes: Codes
   readonly friends: Friends
+  readonly devices: HeldDevices
+  readonly scenes: Scenes
 
   constructor(private readonly world: World) {
     this.accounts = new Accounts(world)
     this.codes = new Codes(world)
     this.friends = new Friends(world)
+    this.devices = new HeldDevices(world)
+    this.scenes = new Scenes(world)
+    if (!this.accounts.list.length) moveIn(this)
   }
 
   /** One request of the phone. The answer comes when a real one would, or never. */
@@ -99,7 +116,7 @@ export class Server {
 
   /** The account is gone, with all that belongs to it. */
   forget(account: Account) {
-    for (const part of [this.friends]) part.forget(account.userId)
+    for (const part of [this.friends, this.devices, this.scenes]) part.forget(account.userId)
     this.accounts.remove(account)
   }
 

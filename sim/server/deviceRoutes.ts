@@ -1,0 +1,77 @@
+import type { HeldDevice } from './devices'
+import { offers } from './firmware'
+import type { Call, Routes } from './server'
+import { dateAndTime } from './time'
+
+const held = ({ account, fields, world }: Call) => world.server.devices.own(account.userId, fields.deviceId)
+
+const onSide = ({ fields, world }: Call) => world.server.devices.onSide(fields.deviceId, Number(fields.leftRight))
+
+/** Base64 of UTF-8: names of networks may hold any letter. */
+const readName = (text: string) =>
+  new TextDecoder().decode(Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0)))
+
+/** What came with the request, numbers as numbers. */
+function deviceFrom({ fields, given, world }: Call) {
+  const { deviceId, deviceName, deviceType, deviceVersion } = fields
+  const { leftRight, bedType, snoreFlag, macAddr = '', wifiName = '', ext = '' } = given
+  const device: Partial<HeldDevice> = {
+    createTime: dateAndTime(world.clock.now()),
+    leftRight: Number(leftRight ?? 0),
+    bedType: Number(bedType ?? 1),
+    snoreFlag: Number(snoreFlag ?? 0),
+    deviceSingleORDouble: given.deviceSingleORDouble === 'double' ? 'double' : 'single',
+    macAddr,
+    wifiName,
+    ext,
+  }
+  return { ...device, deviceId, deviceName, deviceVersion, deviceType: Number(deviceType) }
+}
+
+export const deviceRoutes: Routes = {
+  'GET /pro/account/device/info': ({ account, world }) => world.server.devices.of(account.userId),
+  'POST /pro/account/device/bind': (call) => call.world.server.devices.bind(call.account.userId, deviceFrom(call)),
+  'POST /pro/account/device/unbind': (call) => call.world.server.devices.drop(held(call)),
+  'POST /pro/account/device/version'(call) {
+    held(call)
+    call.world.server.devices.tellVersion(call.fields.deviceId, call.fields.deviceVersion)
+  },
+  'POST /pro/account/device/wifi'(call) {
+    const { wifiName, newWifiName } = call.given
+    const name = newWifiName ? readName(newWifiName) : (wifiName ?? '')
+    held(call)
+    for (const { device } of call.world.server.devices.holdings(call.fields.deviceId)) device.wifiName = name
+  },
+  'POST /pro/account/device/deviceBindInfo'({ fields, world }) {
+    const devices = world.server.devices.holdings(fields.deviceId).map(({ device }) => device)
+    const shared = devices.some(({ deviceSingleORDouble }) => deviceSingleORDouble === 'double')
+    return {
+      deviceInfo: { useTypeFlag: 1, useType: shared ? 2 : 1 },
+      bindInfo: devices.map(({ leftRight, snoreFlag, wifiName }) => ({ leftRight, snoreFlag, wifiName })),
+    }
+  },
+  'POST /pro/account/device/snore/update'(call) {
+    const own = held(call)
+    const { snInterveneLevel } = call.given
+    if (snInterveneLevel) own.device.snInterveneLevel = Number(snInterveneLevel)
+    call.world.server.devices.setSnoring(own, Number(call.fields.snoreFlag))
+  },
+
+  'POST /pro/device/api/bind/info'(call) {
+    const other = onSide(call)
+    if (!other) return { userId: 0, nickname: '', avatar: '', gender: 0 }
+    const { nickname, avatar, gender } = call.world.server.accounts.user(other.userId).user
+    return { userId: other.userId, nickname, avatar, gender }
+  },
+  'POST /pro/device/data/share/get': (call) => ({ dataShareFlag: onSide(call)?.dataShareFlag ?? 1 }),
+  'POST /pro/device/data/share/update'(call) {
+    held(call).dataShareFlag = Number(call.fields.dataShareFlag)
+  },
+
+  // Spelt so.
+  'POST /pro/version/h5DevcieVersion/get'({ account, fields, world }) {
+    const asked = fields.deviceIds.split(',')
+    const devices = world.server.devices.of(account.userId).filter(({ deviceId }) => asked.includes(deviceId))
+    return offers(devices.map(({ deviceType }) => deviceType))
+  },
+}

@@ -1,0 +1,34 @@
+import type { SceneRole } from '../../src/platform/server/deviceRecords'
+import type { Settings } from './scenes'
+import type { Call, Route, Routes } from './server'
+
+const scene = ({ account, world }: Call) => [world.server.scenes.record(account.userId)]
+
+/** These belong to the request, not to the device. */
+const OTHERS = ['cookie', 'userId', 'plat', 'sceneId', 'deviceId', 'deviceName', 'deviceType']
+
+/** Some paths for some kinds of devices, all with the same effect. */
+const configure: Route['work'] = ({ account, fields, given, world }) => {
+  const settings: Settings = {}
+  for (const [name, value = ''] of Object.entries(given)) {
+    if (!OTHERS.includes(name)) settings[name] = value === '' || Number.isNaN(Number(value)) ? value : Number(value)
+  }
+  world.server.scenes.configure(account.userId, fields.deviceId, settings)
+}
+
+export const sceneRoutes: Routes = {
+  'POST /pro/scene/info': scene,
+  'POST /pro/scene/update'(call) {
+    const { devices } = JSON.parse(call.fields.scene) as { devices: SceneRole[] }
+    call.world.server.scenes.setRoles(call.account.userId, devices)
+    return scene(call)
+  },
+  'POST /pro/scene/device/config': ({ account, fields, world }) => [
+    world.server.scenes.settings(account.userId, fields.deviceId, Number(fields.deviceType)),
+  ],
+  'POST /pro/scene/config/tulme': configure,
+  'POST /pro/scene/config/norvel': configure,
+  'GET /pro/scene/config/mobile': configure,
+  'POST /pro/scene/tcp/configVey': configure,
+  'POST /pro/scene/config/aroma': configure,
+}

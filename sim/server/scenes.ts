@@ -1,0 +1,110 @@
+import type { SceneRole } from '../../src/platform/server/deviceRecords'
+import { remember, type World } from '../world'
+import { dateAndTime } from './time'
+
+const PHONE = -1
+const CLIP_ON_MONITORS = [10, 16, 17]
+
+export type Settings = Record<string, string | number>
+
+interface Scene {
+  createDate: string
+  updateDate: string
+  roles: SceneRole[]
+  /** By device. */
+  settings: Record<string, Settings>
+}
+
+const role = (deviceRole: SceneRole['deviceRole'], deviceType: number, deviceId: string): SceneRole => ({
+  deviceId,
+  deviceRole,
+  deviceType,
+  sceneId: 100,
+  sceneSubId: 0,
+})
+
+const aid = {
+  sceneSubId: 0,
+  sleepAidingflag: 1,
+  aidingTime: 30,
+  musicFlag: 1,
+  musicSeqid: 1,
+  musicFrom: 0,
+  musicType: 1,
+  musicPlayType: 0,
+  volum: -1,
+  smartStopFlag: 1,
+}
+const light = { volum: 8, lightFlag: 1, lightIntensity: 60, lightRGB: '255,104,11', lightW: 0 }
+const window = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }
+
+/** How a device helps at night until its user chooses something else. */
+function usualSettings(deviceType: number): Settings {
+  if (CLIP_ON_MONITORS.includes(deviceType)) return window
+  return deviceType === PHONE ? aid : { ...aid, ...light }
+}
+
+/** Each user's sleep scene: which devices work together at night, and how. */
+export class Scenes {
+  private readonly memory
+
+  constructor(private readonly world: World) {
+    this.memory = remember(world.memory, 'scenes', (): Record<number, Scene> => ({}))
+  }
+
+  /** In the server's own form. */
+  record(userId: number) {
+    const { createDate, updateDate, roles } = this.of(userId)
+    const aids = roles.filter(({ deviceRole }) => deviceRole === 'sleepAid')
+    const configs = aids.map(({ deviceId, deviceType }) => [
+      `sleepAid-${deviceId}`,
+      this.settings(userId, deviceId, Number(deviceType)),
+    ])
+    return {
+      sceneBase: { sceneId: 100, createDate, updateDate, devices: roles },
+      deviceConfigs: Object.fromEntries(configs),
+    }
+  }
+
+  settings = (userId: number, deviceId: string, deviceType: number): Settings => ({
+    sceneId: 100,
+    deviceId,
+    deviceType,
+    ...usualSettings(deviceType),
+    ...this.of(userId).settings[deviceId],
+  })
+
+  setRole(
+    userId: number,
+    name: SceneRole['deviceRole'],
+    { deviceId, deviceType }: { deviceId: string; deviceType: number },
+  ) {
+    const others = this.of(userId).roles.filter(({ deviceRole }) => deviceRole !== name)
+    this.setRoles(userId, [role(name, deviceType, deviceId), ...others])
+  }
+
+  setRoles(userId: number, roles: SceneRole[]) {
+    Object.assign(this.of(userId), { roles, updateDate: dateAndTime(this.world.clock.now()) })
+  }
+
+  configure(userId: number, deviceId: string, settings: Settings) {
+    const scene = this.of(userId)
+    scene.settings[deviceId] = { ...scene.settings[deviceId], ...settings }
+  }
+
+  forget(userId: number) {
+    delete this.memory[userId]
+  }
+
+  private of(userId: number): Scene {
+    const now = dateAndTime(this.world.clock.now())
+    this.memory[userId] ??= {
+      createDate: now,
+      updateDate: now,
+      // The phone stands in for what a new user doesn't have.
+      roles: [role('monitor', PHONE, String(userId)), role('sleepAid', PHONE, String(userId))],
+      settings: {},
+    }
+    return this.memory[userId]
+  }
+}
