@@ -2,10 +2,9 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { extname, join } from 'node:path'
 import vue from '@vitejs/plugin-vue'
-import { build } from 'vite'
+import { build, type Rolldown } from 'vite'
 import { attachLine } from '../sim/page/vitePlugin'
 
-const SIMULATOR = 'node_modules/.cache/simulator'
 const PHONE_PAGE = 'sim/page/index.html'
 
 const types: Record<string, string> = {
@@ -16,29 +15,35 @@ const types: Record<string, string> = {
   '.json': 'application/json',
 }
 
+type File = readonly [path: string, content: string | Uint8Array]
+
 /** Read at once, so that a later build doesn't change the app under a running journey. */
-function readFiles(folder: string, base = '/') {
-  const names = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile())
-  return names.map(({ parentPath, name }): [string, Buffer] => {
+function readApp(folder: string): File[] {
+  const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile())
+  return files.map(({ parentPath, name }) => {
     const file = join(parentPath, name)
-    return [base + file.slice(folder.length + 1), readFileSync(file)]
+    return [file.slice(folder.length), readFileSync(file)]
   })
 }
 
-/** The phone is built apart from the app, whose files stay as they are but for the line that attaches the phone. */
-async function collectFiles() {
-  await build({
+/** The phone is built apart from the app, and never lies beside it. */
+async function buildPhone(): Promise<File[]> {
+  const { output } = (await build({
     configFile: false,
     logLevel: 'error',
     base: '/phone/',
     publicDir: false,
     plugins: [vue()],
-    build: { outDir: SIMULATOR, emptyOutDir: true, rolldownOptions: { input: PHONE_PAGE } },
-  })
-  const files = new Map([...readFiles(process.env.DIST ?? 'dist'), ...readFiles(SIMULATOR, '/phone/')])
-  const app = String(files.get('/index.html'))
-  files.set('/index.html', Buffer.from(app.replace('<head>', `<head>${attachLine}`)))
-  files.set('/', files.get(`/phone/${PHONE_PAGE}`) as Buffer)
+    build: { write: false, rolldownOptions: { input: PHONE_PAGE } },
+  })) as Rolldown.RolldownOutput
+  return output.map((file) => [`/phone/${file.fileName}`, file.type === 'chunk' ? file.code : file.source])
+}
+
+/** The app's files are as released but for the line that attaches the phone. */
+async function collectFiles() {
+  const files = new Map([...readApp(process.env.DIST ?? 'dist'), ...(await buildPhone())])
+  files.set('/index.html', String(files.get('/index.html')).replace('<head>', `<head>${attachLine}`))
+  files.set('/', files.get(`/phone/${PHONE_PAGE}`) ?? '')
   return files
 }
 

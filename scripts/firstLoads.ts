@@ -1,0 +1,53 @@
+import { gzipSync } from 'node:zlib'
+import type { Plugin, Rolldown } from 'vite'
+
+/** What a phone fetches until a page stands: compressed, one language. */
+export const firstLoads = {
+  'start board': { limit: 130_000, brings: ['index.html', 'src/i18n/en_us.json', 'lang/en-US.mjs'] },
+  'home tab': {
+    limit: 180_000,
+    brings: ['index.html', 'src/i18n/en_us.json', 'lang/en-US.mjs', 'src/home/screens.ts'],
+  },
+}
+
+export const compressedSize = (content: string | Uint8Array) => gzipSync(content).length
+
+/** The files of a module's chunk and of all that the chunk imports by itself. */
+function filesOf(chunk: Rolldown.OutputChunk, bundle: Rolldown.OutputBundle, found = new Set<string>()) {
+  if (found.has(chunk.fileName)) return found
+  found.add(chunk.fileName)
+  for (const style of chunk.viteMetadata?.importedCss ?? []) found.add(style)
+  for (const name of chunk.imports) filesOf(bundle[name] as Rolldown.OutputChunk, bundle, found)
+  return found
+}
+
+/** Tells after each build how much comes before the first screens, and refuses what would be slow. */
+export const watchFirstLoads = (): Plugin => ({
+  name: 'first-loads',
+  apply: 'build',
+  enforce: 'post',
+  writeBundle: {
+    order: 'post',
+    sequential: true,
+    handler(_, bundle) {
+      const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+      const holder = (module: string) => {
+        const chunk = chunks.find(({ moduleIds, facadeModuleId }) =>
+          [facadeModuleId, ...moduleIds].some((id) => id?.endsWith(module)),
+        )
+        return chunk ?? this.error(`No chunk holds ${module}, which the first loads are measured by.`)
+      }
+      for (const [page, { limit, brings }] of Object.entries(firstLoads)) {
+        const files = new Set(['index.html', ...brings.flatMap((module) => [...filesOf(holder(module), bundle)])])
+        const sizes = [...files].map((name) => {
+          const file = bundle[name]
+          return compressedSize(file.type === 'chunk' ? file.code : file.source)
+        })
+        const bytes = sizes.reduce((sum, size) => sum + size)
+        const line = `until the ${page} stands: ${(bytes / 1000).toFixed(1)} kB compressed (limit ${limit / 1000} kB)`
+        if (bytes > limit) this.error(`Too much ${line}`)
+        this.info(line)
+      }
+    },
+  },
+})

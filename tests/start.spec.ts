@@ -1,0 +1,21 @@
+import { expect, type PhoneInHand, test } from './phone'
+
+const isVisible = (phone: PhoneInHand) => phone.world((world) => world.phone.visible)
+
+test('the first start asks for the privacy consent, and no later one does', async ({ phone }) => {
+  const accept = phone.screen.getByRole('button', { name: 'Accept' })
+  await accept.tap()
+  await expect(accept).toBeHidden()
+  await phone.restart()
+  await expect.poll(() => isVisible(phone)).toBe(true)
+  await expect(phone.screen.getByRole('button', { name: 'Log in' })).toBeVisible()
+  await expect(accept).toBeHidden()
+})
+
+test('who does not consent leaves the app, and is asked again', async ({ phone }) => {
+  const decline = phone.screen.getByRole('button', { name: 'Not to use' })
+  await decline.tap()
+  await expect.poll(() => phone.world((world) => world.phone.closed)).toBe(true)
+  await phone.restart()
+  await expect(decline).toBeVisible()
+})
