@@ -7,7 +7,7 @@ import {
   type Page,
 } from '@playwright/test'
 import type { Fault } from '../sim/faults'
-import type { PhoneModel } from '../sim/page/launch'
+import type { Entrance, PhoneModel } from '../sim/page/launch'
 import type { World } from '../sim/page/main'
 
 /** The phone in a person's hand: the screen is touched, the world around it is asked. */
@@ -35,8 +35,8 @@ export class PhoneInHand {
     return world.evaluate(ask as never, given) as Promise<Awaited<T>>
   }
 
-  /** Closes the app for good and starts it again. What the phone and the app have stored is still there. */
-  restart = () => this.page.evaluate(() => window.phone?.restart())
+  /** Closes the app for good and starts it again, by hand or from a push message. What was stored is still there. */
+  restart = (entrance?: Entrance) => this.page.evaluate((entrance) => window.phone?.restart(entrance), entrance)
 
   /** Lets time pass at once, for the app, the devices and the server. */
   pass = (milliseconds: number) => this.page.evaluate((time) => window.phone?.pass(time), milliseconds)

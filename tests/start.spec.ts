@@ -1,3 +1,4 @@
+import type { PhoneModel } from '../sim/page/launch'
 import { expect, type PhoneInHand, test } from './phone'
 
 const isVisible = (phone: PhoneInHand) => phone.world((world) => world.phone.visible)
@@ -19,3 +20,19 @@ test('who does not consent leaves the app, and is asked again', async ({ phone }
   await phone.restart()
   await expect(decline).toBeVisible()
 })
+
+const phones: Partial<PhoneModel>[] = [
+  { system: 'Android' },
+  { system: 'IOS' },
+  { system: 'IOS', useURLIntercept: '1' },
+]
+for (const model of phones) {
+  test.describe(`with ${Object.values(model).join(', ')}`, () => {
+    test.use({ model })
+
+    test('phone and app understand each other', async ({ phone }) => {
+      await expect.poll(() => isVisible(phone)).toBe(true)
+      expect(await phone.world((world) => world.phone.mainPages)).toContain('start')
+    })
+  })
+}

@@ -5,6 +5,14 @@ export interface PhoneModel {
   system: 'Android' | 'IOS'
   language: string
   countryCode: string
+  /** An iOS app that reads the page's frames from addresses. */
+  useURLIntercept?: '1'
+}
+
+/** Where the native app opens the page when it isn't started by hand: a push message, say. */
+export interface Entrance {
+  route: string
+  params: Record<string, string>
 }
 
 export const usualModel: PhoneModel = { system: 'Android', language: 'en-us', countryCode: 'DE' }
@@ -13,7 +21,7 @@ export const usualModel: PhoneModel = { system: 'Android', language: 'en-us', co
 const SAFE_AREAS = { browsHeight: 0, jawHeight: 0 }
 
 /** The address with which the native app opens the page. */
-export function launchAddress(model: PhoneModel, more: Record<string, string> = {}, route = ''): string {
+export function launchAddress(model: PhoneModel, entrance?: Entrance): string {
   // Android measures in pixels of the device.
   const scale = model.system === 'Android' ? devicePixelRatio : 1
   const params = {
@@ -24,8 +32,8 @@ export function launchAddress(model: PhoneModel, more: Record<string, string> = 
     matchineName: model.system === 'Android' ? 'Pixel 8' : 'iPhone 15',
     browsHeight: String(SAFE_AREAS.browsHeight * scale),
     jawHeight: String(SAFE_AREAS.jawHeight * scale),
-    ...more,
+    ...entrance?.params,
   } satisfies ReferrerParams
   const query = Object.entries(params).map(([name, value]) => `${name}=${encodeURI(value)}`)
-  return `index.html?${query.join('&')}${route && `#${route}`}`
+  return `index.html?${query.join('&')}${entrance ? `#${entrance.route}` : ''}`
 }

@@ -1,7 +1,7 @@
 import './page.css'
 import { createWorld, remember, type World } from '../world'
 import { FlowingClock } from './flowingClock'
-import { type PhoneModel, usualModel } from './launch'
+import { type Entrance, type PhoneModel, usualModel } from './launch'
 import { openMemory } from './memoryStore'
 import { WebView } from './webView'
 
@@ -26,7 +26,7 @@ async function openPhone(wished: Partial<PhoneModel>) {
     world,
     model,
     attach: (page: Window & typeof globalThis) => view.attach(page),
-    restart: () => view.open(model),
+    restart: (entrance?: Entrance) => view.open(model, entrance),
     pass(milliseconds: number) {
       time.ahead += milliseconds
       return clock.pass(milliseconds)

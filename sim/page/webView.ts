@@ -2,13 +2,25 @@ import touchEmulator from '@vant/touch-emulator/dist/index.js?raw'
 import type { World } from '../world'
 import { fetchFor } from './fetch'
 import type { FlowingClock } from './flowingClock'
-import { launchAddress, type PhoneModel } from './launch'
+import { type Entrance, launchAddress, type PhoneModel } from './launch'
 
 /** A mouse plays the finger. */
 function emulateTouch({ document }: Window) {
   const script = document.createElement('script')
   script.textContent = touchEmulator
   document.head.append(script)
+}
+
+const CARRIER = /^ios:dataReceived\?/i
+
+/** Some iOS apps read the page's frames from addresses that it pretends to load. */
+function readAddresses(page: Window & typeof globalThis, hear: (frame: string) => void) {
+  const { append } = page.HTMLBodyElement.prototype
+  page.HTMLBodyElement.prototype.append = function (...nodes) {
+    const [carrier] = nodes
+    if (carrier instanceof page.HTMLIFrameElement && CARRIER.test(carrier.src)) hear(carrier.src.replace(CARRIER, ''))
+    else append.apply(this, nodes)
+  }
 }
 
 /** The native app's web view: a frame with the app, which finds phone, device kit, network and time around it. */
@@ -23,11 +35,11 @@ export class WebView {
   ) {}
 
   /** Starts the app anew, as after it was closed for good: only what the phone stores is left. */
-  open(model: PhoneModel, more?: Record<string, string>, route?: string) {
+  open(model: PhoneModel, entrance?: Entrance) {
     this.close()
     this.frame = document.createElement('iframe')
     this.frame.title = 'Velorenta'
-    this.frame.src = launchAddress(model, more, route)
+    this.frame.src = launchAddress(model, entrance)
     this.screen.append(this.frame)
   }
 
@@ -42,8 +54,10 @@ export class WebView {
     this.stopTimers()
     const { stop, ...timers } = this.clock.timersFor(page)
     this.stopTimers = stop
-    Object.assign(page, timers, { fetch: fetchFor(page, this.world), tallorbase: this.world.kit.page })
-    this.world.phone.openPage(page)
+    const { phone, kit } = this.world
+    phone.openPage(page)
+    Object.assign(page, timers, { fetch: fetchFor(page, this.world), tallorbase: kit.openPage() })
+    if (/useURLIntercept=1/.test(page.location.search)) readAddresses(page, phone.hear)
     if (matchMedia('(pointer: fine)').matches) emulateTouch(page)
   }
 }

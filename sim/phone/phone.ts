@@ -61,6 +61,7 @@ export class Phone {
   readonly open = new Map<string, string>()
   readonly subscribed = new Set<string>()
   private readonly listeners = new Set<Hear>()
+  system: 'Android' | 'IOS' = 'Android'
   private page: Window | undefined
 
   constructor(readonly world: World) {
@@ -75,8 +76,9 @@ export class Phone {
     this.closed = false
     this.open.clear()
     this.subscribed.clear()
-    page.android = { dataReceived: (frame) => this.hear(frame) }
-    page.webkit = { messageHandlers: { dataReceived: { postMessage: (frame) => this.hear(frame) } } }
+    this.system = /[?&]system=IOS/.test(page.location.search) ? 'IOS' : 'Android'
+    if (this.system === 'Android') page.android = { dataReceived: this.hear }
+    else page.webkit = { messageHandlers: { dataReceived: { postMessage: this.hear } } }
   }
 
   /** Turns a switch, as a finger in the settings does. Page and device kit hear of it. */
@@ -143,7 +145,8 @@ export class Phone {
     page?.[name]?.(...given)
   }
 
-  private hear(frame: string) {
+  /** One frame of the page, however it left there. */
+  hear = (frame: string) => {
     const { oper, payload } = envelopeOf(frame)
     this.frames.push({ out: true, message: payload })
     if (oper === 'subscribe') this.subscribed.add(payload.topic)

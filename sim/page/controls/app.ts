@@ -33,7 +33,7 @@ const countries = options({ DE: 'Germany', US: 'United States', CN: 'China', JP:
 
 /** Which phone opens the app. Another one opens it anew. */
 export const appInHand = (phone: SimulatedPhone): Thing => {
-  const choice = (name: string, part: keyof PhoneModel, options: Option[]): Control => ({
+  const choice = (name: string, part: 'system' | 'language' | 'countryCode', options: Option[]): Control => ({
     kind: 'choice',
     name,
     options,
@@ -49,7 +49,7 @@ export const appInHand = (phone: SimulatedPhone): Thing => {
       choice('System', 'system', systems),
       choice('Language', 'language', options(languages)),
       choice('Country', 'countryCode', countries),
-      { kind: 'button', name: 'Restart', press: phone.restart },
+      { kind: 'button', name: 'Restart', press: () => phone.restart() },
       { kind: 'button', name: 'New world', press: phone.renew },
     ],
   }
