@@ -1,6 +1,5 @@
 import type { Locale } from '../../../src/i18n/languages'
 import type { Control, Option, Thing } from '../../things'
-import type { PhoneModel } from '../launch'
 import type { SimulatedPhone } from '../main'
 
 const MINUTE = 60_000
