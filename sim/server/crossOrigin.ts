@@ -5,7 +5,7 @@ const HEADERS = ['s-sid', 's-channelid', 'accept-language', 'accept']
 
 /** The browser asks the server first, and sends nothing that isn't allowed. */
 function mayAsk({ method, headers }: Request, world: World): boolean {
-  const forbidden = [...headers.keys()].filter((name) => !HEADERS.includes(name))
+  const forbidden = [...headers.keys()].map((name) => name.toLowerCase()).filter((name) => !HEADERS.includes(name))
   if (method !== 'GET') forbidden.push(method)
   if (forbidden.length) world.errors.push(`a page of another origin may not send ${forbidden.join(', ')}`)
   return !forbidden.length

@@ -1,9 +1,23 @@
+import { env } from '../../src/platform/config'
 import avatar from './files/avatar.svg?no-inline'
+import night from './files/night.svg?no-inline'
+import page from './files/page.html?url&no-inline'
 
-/** The server's hosts exist only in the simulated world, but a browser loads pictures by itself. */
+/** The server's hosts exist only in the simulated world, but a browser loads pictures and pages by itself. */
 const here = (path: string) => new URL(path, globalThis.location.href).href
 
-const files = { avatar }
+const pictures = { avatar, night }
 
-/** Where the page finds a picture of the server: with the simulator's own files. */
-export const addressOf = (file: keyof typeof files) => here(files[file])
+/** Where the app finds a picture of the server: with the simulator's own files. */
+export const pictureAddress = (picture: keyof typeof pictures) => here(pictures[picture])
+
+export const pageAddress = (name: string) => `${here(page)}?page=${encodeURIComponent(name)}`
+
+/** A file that phones and devices fetch, never a browser. Its length stands in its address. */
+export const fileAddress = (name: string, length: number) => `${env.kelvanorHost.OTHER}/files/${length}/${name}`
+
+/** What stands at such an address: the same bytes each time. */
+export function download(address: string): Uint8Array | undefined {
+  const [, length] = /\/files\/(\d+)\//.exec(address) ?? []
+  return length ? Uint8Array.from({ length: Number(length) }, (_, place) => (place * 31) % 251) : undefined
+}

@@ -1,5 +1,5 @@
-import { env } from '../../src/platform/config'
 import type { FirmwareUpgradeInfo } from '../../src/platform/server/deviceRecords'
+import { fileAddress } from './files'
 
 /** The newest version by kind. Other kinds have none that is newer than what is sold. */
 const newest: Record<number, Partial<FirmwareUpgradeInfo> & { devVer: string }> = {
@@ -13,7 +13,7 @@ const FILE_LENGTH = 5000
 
 const offer = (devType: number): FirmwareUpgradeInfo => ({
   devType,
-  url: `${env.kelvanorHost.OTHER}/fw/${devType}-${newest[devType].devVer.replace('.', '')}.bin`,
+  url: fileAddress(`${devType}-${newest[devType].devVer}.bin`, FILE_LENGTH),
   fileLen: FILE_LENGTH,
   crcDes: 305419896,
   crcBin: 305419896,

@@ -1,6 +1,6 @@
 import { Refused } from '../faults'
 import { type Account, userRecord } from './accounts'
-import { addressOf } from './files'
+import { pictureAddress } from './files'
 import type { Call, Routes } from './server'
 
 /** Takes over the fields that the request has; all of them are numbers. */
@@ -32,7 +32,7 @@ export const profileRoutes: Routes = {
     takeNumbers(call.account.userExt, call, 'weightType', 'heightType', 'temperatureType'),
   // Spelt so.
   'POST /pro/account/user/avator'({ account }) {
-    account.user.avatar = addressOf('avatar')
+    account.user.avatar = pictureAddress('avatar')
     return { filePath: account.user.avatar }
   },
 

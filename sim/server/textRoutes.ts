@@ -1,26 +1,66 @@
-import { env } from '../../src/platform/config'
+import { Refused } from '../faults'
+import { documents } from './documents'
+import { explain } from './explanations'
+import { pageAddress, pictureAddress } from './files'
+import { albumsOf, musicOf } from './music'
+import { copyInfo } from './productNames'
 import type { Routes } from './server'
 
-const pages = [
-  'terms',
-  'privacy',
-  'pro_faqs',
-  'noreport',
-  'Bluetooth_ios',
-  'Bluetooth_and',
-  'position_ios',
-  'position_and',
+const questions = [
+  ['How do I get a report?', 'Sleep for at least three hours with your monitor. The report is ready when you get up.'],
+  [
+    'Why is my monitor offline?',
+    'It needs power and a 2.4 GHz network. Unplug it, wait ten seconds and plug it in again.',
+  ],
+  ['Who sees my reports?', 'Your friends, and whoever sleeps on the other side of your bed if you share your data.'],
 ]
+const FIRST_QUESTION = 10002
 
-const names: Record<string, string> = { R600_pname: 'Smart Mattress' }
+const faq = ([title, content]: string[], place: number) => ({
+  id: FIRST_QUESTION + place,
+  title,
+  category: 'pinorlet2',
+  channelId: 14200,
+  content,
+  pos: place + 1,
+  sort: 20 - place,
+  topStatus: 0,
+})
+
+const advice = {
+  imageUrl: pictureAddress('night'),
+  tips: 'Keep a regular bedtime',
+  content: pageAddress('a_regular_bedtime'),
+  contentStatus: 2,
+}
 
 export const textRoutes: Routes = {
   'GET /pro/other/description': {
     open: true,
-    work: () => ({
-      version: '1',
-      descriptions: pages.map((type) => ({ type, content: `${env.kelvanorHost.OTHER}/pages/${type}` })),
-    }),
+    work: () => ({ version: '1', descriptions: documents() }),
   },
-  'GET /pro/other/description/copyinfo': () => ({ copyinfo: { en_us: names, zh_cn: names } }),
+  'GET /pro/other/description/copyinfo': () => ({ copyinfo: copyInfo() }),
+  'GET /pro/other/description/get': {
+    open: true,
+    work({ fields }) {
+      const explanation = explain(fields.name, fields.lang)
+      if (!explanation) throw new Refused(1005, 'name')
+      return explanation
+    },
+  },
+  'POST /pro/terms/info': {
+    open: true,
+    work: () => ({ content: '<h2>Terms of use</h2><p>Sleep well. Your nights belong to you.</p>' }),
+  },
+  'GET /pro/help/faq/list': () => questions.map(faq),
+  'GET /pro/help/faq/detail'({ fields }) {
+    const question = questions[Number(fields.id) - FIRST_QUESTION]
+    if (!question) throw new Refused(1005, 'id')
+    return { content: question[1] }
+  },
+  'GET /pro/flow/configFlowApp/get': () => [{ type: 4, data: advice }],
+
+  'GET /pro/config/music': ({ fields }) => musicOf(Number(fields.deviceType)),
+  'GET /kelvanor-discovery/musicAlbum/albumsPtoB': ({ fields }) => albumsOf(Number(fields.deviceType)),
+  'POST /api/v1/log/upload': { open: true, work: () => undefined },
 }
