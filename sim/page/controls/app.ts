@@ -61,9 +61,18 @@ function untilMorning(now: number) {
   return morning.getTime() - now
 }
 
+const clockFace = new Intl.DateTimeFormat('en-GB', {
+  weekday: 'short',
+  day: 'numeric',
+  month: 'short',
+  hour: '2-digit',
+  minute: '2-digit',
+  second: '2-digit',
+})
+
 export const time = ({ world: { clock }, pass }: SimulatedPhone): Thing => ({
   name: 'Time',
-  state: () => new Date(clock.now()).toLocaleString('en-GB', { dateStyle: 'full', timeStyle: 'medium' }),
+  state: () => clockFace.format(clock.now()),
   controls: [
     { kind: 'button', name: '+ 1 minute', press: () => pass(MINUTE) },
     { kind: 'button', name: '+ 1 hour', press: () => pass(HOUR) },
