@@ -1,31 +1,25 @@
+import { clearLocalDeviceList } from '../devices/bound/boundDeviceList'
 import { clientManager } from '../devices/links/clientManager'
 import { expirePageCookie } from '../devices/store/pageCookie'
 import { clearPassword } from '../devices/store/password'
-import { emptyAccount, emptyUser, emptyUserExt } from '../devices/store/records'
-import { useRoot } from '../devices/store/root'
+import { useRoot, userState } from '../devices/store/root'
 import { phone } from '../platform/bridge/phone'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
 import { go } from '../shell/navigation'
 
 /** Everything that belongs to the login. Consent, country and the lamps' last settings stay with the phone. */
-const KEYS = ['user', 'userAccount', 'cookie', 'userExt', 'cookieStr', 'friendList', 'musicMode', 'user_device_list']
+const KEYS = ['user', 'userAccount', 'cookie', 'userExt', 'cookieStr', 'friendList', 'musicMode']
 
 /** The next account on this phone sees nothing of this one; only the login name is offered again. */
 function forgetUser() {
   const store = useRoot()
   const { lastUser } = store.userAccount
+  clearLocalDeviceList()
   for (const key of KEYS) local.set(key, '')
   local.remove('androidCookie')
-  store.$patch({
-    user: { ...emptyUser },
-    userExt: { ...emptyUserExt },
-    userAccount: { ...emptyAccount },
-    cookie: { sid: '', remember: '' },
-    friendList: [],
-    deviceList: [],
-    firstLogin: true,
-  })
+  // Nothing is stored any more that could come back here.
+  Object.assign(store, userState())
   expirePageCookie()
   clearPassword()
   DataManager.clearAllData()

@@ -31,6 +31,11 @@ export const go = (path: string, query: Query = {}) => router.push({ path, query
 /** Opens a screen in place of this one. */
 export const replace = (path: string, query: Query = {}) => router.replace({ path, query: pack(query) })
 
+export const goBack = (screens = 1) => router.go(-screens)
+
+/** Screens come with their rooms. What would lead to one that isn't there yet is not offered. */
+export const hasScreen = (path: string) => router.getRoutes().some((route) => route.path === path)
+
 /** What this screen was opened with. */
 export function useQuery<T extends Query = Query>(): Partial<T> {
   return { ...useRoute().query, ...luggage.get(position()) } as Partial<T>

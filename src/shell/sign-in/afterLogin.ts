@@ -1,5 +1,7 @@
 import { refreshFriendRequests } from '../../account/friends'
 import { nextReminderTimestamp, timeStrWithMode } from '../../account/sleepReminder'
+import { commonCallWhenLogin } from '../../devices/bound/afterLogin'
+import { getSleepAidInfo } from '../../devices/scene/scene'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
@@ -14,12 +16,12 @@ const NOTICE_AHEAD = 300
 export function scheduleReminder(reminder: SleepReminderRecord) {
   phone.tell('push/removeAllLocal')
   if (Number(reminder.flag)) {
-    const mode = useRoot().timeMode === 1 ? 24 : 12
-    const time = timeStrWithMode(Number(reminder.hour), Number(reminder.minute), mode)
+    const [hour, minute] = [Number(reminder.hour), Number(reminder.minute)]
+    const value = timeStrWithMode(hour, minute, useRoot().timeMode === 1 ? 24 : 12)
     phone.tell('push/addLocal', {
       title: t('notify_sleep_remind_title'),
-      message: t('notify_sleep_remind_msg', { value: time }),
-      timestamp: nextReminderTimestamp(time, mode) - NOTICE_AHEAD,
+      message: t('notify_sleep_remind_msg', { value }),
+      timestamp: nextReminderTimestamp(hour, minute) - NOTICE_AHEAD,
     })
   }
   local.set('sleepReminder', reminder)
@@ -42,5 +44,7 @@ async function loadDataWhenLogin() {
 
 /** All that a sign-in loads before the home tabs open, one after the other. */
 export async function loadAfterLogin() {
+  await commonCallWhenLogin()
+  await getSleepAidInfo()
   await loadDataWhenLogin()
 }

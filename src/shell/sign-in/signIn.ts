@@ -1,11 +1,11 @@
-import { emptyUser, emptyUserExt, type UserRecord } from '../../devices/store/records'
+import { emptyUser, emptyUserExt, type LoginCookie, type UserRecord } from '../../devices/store/records'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import type { Failure, Result } from '../../platform/result'
-import { api } from '../../platform/server/client'
+import { api, type RequestOptions } from '../../platform/server/client'
 import type { LoginRecord, ServerUser } from '../../platform/server/records'
-import { cookieText } from '../../platform/server/session'
+import { cookieText, readCookie } from '../../platform/server/session'
 import { DataManager } from '../../platform/storage/dataManager'
 import { local } from '../../platform/storage/local'
 import { getTypeWithUserAccount } from './accountName'
@@ -16,31 +16,59 @@ export interface Login {
   username: string
   password: string
   record: LoginRecord
+  cookie: LoginCookie
   /** The server's own header line. */
   setCookie?: string
 }
 
-/** An account lives in one region. The look-up tells which, and every later request goes there. */
-export async function findCountry(username: string): Promise<Result<undefined, Failure>> {
-  const answer = await api.countryCode({ username, type: getTypeWithUserAccount(username) })
-  if (!answer.ok) return answer
-  const { countryCode } = answer.data
-  if (countryCode) {
+/** For whom an account is opened: it decides what the requests on the way there say, and where they go. */
+export interface Person {
+  options(): RequestOptions
+  /** An account lives in one region; every later request of this person goes there. */
+  liveIn(countryCode: string): void
+  /** What speaks against this person using the account, in the words for the user. */
+  objectTo?(typed: string): string | undefined
+}
+
+export const phoneUser: Person = {
+  options: () => ({}),
+  liveIn(countryCode) {
     const store = useRoot()
     store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: false, countryCode })
     store.UPDATE_HEADER({ 'S-countryCode': countryCode })
-  }
+  },
+}
+
+/** Asks in which region the account lives. An account that the server doesn't know is looked for where the person is. */
+export async function findCountry(username: string, person = phoneUser): Promise<Result<undefined, Failure>> {
+  const answer = await api.countryCode({ username, type: getTypeWithUserAccount(username) }, person.options())
+  if (!answer.ok) return answer
+  if (answer.data.countryCode) person.liveIn(answer.data.countryCode)
   return { ok: true, data: undefined }
 }
 
 /** A reply without a login of its own may only speak of the user who is there already. */
 const isComplete = ({ sid, user }: LoginRecord) => Boolean(sid) || String(user.userId) === useRoot().user.userId
 
-export async function logIn(username: string, password: string): Promise<Result<Login, Failure>> {
-  const answer = await api.login({ username, password })
+export async function logIn(username: string, password: string, person = phoneUser): Promise<Result<Login, Failure>> {
+  const answer = await api.login({ username, password }, person.options())
   if (!answer.ok) return answer
-  if (!isComplete(answer.data)) return { ok: false, status: 0, message: t('actionIs_fail') }
-  return { ok: true, data: { username, password, record: answer.data, setCookie: answer.setCookie } }
+  const { data: record, setCookie } = answer
+  if (!isComplete(record)) return { ok: false, status: 0, message: t('actionIs_fail') }
+  return { ok: true, data: { username, password, record, cookie: { sid: record.sid }, setCookie } }
+}
+
+/** A new account is logged in at once. */
+export async function register(
+  account: { username: string; password: string; code: string },
+  person = phoneUser,
+): Promise<Result<Login, Failure>> {
+  const { username, password } = account
+  const type = getTypeWithUserAccount(username)
+  const answer = await api.register({ ...account, type, password2: password }, person.options())
+  if (!answer.ok) return answer
+  const { data: record, setCookie } = answer
+  return { ok: true, data: { username, password, record, cookie: readCookie(setCookie), setCookie } }
 }
 
 const text = (value: unknown) => String(value ?? '')
@@ -67,14 +95,14 @@ function forgetFormerUser(userId: string) {
 }
 
 /** Stores an accepted login as the phone's own. */
-export function keepLogin({ username, password, record, setCookie }: Login) {
+export function keepLogin({ username, password, record, cookie, setCookie }: Login) {
   const store = useRoot()
   const user = userRecord(record.user)
   const { userId } = user
   forgetFormerUser(userId)
-  if (record.sid) {
-    local.set('cookieStr', cookieText({ sid: record.sid }))
-    store.UPDATE_COOKIE({ sid: record.sid })
+  if (cookie.sid) {
+    local.set('cookieStr', cookieText(cookie))
+    store.UPDATE_COOKIE(cookie)
   }
   store.UPDATE_USER_ACCOUNT({ lastUser: username, password, userId })
   DataManager.setUserId(userId)

@@ -1,0 +1,111 @@
+import type { App } from 'vue'
+import { phone } from '../bridge/phone'
+import { kit } from '../kit/kit'
+import { local } from '../storage/local'
+import { safeText } from './secrets'
+
+const LEVELS = ['log', 'info', 'warn', 'error'] as const
+type Level = (typeof LEVELS)[number]
+
+const LETTERS = { log: 'L', info: 'I', warn: 'W', error: 'E' } as const
+const KEY = 'APP_LOG_CONFIG'
+const TAG = 'TAG:'
+
+export interface LogConfig {
+  /** The lowest level that is put out; true lets everything pass, false nothing. */
+  logLevel: string | boolean
+  browser: boolean
+  /** Each line also goes to the phone's log. */
+  native: boolean
+  /** Each line goes to the kit's log on the internet instead of the console; needs its address. */
+  remote: boolean
+  remoteUrl: string
+  tallorbaseLog: false
+}
+
+const usual: LogConfig = {
+  logLevel: true,
+  browser: true,
+  native: false,
+  remote: false,
+  remoteUrl: '',
+  tallorbaseLog: false,
+}
+let config = usual
+const unfiltered = Object.fromEntries(LEVELS.map((level) => [level, console[level].bind(console)])) as Pick<
+  Console,
+  Level
+>
+
+/** Keeps the settings for the next launch, and tells them to the phone and the device kit. */
+export function configureLogging(options: Partial<LogConfig>): LogConfig {
+  config = { ...usual, ...options, tallorbaseLog: false }
+  const { native, logLevel, remote, remoteUrl: url } = config
+  kit().setLogConfig({ all: false, remoteAll: remote }, { log: { local: false, remote: { available: remote, url } } })
+  local.set(KEY, config)
+  phone.ask('data/logConfig', { level: native && (logLevel || true) })
+  return config
+}
+
+function passes(level: Level) {
+  const lowest = LEVELS.indexOf(config.logLevel as Level)
+  return Boolean(config.logLevel) && LEVELS.indexOf(level) >= lowest
+}
+
+/** What can't be written as text is left out; the line still goes. */
+function asText(part: unknown): string[] {
+  if (typeof part !== 'object' || part === null) return [String(part)]
+  try {
+    return [safeText(part)]
+  } catch {
+    return []
+  }
+}
+
+function record(parts: unknown[]) {
+  const [first] = parts
+  const tagged = typeof first === 'string' && first.startsWith(TAG)
+  const data = (tagged ? parts.slice(1) : parts).flatMap(asText).join(' ')
+  return tagged ? { module: first.slice(TAG.length), data } : { data }
+}
+
+function put(level: Level, parts: unknown[]) {
+  if (!passes(level)) return
+  const remote = config.remote && config.remoteUrl !== ''
+  if (!remote && config.browser) unfiltered[level](...parts)
+  if (!remote && !config.native) return
+  const line = record(parts)
+  const letter = LETTERS[level]
+  if (config.native) phone.tell('data/log', { ...line, level: letter })
+  if (remote && !line.data.includes('Comm.Error')) {
+    kit().log[letter.toLowerCase() as Lowercase<typeof letter>](letter, line.data)
+  }
+}
+
+/** Everything that writes to the console passes here from now on. */
+export function installLogging() {
+  const stored = local.get<Partial<LogConfig>>(KEY)
+  configureLogging(typeof stored === 'object' ? stored : {})
+  for (const level of LEVELS) console[level] = (...parts: unknown[]) => put(level, parts)
+}
+
+const stackOf = (error: unknown) => (error instanceof Error && error.stack ? `\n${error.stack}` : '')
+
+function report(level: 'W' | 'E', data: string) {
+  if (config.native) phone.tell('data/log', { data, level })
+}
+
+/** What nobody caught reaches the phone's log too, where that is switched on. */
+export function installErrorReports(app: App) {
+  app.config.errorHandler = (error, _, info) => {
+    console.error(error)
+    report('E', `errorHandler err: ${error}, info: ${info}, ${stackOf(error)}`)
+  }
+  app.config.warnHandler = (message, _, trace) => {
+    console.warn('warn Handler', message, trace)
+    report('W', `errorHandler msg: ${message}, trace: ${trace}`)
+  }
+  addEventListener('error', ({ message, filename, lineno, colno, error }) => {
+    report('E', `errorHandler err: ${message}, path: ${filename}?${lineno}:${colno}, ${stackOf(error)}`)
+  })
+}

@@ -1,0 +1,33 @@
+import { local } from './local'
+
+/** Records of the signed-in user, by the names that earlier versions of the app stored them under. */
+const PERSONAL = [
+  'deviceList',
+  'userId',
+  'userInfo',
+  'report',
+  'environmentalData',
+  'updateTime',
+  'monitorTime',
+  'reportSynchronizeMarkTime',
+]
+
+const keyOf = (field: string) => `DataManager_${field}`
+const bedKey = (deviceId: string) => `bed_count_${deviceId}`
+
+export const DataManager = {
+  /** A user other than the last one finds nothing of that one's. */
+  setUserId(userId: string) {
+    const last = local.get<number>(keyOf('userId'))
+    if (last && String(last) !== userId) DataManager.clearAllData()
+    local.set(keyOf('userId'), userId)
+  },
+
+  clearAllData() {
+    for (const field of PERSONAL) local.remove(keyOf(field))
+  },
+
+  /** How many people share a two-sided mattress: 2, 1, or 0 while nobody has asked. */
+  getBedCount: (deviceId: string) => local.get<number>(bedKey(deviceId)) ?? 0,
+  setBedCount: (deviceId: string, count: number) => local.set(bedKey(deviceId), count),
+}
