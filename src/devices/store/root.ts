@@ -1,7 +1,9 @@
 import { defineStore, getActivePinia } from 'pinia'
+import type { ServerDevice } from '../../platform/server/deviceRecords'
 import type { FriendRecord, SleepReminderRecord } from '../../platform/server/records'
 import { local } from '../../platform/storage/local'
-import type { BoundDevice } from '../kinds/boundDevice'
+import { type BoundDevice, readBoundDevice } from '../kinds/boundDevice'
+import type { DeviceKindCode } from '../kinds/codes'
 import { expirePageCookie, writePageCookie } from './pageCookie'
 import { savePassword } from './password'
 import { mergeInto, persistRecord, restoreList, restoreRecord } from './persistence'
@@ -20,19 +22,34 @@ import {
 const sameDevice = (one: Partial<BoundDevice>) => (other: BoundDevice) =>
   one.deviceName === other.deviceName && one.deviceType === other.deviceType
 
-/** What every screen and service shares. Restored records are those of the last launch. */
-const rootState = () => ({
+/** What belongs to the signed-in user: a log-out makes all of it new. Restored records are those of the last launch. */
+export const userState = () => ({
   cookie: restoreRecord<LoginCookie>('cookie', {}),
   userAccount: restoreRecord('userAccount', emptyAccount),
   user: restoreRecord('user', emptyUser),
   userExt: restoreRecord<UserExtRecord>('userExt', emptyUserExt),
+
+  deviceList: restoreList<ServerDevice>('user_device_list').map(readBoundDevice),
+  /** Kinds whose new firmware the user has not been told of since the login. */
+  showNewVersionList: [] as DeviceKindCode[],
+  /** How the scene's sleep aid ends: once the user sleeps, or after some minutes. */
+  sleepConfig: { sleepFlag: true, sleepAidTime: 30 },
+
+  friendList: restoreList<FriendRecord>('friendList'),
+  newFriendRequest: false,
+  sleepReminder: { flag: 1, weekday: '', hour: 22, minute: 0 } as SleepReminderRecord,
+  /** The home page has not started yet since the last login. */
+  firstLogin: true,
+})
+
+/** What every screen and service shares. */
+const rootState = () => ({
+  ...userState(),
   userCountry: { countryCode: '', isNeedUpdateCountryCode: true },
   userServer: { httpAddress: '', tcpAddress: '', port: '' },
   header: { ...emptyHeader },
   /** Carries name and password between the log-in screen and the reset, in memory only. */
   findPassword: { user: '', password: '', userfindpwd: '', verifyCode: '' },
-
-  deviceList: restoreList<BoundDevice>('user_device_list'),
 
   bleEnable: false,
   networkState: true,
@@ -40,12 +57,6 @@ const rootState = () => ({
   /** 1: the phone shows 24-hour times. */
   timeMode: 1,
   systemVolume: 100,
-  /** The home page has not started yet since the last login. */
-  firstLogin: true,
-  newFriendRequest: false,
-
-  friendList: restoreList<FriendRecord>('friendList'),
-  sleepReminder: { flag: 1, weekday: '', hour: 22, minute: 0 } as SleepReminderRecord,
 })
 
 export type RootState = ReturnType<typeof rootState>
@@ -67,6 +78,14 @@ export const useRoot = defineStore('root', {
     hasDevice() {
       return (kind: number | string): boolean => Boolean(this.getDevice(kind))
     },
+    /** Versions are decimal numbers: 1.9 is newer than 1.10. */
+    hasNewVersion() {
+      return (kind: DeviceKindCode): boolean => {
+        const { deviceVersion, upgradeInfo } = this.getDevice(kind) ?? {}
+        return parseFloat(String(upgradeInfo?.devVer)) > parseFloat(String(deviceVersion))
+      }
+    },
+    shouldShowNewVersion: (state) => (kind: DeviceKindCode) => state.showNewVersionList.includes(kind),
   },
 
   actions: {
@@ -81,6 +100,10 @@ export const useRoot = defineStore('root', {
     REMOVE_DEVICE(device: BoundDevice) {
       const place = this.deviceList.findIndex(sameDevice(device))
       if (place >= 0) this.deviceList.splice(place, 1)
+    },
+    setShowNewVersion(kind: DeviceKindCode, show: boolean) {
+      const others = this.showNewVersionList.filter((other) => other !== kind)
+      this.showNewVersionList = show ? [...others, kind] : others
     },
 
     UPDATE_COOKIE(cookie: LoginCookie | null) {
