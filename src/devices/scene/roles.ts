@@ -1,0 +1,51 @@
+import type { SceneRole, SleepScene } from '../../platform/server/deviceRecords'
+import { local } from '../../platform/storage/local'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { DEVICE_TYPE_PHONE, type DeviceKindCode } from '../kinds/codes'
+import { isPhone } from '../kinds/predicates'
+import { isMonitorDevice } from '../kinds/registry'
+import { restoreRecord } from '../store/persistence'
+import { useRoot } from '../store/root'
+
+/** The scene pairs a monitor with a sleep aid. Each user has this one; the phone keeps a copy of the server's. */
+export const SCENE = 100
+const KEY = 'sleep_scene_info'
+
+type Role = SceneRole['deviceRole']
+export type RoleHolder = Pick<BoundDevice, 'deviceId' | 'deviceType'>
+
+export const storedScene = () => restoreRecord<SleepScene>(KEY, { sceneBase: { sceneId: SCENE } })
+export const storeScene = (scene: SleepScene) => local.set(KEY, scene)
+
+export const roleEntry = ({ deviceId, deviceType }: RoleHolder, deviceRole: Role): SceneRole => ({
+  deviceId,
+  deviceRole,
+  deviceType,
+  sceneId: SCENE,
+  sceneSubId: 0,
+})
+
+/** The phone stands in for a device that the user doesn't have. */
+export function phoneDevice(): BoundDevice {
+  const { userId } = useRoot().user
+  return { deviceId: userId, deviceName: userId, deviceType: DEVICE_TYPE_PHONE }
+}
+
+/** For each kind that the scene names for a role the first bound device, or nothing when there is none any more. */
+function holders(role: Role) {
+  const { devices = [] } = storedScene().sceneBase
+  return devices
+    .filter(({ deviceRole, deviceType }) => deviceRole === role && !isPhone(Number(deviceType)))
+    .map(({ deviceType }) => useRoot().getDevice(deviceType))
+}
+
+/** Who holds the roles at this moment. A sleep aid that is gone leaves its role to the phone, a monitor to the next one. */
+export function getSleepAidAndMonitorDevice(): [sleepAid: BoundDevice, monitor: BoundDevice] {
+  const [sleepAid] = holders('sleepAid')
+  const monitor = holders('monitor').find(Boolean)
+  return [sleepAid ?? phoneDevice(), monitor ?? phoneDevice()]
+}
+
+/** A monitor of another kind, which could take the role as well. */
+export const getOtherMonitorDevice = (kind: DeviceKindCode) =>
+  useRoot().deviceList.find(({ deviceType }) => deviceType !== kind && isMonitorDevice(deviceType)) ?? phoneDevice()

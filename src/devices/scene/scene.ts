@@ -1,0 +1,77 @@
+import { api, type Caller } from '../../platform/server/client'
+import type { SleepScene } from '../../platform/server/deviceRecords'
+import { sortedAidDeviceList } from '../kinds/boundDevices'
+import { isPhone } from '../kinds/predicates'
+import { interConnectMatch, isMonitorDevice } from '../kinds/registry'
+import { useRoot } from '../store/root'
+import {
+  getSleepAidAndMonitorDevice,
+  phoneDevice,
+  type RoleHolder,
+  roleEntry,
+  SCENE,
+  storedScene,
+  storeScene,
+} from './roles'
+
+function keepScene(scenes: SleepScene[]): boolean {
+  const scene = scenes.find(({ sceneBase }) => Number(sceneBase.sceneId) === SCENE)
+  if (scene) storeScene(scene)
+  return Boolean(scene)
+}
+
+const withRoles = (monitor: RoleHolder, sleepAid: RoleHolder) => ({
+  sceneId: SCENE,
+  devices: [roleEntry(monitor, 'monitor'), roleEntry(sleepAid, 'sleepAid')],
+})
+
+/** A monitor works only with the sleep aids that it can switch. Without one of them the phone takes the role. */
+function matchingAid({ deviceType: monitor }: RoleHolder, wanted: RoleHolder): RoleHolder {
+  const matches = (aid: RoleHolder) => interConnectMatch(monitor, aid.deviceType)
+  if (matches(wanted)) return wanted
+  return sortedAidDeviceList(useRoot().deviceList).find(matches) ?? phoneDevice()
+}
+
+/** Gives both roles away. Tells whether the server took them; if not, they stay with those who held them. */
+export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder): Promise<boolean> {
+  const scene = withRoles(monitor, matchingAid(monitor, sleepAid))
+  const answer = await api.updateSceneInfo({ scene })
+  if (!answer.ok) return false
+  if (Array.isArray(answer.data)) return keepScene(answer.data)
+  storeScene({ ...storedScene(), sceneBase: scene })
+  return true
+}
+
+/** A new account starts with one device, under its own login. The phone's user keeps the scene that is there. */
+export const updateSceneMonitorDevice4NewUser = (device: RoleHolder, as: Caller) =>
+  api.updateSceneInfo({ scene: { sceneId: SCENE, devices: [roleEntry(device, 'monitor')] } }, { as })
+
+/** Bound devices take the roles that the phone holds. Answers them if there were any to take. */
+function fillRoles() {
+  const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
+  const first = useRoot().deviceList.find(({ deviceType }) => isMonitorDevice(deviceType))
+  const newMonitor = isPhone(monitor.deviceType) && first ? first : monitor
+  const newAid = isPhone(sleepAid.deviceType) ? matchingAid(newMonitor, sleepAid) : sleepAid
+  if (newMonitor === monitor && newAid.deviceType === sleepAid.deviceType) return
+  storeScene({ ...storedScene(), sceneBase: withRoles(newMonitor, newAid) })
+  return { monitor: newMonitor, sleepAid: newAid }
+}
+
+/** Fetches the roles after a login and fills the empty ones, on this phone even if the server doesn't answer. */
+export async function loadScene() {
+  const answer = await api.sceneInfo()
+  const known = answer.ok && keepScene(answer.data)
+  const filled = fillRoles()
+  // The server may hold a choice of the user that could not be read just now.
+  if (known && filled) await updateSceneInfo(filled.monitor, filled.sleepAid)
+}
+
+/** How the sleep aid ends: once the user sleeps, or after some minutes. */
+export async function getSleepAidInfo() {
+  const [{ deviceId, deviceType }] = getSleepAidAndMonitorDevice()
+  const answer = await api.sceneDeviceConfig({ deviceId, deviceType })
+  const settings = answer.ok && answer.data.find(({ sceneId }) => Number(sceneId) === SCENE)
+  if (!settings) return
+  const { sleepAidingflag, aidingTime } = settings
+  useRoot().sleepConfig = { sleepFlag: Number(sleepAidingflag) === 1, sleepAidTime: Number(aidingTime) }
+}
