@@ -1,3 +1,4 @@
+import { clearLocalDeviceList } from '../../devices/bound/boundDeviceList'
 import { emptyUser, emptyUserExt, type LoginCookie, type UserRecord } from '../../devices/store/records'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
@@ -92,6 +93,7 @@ function forgetFormerUser(userId: string) {
   store.UPDATE_USER(emptyUser)
   store.UPDATE_USER_EXT(emptyUserExt)
   store.UPDATE_COOKIE(null)
+  clearLocalDeviceList()
 }
 
 /** Stores an accepted login as the phone's own. */

@@ -1,0 +1,28 @@
+import { api } from '../../platform/server/client'
+import { DataManager } from '../../platform/storage/dataManager'
+import { getLastReportSummery } from '../history/reportMark'
+import { getDeviceConfig } from '../kinds/registry'
+import { loadScene } from '../scene/scene'
+import { useRoot } from '../store/root'
+import { refreshBoundDeviceList } from './boundDeviceList'
+
+/** One or two people may sleep in a two-sided bed. What the server doesn't tell stays as it was. */
+async function refreshBedCounts() {
+  const beds = useRoot().deviceList.filter(({ deviceType }) => getDeviceConfig(deviceType).twoSided)
+  for (const { deviceId } of beds) {
+    const answer = await api.getDeviceBindInfo({ deviceId })
+    const bed = answer.ok && answer.data.deviceInfo
+    if (bed && Number(bed.useTypeFlag) === 1) DataManager.setBedCount(deviceId, Number(bed.useType))
+  }
+}
+
+/** What the app must know of the user's devices before the home tabs open. */
+export async function commonCallWhenLogin() {
+  await getLastReportSummery()
+  if (!(await refreshBoundDeviceList())) return
+  const store = useRoot()
+  const kinds = store.deviceList.map(({ deviceType }) => deviceType)
+  store.showNewVersionList = kinds.filter(store.hasNewVersion)
+  await refreshBedCounts()
+  await loadScene()
+}

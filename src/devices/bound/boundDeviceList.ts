@@ -1,0 +1,36 @@
+import { phone } from '../../platform/bridge/phone'
+import { api } from '../../platform/server/client'
+import { local } from '../../platform/storage/local'
+import { type BoundDevice, readBoundDevice } from '../kinds/boundDevice'
+import { isSupportedDevice } from '../kinds/display'
+import { useRoot } from '../store/root'
+
+const KEY = 'user_device_list'
+
+/** The server offers firmware by kind, not by device. */
+async function withUpgradeInfo(devices: BoundDevice[]): Promise<BoundDevice[]> {
+  const offers = await api.h5DevcieVersion({ deviceIds: devices.map(({ deviceId }) => deviceId).join() })
+  if (!offers.ok) return devices
+  return devices.map((device) => {
+    const upgradeInfo = offers.data.find(({ devType }) => Number(devType) === device.deviceType)
+    return { ...device, upgradeInfo }
+  })
+}
+
+/** Replaces the user's devices by the server's, with the firmware that it offers. If it refuses the list, they stay. */
+export async function refreshBoundDeviceList(): Promise<boolean> {
+  const answer = await api.bindDeviceList()
+  if (!answer.ok) return false
+  const devices = await withUpgradeInfo(answer.data.map(readBoundDevice).filter(isSupportedDevice))
+  useRoot().deviceList = devices
+  local.set(KEY, devices)
+  return true
+}
+
+/** The devices leave the phone with their user. No device's answer can hold that up. */
+export function clearLocalDeviceList() {
+  const store = useRoot()
+  for (const { deviceName } of store.deviceList) phone.ask('ble/disconnect', { deviceName, timeout: 10 })
+  store.deviceList = []
+  local.set(KEY, '')
+}
