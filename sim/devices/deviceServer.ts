@@ -13,6 +13,7 @@ const PATIENCE = 3000
 
 const UNKNOWN = 1
 const AWAY = 13
+export const NOT_YOURS = 6
 
 /** Each region has a server of its own, with the accounts and devices of its users. */
 const regionOf = (ip: string) => (['CN', 'OTHER'] as const).find((region) => env.TCP_SERVER[region].IP === ip)
@@ -29,12 +30,9 @@ export interface Connection {
   down(): void
 }
 
-/** Asks the server that keeps accounts and nights. */
-const holders = (world: World) =>
-  world.server as {
-    devices?: { holder(deviceId: string, side: number): number | undefined }
-    nights?: { arrive(userId: number, night: UploadedNight): void }
-  }
+/** Asks the server that keeps the nights. */
+const nights = (world: World) =>
+  (world.server as { nights?: { arrive(userId: number, night: UploadedNight): void } }).nights
 
 /** Leads a phone to the node that serves a device, and relays between the logins there and the devices. */
 export class DeviceServer {
@@ -81,41 +79,52 @@ export class DeviceServer {
     return { channelCode: this.logins }
   }
 
-  /** The device that is meant, when the login may speak to it. */
+  /** The device that is meant. */
   device(connection: Connection, address: DeviceAddress) {
     if (!connection.login) throw new Refused(UNKNOWN)
     return this.find(address)
   }
 
   /** Passes a command on. Nobody answers for a device that is away, until the server gives up. */
-  relay<Answer>(device: WifiDevice, work: () => Answer): Answer | Promise<Answer> {
+  relay<Answer>(connection: Connection, device: WifiDevice, work: () => Answer): Answer | Promise<Answer> {
+    if (!this.mayUse(connection, device)) throw new Refused(NOT_YOURS)
     if (device.online) return work()
     return new Promise((_, refuse) => this.world.clock.setTimeout(() => refuse(new Refused(AWAY)), PATIENCE))
   }
 
   push<Name extends keyof Pushes>(device: WifiDevice, name: Name, push: Pushes[Name]) {
     for (const connection of this.connections) {
-      if (connection.follows.has(device.deviceId)) connection.hear(name, push)
+      if (connection.follows.has(device.deviceId) && this.mayUse(connection, device)) connection.hear(name, push)
     }
   }
 
-  /** Tells whoever follows the device; a phone that begins to follow hears it once. */
+  /** A device that nobody has bound answers everybody. */
+  private mayUse({ login }: Connection, { deviceId }: WifiDevice) {
+    const holdings = this.world.server.devices.holdings(deviceId)
+    return !holdings.length || holdings.some(({ userId }) => userId === login?.userId)
+  }
+
+  /** Whoever binds a device waits for this, so it is told before they have a right to the rest. */
   tellOnline(device: WifiDevice, only?: Connection) {
     const { deviceId, deviceType, online } = device
     const status = { deviceId, deviceType, onlineStatus: Number(online) }
-    if (only) only.hear('registerOnlineStatusCallback', status)
-    else this.push(device, 'registerOnlineStatusCallback', status)
+    for (const connection of only ? [only] : this.connections) {
+      if (connection.follows.has(deviceId)) connection.hear('registerOnlineStatusCallback', status)
+    }
   }
 
-  /** Who sleeps on this side, by the server's list of bound devices. */
-  holder(device: WifiDevice, side: number): number | undefined {
-    return holders(this.world).devices?.holder(device.deviceId, side)
+  /** The device is back, with its version. */
+  greet({ deviceId, state }: WifiDevice) {
+    this.world.server.devices.tellVersion(deviceId, state.version)
   }
 
-  /** A night of somebody whom the server doesn't know is nobody's. */
+  /** Who sleeps on this side. */
+  holder = ({ deviceId }: WifiDevice, side: number) => this.world.server.devices.holder(deviceId, side)
+
+  /** The night of somebody whom the server doesn't know is nobody's. */
   takeNight(device: WifiDevice, side: number, night: UploadedNight) {
     const userId = this.holder(device, side)
-    if (userId) holders(this.world).nights?.arrive(userId, night)
+    if (userId) nights(this.world)?.arrive(userId, night)
   }
 
   private find({ deviceId, deviceType }: DeviceAddress) {

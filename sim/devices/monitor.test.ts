@@ -52,6 +52,16 @@ test('a login with a wrong password may not speak to a device', async () => {
   expect(await soon(ask(api, 'startRealData', leftSide))).toMatchObject({ ok: false })
 })
 
+test('a login may follow the monitor of somebody else, but neither command nor hear it', async () => {
+  const { api } = await connect({ ...anna, userId: 1004, password: 'clairdelune4' })
+  const heard = vi.fn()
+  api.registerRealDataCallback(heard)
+  expect(await soon(ask(api, 'startRealData', leftSide))).toEqual({ ok: false, code: 6 })
+  const owner = await connect()
+  await soon(ask(owner.api, 'startRealData', leftSide))
+  expect(heard).not.toHaveBeenCalled()
+})
+
 test('every socket hears the live data of a side, until the one that asked for it drops', async () => {
   const first = await connect()
   const second = await connect()
@@ -96,7 +106,6 @@ test('a device without power is told to be offline, refuses after three seconds,
 test('a stopped night goes to the server, then the monitor tells so and records anew', async () => {
   const nights: [userId: number, night: UploadedNight][] = []
   Object.assign(world.server, {
-    devices: { holder: () => 1001 },
     nights: { arrive: (userId: number, night: UploadedNight) => nights.push([userId, night]) },
   })
   const { api } = await connect()
@@ -132,7 +141,7 @@ test('an update runs to its end, and the monitor comes back with the new version
   expect(await soon(ask(api, 'startRealData', leftSide))).toEqual({ ok: false, code: 5 })
   await vi.advanceTimersByTimeAsync(MINUTE)
   expect([...heard.slice(0, 2), ...heard.slice(-4)]).toEqual(['0 1', '0 6', '0 99', '1 100', 'offline', 'online'])
-  expect(world.devices.find('R600000000038').state.version).toBe('1.53')
+  expect(world.server.devices.of(1001)[0].deviceVersion).toBe('1.53')
 })
 
 test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits', async () => {

@@ -128,7 +128,12 @@ export class Monitor extends WifiDevice<MonitorState> {
     }
   }
 
-  protected override onlineChanged() {
+  /** The K650TVS-3 needs no Bluetooth any more once it has found its network. */
+  override networkJoined() {
+    if (this.deviceType === 20489) this.radio.drop()
+  }
+
+  override onlineChanged() {
     super.onlineChanged()
     if (this.online) this.uploadSoon()
     else {

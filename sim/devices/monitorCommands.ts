@@ -1,11 +1,10 @@
 import type { MonitorTcpApi } from '../../src/platform/kit/monitorTcpApi'
 import { Refused } from '../faults'
-import type { Commands, ServerOperation } from './commands'
-import type { Connection } from './deviceServer'
+import type { Commands, Registrations, ServerOperation } from './commands'
+import { type Connection, NOT_YOURS } from './deviceServer'
 import type { Monitor } from './monitor'
 import { BUSY } from './wifiDevice'
 
-const NOT_YOURS = 6
 const NOT_COLLECTING = 11
 
 function collectStatus({ state }: Monitor, num: number) {
@@ -23,7 +22,7 @@ function longest({ state: { sides } }: Monitor) {
 const sideOf = ({ state }: Monitor, { serialNumber }: { serialNumber: number }) =>
   state.sides.length > 1 ? Number(serialNumber) : 0
 
-export const monitorCommands: Commands<Monitor, Omit<MonitorTcpApi, ServerOperation>, Connection> = {
+const commands: Commands<Monitor, Omit<MonitorTcpApi, ServerOperation>, Connection> = {
   startRealData: (monitor, sent, by) => monitor.live[sideOf(monitor, sent)].start(by),
   stopRealData: (monitor, sent, by) => monitor.live[sideOf(monitor, sent)].end(by),
   getDeviceCollectStatus: (monitor, sent) =>
@@ -42,3 +41,14 @@ export const monitorCommands: Commands<Monitor, Omit<MonitorTcpApi, ServerOperat
     monitor.firmware.start((hardVersion / 100).toFixed(2))
   },
 }
+
+const registrations: Registrations<MonitorTcpApi> = {
+  registerOnlineStatusCallback: 'unregisterOnlineStatusCallback',
+  registerUpdateCallback: 'unregisterUpdateCallback',
+  registerRealDataCallback: 'unregisterRealDataCallback',
+  registerHistoryUploadOverCallback: 'unregisterHistoryUploadOverCallback',
+  registerDeviceStatusFlagCallback: 'unRegisterDeviceStatusFlagCallback',
+}
+
+/** What phones can ask of a monitor over the device server, and what it tells. */
+export const monitors = { commands, registrations }

@@ -38,6 +38,11 @@ export const wifiAtHome = (): WifiState => ({
   due: [],
 })
 
+interface Reached {
+  networkJoined(): void
+  onlineChanged(): void
+}
+
 /** A device's way to the device server. */
 export class Wifi {
   private readonly agenda
@@ -46,7 +51,7 @@ export class Wifi {
     clock: Clock,
     private readonly state: WifiState,
     private readonly networks: readonly Network[],
-    private readonly changed: () => void,
+    private readonly device: Reached,
   ) {
     this.agenda = new Agenda<WifiEvent>(clock, state.due, (event) =>
       event === 'network is joined' ? this.join() : this.setOnline(true),
@@ -92,6 +97,7 @@ export class Wifi {
     const { network, server } = this.state
     const fits = this.networks.some(({ ssid, password }) => ssid === network.ssid && password === network.password)
     this.state.status = fits ? WIFI.joined : WIFI.failed
+    if (fits) this.device.networkJoined()
     const known = Object.values(env.TCP_SERVER).some(({ IP, PORT }) => IP === server.ip && PORT === Number(server.port))
     if (fits && known) this.agenda.after(REACHES_SERVER_IN, 'server is reached')
   }
@@ -99,6 +105,6 @@ export class Wifi {
   private setOnline(online: boolean) {
     if (this.state.online === online) return
     this.state.online = online
-    this.changed()
+    this.device.onlineChanged()
   }
 }

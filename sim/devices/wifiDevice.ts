@@ -38,7 +38,7 @@ export abstract class WifiDevice<State extends WifiDeviceState = WifiDeviceState
     readonly state: State,
     networks: readonly Network[],
   ) {
-    this.wifi = new Wifi(clock, state.wifi, networks, () => this.onlineChanged())
+    this.wifi = new Wifi(clock, state.wifi, networks, this)
     this.firmware = new Firmware(clock, state.firmware, this)
     this.radio = new Radio(state, state)
   }
@@ -98,7 +98,10 @@ export abstract class WifiDevice<State extends WifiDeviceState = WifiDeviceState
     this.wifi.start(12_000)
   }
 
-  protected onlineChanged() {
+  networkJoined() {}
+
+  onlineChanged() {
     this.server.tellOnline(this)
+    if (this.online) this.server.greet(this)
   }
 }

@@ -1,113 +1,126 @@
-import type { BeddingModuleApi, FoundDevice } from '../../src/platform/kit/bluetoothApi'
+import type { BluetoothApi, FoundDevice } from '../../src/platform/kit/bluetoothApi'
 import { every } from '../clock'
+import type { Commands } from '../devices/commands'
 import type { Monitor } from '../devices/monitor'
-import { wifiSetup } from '../devices/wifiSetup'
 import { Refused } from '../faults'
 import { Listeners } from './listeners'
 import { BLE_RET, type KitPage, noAnswer } from './page'
-import { strict } from './strict'
+import { each, strict } from './strict'
 
 const REPORTS_EVERY = 500
 const CONNECTS_IN = 500
+const PATIENCE = 10_000
 
-/** Reports every device in range again and again. Answers the end of the search. */
-function search(
-  page: KitPage,
-  name: string,
-  milliseconds: number | undefined,
-  found: (device: FoundDevice) => unknown,
-) {
-  const { clock, devices } = page.world
-  let searching = true
-  const end = () => {
-    searching = false
-    stop()
-    clock.clearTimeout(limit)
-  }
-  const hear = (device: FoundDevice) => {
-    if (searching && found(device) === true) end()
-  }
-  const stop = every(clock, REPORTS_EVERY, () => {
-    for (const { radio } of devices.monitors) {
-      const device = radio.advertise()
-      if (device) page.tell(name, device, hear)
+/** A search, which reports every device in range again and again. */
+class Search {
+  running = false
+  private end = () => {}
+
+  constructor(
+    private readonly page: KitPage,
+    private readonly name: string,
+  ) {}
+
+  start(milliseconds: number | undefined, found: (device: FoundDevice) => unknown) {
+    const { clock, devices } = this.page.world
+    this.stop()
+    this.running = true
+    const hear = (device: FoundDevice) => {
+      if (this.end === end && found(device) === true) this.stop()
     }
-  })
-  const limit = milliseconds && clock.setTimeout(end, milliseconds)
-  return end
+    const stopReports = every(clock, REPORTS_EVERY, () => {
+      for (const { radio } of devices.monitors) {
+        const device = radio.advertise()
+        if (device) this.page.tell(this.name, device, hear)
+      }
+    })
+    const limit = milliseconds && clock.setTimeout(() => this.stop(), milliseconds)
+    const end = () => {
+      stopReports()
+      clock.clearTimeout(limit)
+    }
+    this.end = end
+  }
+
+  stop() {
+    this.end()
+    this.end = () => {}
+    this.running = false
+  }
 }
 
-/** One Bluetooth object of the kit: the adapter, a search, and the link to one device. */
-export function bluetoothObject(page: KitPage, name: string): BeddingModuleApi {
-  const { phone, devices, errors } = page.world
-  const links = new Listeners<[address: string, connected: boolean]>()
-  let linked: Monitor | undefined
-  let endSearch = () => {}
+/** The phone's end of a Bluetooth link to one device. */
+class Link {
+  device: Monitor | undefined
+  readonly changes = new Listeners<[address: string, connected: boolean]>()
 
-  const adapterOn = () => {
-    if (!phone.switches.bluetooth) throw new Refused(BLE_RET.status.fail)
+  open(device: Monitor) {
+    const { deviceMac } = device.state
+    this.device = device
+    device.radio.link(() => {
+      this.device = undefined
+      this.changes.tell(deviceMac, false)
+    })
+    this.changes.tell(deviceMac, true)
   }
-  const closeConnection = () => linked?.radio.drop()
+
+  close = () => this.device?.radio.drop()
+}
+
+/** A Bluetooth object of the kit: the phone's adapter, a search, a link, and what the family answers over it. */
+export function bluetoothApi<Api extends BluetoothApi>(page: KitPage, name: string, commands: Commands<Monitor, Api>) {
+  const { phone, devices, errors } = page.world
+  const search = new Search(page, `${name}.scanBleDevices`)
+  const link = new Link()
   page.bluetoothOff.add(() => {
-    endSearch()
-    closeConnection()
+    search.stop()
+    link.close()
   })
 
-  const link = (device: Monitor) => {
-    linked = device
-    device.radio.link(() => {
-      linked = undefined
-      links.tell(device.state.deviceMac, false)
-    })
-    links.tell(device.state.deviceMac, true)
-  }
+  page.objects.push(() => ({
+    links: Number(!!link.device),
+    searches: Number(search.running),
+    listeners: link.changes.count,
+  }))
 
-  /** The device in reach with this address, or a wait in vain. */
+  const needAdapter = () => {
+    if (!phone.switches.bluetooth) throw new Refused(BLE_RET.status.fail)
+  }
+  /** The device in range with this address, or a wait in vain. */
   const reach = (address: string) => {
-    adapterOn()
+    needAdapter()
     return devices.monitors.find(({ radio }) => radio.advertise()?.deviceId === address) ?? noAnswer()
   }
+  const operation = (operation: keyof typeof commands & string) => (record: Parameters<typeof page.call>[1]) => {
+    const { device } = link
+    const carryOut = (sent: object) => {
+      if (!device) throw new Refused(BLE_RET.status.fail)
+      device.receive(operation, sent)
+      return (commands[operation] as (device: Monitor, sent: object) => unknown)(device, sent)
+    }
+    page.call(`${name}.${operation}`, record, carryOut, { arrives: () => link.device === device })
+  }
 
-  const operation = <Name extends keyof typeof wifiSetup>(operation: Name) =>
-    ((record: Parameters<BeddingModuleApi[Name]>[0]) => {
-      const device = linked
-      const work = wifiSetup[operation] as (device: Monitor, sent: object) => unknown
-      const carryOut = (sent: object) => {
-        if (!device) throw new Refused(BLE_RET.status.fail)
-        device.receive(operation, sent)
-        return work(device, sent)
-      }
-      page.call(`${name}.${operation}`, record as never, carryOut, { arrives: () => linked === device })
-    }) as BeddingModuleApi[Name]
-
-  const api: BeddingModuleApi = {
-    initBle: (_, _ask, handler) => page.call(`${name}.initBle`, { handler }, adapterOn),
+  const api: Omit<BluetoothApi, keyof Commands<Monitor, BluetoothApi>> = {
+    initBle: (_, _ask, handler) => page.call(`${name}.initBle`, { handler }, needAdapter),
     getBluetoothAdapterState: (answer) => answer(Number(phone.switches.bluetooth)),
     onBluetoothAdapterStateChange: page.bluetooth.add,
     removeBluetoothAdapterStateListener: page.bluetooth.remove,
-    scanBleDevices(milliseconds, _, found) {
-      endSearch()
-      if (phone.switches.bluetooth) endSearch = search(page, `${name}.scanBleDevices`, milliseconds, found)
-    },
-    stopBluetoothDevicesDiscovery: () => endSearch(),
-    connectDevice(address, timeout = 10_000, answer) {
-      closeConnection()
+    scanBleDevices: (milliseconds, _, found) => phone.switches.bluetooth && search.start(milliseconds, found),
+    stopBluetoothDevicesDiscovery: () => search.stop(),
+    connectDevice(address, timeout = PATIENCE, answer) {
+      link.close()
       const handler = (code: number, device: Monitor) => {
-        if (code === BLE_RET.status.suc) link(device)
+        if (code === BLE_RET.status.suc) link.open(device)
         answer(code === BLE_RET.status.suc)
       }
       page.call(`${name}.connectDevice`, { timeout, handler }, () => reach(address), { takes: CONNECTS_IN })
     },
-    closeConnection,
-    getConnectionState: () => !!linked,
+    closeConnection: link.close,
+    getConnectionState: () => !!link.device,
     onBLEConnectionStateChange: (address, hear) =>
-      links.add((changed, connected) => changed === address && hear(connected)),
-    removeConnectionStateListener: links.remove,
-    getDeviceInfo: operation('getDeviceInfo'),
-    serverConfig: operation('serverConfig'),
-    wifiConfig: operation('wifiConfig'),
-    getWifiStatus: operation('getWifiStatus'),
-    querySensorState: operation('querySensorState'),
+      link.changes.add((changed, connected) => changed === address && hear(connected)),
+    removeConnectionStateListener: link.changes.remove,
   }
-  return strict(api, name, errors)
+  return strict({ ...api, ...each(commands, operation) } as unknown as Api, name, errors)
 }

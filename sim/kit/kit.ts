@@ -1,12 +1,14 @@
 import type { Kit } from '../../src/platform/kit/kit'
 import type { SocketClient } from '../../src/platform/kit/sockets'
+import { monitors } from '../devices/monitorCommands'
+import { beddingModule, information, wifiSetup } from '../devices/wifiSetup'
 import type { World } from '../world'
-import { bluetoothObject } from './bluetooth'
+import { bluetoothApi } from './bluetooth'
 import { DEVICE_TYPE } from './deviceTypes'
-import { BLE_RET, KitPage } from './page'
+import { BLE_RET, type Held, KitPage } from './page'
 import { login, lookUp, PhoneSocket } from './sockets'
 import { strict } from './strict'
-import { monitorApi } from './tcpApi'
+import { tcpApi } from './tcpApi'
 
 /** The device kit as the page sees it, and what the phone itself needs of it. */
 export interface KitObjects {
@@ -14,6 +16,8 @@ export interface KitObjects {
   readonly page: Kit
   /** A new page gets a kit of its own; sockets and listeners of the earlier page end. */
   openPage(): Kit
+  /** What that page still holds: sockets, links, searches, listeners. */
+  held(): Held
   /** Lets go of a linked device, by its serial number. */
   drop(deviceName: string): undefined
   linked(deviceName: string): boolean
@@ -27,13 +31,13 @@ function kitOf(page: KitPage): Kit {
     DEVICE_TYPE,
     BLE_RET,
     bufUtil: { ab2str: (bytes) => String.fromCharCode(...Array.from(bytes)) },
-    tallorBleNative: { getSystemInfoSync: () => ({ platform: 0 }) },
+    tallorBleNative: { getSystemInfoSync: () => ({ platform: Number(page.world.phone.system === 'IOS') }) },
     setLogConfig: () => undefined,
     log: { l: () => undefined, i: () => undefined, w: () => undefined, e: () => undefined },
-    pillowBleApi: bluetoothObject(page, 'pillowBleApi'),
-    r600BleApi: bluetoothObject(page, 'r600BleApi'),
-    r645wBleApi: bluetoothObject(page, 'r645wBleApi'),
-    k650tvs3BleApi: bluetoothObject(page, 'k650tvs3BleApi'),
+    pillowBleApi: bluetoothApi(page, 'pillowBleApi', information),
+    r600BleApi: bluetoothApi(page, 'r600BleApi', wifiSetup),
+    r645wBleApi: bluetoothApi(page, 'r645wBleApi', beddingModule),
+    k650tvs3BleApi: bluetoothApi(page, 'k650tvs3BleApi', wifiSetup),
     SocketClient: class extends PhoneSocket {
       constructor(ip?: string, port?: number) {
         super(page, ip, port)
@@ -41,9 +45,9 @@ function kitOf(page: KitPage): Kit {
     },
     tcpCommonApi2: { SocketClientApi2: made((socket) => lookUp(page, socket)) },
     TallorCommonWAN: made((socket) => login(page, socket)),
-    R600TcpApi: made((socket) => monitorApi(page, 'r600TcpApi', socket)),
-    R645WTcpApi: made((socket) => monitorApi(page, 'r645WTcpApi', socket)),
-    K650TVSTcpApi: made((socket) => monitorApi(page, 'k650TVSTcpApi', socket)),
+    R600TcpApi: made((socket) => tcpApi(page, 'r600TcpApi', socket, monitors)),
+    R645WTcpApi: made((socket) => tcpApi(page, 'r645WTcpApi', socket, monitors)),
+    K650TVSTcpApi: made((socket) => tcpApi(page, 'k650TVSTcpApi', socket, monitors)),
   }
   return strict(kit, 'tallorbase', page.world.errors)
 }
@@ -69,6 +73,7 @@ export function simulatedKit(world: World): KitObjects {
       kit = kitOf(page)
       return kit
     },
+    held: () => page.held(),
     drop(deviceName) {
       radio(world, deviceName)?.drop()
       return undefined

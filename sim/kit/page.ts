@@ -26,6 +26,14 @@ interface Way {
   takes?: number
 }
 
+/** What a page holds of the kit; a screen leaves it as it found it. */
+export interface Held {
+  sockets: number
+  links: number
+  searches: number
+  listeners: number
+}
+
 /** The kit of one page: its calls, and all that ends with the page. */
 export class KitPage {
   closed = false
@@ -34,6 +42,8 @@ export class KitPage {
   readonly bluetooth = new Listeners<[on: boolean]>()
   /** The objects with a link or a search, which end with Bluetooth. */
   readonly bluetoothOff = new Listeners<[]>()
+  /** Each object that the page made tells what it holds. */
+  readonly objects: (() => Partial<Held>)[] = []
 
   constructor(readonly world: World) {}
 
@@ -93,6 +103,15 @@ export class KitPage {
       if (!this.closed && !(told instanceof Refused)) hear(told)
     }
     this.world.faults.answer(name, () => push, give)
+  }
+
+  held(): Held {
+    const own = { listeners: this.network.count + this.bluetooth.count }
+    const sum: Held = { sockets: 0, links: 0, searches: 0, listeners: 0 }
+    for (const held of [own, ...this.objects.map((tell) => tell())]) {
+      for (const [what, count] of Object.entries(held)) sum[what as keyof Held] += count
+    }
+    return sum
   }
 
   private disconnect() {

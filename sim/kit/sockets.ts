@@ -19,7 +19,12 @@ export class PhoneSocket implements SocketClient {
     private readonly page: KitPage,
     readonly ip = '',
     readonly port = 0,
-  ) {}
+  ) {
+    page.objects.push(() => ({
+      sockets: Number(this.isConnected()),
+      listeners: this.pushes.count + this.states.count,
+    }))
+  }
 
   open(timeout: number, force: boolean, answer: (opened: boolean) => void) {
     if (force) this.disconnect()

@@ -13,3 +13,7 @@ export function strict<T extends object>(object: T, name: string, errors: string
     },
   })
 }
+
+/** Makes one member for each name in a table. */
+export const each = <Name extends string, Made>(names: object, make: (name: Name) => Made) =>
+  Object.fromEntries(Object.keys(names).map((name) => [name, make(name as Name)]))

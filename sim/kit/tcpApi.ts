@@ -1,13 +1,14 @@
-import type { MonitorTcpApi } from '../../src/platform/kit/monitorTcpApi'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import type { DeviceAddress, TcpApi } from '../../src/platform/kit/tcpApi'
-import type { Commands, Pushes, ServerOperation } from '../devices/commands'
+import type { Commands, Pushes, Registrations, ServerOperation } from '../devices/commands'
 import type { Connection, DeviceServer } from '../devices/deviceServer'
-import type { Monitor } from '../devices/monitor'
-import { monitorCommands } from '../devices/monitorCommands'
+import type { WifiDevice } from '../devices/wifiDevice'
 import type { KitPage } from './page'
 import { callOver, type PhoneSocket } from './sockets'
-import { strict } from './strict'
+import { each, strict } from './strict'
+
+type Sent = DeviceAddress | { upgradeDeviceId: string; upgradeDeviceType: number }
+type Handled = { handler(code: number, answer: unknown): void }
 
 const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Connection> = {
   getDeviceOnlineStatus(server, sent, by) {
@@ -22,63 +23,50 @@ const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Conn
 }
 
 /** The update has names of its own for the device that is meant. */
-const upgraded = (sent: object): DeviceAddress => {
-  const { upgradeDeviceId, upgradeDeviceType } = sent as { upgradeDeviceId: string; upgradeDeviceType: number }
-  return { deviceId: upgradeDeviceId, deviceType: upgradeDeviceType }
+const addressed = (sent: Sent): DeviceAddress =>
+  'upgradeDeviceId' in sent ? { deviceId: sent.upgradeDeviceId, deviceType: sent.upgradeDeviceType } : sent
+
+/** What one family adds to the operations of the device server. */
+export interface Family<Device extends WifiDevice, Api extends TcpApi> {
+  commands: Commands<Device, Omit<Api, ServerOperation>, Connection>
+  registrations: Registrations<Api>
 }
 
 /** The object through which a page speaks to one family over the device server. */
-export function monitorApi(page: KitPage, name: string, socketClient: SocketClient): MonitorTcpApi {
+export function tcpApi<Device extends WifiDevice, Api extends TcpApi>(
+  page: KitPage,
+  name: string,
+  socketClient: SocketClient,
+  { commands, registrations }: Family<Device, Api>,
+): Api {
   const { server } = page.world.devices
   const { pushes } = socketClient as PhoneSocket
 
-  type Record = DeviceAddress & { handler(code: number, answer: unknown): void }
-  const served = <Name extends keyof typeof serverCommands>(operation: Name) =>
-    ((record: Record) =>
-      callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) =>
-        serverCommands[operation](server, sent, by),
-      )) as TcpApi[Name]
-  const relayed = <Name extends keyof typeof monitorCommands>(
-    operation: Name,
-    address = (sent: object) => sent as DeviceAddress,
-  ) =>
-    ((record: Record) =>
-      callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) => {
-        const device = server.device(by, address(sent)) as Monitor
-        const work = monitorCommands[operation] as (device: Monitor, sent: DeviceAddress, by: Connection) => unknown
-        return server.relay(device, () => {
-          device.receive(operation, sent, by.login?.userId)
-          return work(device, sent, by)
-        })
-      })) as MonitorTcpApi[Name]
-  const heard =
-    <Name extends keyof Pushes>(registration: Name) =>
-    (hear: (push: Pushes[Name]) => void) =>
-      pushes.add((told, push) => {
-        if (told === registration) page.tell(`${name}.${registration}`, push as Pushes[Name], hear)
+  const served = (operation: ServerOperation) => (record: DeviceAddress & Handled) =>
+    callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) =>
+      serverCommands[operation](server, sent, by),
+    )
+  const relayed = (operation: keyof typeof commands) => (record: Sent & Handled) =>
+    callOver(page, socketClient, `${name}.${String(operation)}`, record, (sent, by) => {
+      const device = server.device(by, addressed(sent)) as Device
+      return server.relay(by, device, () => {
+        device.receive(String(operation), sent, by.login?.userId)
+        return (commands[operation] as (device: Device, sent: Sent, by: Connection) => unknown)(device, sent, by)
       })
+    })
+  const heard = (registration: keyof Pushes) => (hear: (push: unknown) => void) =>
+    pushes.add((told, push) => {
+      if (told === registration) page.tell(`${name}.${registration}`, push, hear)
+    })
 
-  const api: MonitorTcpApi = {
+  const api = {
     socketClient,
     deviceId: '',
     TCP_Consts: { RET: { Succeed: 0 } },
-    getDeviceOnlineStatus: served('getDeviceOnlineStatus'),
-    attendDeviceNetwork: served('attendDeviceNetwork'),
-    startRealData: relayed('startRealData'),
-    stopRealData: relayed('stopRealData'),
-    getDeviceCollectStatus: relayed('getDeviceCollectStatus'),
-    stopCollect: relayed('stopCollect'),
-    updateFireware: relayed('updateFireware', upgraded),
-    registerUpdateCallback: heard('registerUpdateCallback'),
-    unregisterUpdateCallback: pushes.remove,
-    registerOnlineStatusCallback: heard('registerOnlineStatusCallback'),
-    unregisterOnlineStatusCallback: pushes.remove,
-    registerRealDataCallback: heard('registerRealDataCallback'),
-    unregisterRealDataCallback: pushes.remove,
-    registerHistoryUploadOverCallback: heard('registerHistoryUploadOverCallback'),
-    unregisterHistoryUploadOverCallback: pushes.remove,
-    registerDeviceStatusFlagCallback: heard('registerDeviceStatusFlagCallback'),
-    unRegisterDeviceStatusFlagCallback: pushes.remove,
+    ...each(serverCommands, served),
+    ...each(commands, relayed),
+    ...each(registrations, heard),
+    ...Object.fromEntries(Object.values(registrations).map((removal) => [removal, pushes.remove])),
   }
-  return strict(api, name, page.world.errors)
+  return strict(api as unknown as Api, name, page.world.errors)
 }
