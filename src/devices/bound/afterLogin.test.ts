@@ -1,0 +1,92 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Call } from '../../../sim/server/server'
+import { createWorld, type World } from '../../../sim/world'
+import { DataManager } from '../../platform/storage/dataManager'
+import { reportMark } from '../history/reportMark'
+import { getSleepAidAndMonitorDevice } from '../scene/roles'
+import { useRoot, userState } from '../store/root'
+import { connectSession } from '../store/session'
+import { commonCallWhenLogin } from './afterLogin'
+import { clearLocalDeviceList } from './boundDeviceList'
+
+const ANNA = 1001
+const LAST_REPORT = '/pro/data/history/lastReport'
+
+let world: World
+let root: ReturnType<typeof useRoot>
+
+const kinds = () => root.deviceList.map(({ deviceType }) => deviceType)
+
+async function load() {
+  const loaded = commonCallWhenLogin()
+  await vi.advanceTimersByTimeAsync(5000)
+  await loaded
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  setActivePinia(createPinia())
+  world = createWorld()
+  world.phone.openPage(window)
+  window.tallorbase = world.kit.page
+  root = useRoot()
+  connectSession()
+  const { accounts } = world.server
+  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
+  root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
+  root.user.userId = String(ANNA)
+  world.faults.set(LAST_REPORT, { answer: { status: 0, data: { originStartTime: 1746370500 } } })
+})
+
+afterEach(() => {
+  expect(world.errors).toEqual([])
+  vi.useRealTimers()
+})
+
+test('a login finds the devices, new firmware, the second sleeper, the roles and the newest report', async () => {
+  await load()
+  expect(kinds()).toEqual([38, 20489, 41, 53, 11])
+  expect(root.showNewVersionList).toEqual([38, 53, 11])
+  expect(DataManager.getBedCount('38000001')).toBe(2)
+  expect(getSleepAidAndMonitorDevice().map(({ deviceType }) => deviceType)).toEqual([-1, 38])
+  expect(reportMark()).toBe(1746370500)
+})
+
+test('the mark of the newest report never moves back', async () => {
+  await load()
+  world.faults.set(LAST_REPORT, { answer: { status: 0, data: { originStartTime: 1000 } } })
+  await load()
+  expect(reportMark()).toBe(1746370500)
+})
+
+test('devices that the app does not support stay out', async () => {
+  const device = { deviceId: '3', deviceName: 'P10000000003', deviceType: 3, deviceVersion: '1.0' }
+  world.server.devices.bind(ANNA, device)
+  await load()
+  expect(kinds()).toEqual([38, 20489, 41, 53, 11])
+})
+
+test('a list that the server refuses does not empty the devices of the last launch', async () => {
+  await load()
+  setActivePinia(createPinia())
+  root = useRoot()
+  world.faults.set('/pro/account/device/info', { refuse: 500 })
+  await load()
+  expect(kinds()).toEqual([38, 20489, 41, 53, 11])
+})
+
+test('without an answer about firmware the partner still has a side', async () => {
+  world.faults.set('/pro/version/h5DevcieVersion/get', { refuse: 500 })
+  await load()
+  expect(root.showNewVersionList).toEqual([])
+  expect(DataManager.getBedCount('38000001')).toBe(2)
+})
+
+test('the devices leave with their user, in the store and for the next launch', async () => {
+  await load()
+  clearLocalDeviceList()
+  expect(root.deviceList).toEqual([])
+  expect(userState().deviceList).toEqual([])
+})
