@@ -24,8 +24,8 @@ export class PhoneInHand {
     page.on('console', (line: ConsoleMessage) => line.type() === 'error' && this.errors.push(line.text()))
   }
 
-  async open(model: Partial<PhoneModel>) {
-    await this.page.goto(`${process.env.PHONE}?${new URLSearchParams({ ...model, bare: '' })}`)
+  async open(wishes: Partial<PhoneModel> & { user?: string }) {
+    await this.page.goto(`${process.env.PHONE}?${new URLSearchParams({ ...wishes, bare: '' })}`)
     await this.page.waitForFunction(() => window.phone)
   }
 
@@ -63,12 +63,19 @@ export class PhoneInHand {
   }
 }
 
+interface Start {
+  model: Partial<PhoneModel>
+  /** Login name of somebody who has used this phone before; the app logs in by itself. */
+  user: string
+}
+
 /** A journey: a person with a phone, in a world of their own. */
-export const test = base.extend<{ model: Partial<PhoneModel>; phone: PhoneInHand }>({
+export const test = base.extend<Start & { phone: PhoneInHand }>({
   model: [{}, { option: true }],
-  phone: async ({ page, model }, use) => {
+  user: ['', { option: true }],
+  phone: async ({ page, model, user }, use) => {
     const phone = new PhoneInHand(page)
-    await phone.open(model)
+    await phone.open({ ...model, user })
     await use(phone)
     await phone.leaveTidy()
   },

@@ -1,6 +1,7 @@
 import './page.css'
 import { createWorld, remember, type World } from '../world'
 import { FlowingClock } from './flowingClock'
+import { knowUser } from './knownUser'
 import { type Entrance, type PhoneModel, usualModel } from './launch'
 import { openMemory } from './memoryStore'
 import { WebView } from './webView'
@@ -45,9 +46,10 @@ async function openPhone(wished: Partial<PhoneModel>) {
 export type SimulatedPhone = Awaited<ReturnType<typeof openPhone>>
 export type { World }
 
-/** The address may ask for another phone, and for one without the controls beside it. */
-const { bare, ...wished } = Object.fromEntries(new URLSearchParams(location.search))
+/** The address may ask for another phone, for somebody who has used it before, and for one without the controls beside it. */
+const { bare, user, ...wished } = Object.fromEntries(new URLSearchParams(location.search))
 const phone = await openPhone(wished)
 window.phone = phone
+if (user) knowUser(phone.world, user)
 phone.restart()
 if (bare === undefined) import('./controls').then(({ showControls }) => showControls(phone))

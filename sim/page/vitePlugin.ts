@@ -9,7 +9,7 @@ export const simulatedPhone = (): Plugin => ({
   apply: 'serve',
   configureServer({ middlewares }) {
     middlewares.use((request, _, next) => {
-      if (request.url === '/') request.url = '/sim/page/index.html'
+      request.url = request.url?.replace(/^\/(?=\?|$)/, '/sim/page/index.html')
       next()
     })
   },
