@@ -105,12 +105,17 @@ export class DeviceServer {
   }
 
   /** Whoever binds a device waits for this, so it is told before they have a right to the rest. */
-  tellOnline(device: WifiDevice, only?: Connection) {
+  tellOnline(device: WifiDevice, to: Iterable<Connection> = this.connections) {
     const { deviceId, deviceType, online } = device
     const status = { deviceId, deviceType, onlineStatus: Number(online) }
-    for (const connection of only ? [only] : this.connections) {
+    for (const connection of to) {
       if (connection.follows.has(deviceId)) connection.hear('registerOnlineStatusCallback', status)
     }
+  }
+
+  /** A phone that begins to follow a device hears once that it is online, soon after the answer. */
+  welcome(device: WifiDevice, connection: Connection) {
+    this.world.clock.setTimeout(() => this.tellOnline(device, [connection]), 100)
   }
 
   /** The device is back, with its version. */

@@ -62,6 +62,17 @@ test('a login may follow the monitor of somebody else, but neither command nor h
   expect(heard).not.toHaveBeenCalled()
 })
 
+test('an operation that nobody plays, and a field that is missing, are named', async () => {
+  const { api } = await connect()
+  const unknown = (api as unknown as { openWindow?: () => void }).openWindow
+  const oneField = { deviceId: '38000001', deviceType: 38 } as typeof leftSide
+  expect([unknown, await soon(ask(api, 'startRealData', oneField))]).toEqual([undefined, { ok: false, code: -1 }])
+  expect(world.errors.splice(0)).toEqual([
+    'the device kit does not know r600TcpApi.openWindow',
+    'r600TcpApi.startRealData misses serialNumber',
+  ])
+})
+
 test('every socket hears the live data of a side, until the one that asked for it drops', async () => {
   const first = await connect()
   const second = await connect()
@@ -80,6 +91,16 @@ test('every socket hears the live data of a side, until the one that asked for i
   const before = heard[1].length
   await vi.advanceTimersByTimeAsync(20_000)
   expect(heard[1].length).toBe(before)
+})
+
+test('with its page a socket ends, and nobody hears of it', async () => {
+  const { socket } = await connect()
+  const states = vi.fn()
+  socket.onSocketState(states)
+  world.kit.openPage()
+  expect(world.devices.server.connections.size).toBe(0)
+  expect(states).not.toHaveBeenCalled()
+  expect(world.kit.held()).toEqual({ sockets: 0, links: 0, searches: 0, listeners: 0 })
 })
 
 test('a device without power is told to be offline, refuses after three seconds, and comes back by itself', async () => {

@@ -30,12 +30,11 @@ function sleeperControls(monitor: Monitor, side: number): Control[] {
   ]
 }
 
-/** "online, recording since 22:41" */
 function state({ state, online }: Monitor): string {
   if (!state.powered) return 'without power'
+  if (!online) return 'offline'
   const since = state.sides.flatMap(({ collectingSince }) => collectingSince || [])
-  const time = since.length && new Date(Math.min(...since)).toTimeString().slice(0, 5)
-  return [online ? 'online' : 'offline', ...(time ? [`recording since ${time}`] : [])].join(', ')
+  return since.length ? `recording since ${new Date(Math.min(...since)).toTimeString().slice(0, 5)}` : 'online'
 }
 
 /** What a person beside the phone can do with a monitor, and with who sleeps on it. */

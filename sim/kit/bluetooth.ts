@@ -3,7 +3,7 @@ import { every } from '../clock'
 import type { Commands } from '../devices/commands'
 import type { Monitor } from '../devices/monitor'
 import { Refused } from '../faults'
-import { Listeners } from './listeners'
+import type { Listeners } from './listeners'
 import { BLE_RET, type KitPage, noAnswer } from './page'
 import { each, strict } from './strict'
 
@@ -52,7 +52,8 @@ class Search {
 /** The phone's end of a Bluetooth link to one device. */
 class Link {
   device: Monitor | undefined
-  readonly changes = new Listeners<[address: string, connected: boolean]>()
+
+  constructor(readonly changes: Listeners<[address: string, connected: boolean]>) {}
 
   open(device: Monitor) {
     const { deviceMac } = device.state
@@ -71,17 +72,8 @@ class Link {
 export function bluetoothApi<Api extends BluetoothApi>(page: KitPage, name: string, commands: Commands<Monitor, Api>) {
   const { phone, devices, errors } = page.world
   const search = new Search(page, `${name}.scanBleDevices`)
-  const link = new Link()
-  page.bluetoothOff.add(() => {
-    search.stop()
-    link.close()
-  })
-
-  page.objects.push(() => ({
-    links: Number(!!link.device),
-    searches: Number(search.running),
-    listeners: link.changes.count,
-  }))
+  const link = new Link(page.listeners())
+  page.radios.push({ search, link })
 
   const needAdapter = () => {
     if (!phone.switches.bluetooth) throw new Refused(BLE_RET.status.fail)

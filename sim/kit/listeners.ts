@@ -14,6 +14,8 @@ export class Listeners<Given extends unknown[]> {
     for (const [id, hear] of this.hears) if (id === which || hear === which) this.hears.delete(id)
   }
 
+  clear = () => this.hears.clear()
+
   tell = (...given: Given) => {
     for (const hear of [...this.hears.values()]) hear(...given)
   }

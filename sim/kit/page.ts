@@ -3,7 +3,7 @@ import type { Connection } from '../devices/deviceServer'
 import { Refused } from '../faults'
 import type { World } from '../world'
 import { Listeners } from './listeners'
-import { strict } from './strict'
+import { complete } from './strict'
 
 export const BLE_RET = {
   status: { suc: 0, fail: -1, timeout: -2 },
@@ -26,6 +26,12 @@ interface Way {
   takes?: number
 }
 
+/** A Bluetooth object with its search and its link. */
+interface Radio {
+  search: { readonly running: boolean; stop(): void }
+  link: { readonly device?: object; close(): void }
+}
+
 /** What a page holds of the kit; a screen leaves it as it found it. */
 export interface Held {
   sockets: number
@@ -38,23 +44,29 @@ export interface Held {
 export class KitPage {
   closed = false
   readonly connections = new Set<Connection>()
-  readonly network = new Listeners<[reachable: boolean]>()
-  readonly bluetooth = new Listeners<[on: boolean]>()
-  /** The objects with a link or a search, which end with Bluetooth. */
-  readonly bluetoothOff = new Listeners<[]>()
-  /** Each object that the page made tells what it holds. */
-  readonly objects: (() => Partial<Held>)[] = []
+  readonly radios: Radio[] = []
+  private readonly heard: { readonly count: number; clear(): void }[] = []
+  readonly network = this.listeners<[reachable: boolean]>()
+  readonly bluetooth = this.listeners<[on: boolean]>()
 
   constructor(readonly world: World) {}
 
+  /** Listeners of this page, who hear nothing after its end. */
+  listeners<Given extends unknown[]>(): Listeners<Given> {
+    const listeners = new Listeners<Given>()
+    this.heard.push(listeners)
+    return listeners
+  }
+
   close() {
     this.closed = true
+    for (const listeners of this.heard) listeners.clear()
     this.disconnect()
-    this.bluetoothOff.tell()
+    this.letGo()
   }
 
   bluetoothChanged(on: boolean) {
-    if (!on) this.bluetoothOff.tell()
+    if (!on) this.letGo()
     this.bluetooth.tell(on)
   }
 
@@ -75,7 +87,7 @@ export class KitPage {
   ) {
     const { clock, faults, errors } = this.world
     const { timeout = USUAL_LIMIT, _retryTimes = 0, _retryInterval = 0, handler } = record
-    const sent = strict(record, name, errors)
+    const sent = complete(record, name, errors)
     const attempt = (more: number) => {
       let over = false
       const end = (answer: Answer | Refused) => {
@@ -97,21 +109,31 @@ export class KitPage {
     attempt(_retryTimes)
   }
 
-  /** Tells the page what it did not ask for. */
+  /** Tells the page what it did not ask for. Without a fault no timer is spent: a night has many thousand pushes. */
   tell<Push>(name: string, push: Push, hear: (push: Push) => void) {
+    const { faults } = this.world
     const give = (told: Push | Refused) => {
       if (!this.closed && !(told instanceof Refused)) hear(told)
     }
-    this.world.faults.answer(name, () => push, give)
+    if (faults.list().includes(name)) faults.answer(name, () => push, give)
+    else give(push)
   }
 
   held(): Held {
-    const own = { listeners: this.network.count + this.bluetooth.count }
-    const sum: Held = { sockets: 0, links: 0, searches: 0, listeners: 0 }
-    for (const held of [own, ...this.objects.map((tell) => tell())]) {
-      for (const [what, count] of Object.entries(held)) sum[what as keyof Held] += count
+    return {
+      sockets: this.connections.size,
+      links: this.radios.filter(({ link }) => link.device).length,
+      searches: this.radios.filter(({ search }) => search.running).length,
+      listeners: this.heard.reduce((sum, { count }) => sum + count, 0),
     }
-    return sum
+  }
+
+  /** Bluetooth is off. */
+  private letGo() {
+    for (const { search, link } of this.radios) {
+      search.stop()
+      link.close()
+    }
   }
 
   private disconnect() {

@@ -2,7 +2,7 @@ import type { SocketClient, SocketClientApi2, TallorCommonWAN } from '../../src/
 import type { Pushes } from '../devices/commands'
 import type { Connection } from '../devices/deviceServer'
 import { Refused } from '../faults'
-import { Listeners } from './listeners'
+import type { Listeners } from './listeners'
 import { BLE_RET, type KitPage, noAnswer } from './page'
 
 /** The phone's end of a connection. It can be opened again and again. */
@@ -10,20 +10,20 @@ export class PhoneSocket implements SocketClient {
   channelCode: number | undefined
   connection: Connection | undefined
   /** What the device server pushes, by the name of the registration that hears it. */
-  readonly pushes = new Listeners<[name: keyof Pushes, push: Pushes[keyof Pushes]]>()
-  private readonly states = new Listeners<[up: boolean]>()
-  readonly onSocketState = this.states.add
-  readonly removeSocketStateListener = this.states.remove
+  readonly pushes: Listeners<[name: keyof Pushes, push: Pushes[keyof Pushes]]>
+  readonly onSocketState
+  readonly removeSocketStateListener
+  private readonly states: Listeners<[up: boolean]>
 
   constructor(
     private readonly page: KitPage,
     readonly ip = '',
     readonly port = 0,
   ) {
-    page.objects.push(() => ({
-      sockets: Number(this.isConnected()),
-      listeners: this.pushes.count + this.states.count,
-    }))
+    this.pushes = page.listeners()
+    this.states = page.listeners()
+    this.onSocketState = this.states.add
+    this.removeSocketStateListener = this.states.remove
   }
 
   open(timeout: number, force: boolean, answer: (opened: boolean) => void) {
