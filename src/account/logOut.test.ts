@@ -1,0 +1,33 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { createWorld } from '../../sim/world'
+import { clientManager } from '../devices/links/clientManager'
+import { useRoot } from '../devices/store/root'
+import { logOut } from './logOut'
+
+vi.mock('../shell/navigation', () => ({ go: vi.fn() }))
+
+const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
+const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
+
+test('a log-out closes the links to devices, and one that was just lost does not come back', async () => {
+  vi.useFakeTimers()
+  const world = createWorld()
+  world.phone.openPage(window)
+  window.tallorbase = world.kit.page
+  setActivePinia(createPinia())
+  useRoot().userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '1001' }
+
+  const { server } = world.devices
+  const logIn = vi.spyOn(server, 'logIn')
+  for (const device of [mattress, pad]) clientManager.connectAndLogin(device)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(server.connections.size).toBe(2)
+
+  server.closeNode(world.devices.find(pad.deviceName))
+  logOut()
+  expect(server.connections.size).toBe(0)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(logIn).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
+})
