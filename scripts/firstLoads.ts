@@ -1,13 +1,13 @@
 import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
+/** Modules that every start brings, each with all that it imports. */
+const start = ['index.html', 'src/i18n/en_us.json', 'lang/en-US.mjs', 'src/devices/families/parts.ts']
+
 /** What a phone fetches until a page stands: compressed, one language. */
 export const firstLoads = {
-  'start board': { limit: 130_000, brings: ['index.html', 'src/i18n/en_us.json', 'lang/en-US.mjs'] },
-  'home tab': {
-    limit: 180_000,
-    brings: ['index.html', 'src/i18n/en_us.json', 'lang/en-US.mjs', 'src/home/screens.ts'],
-  },
+  'start board': { limit: 130_000, brings: start },
+  'home tab': { limit: 180_000, brings: [...start, 'src/home/screens.ts'] },
 }
 
 export const compressedSize = (content: string | Uint8Array) => gzipSync(content).length

@@ -1,0 +1,26 @@
+import type { Page } from '@playwright/test'
+import { compressedSize, firstLoads } from '../scripts/firstLoads'
+import { expect, type PhoneInHand, test } from './phone'
+
+/** Everything that the app has fetched so far, compressed. */
+async function loaded(phone: PhoneInHand, page: Page) {
+  const files = await phone.screen
+    .locator('html')
+    .evaluate(() => [location.href, ...performance.getEntriesByType('resource').map(({ name }) => name)])
+  const contents = await Promise.all(files.map(async (file) => (await page.request.get(file)).body()))
+  return contents.reduce((sum, content) => sum + compressedSize(content), 0)
+}
+
+test('the start board comes with few bytes', async ({ phone, page }) => {
+  await expect(phone.screen.getByRole('button', { name: 'Log in' })).toBeVisible()
+  expect(await loaded(phone, page)).toBeLessThan(firstLoads['start board'].limit)
+})
+
+test.describe('for a known user', () => {
+  test.use({ user: 'anna@example.com' })
+
+  test('the home tab comes with few bytes', async ({ phone, page }) => {
+    await expect(phone.screen.getByRole('navigation')).toBeVisible()
+    expect(await loaded(phone, page)).toBeLessThan(firstLoads['home tab'].limit)
+  })
+})
