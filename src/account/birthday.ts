@@ -1,10 +1,9 @@
+import { dateFormat } from '../platform/time/dateFormat'
+
 const USUAL_AGE = 25
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-
 /** As the server takes it. */
-export const formatDate = (date: Date) =>
-  [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-')
+export const formatDate = (date: Date) => dateFormat(date, 'yyyy-MM-dd')
 
 /** Whole years, and 1 for whoever is younger. */
 export function dateStrToAge(birthday: string): number {

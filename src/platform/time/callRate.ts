@@ -1,0 +1,42 @@
+type Work<Given extends unknown[]> = (...given: Given) => void
+
+/** Keeps a burst of touches from a device: only its last call runs, `wait` milliseconds later. */
+export function throttle<Given extends unknown[]>(work: Work<Given>, wait = 1500): Work<Given> {
+  let pending: ReturnType<typeof setTimeout> | undefined
+  return (...given) => {
+    clearTimeout(pending)
+    pending = setTimeout(() => work(...given), wait)
+  }
+}
+
+const keyOf = (given: unknown[]) => given[given.length - 1]
+
+/**
+ * Runs a call at once when the last run is `wait` milliseconds ago; else only the last call of a burst, `delay` after it.
+ * With `flush`, a waiting call whose last argument differs from the new call's is not dropped but runs first.
+ */
+export function debounce<Given extends unknown[]>(
+  work: Work<Given>,
+  wait: number,
+  delay = wait,
+  flush = false,
+): Work<Given> {
+  let lastRun = Date.now()
+  let waiting: { given: Given; timer: ReturnType<typeof setTimeout> } | undefined
+  const drop = () => {
+    clearTimeout(waiting?.timer)
+    waiting = undefined
+  }
+  const run = (given: Given) => {
+    drop()
+    lastRun = Date.now()
+    work(...given)
+  }
+  return (...given) => {
+    const rested = Date.now() - lastRun >= wait
+    if (flush && waiting && keyOf(waiting.given) && keyOf(waiting.given) !== keyOf(given)) run(waiting.given)
+    drop()
+    if (rested) run(given)
+    else waiting = { given, timer: setTimeout(() => run(given), delay) }
+  }
+}

@@ -1,0 +1,23 @@
+import type { DateParts } from './dateFormat'
+
+type TimeOfDay = Pick<DateParts, 'hour' | 'minute'>
+
+const MINUTES_A_DAY = 1440
+const minutesInto = ({ hour, minute }: TimeOfDay) => 60 * hour + minute
+
+/** Minutes of a watch that may last past midnight. */
+export const getMonitorDuration = (start: TimeOfDay, end: TimeOfDay) =>
+  (minutesInto(end) - minutesInto(start) + MINUTES_A_DAY) % MINUTES_A_DAY
+
+/** Local midnight of a day such as "2024-03-05". */
+export function stringToDate(text: string): Date {
+  const [year, month, day] = text.split('-').map(Number)
+  return new Date(year, month - 1, day)
+}
+
+/** First and last day of the week that begins at a time in epoch seconds. */
+export function timeGetWeekTime(seconds: number): { beginDate: Date; endDate: Date } {
+  const begin = new Date(1000 * seconds)
+  const dayOfWeek = (days: number) => new Date(begin.getFullYear(), begin.getMonth(), begin.getDate() + days)
+  return { beginDate: dayOfWeek(0), endDate: dayOfWeek(6) }
+}
