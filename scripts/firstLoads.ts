@@ -2,7 +2,7 @@ import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
 /** Modules that every start brings, each with all that it imports. */
-const start = ['index.html', 'src/i18n/en_us.json', 'lang/en-US.mjs', 'src/devices/families/parts.ts']
+const start = ['src/main.ts', 'src/i18n/en_us.json', 'lang/en-US.mjs', 'src/devices/families/parts.ts']
 
 /** What a phone fetches until a page stands: compressed, one language. */
 export const firstLoads = {
@@ -12,8 +12,17 @@ export const firstLoads = {
 
 export const compressedSize = (content: string | Uint8Array) => gzipSync(content).length
 
-/** The files of a module's chunk and of all that the chunk imports by itself. */
-function filesOf(chunk: Rolldown.OutputChunk, bundle: Rolldown.OutputBundle, found = new Set<string>()) {
+type Bundle = Rolldown.OutputBundle
+
+function chunkOf(module: string, bundle: Bundle) {
+  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+  const chunk = chunks.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(module)))
+  if (!chunk) throw new Error(`No chunk holds ${module}, which the first loads are measured by.`)
+  return chunk
+}
+
+/** The chunk's own file and those of all that it imports by itself. */
+function filesOf(chunk: Rolldown.OutputChunk, bundle: Bundle, found = new Set<string>()) {
   if (found.has(chunk.fileName)) return found
   found.add(chunk.fileName)
   for (const style of chunk.viteMetadata?.importedCss ?? []) found.add(style)
@@ -21,29 +30,25 @@ function filesOf(chunk: Rolldown.OutputChunk, bundle: Rolldown.OutputBundle, fou
   return found
 }
 
+function weigh(modules: string[], bundle: Bundle) {
+  const files = new Set(['index.html', ...modules.flatMap((module) => [...filesOf(chunkOf(module, bundle), bundle)])])
+  const sizes = [...files].map((name) => {
+    const file = bundle[name]
+    return compressedSize(file.type === 'chunk' ? file.code : file.source)
+  })
+  return sizes.reduce((sum, size) => sum + size)
+}
+
 /** Tells after each build how much comes before the first screens, and refuses what would be slow. */
 export const watchFirstLoads = (): Plugin => ({
   name: 'first-loads',
   apply: 'build',
-  enforce: 'post',
   writeBundle: {
     order: 'post',
     sequential: true,
     handler(_, bundle) {
-      const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-      const holder = (module: string) => {
-        const chunk = chunks.find(({ moduleIds, facadeModuleId }) =>
-          [facadeModuleId, ...moduleIds].some((id) => id?.endsWith(module)),
-        )
-        return chunk ?? this.error(`No chunk holds ${module}, which the first loads are measured by.`)
-      }
       for (const [page, { limit, brings }] of Object.entries(firstLoads)) {
-        const files = new Set(['index.html', ...brings.flatMap((module) => [...filesOf(holder(module), bundle)])])
-        const sizes = [...files].map((name) => {
-          const file = bundle[name]
-          return compressedSize(file.type === 'chunk' ? file.code : file.source)
-        })
-        const bytes = sizes.reduce((sum, size) => sum + size)
+        const bytes = weigh(brings, bundle)
         const line = `until the ${page} stands: ${(bytes / 1000).toFixed(1)} kB compressed (limit ${limit / 1000} kB)`
         if (bytes > limit) this.error(`Too much ${line}`)
         this.info(line)
