@@ -1,0 +1,16 @@
+import { kOperationStatus, type OperationStatus } from '../codes'
+import type { FoundDevice } from './bluetoothApi'
+import { kit } from './kit'
+
+/** How a Bluetooth operation ended, in the numbers that screens choose their message by. */
+export function convertBLECodeToWXCode(code: number): OperationStatus {
+  const { suc, timeout } = kit().BLE_RET.status
+  if (code === suc) return kOperationStatus.Succeed
+  return code === timeout ? kOperationStatus.Timeout : kOperationStatus.BLEFailed
+}
+
+/** The serial number that a device nearby advertises. Some leave out its dash, some append more to it. */
+export function parseDeviceName({ advertisData }: Pick<FoundDevice, 'advertisData'>): string {
+  const text = kit().bufUtil.ab2str(advertisData)
+  return text.length === 12 ? `${text.slice(0, 2)}-${text.slice(2)}` : text.slice(0, 13)
+}
