@@ -92,6 +92,16 @@ test('only pushes about the own monitor count, each once, however often it was c
   expect(asleep).toHaveBeenCalledTimes(1)
 })
 
+test('the part turns from one monitor to the next, and says nothing of the former one', async () => {
+  await start(pad)
+  find(newPad).pullPlug()
+  const part = await start(newPad)
+  expect(part).toMatchObject({ deviceId: newPad.deviceId, connected: false })
+  breakLink(pad)
+  await pass(10_000)
+  expect(part).toMatchObject({ tcpConnected: true, deviceOnline: false })
+})
+
 test('a monitor that nobody has bound does not connect', async () => {
   root.deviceList = []
   expect((await start(pad)).connecting).toBe(false)

@@ -8,6 +8,8 @@ import { tellAsleep } from '../music/asleep'
 import { useRoot } from '../store/root'
 
 const disconnected = () => ({
+  /** The monitor that the rest speaks of. */
+  deviceId: '',
   /** The link to the device server is up. */
   tcpConnected: false,
   /** The device server has the monitor online. */
@@ -48,8 +50,9 @@ function follow(state: MonitorState, client: MonitorTcpApi, device: BoundDevice)
 
 /** The store part of monitors that are reached over the device server. It serves one device at a time. */
 export function defineWifiMonitor(key: string, usualKind: DeviceKindCode) {
+  const nothing = () => {}
   let newest = 0
-  let stopFollowing = () => {}
+  let stopFollowing = nothing
 
   return defineStore(key, {
     state: disconnected,
@@ -64,6 +67,11 @@ export function defineWifiMonitor(key: string, usualKind: DeviceKindCode) {
         const device = useRoot().getDevice(deviceType)
         if (!device) return false
         const own = ++newest
+        if (device.deviceId !== this.deviceId) {
+          stopFollowing()
+          stopFollowing = nothing
+          this.$patch({ ...disconnected(), deviceId: device.deviceId })
+        }
         this.connecting = force || !this.connected
         const client = await clientManager.getClient<MonitorTcpApi>(device)
         if (client) {
