@@ -1,8 +1,9 @@
+import { manyMonitors, usualNights } from './pastNights'
 import type { Server } from './server'
 
 /** Who has an account in a new world. The country decides which server keeps it. */
-export function moveIn(server: Server) {
-  const { accounts, friends } = server
+export function moveIn(server: Server, now: number) {
+  const { accounts, friends, nights } = server
   const anna = accounts.add({
     names: ['anna@example.com'],
     password: 'moonlight1',
@@ -29,6 +30,9 @@ export function moveIn(server: Server) {
   friends.ask(chloe.userId, anna.userId)
   friends.agree(anna.userId, chloe.userId)
   demoHome(server, anna.userId, ben.userId)
+  usualNights(nights, anna.userId, now)
+  usualNights(nights, ben.userId, now)
+  manyMonitors(nights, chloe.userId, now)
 }
 
 const mattress = {

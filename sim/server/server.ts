@@ -9,8 +9,11 @@ import { deviceRoutes } from './deviceRoutes'
 import { HeldDevices } from './devices'
 import { friendRoutes } from './friendRoutes'
 import { Friends } from './friends'
+import { nightRoutes } from './nightRoutes'
+import { Nights } from './nights'
 import { moveIn } from './people'
 import { profileRoutes } from './profileRoutes'
+import { reportRoutes } from './reportRoutes'
 import { sceneRoutes } from './sceneRoutes'
 import { Scenes } from './scenes'
 import { signInRoutes } from './signInRoutes'
@@ -49,12 +52,17 @@ export interface WebReply {
   header?: Record<string, string>
 }
 
+/** How long an answer takes, in milliseconds. */
+const WAY = 60
+
 const routes: Routes = {
   ...signInRoutes,
   ...profileRoutes,
   ...friendRoutes,
   ...deviceRoutes,
   ...sceneRoutes,
+  ...nightRoutes,
+  ...reportRoutes,
   ...textRoutes,
 }
 
@@ -83,6 +91,7 @@ export class Server {
   readonly friends: Friends
   readonly devices: HeldDevices
   readonly scenes: Scenes
+  readonly nights: Nights
 
   constructor(private readonly world: World) {
     this.accounts = new Accounts(world)
@@ -90,7 +99,8 @@ export class Server {
     this.friends = new Friends(world)
     this.devices = new HeldDevices(world)
     this.scenes = new Scenes(world)
-    if (!this.accounts.list.length) moveIn(this)
+    this.nights = new Nights(world)
+    if (!this.accounts.list.length) moveIn(this, world.clock.now())
   }
 
   /** One request of the phone. The answer comes when a real one would, or never. */
@@ -101,7 +111,8 @@ export class Server {
     const given = formFields(param)
     const call = { region, given, fields: needed(given), header: smallLetters(header), world: this.world, reply: {} }
     const give = (data: unknown) => answer(wrap(data, call as unknown as Call))
-    this.world.faults.answer(pathname, () => this.carryOut(name, call as unknown as Call), give, 60)
+    const way = WAY + (pathname.startsWith('/pro/data/') ? this.nights.busy() : 0)
+    this.world.faults.answer(pathname, () => this.carryOut(name, call as unknown as Call), give, way)
   }
 
   /** One request of the page itself, as its browser sends it to another origin. */
@@ -116,7 +127,7 @@ export class Server {
 
   /** The account is gone, with all that belongs to it. */
   forget(account: Account) {
-    for (const part of [this.friends, this.devices, this.scenes]) part.forget(account.userId)
+    for (const part of [this.friends, this.devices, this.scenes, this.nights]) part.forget(account.userId)
     this.accounts.remove(account)
   }
 

@@ -1,0 +1,67 @@
+import type { UploadedNight } from '../devices/night'
+import { Refused } from '../faults'
+import { readableNights } from './readers'
+import { beginOf, dateText, dayOf, type SpanName, spans } from './reports/calendar'
+import { summaryOf } from './reports/nightReport'
+import { periodReport } from './reports/periodReport'
+import { periodsOf } from './reports/periods'
+import type { Report } from './reports/report'
+import type { Call, Routes } from './server'
+
+/** All nights of an upload, or none of them. */
+function upload({ account, fields, world }: Call) {
+  const list = JSON.parse(fields.historyList) as UploadedNight[]
+  const isWhole = ({ summary, detail }: UploadedNight) => summary?.startTime && summary.recordCount && detail
+  if (!Array.isArray(list) || !list.every(isWhole)) throw new Refused(1005, 'historyList')
+  for (const night of list) world.server.nights.arrive(account.userId, night)
+}
+
+/** The last week or month that is over. Without a report it is a sample. */
+function newestPeriod(call: Call, name: SpanName) {
+  const now = call.world.clock.now() / 1000
+  const period = periodsOf(readableNights(call), name, now).at(-1)
+  if (period) return { isSample: false, begin: period.begin, score: periodReport(period).score, first: period.first }
+  const timezone = Number(call.header['s-timezone'] ?? 0)
+  const current = spans[name](dayOf({ startTime: now, timezone })).first
+  const { first } = spans[name](current - 1)
+  return { isSample: true, begin: beginOf(first, timezone), score: 82, first }
+}
+
+function dayReport(report: Report, userId: number) {
+  const { scale, startTime, asleepTime, duration } = report.analysis
+  return {
+    dataDate: dateText(dayOf(report.night.summary)),
+    analysis: { scale, startTime, asleepTime, duration },
+    summary: summaryOf(report, userId),
+  }
+}
+
+/** For the home page. */
+function newestReports(call: Call) {
+  const newest = readableNights(call).at(-1)
+  const week = newestPeriod(call, 'week')
+  const month = newestPeriod(call, 'month')
+  const [year, pos] = dateText(month.first).split('-').map(Number)
+  return {
+    lastestDayReport: newest ? [dayReport(newest, Number(call.fields.userId))] : [],
+    lastestWeekReport: { score: week.score, time: week.begin },
+    lastestMonthReport: { score: month.score, year, pos },
+    // Spelt so.
+    lastestDayReportInvalide: !newest,
+    lastestWeekReportInvalide: week.isSample,
+    lastestMonthReportInvalide: month.isSample,
+  }
+}
+
+export const nightRoutes: Routes = {
+  'POST /pro/data/history/upload': upload,
+  'POST /pro/data/history/uploadAuto': upload,
+  'POST /pro/data/history/lastReport'({ account, world }) {
+    const newest = world.server.nights.of(account.userId).at(-1)
+    if (!newest) return {}
+    const { originStartTime, startTime, recordCount, source } = summaryOf(newest, account.userId)
+    return { originStartTime, startTime, recordCount, source }
+  },
+  // Spelt so.
+  'POST /pro/data/history/getLastestDayWeekMonth': newestReports,
+}

@@ -1,0 +1,167 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { env } from '../../src/platform/config'
+import { createWorld, type World } from '../world'
+import { Client } from './client'
+import type { nightReport } from './reports/nightReport'
+import { evening, type Story, tell } from './reports/stories'
+
+type Json = Record<string, unknown>
+type Night = ReturnType<typeof nightReport>
+interface NightAnswer {
+  demoHistory: boolean
+  history: Night[]
+}
+
+const ANNA = 1001
+const BEN = 1002
+const MEI = 1003
+const CHLOE = 1004
+
+let world: World
+let anna: Client
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: new Date(2025, 4, 14, 12) })
+  world = createWorld()
+  anna = new Client(world)
+  await anna.logIn('anna@example.com', 'moonlight1')
+})
+afterEach(() => {
+  vi.useRealTimers()
+  expect(world.errors).toEqual([])
+})
+
+/** As the report page asks, by itself and with the login's number. */
+async function ask<T>(path: string, fields: Json, client = anna): Promise<T> {
+  const { sid } = /sid=(?<sid>[^;]*)/.exec(client.cookie)?.groups ?? { sid: '' }
+  const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
+  const answer = world.server.fetch(`${env.kelvanorHost[client.region]}${path}?${query}`, { headers: { 'S-sid': sid } })
+  vi.advanceTimersByTime(3000)
+  return (await (await answer).json()).data
+}
+
+const now = () => Math.floor(Date.now() / 1000)
+const nightBefore = (userId: number, startTime = now(), client = anna) =>
+  ask<NightAnswer>('/pro/data/history/h5/query', { userId, startTime, order: 0, num: 1 }, client)
+
+/** Every night of a user, newest first. */
+async function allNights(userId: number) {
+  const nights: Night[] = []
+  for (let time = now(); ; time = nights[nights.length - 1].summary.startTime) {
+    const { history } = await nightBefore(userId, time)
+    if (!history.length) return nights
+    nights.push(history[0])
+  }
+}
+
+const story = (more: Partial<Story> = {}): Story => ({
+  start: evening(Date.now()),
+  minutes: 470,
+  source: 38,
+  deviceId: '38000001',
+  wakings: 2,
+  ...more,
+})
+
+test('the same night gives the same report, and a restless one reads as one', async () => {
+  const read = async (more?: Partial<Story>) => {
+    world.server.nights.arrive(ANNA, tell(story(more)))
+    const { history } = await nightBefore(ANNA, evening(Date.now()) / 1000 + 1)
+    return history[0]
+  }
+  const calm = await read()
+  const restless = await read({ wakings: 12, heart: 8 })
+  expect(await read()).toEqual(calm)
+  expect(calm.analysis.scale).toBeGreaterThanOrEqual(80)
+  expect(restless.analysis.scale).toBeLessThan(70)
+  expect(restless.analysis.mdWakeSleepPerc).toBeGreaterThan(2 * calm.analysis.mdWakeSleepPerc)
+  expect(restless.thirdAdvice.advices).toContainEqual(expect.objectContaining({ title: 'Interrupted sleep' }))
+})
+
+test('the lists of a night agree with each other', async () => {
+  for (const { summary, analysis, detail } of await allNights(CHLOE)) {
+    const perMinute = [analysis.sleepCurveArray, analysis.sleepEventArray, detail.heartRate, detail.breathRate]
+    expect(perMinute.map((list) => list.length)).toEqual(perMinute.map(() => summary.recordCount))
+    const { mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc } = analysis
+    expect(mdDeepSleepPerc + mdRemSleepPerc + mdLightSleepPerc + mdWakeSleepPerc).toBe(100)
+    const { asleepTime, duration, sleepEventArray } = analysis
+    expect(sleepEventArray[asleepTime] & 1).toBe(1)
+    if (asleepTime + duration < summary.recordCount) expect(sleepEventArray[asleepTime + duration] & 2).toBe(2)
+    const [begin, , , ...pauses] = analysis.ahiArray
+    expect(pauses.reduce((all, count) => all + count, 0)).toBe(analysis.osaCnt + analysis.csaCnt)
+    expect(pauses).toHaveLength(Math.ceil(((begin % 256) + summary.recordCount) / 60))
+    const { hrvArray, hrvStart, hrvEnd } = analysis
+    if (hrvArray.length) expect(hrvArray).toHaveLength(((hrvEnd - hrvStart + 1440) % 1440) / 5 + 1)
+  }
+})
+
+test('the prepared nights show every level that a report knows', async () => {
+  const nights = await allNights(CHLOE)
+  const seen = (read: (night: Night) => unknown) => [...new Set(nights.map(read))].sort()
+  const grades = ['excessive', 'normal', 'to_slow', 'to_strong']
+  expect(seen(({ analysis }) => analysis.heartLevel)).toEqual(grades)
+  expect(seen(({ analysis }) => analysis.breathLevel)).toEqual(grades)
+  expect(seen(({ analysis }) => analysis.bodyLevel)).toEqual(['excessive', 'normal', 'to_strong'])
+  expect(seen(({ analysis }) => analysis.ahiLevel)).toEqual(['high_risk', 'low_risk', 'medium_risk', 'no_risk'])
+  expect(seen(({ analysis }) => analysis.snLevel)).toEqual(['mild_a', 'minimal', 'moderate_a', 'none', 'severe_a'])
+  expect(seen(({ analysis }) => analysis.hrvStress)).toEqual([0, 1, 2, 255, 3])
+  expect(seen(({ summary }) => summary.errorCode)).toEqual([0, 51])
+  expect(seen(({ analysis }) => analysis.flaginvalid)).toEqual([0, 1])
+  const classes = [90, 75, 60, 1, 0]
+  expect(seen(({ analysis }) => classes.findIndex((least) => analysis.scale >= least))).toEqual([0, 1, 2, 3, 4])
+})
+
+test('reports are for friends, and for the other side of a bed that is shared', async () => {
+  expect((await nightBefore(BEN)).demoHistory).toBe(false)
+  const ben = new Client(world)
+  await ben.logIn('ben@example.com', 'starlight2')
+  const sharing = { deviceId: '38000001', deviceType: 38, leftRight: 1, dataShareFlag: 1 }
+  await ben.ask('POST /pro/device/data/share/update', sharing)
+  expect((await nightBefore(BEN)).demoHistory).toBe(true)
+  expect((await nightBefore(CHLOE)).demoHistory).toBe(false)
+  expect((await nightBefore(CHLOE, now(), ben)).demoHistory).toBe(true)
+})
+
+test('whoever has no night sees a sample', async () => {
+  const mei = new Client(world, 'CN')
+  await mei.logIn('mei@example.com', 'yueliang3')
+  expect(await nightBefore(MEI, now(), mei)).toMatchObject({
+    demoHistory: true,
+    history: [{ summary: { source: 38 } }],
+  })
+  expect((await mei.ask('POST /pro/data/history/lastReport')).data).toEqual({})
+  const newest = await mei.ask('POST /pro/data/history/getLastestDayWeekMonth', { userId: MEI })
+  expect(newest.data).toMatchObject({ lastestDayReport: [], lastestDayReportInvalide: true })
+})
+
+test('a new night is there two seconds after it arrived, and the phone hears of it', async () => {
+  world.phone.alias = { userId: String(ANNA), sid: '' }
+  world.server.nights.arrive(ANNA, tell(story({ start: Date.now() - 8 * 3_600_000 })))
+  let newest: unknown
+  anna.ask<Json>('POST /pro/data/history/lastReport').then(({ data }) => {
+    newest = data.startTime
+  })
+  await vi.advanceTimersByTimeAsync(1800)
+  expect(newest).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(newest).toBe(now() - 8 * 3600 - 2)
+  expect(world.letters).toMatchObject([{ to: 'this phone', text: 'Your new sleep report is ready.' }])
+})
+
+test('weeks step one by one, and after the newest one it comes again', async () => {
+  interface Week {
+    historyData: { startTime: string; nowTime: number; maxStarttime: number; scoreValue: number[] }[]
+  }
+  const week = async (startTime: number, order: number) => {
+    const fields = { userId: ANNA, startTime, order, num: 1, lang: 'en-us', type: 1 }
+    const { historyData } = await ask<Week>('/pro/data/history/h5/weekMonth', fields)
+    return historyData[0]
+  }
+  const newest = await week(now(), 0)
+  expect(newest).toMatchObject({ startTime: '2025/05/05', scoreValue: { length: 7 } })
+  const before = await week(newest.nowTime, 0)
+  expect(before.startTime).toBe('2025/04/28')
+  expect((await week(before.nowTime, 1)).startTime).toBe('2025/05/05')
+  const again = await week(newest.nowTime, 1)
+  expect([again.nowTime, again.maxStarttime]).toEqual([newest.nowTime, newest.nowTime])
+})

@@ -1,0 +1,81 @@
+import type { UploadedNight } from '../../devices/night'
+import { breathingPauses } from './breathing'
+import { grade } from './grade'
+import { heartRateVariability } from './heart'
+import { average, type Minutes, MOVED, measured, minutesOf, OUT_OF_BED, stretches, sum, TURNED_OVER } from './minutes'
+import { deductions } from './score'
+import { snoring } from './snoring'
+import { isAwake, sleepCurve, whileAsleep } from './stages'
+
+const MINUTES_A_DAY = 24 * 60
+const CLIP_ON = [10, 16, 17]
+const FEELS_HEARTBEATS = [38, 52, 58, 20489]
+const LISTENS = 58
+
+/** These monitors are worn for a whole night or not at all. */
+const shortest = (kind: number) => (kind === 10 || kind === 17 ? 180 : 10)
+
+const rate = (rates: number[]) => Math.round(average(rates.filter(measured)))
+
+const noVariability = { hrvRmssd: 0, hrvArray: [], hrvStart: 0, hrvEnd: 0, hrvLevel: '', hrvStress: 255 }
+
+/** How strongly somebody moved, 0 to 300. */
+const intensity = ({ status, statusValue }: Minutes) =>
+  status.map((code, minute) => (code === TURNED_OVER ? 180 + 40 * (statusValue[minute] ?? 0) : code === MOVED ? 90 : 0))
+
+function rates({ heartRate, breathRate, status }: Minutes) {
+  const avgHeartRate = rate(heartRate)
+  const avgBreathRate = rate(breathRate)
+  const turns = status.filter((code) => code === TURNED_OVER).length
+  return {
+    avgHeartRate,
+    avgBreathRate,
+    heartLevel: grade(avgHeartRate, { 0: 'to_slow', 50: 'normal', 80: 'to_strong', 95: 'excessive' }),
+    breathLevel: grade(avgBreathRate, { 0: 'to_slow', 11: 'normal', 21: 'to_strong', 26: 'excessive' }),
+    bodyLevel: grade(turns, { 0: 'normal', 40: 'to_strong', 70: 'excessive' }),
+  }
+}
+
+/** What the server finds in a night. The same night always gives the same. */
+export function analyse(night: UploadedNight) {
+  const { startTime, timezone, source, recordCount } = night.summary
+  const minutes = minutesOf(night)
+  const begin = Math.floor((startTime + timezone) / 60) % MINUTES_A_DAY
+  const curve = sleepCurve(minutes)
+  const pauses = breathingPauses(curve, begin)
+  const stages = whileAsleep(curve, curve.sleepCurveArray)
+  const status = whileAsleep(curve, minutes.status)
+  const outOfBedCount = stretches(status, (code) => code === OUT_OF_BED)
+  const wakings = stretches(stages, isAwake)
+  const marks = deductions({
+    asleep: stages.filter((stage) => !isAwake(stage)).length,
+    asleepTime: curve.asleepTime,
+    deep: curve.mdDeepSleepPerc,
+    wakings,
+    outOfBed: outOfBedCount,
+    ahIndex: pauses.ahIndex,
+  })
+  const inBed = minutes.status.filter((code) => code !== OUT_OF_BED).length
+  const known = minutes.heartRate.filter(measured).length
+  const slept = recordCount >= shortest(source) && curve.duration > 0
+  return {
+    /** Almost nothing was measured all night. */
+    errorCode: recordCount >= 180 && known < 60 ? 51 : 0,
+    scale: slept ? 100 - sum(marks.map(([, mark]) => mark)) : 0,
+    /** Too much is missing to trust the rest. */
+    flaginvalid: known < 0.7 * inBed ? 1 : 0,
+    startTime,
+    inbedTime: 0,
+    ...curve,
+    outOfBedCount,
+    wakings,
+    ...rates(minutes),
+    ...pauses,
+    ...snoring(source === LISTENS ? minutes.snoring : []),
+    ...(FEELS_HEARTBEATS.includes(source) ? heartRateVariability(curve, minutes, begin) : noVariability),
+    motionIntensityArray: CLIP_ON.includes(source) ? intensity(minutes) : [],
+    marks,
+  }
+}
+
+export type Analysis = ReturnType<typeof analyse>

@@ -1,0 +1,41 @@
+const HOUR = 3600
+const DAY = 24 * HOUR
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+interface Placed {
+  startTime: number
+  /** Seconds east of UTC. */
+  timezone: number
+}
+
+/** Days since 1970, in the zone of the bed. Until six in the morning it is still the evening before. */
+export const dayOf = ({ startTime, timezone }: Placed) => Math.floor((startTime + timezone - 6 * HOUR) / DAY)
+
+/** "2025-05-01" */
+export const dateText = (day: number, between = '-') =>
+  new Date(day * DAY * 1000).toISOString().slice(0, 10).replaceAll('-', between)
+
+/** The second at which a day begins in a zone. */
+export const beginOf = (day: number, timezone: number) => day * DAY - timezone
+
+/** "22:55", from a minute of any day. */
+export const clockText = (minute: number) => `${two(Math.floor(minute / 60) % 24)}:${two(minute % 60)}`
+
+export interface Span {
+  /** Days since 1970. */
+  first: number
+  days: number
+}
+
+/** Monday to Sunday; 1 January 1970 was a Thursday. */
+const weekOf = (day: number): Span => ({ first: day - ((((day + 3) % 7) + 7) % 7), days: 7 })
+
+function monthOf(day: number): Span {
+  const date = new Date(day * DAY * 1000)
+  const begin = (more: number) => Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + more) / 1000 / DAY
+  return { first: begin(0), days: begin(1) - begin(0) }
+}
+
+export const spans = { week: weekOf, month: monthOf }
+export type SpanName = keyof typeof spans

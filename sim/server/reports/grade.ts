@@ -1,0 +1,5 @@
+/** The highest step that the value reaches, at least the first. */
+export function grade<Word>(value: number, steps: Record<number, Word>): Word {
+  const reached = Object.entries(steps).filter(([step], place) => place === 0 || value >= Number(step))
+  return reached[reached.length - 1][1]
+}

@@ -1,0 +1,55 @@
+import { thirdAdvice } from './advice'
+import { dateText, dayOf } from './calendar'
+import { INVALID } from './heart'
+import { average, measured, minutesOf } from './minutes'
+import type { Report } from './report'
+
+const MONTH = 30 * 24 * 3600
+const FEELS_THE_ROOM = [17, 37, 38, 47, 20489]
+/** So few of them make no average. */
+const FEW_NIGHTS = 5
+
+export function summaryOf(report: Report, userId: number) {
+  const { source, timezone, startTime, originStartTime, recordCount, deviceId, firmwareVers } = report.night.summary
+  return {
+    source,
+    timezone,
+    startTime,
+    originStartTime: originStartTime || startTime,
+    recordCount,
+    errorCode: report.analysis.errorCode,
+    userId,
+    deviceId,
+    firmwareVers,
+  }
+}
+
+/** What is usual for the user: the heart rate variability of the last thirty days. */
+function usualVariability({ analysis, startTime }: Report, all: Report[]) {
+  const recent = all.filter((other) => other.startTime <= startTime && other.startTime > startTime - MONTH)
+  const values = recent.map(({ analysis }) => analysis.hrvRmssd).filter(measured)
+  if (values.length < FEW_NIGHTS) return { hrvRmssdMean: INVALID, hrvRmssdMin: analysis.hrvRmssd, hrvRmssdMax: INVALID }
+  return {
+    hrvRmssdMean: Math.round(average(values)),
+    hrvRmssdMin: Math.min(...values),
+    hrvRmssdMax: Math.max(...values),
+  }
+}
+
+/** One night as the app reads it, among all nights of its user. */
+export function nightReport(report: Report, all: Report[], userId: number, language?: string) {
+  const { marks: _, wakings: __, errorCode: ___, ...analysis } = report.analysis
+  const { snoring, eTemp, eHumidity, ...rates } = minutesOf(report.night)
+  const room = FEELS_THE_ROOM.includes(report.night.summary.source)
+    ? { eTemp, eHumidity }
+    : { eTemp: [], eHumidity: [] }
+  return {
+    dataDate: dateText(dayOf(report.night.summary)),
+    minStarttime: all[0].startTime,
+    maxStarttime: all[all.length - 1].startTime,
+    summary: summaryOf(report, userId),
+    analysis: { ...analysis, ...usualVariability(report, all) },
+    detail: { startTime: report.startTime, ...rates, ...room },
+    thirdAdvice: thirdAdvice(report.analysis, language),
+  }
+}

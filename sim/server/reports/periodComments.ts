@@ -1,0 +1,48 @@
+import type { Analysis } from './analysis'
+import { clockText } from './calendar'
+import { grade } from './grade'
+import { average } from './minutes'
+
+export const round = (value: number, digits = 0) => Math.round(value * 10 ** digits) / 10 ** digits
+
+/** Minutes from noon to noon, so that evenings before and after midnight lie side by side. */
+const fromNoon = (night: Analysis, timezone: number, minute: number) =>
+  (Math.floor((night.startTime + timezone) / 60) + minute + 720) % 1440
+
+/** The hour after midnight is written as 24. */
+const averageClock = (values: number[]) => clockText(Math.round(average(values)) + 720).replace(/^00/, '24')
+
+/** What the app says to a week or a month: a word for each matter, and the figures behind it. */
+export function periodComments(nights: Analysis[], timezone: number) {
+  const mean = (read: (night: Analysis) => number, digits = 0) => round(average(nights.map(read)), digits)
+  const starts = nights.map((night) => fromNoon(night, timezone, night.asleepTime))
+  const ends = nights.map((night) => fromNoon(night, timezone, night.asleepTime + night.duration))
+  const avgVal = mean(({ duration }) => duration)
+  const avgEfficiency = mean(({ mdWakeSleepPerc }) => 100 - mdWakeSleepPerc)
+  const wakeup = mean(({ wakings }) => wakings, 1)
+  const avgAhi = mean(({ ahIndex }) => ahIndex, 1)
+  const avgHeartRate = mean(({ avgHeartRate }) => avgHeartRate)
+  const avgBreathRate = mean(({ avgBreathRate }) => avgBreathRate)
+  const comment = <State extends object>(evaluate: string, state: State) => ({ evaluate, state })
+  return {
+    sleepTimeComment: comment(grade(avgVal, { 0: 'lack', 420: 'sufficient', 540: 'excess' }), {
+      avgVal,
+      lackSleep: nights.filter(({ duration }) => duration < 360).length,
+    }),
+    sleepEfficiencyComment: comment(grade(avgEfficiency, { 0: 'bad', 80: 'good', 90: 'superb' }), {
+      avgEfficiency,
+      avgDeepSleep: mean(({ mdDeepSleepPerc }) => mdDeepSleepPerc),
+    }),
+    sleepRegularComment: comment(Math.max(...starts) - Math.min(...starts) > 90 ? 'irregular' : 'regular', {
+      avgStartTime: averageClock(starts),
+      avgGetUpTime: averageClock(ends),
+    }),
+    sleepBreakUpComment: comment(wakeup > 3 ? 'more' : 'normal', {
+      wakeup,
+      outOfBed: mean(({ outOfBedCount }) => outOfBedCount, 1),
+    }),
+    ahiComment: comment(grade(avgAhi, { 0: 'normal', 5: 'low', 15: 'mid', 30: 'height' }), { avgAhi }),
+    heartRateComment: comment(grade(avgHeartRate, { 0: 'low', 50: 'normal', 80: 'height' }), { avgHeartRate }),
+    breathRateComment: comment(grade(avgBreathRate, { 0: 'low', 11: 'normal', 21: 'height' }), { avgBreathRate }),
+  }
+}

@@ -1,0 +1,121 @@
+import type { Analysis } from './analysis'
+import { clockText, dateText } from './calendar'
+import { grade } from './grade'
+import { INVALID } from './heart'
+import { average } from './minutes'
+import { periodComments, round } from './periodComments'
+import type { Period } from './periods'
+
+const SNORING = ['none', 'minimal', 'mild_a', 'moderate_a', 'severe_a']
+
+/** What each list holds of a night, and of a day without one. */
+const series = {
+  scoreValue: [({ scale }: Analysis) => scale, -1],
+  sleepTimeValue: [({ duration }: Analysis) => duration, 0],
+  fallasleepTimeValue: [({ asleepTime }: Analysis) => asleepTime, 0],
+  sleepPercentageValue: [({ mdWakeSleepPerc }: Analysis) => 100 - mdWakeSleepPerc, 0],
+  deepsleepPercentageValue: [({ mdDeepSleepPerc }: Analysis) => mdDeepSleepPerc, 0],
+  awakeTimesValue: [({ wakings }: Analysis) => wakings, -1],
+  outofbedTimesValue: [({ outOfBedCount }: Analysis) => outOfBedCount, -1],
+  heartRateValue: [({ avgHeartRate }: Analysis) => avgHeartRate, -1],
+  breathRateValue: [({ avgBreathRate }: Analysis) => avgBreathRate, -1],
+  hrvRmssdValue: [({ hrvRmssd }: Analysis) => hrvRmssd, 0],
+  hrvStressValue: [({ hrvStress }: Analysis) => hrvStress, -1],
+  snoreIndexValue: [({ snLevel }: Analysis) => SNORING.indexOf(snLevel), 0],
+  ahIndexValue: [({ ahIndex }: Analysis) => Math.round(ahIndex), 0],
+} satisfies Record<string, [(night: Analysis) => number, number]>
+
+/** Days without a full night are empty. */
+type Days = (Analysis | undefined)[]
+
+type Series = Record<keyof typeof series, number[]>
+
+const weekdays = {
+  en: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'],
+  zh: ['周一', '周二', '周三', '周四', '周五', '周六', '周日'],
+}
+
+const evaluations = {
+  en: {
+    bad: 'Your sleep needs care.',
+    average: 'Fair sleep with some restless nights.',
+    good: 'Good sleep on most days.',
+    superb: 'Wonderful sleep.',
+  },
+  zh: {
+    bad: '您的睡眠需要关注。',
+    average: '睡眠一般，偶有不安。',
+    good: '大部分日子睡得不错。',
+    superb: '睡眠极佳。',
+  },
+}
+
+const classes = { 0: 'bad', 60: 'average', 75: 'good', 90: 'superb' } as const
+
+/** Averages of heart rate variability: -1 without any, 255 when no night has a sound one. */
+function variability(nights: Analysis[]): number {
+  const values = nights.map(({ hrvRmssd }) => hrvRmssd).filter((value) => value > 0)
+  const sound = values.filter((value) => value !== INVALID)
+  return sound.length ? round(average(sound)) : values.length ? INVALID : -1
+}
+
+/** Snoring in minutes; only some monitors listen. */
+function snoreTime(nights: Analysis[]): number {
+  const heard = nights.filter(({ snore_level }) => snore_level.length)
+  return heard.length ? round(average(heard.map(({ snore_duration }) => snore_duration))) : -1
+}
+
+/** How the days of a month went, in percent. */
+function shares(nights: Days) {
+  const words = nights.map((night) => (night ? grade(night.scale, classes) : 'none'))
+  const share = (wanted: string) => Math.round((100 * words.filter((word) => word === wanted).length) / words.length)
+  return {
+    wonderfulPerc: share('superb'),
+    goodPerc: share('good'),
+    normalPerc: share('average'),
+    poorPerc: share('bad'),
+    noRecordPerc: share('none'),
+  }
+}
+
+function bestDay(nights: Days): number {
+  const scores = nights.map((night) => night?.scale ?? 0)
+  return scores.indexOf(Math.max(...scores))
+}
+
+/** A week or a month as the app reads it. */
+export function periodReport({ first, days, begin, timezone, reports }: Period, language = '') {
+  const nights = reports.map((report) => (report?.isFull ? report.analysis : undefined))
+  const present = nights.filter((night) => night !== undefined)
+  const words = language.startsWith('zh') ? 'zh' : 'en'
+  const score = round(average(present.map(({ scale }) => scale)))
+  const lists = Object.entries(series).map(([name, [read, none]]) => [
+    name,
+    nights.map((night) => (night ? read(night) : none)),
+  ])
+  const clock = (minute: (night: Analysis) => number) =>
+    nights.map((night) => (night ? clockText(Math.floor((night.startTime + timezone) / 60) + minute(night)) : ''))
+  const comments = periodComments(present, timezone)
+  return {
+    startTime: dateText(first, '/'),
+    endTime: dateText(first + days - 1, '/'),
+    nowTime: begin,
+    score,
+    xAxisValue: days === 7 ? weekdays[words] : nights.map((_, day) => String(day + 1)),
+    scoreEvaluation: evaluations[words][grade(score, classes)],
+    factors: [],
+    ...(Object.fromEntries(lists) as Series),
+    startSleepValue: clock(({ asleepTime }) => asleepTime),
+    wakeupValue: clock(({ asleepTime, duration }) => asleepTime + duration),
+    avgHeartRate: comments.heartRateComment.state.avgHeartRate,
+    avgBreathRate: comments.breathRateComment.state.avgBreathRate,
+    avgHrv: variability(present),
+    avgSnoreTime: snoreTime(present),
+    avgAhIndex: comments.ahiComment.state.avgAhi,
+    ...(days > 7 && shares(nights)),
+    commentAnalysis: {
+      scoreComment: { evaluate: grade(score, classes), state: { index: bestDay(nights) } },
+      ...comments,
+    },
+  }
+}

@@ -1,0 +1,86 @@
+import { recordNight, type UploadedNight } from '../../devices/night'
+import { chance, type Move } from '../../devices/sleeper'
+import { BREATHING_PAUSE, OUT_OF_BED, TURNED_OVER } from './minutes'
+
+const MINUTE = 60_000
+
+/** A night of the past in a few words; the minutes are made when somebody asks for them. */
+export interface Story {
+  /** Milliseconds. */
+  start: number
+  minutes: number
+  /** The kind of the monitor. */
+  source: number
+  deviceId: string
+  wakings: number
+  /** Beats and breaths a minute above a usual sleeper's, or below. */
+  heart?: number
+  breath?: number
+  /** How likely each minute is to hold one. */
+  pauses?: number
+  turns?: number
+  snoring?: number
+  /** Minutes from and to which the sensor felt nothing. */
+  gap?: [from: number, to: number]
+}
+
+function moves({ start, minutes, wakings }: Story): Move[] {
+  const draw = (...of: number[]) => chance(start / MINUTE, ...of)
+  const list: Move[] = [{ at: start, place: 'awake' }]
+  const add = (minute: number, place: Move['place']) => list.push({ at: start + Math.round(minute) * MINUTE, place })
+  add(10 + 20 * draw(0), 'asleep')
+  for (let waking = 1; waking <= wakings; waking++) {
+    const at = (minutes * (waking + 0.5 * draw(waking, 1))) / (wakings + 1)
+    add(at, 'awake')
+    if (draw(waking, 2) > 0.6) {
+      add(at + 1, 'away')
+      add(at + 5, 'awake')
+    }
+    add(at + 7, 'asleep')
+  }
+  return list
+}
+
+/** What the monitor would have sent. */
+export function tell(story: Story): UploadedNight {
+  const { start, minutes, source, deviceId, heart = 0, breath = 0, pauses = 0, turns = 0, snoring = 0, gap } = story
+  const room = { temperature: 19 + 4 * chance(start / MINUTE), humidity: 42 + 12 * chance(start) }
+  const monitor = { deviceId, deviceType: source, version: '02.03.00', room }
+  const sleeper = { seed: start / MINUTE, moves: moves(story), turns: [], plan: [] }
+  const { summary, detail } = recordNight(monitor, sleeper, start, start + minutes * MINUTE)
+  const silent = (minute: number) => !!gap && minute >= gap[0] && minute < gap[1]
+  const more = (by: number) => (rate: number, minute: number) => (silent(minute) ? 255 : rate && rate + by)
+  const happens = (likely: number, minute: number, what: number) =>
+    likely > 0 && chance(start / MINUTE, minute, what) < likely
+  return {
+    summary,
+    detail: {
+      ...detail,
+      heartRate: detail.heartRate.map(more(heart)),
+      breathRate: detail.breathRate.map(more(breath)),
+      status: detail.status.map((code, minute) => {
+        if (code === OUT_OF_BED) return code
+        if (happens(pauses, minute, 1)) return BREATHING_PAUSE
+        return happens(turns, minute, 2) ? TURNED_OVER : code
+      }),
+      eTemp: detail.eTemp.map((degrees, minute) => (silent(minute) ? 255 : degrees)),
+      eHumidity: detail.eHumidity.map((percent, minute) => (silent(minute) ? 255 : percent)),
+      snoring: detail.status.map((_, minute) => (happens(snoring, minute, 3) ? 1 + (minute % 4) : 0)),
+    },
+  }
+}
+
+/** The evening before, on a day that goes until eight in the morning. */
+export function evening(now: number, daysAgo = 1): number {
+  const date = new Date(now - 8 * 60 * MINUTE)
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() - daysAgo, 22, 40).getTime()
+}
+
+/** For users without a night of their own. */
+export const sampleNight = (now: number): Story => ({
+  start: evening(now),
+  minutes: 460,
+  source: 38,
+  deviceId: '0',
+  wakings: 2,
+})
