@@ -34,5 +34,7 @@ export const clientManager = {
   /** For the log-out: nothing goes out to the device server until somebody connects anew. */
   closeAll() {
     for (const link of links.values()) link.end()
+    // The next account may live in another region, behind other nodes.
+    links.clear()
   },
 }
