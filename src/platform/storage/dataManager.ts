@@ -1,3 +1,5 @@
+import { type ConnectStatus, kConnectStatus } from '../codes'
+import { bus } from '../events/bus'
 import { local } from './local'
 
 /** Records of the signed-in user, by the names that earlier versions of the app stored them under. */
@@ -16,6 +18,9 @@ const keyOf = (field: string) => `DataManager_${field}`
 const bedKey = (deviceId: string) => `bed_count_${deviceId}`
 
 export const DataManager = {
+  /** The Bluetooth link to the current monitor. Each launch starts without one. */
+  connectStatus: kConnectStatus.Disconnected as ConnectStatus,
+
   /** A user other than the last one finds nothing of that one's. */
   setUserId(userId: string) {
     const last = local.get<number>(keyOf('userId'))
@@ -30,4 +35,13 @@ export const DataManager = {
   /** How many people share a two-sided mattress: 2, 1, or 0 while nobody has asked. */
   getBedCount: (deviceId: string) => local.get<number>(bedKey(deviceId)) ?? 0,
   setBedCount: (deviceId: string, count: number) => local.set(bedKey(deviceId), count),
+}
+
+export const statusNotifier = {
+  /** Tells everybody who follows the link. `force` tells them also what they know already. */
+  setConnectStatus(status: ConnectStatus, force = false) {
+    if (status === DataManager.connectStatus && !force) return
+    DataManager.connectStatus = status
+    bus.emit('deviceConnectStatusChanged', status)
+  },
 }

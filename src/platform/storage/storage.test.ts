@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { kConnectStatus } from '../codes'
+import { bus } from '../events/bus'
+import { DataManager, statusNotifier } from './dataManager'
+import { local, scoped } from './local'
+
+beforeEach(() => localStorage.clear())
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+test.each([
+  ['abc', 'abc', 'abc'],
+  [[1], '[1]', [1]],
+  ['', '', ''],
+  // Text that reads as JSON comes back as its value: phones hold numbers that were stored as text.
+  ['12', '12', 12],
+])('%j is stored as %j', (value, text, found) => {
+  local.set('wifi', value)
+  expect(localStorage.getItem('wifi')).toBe(text)
+  expect(local.get('wifi')).toEqual(found)
+})
+
+test('users and devices have values of their own under one name', () => {
+  expect([scoped(12, 'wifi'), scoped('53', 'wifi'), scoped('', 'wifi')]).toEqual(['12/wifi', '53/wifi', 'wifi'])
+})
+
+test('a full storage stops nobody', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  vi.stubGlobal('localStorage', { setItem })
+  local.set('wifi', 'home')
+  expect(error).toHaveBeenCalledWith('storage', 'wifi', expect.stringContaining('full'))
+})
+
+test('another user finds nothing of the last one’s, the same user everything', () => {
+  const mark = 'DataManager_reportSynchronizeMarkTime'
+  DataManager.setUserId('1001')
+  DataManager.setBedCount('38000001', 2)
+  local.set(mark, 1709884173)
+  DataManager.setUserId('1001')
+  expect(local.get(mark)).toBe(1709884173)
+  DataManager.setUserId('1002')
+  expect(local.get(mark)).toBeUndefined()
+  expect(DataManager.getBedCount('38000001')).toBe(2)
+  expect(DataManager.getBedCount('38000002')).toBe(0)
+})
+
+test('a link is told when it changes, and again only when asked to', () => {
+  const { Connected, Connecting, Disconnected } = kConnectStatus
+  const heard: number[] = []
+  const stop = bus.on('deviceConnectStatusChanged', (status) => heard.push(status))
+  for (const status of [Disconnected, Connecting, Connected, Connected]) statusNotifier.setConnectStatus(status)
+  expect(heard).toEqual([Connecting, Connected])
+  statusNotifier.setConnectStatus(Connected, true)
+  stop()
+  statusNotifier.setConnectStatus(Disconnected)
+  expect(heard).toEqual([Connecting, Connected, Connected])
+})
