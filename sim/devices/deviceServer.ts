@@ -30,10 +30,6 @@ export interface Connection {
   down(): void
 }
 
-/** Asks the server that keeps the nights. */
-const nights = (world: World) =>
-  (world.server as { nights?: { arrive(userId: number, night: UploadedNight): void } }).nights
-
 /** Leads a phone to the node that serves a device, and relays between the logins there and the devices. */
 export class DeviceServer {
   readonly connections = new Set<Connection>()
@@ -129,7 +125,7 @@ export class DeviceServer {
   /** The night of somebody whom the server doesn't know is nobody's. */
   takeNight(device: WifiDevice, side: number, night: UploadedNight) {
     const userId = this.holder(device, side)
-    if (userId) nights(this.world)?.arrive(userId, night)
+    if (userId) this.world.server.nights.arrive(userId, night)
   }
 
   private find({ deviceId, deviceType }: DeviceAddress) {

@@ -1,6 +1,8 @@
 import { minuteReading, type Sleeper } from './sleeper'
 
 const MINUTE = 60_000
+/** New enough to hear pauses of the breath. The device as a whole counts its versions in another way. */
+const SENSOR_FIRMWARE = '02.03.00'
 
 /** A night as monitors and phones send it to the server. Which lists are filled depends on the kind. */
 export interface UploadedNight {
@@ -33,7 +35,6 @@ export interface Room {
 interface Recorder {
   deviceId: string
   deviceType: number
-  version: string
   room: Room
 }
 
@@ -54,7 +55,7 @@ export function recordNight(monitor: Recorder, sleeper: Sleeper, from: number, t
       deviceId: monitor.deviceId,
       source: monitor.deviceType,
       arithmeticVer: '1.0',
-      firmwareVers: monitor.version,
+      firmwareVers: SENSOR_FIRMWARE,
     },
     detail: {
       heartRate: minutes.map(({ heartRate }) => heartRate),

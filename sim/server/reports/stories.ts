@@ -45,7 +45,7 @@ function moves({ start, minutes, wakings }: Story): Move[] {
 export function tell(story: Story): UploadedNight {
   const { start, minutes, source, deviceId, heart = 0, breath = 0, pauses = 0, turns = 0, snoring = 0, gap } = story
   const room = { temperature: 19 + 4 * chance(start / MINUTE), humidity: 42 + 12 * chance(start) }
-  const monitor = { deviceId, deviceType: source, version: '02.03.00', room }
+  const monitor = { deviceId, deviceType: source, room }
   const sleeper = { seed: start / MINUTE, moves: moves(story), turns: [], plan: [] }
   const { summary, detail } = recordNight(monitor, sleeper, start, start + minutes * MINUTE)
   const silent = (minute: number) => !!gap && minute >= gap[0] && minute < gap[1]
