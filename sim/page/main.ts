@@ -27,7 +27,10 @@ async function openPhone(wished: Partial<PhoneModel>) {
     world,
     model,
     attach: (page: Window & typeof globalThis) => view.attach(page),
-    restart: (entrance?: Entrance) => view.open(model, entrance),
+    restart(entrance?: Entrance) {
+      keep()
+      view.open(model, entrance)
+    },
     pass(milliseconds: number) {
       time.ahead += milliseconds
       return clock.pass(milliseconds)

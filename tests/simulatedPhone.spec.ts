@@ -1,0 +1,22 @@
+import { expect, test } from '@playwright/test'
+
+test.use({ viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false })
+
+test('a person plays the world beside the phone, finds it again and can begin a new one', async ({ page }) => {
+  const app = page.frameLocator('iframe')
+  const panel = (name: string) => page.locator('.card', { has: page.getByRole('heading', { name, exact: true }) })
+  await page.goto(`${process.env.PHONE}?user=anna@example.com`)
+  await app.getByRole('button', { name: 'Me', exact: true }).click()
+  await expect(app.getByText('Anna')).toBeVisible()
+
+  await panel('Phone').getByRole('button', { name: 'Home key' }).click()
+  await page.getByRole('button', { name: 'Back to the app' }).click()
+  await panel('App').getByLabel('Language').selectOption('Deutsch')
+  await expect.poll(() => page.frames()[1].url()).toContain('language=de')
+  await page.goto(process.env.PHONE ?? '')
+  await expect(app.getByRole('navigation')).toBeVisible()
+  await expect(panel('App').getByLabel('Language')).toHaveValue('de')
+
+  await panel('App').getByRole('button', { name: 'New world' }).click()
+  await expect(app.getByRole('button', { name: 'Accept' })).toBeVisible()
+})
