@@ -1,0 +1,114 @@
+import type { Fault } from '../sim/faults'
+import { accept, demo, fillLogIn, logIn, submit, tab } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+const isVisible = (phone: PhoneInHand) => phone.world((world) => world.phone.visible)
+const boardButton = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Sign Up' })
+
+test('logs in by hand, then by itself, and the start board never flashes up', async ({ phone }) => {
+  await logIn(phone)
+  await phone.restart()
+  await expect.poll(() => isVisible(phone)).toBe(true)
+  await expect(tab(phone, 'Home')).toBeVisible({ timeout: 1 })
+  await tab(phone, 'Me').tap()
+  await expect(phone.screen.getByText('Anna')).toBeVisible()
+  expect(await phone.world((world) => world.phone.alias.userId)).toBe('1001')
+})
+
+const problems: [problem: string, name: string, fault: Fault, message: string][] = [
+  ['a server that breaks', '/pro/account/login', { refuse: 500 }, 'Failed'],
+  ['a server that never answers', '/pro/account/countrycode', { silent: true }, 'Request Timeout'],
+  ['a phone that can not sign', 'data/verify/login', { refuse: -3 }, 'Failed'],
+  ['a phone without network', 'network/data', { refuse: -4 }, 'No Network Connection'],
+  [
+    'a login for somebody else',
+    '/pro/account/login',
+    { answer: { status: 0, data: { user: { userId: 7 } } } },
+    'Failed',
+  ],
+]
+
+for (const [problem, name, fault, message] of problems) {
+  test(`says what happened with ${problem}, and stays usable`, async ({ phone }) => {
+    await accept(phone)
+    await submit(phone)
+    await fillLogIn(phone)
+    await phone.fault(name, fault, 1)
+    await submit(phone)
+    if (fault.silent) await phone.pass(62_000)
+    await expect(phone.screen.getByRole('status').getByText(message)).toBeVisible()
+    expect(await phone.world((world) => world.phone.memory.secure)).toEqual({})
+    await phone.pass(1000)
+    await submit(phone)
+    await expect(tab(phone, 'Home')).toBeVisible()
+  })
+}
+
+test('a wrong password is told in the words of the server, and two quick taps send one log-in', async ({ phone }) => {
+  await accept(phone)
+  await submit(phone)
+  await fillLogIn(phone, { ...demo, password: 'sunshine' })
+  await phone.screen.getByRole('button', { name: 'Log in' }).dblclick()
+  await expect(phone.screen.getByText('The password is not right.')).toBeVisible()
+  const frames = await phone.world((world) => world.phone.frames.map(({ message }) => JSON.stringify(message)))
+  expect(frames.filter((frame) => frame.includes('/pro/account/login'))).toHaveLength(1)
+})
+
+test('no log line, stored value or address holds a secret', async ({ phone }) => {
+  await phone.world(() => localStorage.setItem('APP_LOG_CONFIG', '{"native":true}'))
+  await phone.restart()
+  await logIn(phone)
+  const { log, stored, address, sid, signature } = await phone.world((world) => ({
+    log: JSON.stringify(world.phone.log),
+    stored: { ...localStorage } as Record<string, string>,
+    address: window.frames[0].location.href,
+    sid: world.phone.alias.sid,
+    signature: JSON.stringify(world.phone.frames).match(/"S_QJXIQ":"(\w+)"/)?.[1] as string,
+  }))
+  expect(log).toContain('/pro/account/login')
+  for (const secret of [demo.password, sid, signature]) {
+    expect(log).not.toContain(secret)
+    expect(address).not.toContain(secret)
+  }
+  const places = (secret: string) => Object.keys(stored).filter((key) => stored[key].includes(secret))
+  expect([places(demo.password), places(signature)]).toEqual([[], []])
+  expect(places(sid).sort()).toEqual(['androidCookie', 'cookie', 'cookieStr'])
+})
+
+test('a login that drags on shows the board, and still opens the app when it succeeds', async ({ phone }) => {
+  await logIn(phone)
+  await phone.fault('/pro/account/login', { late: 40_000 }, 1)
+  await phone.restart()
+  await expect.poll(() => phone.world((world) => world.faults.list())).toEqual([])
+  await phone.pass(14_000)
+  expect(await isVisible(phone)).toBe(false)
+  await phone.pass(3000)
+  expect(await isVisible(phone)).toBe(true)
+  await expect(boardButton(phone)).toBeVisible()
+  await phone.pass(30_000)
+  await expect(tab(phone, 'Home')).toBeVisible()
+})
+
+test('a phone without a secure store lets the user log in by hand', async ({ phone }) => {
+  for (const topic of ['secure/get', 'secure/set', 'secure/remove']) await phone.fault(topic, { silent: true })
+  await logIn(phone)
+  await phone.restart()
+  await expect.poll(() => isVisible(phone)).toBe(true)
+  await submit(phone)
+  await expect(phone.screen.getByLabel('Email')).toHaveValue(demo.name)
+})
+
+test('a log-out leaves nothing of the account on the phone but its name', async ({ phone }) => {
+  await logIn(phone)
+  await tab(phone, 'Me').tap()
+  await phone.screen.getByText('Account').tap()
+  await phone.screen.getByRole('button', { name: 'Log Out' }).tap()
+  await phone.screen.getByRole('dialog').getByRole('button', { name: 'Log Out' }).tap()
+  await expect(boardButton(phone)).toBeVisible()
+  const left = await phone.world(() => ({ ...localStorage }) as Record<string, string>)
+  expect(left).toMatchObject({ user: '', cookie: '', userExt: '', cookieStr: '', friendList: '', user_device_list: '' })
+  expect(JSON.parse(left.userAccount)).toMatchObject({ lastUser: demo.name, userId: '' })
+  expect(await phone.world((world) => [world.phone.memory.secure, world.phone.alias.userId])).toEqual([{}, ''])
+  await phone.restart()
+  await expect(boardButton(phone)).toBeVisible()
+})
