@@ -1,3 +1,5 @@
+import { bus } from '../platform/events/bus'
+
 /** Screens are drawn 750 px wide, with 100 px to a rem. A page wider than that is drawn like one of 500 px. */
 const targetSize = (width: number) => (100 * (width > 750 ? 500 : width)) / 750
 
@@ -19,4 +21,8 @@ function setRootFontSize() {
 
 setRootFontSize()
 addEventListener('DOMContentLoaded', setRootFontSize)
-addEventListener('resize', setRootFontSize)
+// A turned phone has another size too.
+addEventListener('resize', () => {
+  setRootFontSize()
+  bus.emit('resize')
+})
