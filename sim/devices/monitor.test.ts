@@ -4,7 +4,6 @@ import type { LiveData } from '../../src/platform/kit/monitorTcpApi'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { createWorld, type World } from '../world'
 import { DeviceServer } from './deviceServer'
-import type { UploadedNight } from './night'
 
 const MINUTE = 60_000
 const mattress = { deviceId: '38000001', networkDeviceId: '38000001', deviceType: 38 }
@@ -125,13 +124,10 @@ test('a device without power is told to be offline, refuses after three seconds,
 })
 
 test('a stopped night goes to the server, then the monitor tells so and records anew', async () => {
-  const nights: [userId: number, night: UploadedNight][] = []
-  Object.assign(world.server, {
-    nights: { arrive: (userId: number, night: UploadedNight) => nights.push([userId, night]) },
-  })
+  const arrive = vi.spyOn(world.server.nights, 'arrive')
   const { api } = await connect()
   const told: object[] = []
-  api.registerHistoryUploadOverCallback((over) => told.push({ ...over, nights: nights.length }))
+  api.registerHistoryUploadOverCallback((over) => told.push({ ...over, nights: arrive.mock.calls.length }))
   await vi.advanceTimersByTimeAsync(4 * 60 * MINUTE)
   const stop = { ...leftSide, userId: 1001, timestamp: Date.now() / 1000 }
   expect(await soon(ask(api, 'stopCollect', { ...stop, userId: 1002 }))).toEqual({ ok: false, code: 6 })
@@ -139,7 +135,7 @@ test('a stopped night goes to the server, then the monitor tells so and records 
   await vi.advanceTimersByTimeAsync(10_000)
 
   expect(told).toEqual([{ deviceId: '38000001', deviceType: 38, serialNumber: 0, nights: 1 }])
-  const [[userId, { summary, detail }]] = nights
+  const [[userId, { summary, detail }]] = arrive.mock.calls
   expect(userId).toBe(1001)
   expect(summary.startTime * 1000).toBe(new Date(2025, 4, 1, 22, 40).getTime())
   expect(summary.recordCount).toBe(290)
@@ -149,7 +145,7 @@ test('a stopped night goes to the server, then the monitor tells so and records 
 
   await soon(ask(api, 'stopCollect', stop))
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(nights).toHaveLength(1)
+  expect(arrive).toHaveBeenCalledTimes(1)
 })
 
 test('an update runs to its end, and the monitor comes back with the new version', async () => {
