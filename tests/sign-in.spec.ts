@@ -112,3 +112,35 @@ test('a log-out leaves nothing of the account on the phone but its name', async 
   await phone.restart()
   await expect(boardButton(phone)).toBeVisible()
 })
+
+/** Whatever these topics answer, nobody needs them to sleep. */
+const comforts = [
+  'page/startShowH5',
+  'other/setMainUrl',
+  'other/blockUI',
+  'other/unblockUI',
+  'other/agreeLicence',
+  'other/timeMode',
+  'system/getVolume',
+  'push/setAlias',
+  'file/move',
+  'data/logConfig',
+  'secure/set',
+]
+for (const fault of [{ refuse: -3 }, { silent: true }, { twice: true }, { atOnce: true }] satisfies Fault[]) {
+  test(`lets the user in when the phone answers nothing but the log-in itself: ${Object.keys(fault)}`, async ({
+    phone,
+  }) => {
+    for (const topic of comforts) await phone.fault(topic, fault)
+    await phone.restart()
+    await logIn(phone)
+  })
+}
+
+test('a phone that refuses to close the app does not let anybody past the consent', async ({ phone }) => {
+  await phone.fault('other/exitApp', { refuse: -3 }, 1)
+  const decline = phone.screen.getByRole('button', { name: 'Not to use' })
+  await decline.tap()
+  await expect.poll(() => phone.world((world) => world.faults.list())).toEqual([])
+  await expect(decline).toBeVisible()
+})
