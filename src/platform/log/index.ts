@@ -54,7 +54,7 @@ function passes(level: Level) {
 
 /** What can't be written as text is left out; the line still goes. */
 function asText(part: unknown): string[] {
-  if (typeof part !== 'object' || part === null) return [String(part)]
+  if (typeof part !== 'object' || part === null || part instanceof Error) return [String(part)]
   try {
     return [safeText(part)]
   } catch {
@@ -98,7 +98,7 @@ function report(level: 'W' | 'E', data: string) {
 /** What nobody caught reaches the phone's log too, where that is switched on. */
 export function installErrorReports(app: App) {
   app.config.errorHandler = (error, _, info) => {
-    console.error(error)
+    unfiltered.error(error)
     report('E', `errorHandler err: ${error}, info: ${info}, ${stackOf(error)}`)
   }
   app.config.warnHandler = (message, _, trace) => {
@@ -107,5 +107,8 @@ export function installErrorReports(app: App) {
   }
   addEventListener('error', ({ message, filename, lineno, colno, error }) => {
     report('E', `errorHandler err: ${message}, path: ${filename}?${lineno}:${colno}, ${stackOf(error)}`)
+  })
+  addEventListener('unhandledrejection', ({ reason }) => {
+    report('E', `errorHandler err: ${reason}, ${stackOf(reason)}`)
   })
 }
