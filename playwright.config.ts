@@ -5,6 +5,8 @@ export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/server.ts',
   fullyParallel: true,
+  // Journeys wait more than they work.
+  workers: '100%',
   reporter: 'list',
   timeout: 20_000,
   expect: { timeout: 5_000 },
