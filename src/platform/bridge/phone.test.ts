@@ -1,0 +1,88 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createWorld, type World } from '../../../sim/world'
+import type { BridgeMessage } from './frames'
+
+let world: World
+let phone: typeof import('./phone').phone
+
+const pass = (milliseconds = 100) => vi.advanceTimersByTimeAsync(milliseconds)
+const give = (payload: BridgeMessage) =>
+  (window as unknown as { dataReceived(frame: object): void }).dataReceived({ payload })
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: 1709884173025 })
+  vi.resetModules()
+  await (await import('../../i18n')).loadTexts('en-us')
+  phone = (await import('./phone')).phone
+  world = createWorld()
+  world.phone.openPage(window)
+})
+
+afterEach(() => {
+  expect(world.errors).toEqual([])
+  vi.useRealTimers()
+})
+
+test('a question leaves in the frames that phones know', () => {
+  const hear = vi.fn()
+  window.android = { dataReceived: hear }
+  phone.ask('network/status')
+  expect(hear.mock.calls.flat()).toEqual([
+    'eyJvcGVyIjoic3Vic2NyaWJlIiwicGF5bG9hZCI6eyJ0b3BpYyI6InJlc3BvbnNlL25ldHdvcmsvc3RhdHVzIn19',
+    'eyJvcGVyIjoicHVibGlzaCIsInBheWxvYWQiOnsidG9waWMiOiJyZXF1ZXN0L25ldHdvcmsvc3RhdHVzIiwibXNnSUQiOiI4NDE3MzAyNTAifX0=',
+  ])
+})
+
+test('each answer finds its question, in any order, also among those of one millisecond', async () => {
+  const keys = Array.from('abcdefghijk夜')
+  for (const key of keys) world.phone.memory.secure[key] = `value of ${key}`
+  world.faults.set('secure/get', { late: 500 }, 1)
+  const answers = Promise.all(keys.map((key) => phone.ask('secure/get', { key })))
+  await pass(1000)
+  expect(await answers).toEqual(keys.map((key) => ({ ok: true, data: { value: `value of ${key}` } })))
+})
+
+test('phones may answer with an object, a number as id and no status', async () => {
+  world.faults.set('network/status', { silent: true })
+  const answer = phone.ask('network/status')
+  give({ topic: 'response/network/status', msgID: 999999999, status: -3 })
+  give({ topic: 'response/network/status', msgID: 841730250, data: { status: 1 } })
+  expect(await answer).toEqual({ ok: true, data: { status: 1 } })
+})
+
+test('what the phone told before anybody listened is heard by the first listener', () => {
+  const volumes: number[] = []
+  for (const volume of [3, 7]) give({ topic: 'post/system/volumeChanged', data: { volume } })
+  phone.on('system/volumeChanged', ({ volume }) => volumes.push(volume))
+  phone.on('system/volumeChanged', ({ volume }) => volumes.push(volume))
+  expect(volumes).toEqual([3, 7])
+})
+
+test('the phone tells as long as somebody listens', () => {
+  const heard: string[] = []
+  const stops = ['home', 'player'].map((screen) =>
+    phone.on('system/volumeChanged', ({ volume }) => heard.push(`${screen} ${volume}`)),
+  )
+  world.phone.change({ volume: 20 })
+  stops[0]()
+  world.phone.change({ volume: 30 })
+  expect(heard).toEqual(['home 20', 'player 20', 'player 30'])
+  stops[1]()
+  expect([...world.phone.subscribed]).toEqual([])
+})
+
+test.each([
+  ['network/status', -4, 'No Network Connection'],
+  ['network/status', -2, 'Request Timeout'],
+  ['ble/enable', -4, 'Please Go to Phone System "Settings > Bluetooth > Open"'],
+  ['ble/enable', -2, 'Device Connection Failed'],
+  ['ble/enable', -1, 'Bluetooth Disconnected'],
+  ['system/requestBlePermission', -2, 'Request Timeout'],
+  ['other/timeMode', -5, 'Failed'],
+  ['other/timeMode', -77, 'Failed'],
+] as const)('%s refused with %i reads "%s"', async (topic, status, message) => {
+  world.faults.set(topic, { refuse: status })
+  const answer = phone.ask(topic)
+  await pass()
+  expect(await answer).toEqual({ ok: false, status, message })
+})
