@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createWorld, type World } from '../world'
-import { Client } from './client'
+import { Client } from './testClient'
 
 const mattress = { deviceId: '38000001', deviceType: 38 }
 const binding = {

@@ -11,7 +11,11 @@ const pictures = { avatar, night }
 /** Where the app finds a picture of the server: with the simulator's own files. */
 export const pictureAddress = (picture: keyof typeof pictures) => here(pictures[picture])
 
-export const pageAddress = (name: string) => `${here(page)}?page=${encodeURIComponent(name)}`
+export function pageAddress(name: string): string {
+  const address = new URL(here(page))
+  address.searchParams.set('page', name)
+  return address.href
+}
 
 /** A file that phones and devices fetch, never a browser. Its length stands in its address. */
 export const fileAddress = (name: string, length: number) => `${env.kelvanorHost.OTHER}/files/${length}/${name}`

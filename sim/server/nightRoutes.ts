@@ -6,14 +6,15 @@ import { summaryOf } from './reports/nightReport'
 import { periodReport } from './reports/periodReport'
 import { periodsOf } from './reports/periods'
 import type { Report } from './reports/report'
+import { readJson } from './request'
 import type { Call, Routes } from './server'
 
 /** All nights of an upload, or none of them. */
-function upload({ account, fields, world }: Call) {
-  const list = JSON.parse(fields.historyList) as UploadedNight[]
+function upload(call: Call) {
+  const list = readJson<UploadedNight[]>(call, 'historyList')
   const isWhole = ({ summary, detail }: UploadedNight) => summary?.startTime && summary.recordCount && detail
   if (!Array.isArray(list) || !list.every(isWhole)) throw new Refused(1005, 'historyList')
-  for (const night of list) world.server.nights.arrive(account.userId, night)
+  for (const night of list) call.world.server.nights.arrive(call.account.userId, night)
 }
 
 /** The last week or month that is over. Without a report it is a sample. */

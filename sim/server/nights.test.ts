@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { env } from '../../src/platform/config'
 import { createWorld, type World } from '../world'
-import { Client } from './client'
 import type { nightReport } from './reports/nightReport'
 import { evening, type Story, tell } from './reports/stories'
+import { Client } from './testClient'
 
 type Json = Record<string, unknown>
 type Night = ReturnType<typeof nightReport>
@@ -146,6 +146,16 @@ test('a new night is there two seconds after it arrived, and the phone hears of 
   await vi.advanceTimersByTimeAsync(200)
   expect(newest).toBe(now() - 8 * 3600 - 2)
   expect(world.letters).toMatchObject([{ to: 'this phone', text: 'Your new sleep report is ready.' }])
+})
+
+test('an upload is taken as a whole or not at all', async () => {
+  const nights = [tell(story()), { summary: {}, detail: {} }]
+  const before = (await allNights(ANNA)).length
+  const upload = (historyList: object[]) => anna.ask('POST /pro/data/history/uploadAuto', { historyList })
+  expect(await upload(nights)).toMatchObject({ status: 1005 })
+  expect(await allNights(ANNA)).toHaveLength(before)
+  expect(await upload(nights.slice(0, 1))).toMatchObject({ status: 0 })
+  expect(await allNights(ANNA)).toHaveLength(before + 1)
 })
 
 test('weeks step one by one, and after the newest one it comes again', async () => {

@@ -1,4 +1,5 @@
 import type { SceneRole } from '../../src/platform/server/deviceRecords'
+import { readJson } from './request'
 import type { Settings } from './scenes'
 import type { Call, Route, Routes } from './server'
 
@@ -19,7 +20,7 @@ const configure: Route['work'] = ({ account, fields, given, world }) => {
 export const sceneRoutes: Routes = {
   'POST /pro/scene/info': scene,
   'POST /pro/scene/update'(call) {
-    const { devices } = JSON.parse(call.fields.scene) as { devices: SceneRole[] }
+    const { devices } = readJson<{ devices: SceneRole[] }>(call, 'scene')
     call.world.server.scenes.setRoles(call.account.userId, devices)
     return scene(call)
   },

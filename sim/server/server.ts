@@ -1,5 +1,4 @@
 import type { UploadRequest } from '../../src/platform/bridge/topics'
-import { env } from '../../src/platform/config'
 import { Refused } from '../faults'
 import type { World } from '../world'
 import { type Account, Accounts } from './accounts'
@@ -14,6 +13,7 @@ import { Nights } from './nights'
 import { moveIn } from './people'
 import { profileRoutes } from './profileRoutes'
 import { reportRoutes } from './reportRoutes'
+import { readRequest } from './request'
 import { sceneRoutes } from './sceneRoutes'
 import { Scenes } from './scenes'
 import { signInRoutes } from './signInRoutes'
@@ -66,24 +66,6 @@ const routes: Routes = {
   ...textRoutes,
 }
 
-/** Form fields, as the phone sends them: what is absent stays out, null becomes empty. */
-function formFields(param: object = {}): Record<string, string> {
-  const given = Object.entries(param).filter(([, value]) => value !== undefined)
-  const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
-  return Object.fromEntries(given.map(([name, value]) => [name, value === null ? '' : asText(value)]))
-}
-
-const needed = (given: Record<string, string>) =>
-  new Proxy(given, {
-    get(target, name: string) {
-      if (!(name in target)) throw new Refused(1005, name)
-      return target[name]
-    },
-  })
-
-const smallLetters = (header: Record<string, string>) =>
-  Object.fromEntries(Object.entries(header).map(([name, value]) => [name.toLowerCase(), value]))
-
 /** The maker's server in both regions. It keeps accounts, devices, settings and nights, and may refuse. */
 export class Server {
   readonly accounts: Accounts
@@ -104,15 +86,16 @@ export class Server {
   }
 
   /** One request of the phone. The answer comes when a real one would, or never. */
-  receive({ method, url, header, param }: UploadRequest, answer: (reply: WebReply) => void) {
-    const { origin, pathname } = new URL(url)
-    const region = origin === env.kelvanorHost.CN ? 'CN' : 'OTHER'
-    const name = `${method.toUpperCase()} ${pathname}` as keyof Routes
-    const given = formFields(param)
-    const call = { region, given, fields: needed(given), header: smallLetters(header), world: this.world, reply: {} }
-    const give = (data: unknown) => answer(wrap(data, call as unknown as Call))
-    const way = WAY + (pathname.startsWith('/pro/data/') ? this.nights.busy() : 0)
-    this.world.faults.answer(pathname, () => this.carryOut(name, call as unknown as Call), give, way)
+  receive(request: UploadRequest, answer: (reply: WebReply) => void) {
+    const { pathname } = new URL(request.url)
+    const call = readRequest(request, this.world) as Call
+    const isReport = pathname.startsWith('/pro/data/') && !pathname.includes('/upload')
+    this.world.faults.answer(
+      pathname,
+      () => this.carryOut(`${request.method.toUpperCase()} ${pathname}` as keyof Routes, call),
+      (data) => answer(wrap(data, call)),
+      WAY + (isReport ? this.nights.busy() : 0),
+    )
   }
 
   /** One request of the page itself, as its browser sends it to another origin. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createWorld, type World } from '../world'
-import { Client } from './client'
+import { Client } from './testClient'
 
 const MINUTE = 60_000
 const REGISTER = 'POST /pro/account/register/code'

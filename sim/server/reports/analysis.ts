@@ -12,7 +12,7 @@ const CLIP_ON = [10, 16, 17]
 const FEELS_HEARTBEATS = [38, 52, 58, 20489]
 const LISTENS = 58
 
-/** These monitors are worn for a whole night or not at all. */
+/** In minutes. The clip-on monitors give no score for less than three hours. */
 const shortest = (kind: number) => (kind === 10 || kind === 17 ? 180 : 10)
 
 const rate = (rates: number[]) => Math.round(average(rates.filter(measured)))

@@ -39,7 +39,8 @@ function stagesOf({ heartRate, status }: Minutes): number[] {
 function sleepIn(stages: number[]) {
   const sleeps = (_: number, minute: number) =>
     minute + 5 <= stages.length && stages.slice(minute, minute + 5).every((stage) => stage > AWAKE)
-  return { asleep: Math.max(0, stages.findIndex(sleeps)), awake: stages.findLastIndex(sleeps) + 5 }
+  const first = stages.findIndex(sleeps)
+  return first < 0 ? { asleep: 0, awake: 0 } : { asleep: first, awake: stages.findLastIndex(sleeps) + 5 }
 }
 
 function shares(stages: number[]) {
@@ -59,13 +60,12 @@ export function sleepCurve(minutes: Minutes) {
   const measuredStages = stagesOf(minutes)
   const { asleep, awake } = sleepIn(measuredStages)
   const stages = measuredStages.map((stage, minute) => (minute >= asleep && minute < awake ? stage : AWAKE))
-  const events = stages.map(
-    (_, minute) =>
-      (awake && minute === asleep ? FALLS_ASLEEP : 0) +
-      (awake && minute === awake ? WAKES_UP : 0) +
-      (minutes.status[minute] === OUT_OF_BED ? OUT : 0) +
-      (minutes.status[minute] === BREATHING_PAUSE && minute >= asleep && minute < awake ? PAUSE : 0),
-  )
+  const events = minutes.status.map((status, minute) => {
+    const isAsleep = minute >= asleep && minute < awake
+    const event = status === OUT_OF_BED ? OUT : status === BREATHING_PAUSE && isAsleep ? PAUSE : 0
+    if (awake && minute === asleep) return event + FALLS_ASLEEP
+    return awake && minute === awake ? event + WAKES_UP : event
+  })
   return {
     asleepTime: asleep,
     duration: awake - asleep,

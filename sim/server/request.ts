@@ -1,0 +1,54 @@
+import type { UploadRequest } from '../../src/platform/bridge/topics'
+import { env } from '../../src/platform/config'
+import { Refused } from '../faults'
+import type { World } from '../world'
+import type { Call, Region } from './server'
+
+const regions: Record<string, Region | undefined> = {
+  [env.kelvanorHost.CN]: 'CN',
+  [env.kelvanorHost.OTHER]: 'OTHER',
+  [env.applogHost]: 'OTHER',
+}
+
+/** Form fields, as the phone sends them: what is absent stays out, null becomes empty. */
+function formFields(param: object = {}): Record<string, string> {
+  const given = Object.entries(param).filter(([, value]) => value !== undefined)
+  const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
+  return Object.fromEntries(given.map(([name, value]) => [name, value === null ? '' : asText(value)]))
+}
+
+const needed = (given: Record<string, string>) =>
+  new Proxy(given, {
+    get(target, name: string) {
+      if (!(name in target)) throw new Refused(1005, name)
+      return target[name]
+    },
+  })
+
+const smallLetters = (header: Record<string, string>) =>
+  Object.fromEntries(Object.entries(header).map(([name, value]) => [name.toLowerCase(), value]))
+
+/** What the server knows of a request before it looks who is logged in. */
+export function readRequest({ url, header, param }: UploadRequest, world: World): Omit<Call, 'account'> {
+  const { origin } = new URL(url)
+  const region = regions[origin]
+  if (!region) world.errors.push(`nobody answers at ${origin}`)
+  const given = formFields(param)
+  return {
+    region: region ?? 'OTHER',
+    given,
+    fields: needed(given),
+    header: smallLetters(header),
+    world,
+    reply: {},
+  }
+}
+
+/** A field that holds a list or an object. */
+export function readJson<T>({ fields }: Call, name: string): T {
+  try {
+    return JSON.parse(fields[name])
+  } catch {
+    throw new Refused(1005, name)
+  }
+}
