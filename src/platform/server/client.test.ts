@@ -1,0 +1,111 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import type { Fault } from '../../../sim/faults'
+import { createWorld, type World } from '../../../sim/world'
+import { loadTexts } from '../../i18n'
+import type { WebRequest } from '../bridge/topics'
+import { env } from '../config'
+import { local } from '../storage/local'
+import { api, type Reply } from './client'
+import { readCookie, useSession } from './session'
+
+const FRIENDS = '/pro/account/friend/list'
+const anna = { username: 'anna@example.com', password: 'moonlight1' }
+
+let world: World
+let lines: unknown[][]
+
+/** What the phone sent last in the name of the page. */
+const lastRequest = () =>
+  world.phone.frames.findLast(({ message }) => message.topic === 'request/network/data')?.message.data as WebRequest
+
+async function after<T>(answer: Promise<T>, milliseconds = 500): Promise<T> {
+  await vi.advanceTimersByTimeAsync(milliseconds)
+  return answer
+}
+
+async function logIn() {
+  const login = (await after(api.login(anna))) as Reply<{ sid: string }> & { ok: true }
+  const cookie = readCookie(login.setCookie)
+  useSession({ cookie: () => cookie, userId: () => '1001', header: () => ({ 'S-countryCode': 'DE' }) })
+  return cookie
+}
+
+beforeAll(() => loadTexts('en-us'))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  lines = []
+  for (const level of ['log', 'warn'] as const) {
+    vi.spyOn(console, level).mockImplementation((...parts) => lines.push(parts))
+  }
+  local.set('userCountry', { countryCode: 'DE' })
+  world = createWorld()
+  world.phone.openPage(window)
+})
+
+afterEach(() => {
+  expect(world.errors).toEqual([])
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test('a signed-in user asks in their own name', async () => {
+  const { sid, remember } = await logIn()
+  expect(await after(api.friendList())).toMatchObject({ ok: true, data: { friends: [{ nickname: 'Chloé' }] } })
+  expect(lastRequest()).toMatchObject({
+    url: env.kelvanorHost.OTHER + FRIENDS,
+    timeout: 60,
+    header: {
+      Cookie: `sid=${sid};remember=${remember}`,
+      'S-userId': '1001',
+      'S-plat': 'android',
+      'S-channelId': '14200',
+      'S-status': '3',
+      'S-timezone': String(-60 * new Date().getTimezoneOffset()),
+      'Accept-Language': 'en-us',
+    },
+  })
+})
+
+test('a partner asks in theirs, where their account lives, and the phone’s user stays who they are', async () => {
+  await logIn()
+  await after(api.friendList(undefined, { as: { cookie: 'sid=S9', userId: '1003', countryCode: 'CN' } }))
+  expect(lastRequest()).toMatchObject({
+    url: env.kelvanorHost.CN + FRIENDS,
+    header: { Cookie: 'sid=S9', 'S-userId': '1003' },
+  })
+  expect((await after(api.friendList())).ok).toBe(true)
+})
+
+test('nobody’s login goes along on the way into an account', async () => {
+  await logIn()
+  await after(api.userExists({ username: 'ben@example.com', type: '1' }))
+  expect(lastRequest().header).toEqual({ 'S-countryCode': 'DE', Cookie: '' })
+})
+
+test.each<[string, string, Fault, number, string]>([
+  ['the server', FRIENDS, { refuse: 2009 }, 2009, 'You asked for a code too often. Please try again later.'],
+  ['a broken server', FRIENDS, { refuse: 500 }, 500, 'Failed'],
+  ['a page of somebody else', FRIENDS, { answer: '<html>Welcome to this café</html>' }, 200, 'Failed'],
+  ['a server that never answers', FRIENDS, { silent: true }, -2, 'Request Timeout'],
+  ['a phone without network', 'network/data', { refuse: -4 }, -4, 'No Network Connection'],
+])('the user reads what %s means', async (_, name, fault, status, message) => {
+  await logIn()
+  world.faults.set(name, fault)
+  expect(await after(api.friendList(), 60_100)).toEqual({ ok: false, status, message })
+})
+
+test('a name that the phone can’t sign is not sent', async () => {
+  world.faults.set('data/verify/login', { refuse: -3 })
+  expect(await after(api.login(anna))).toEqual({ ok: false, status: -3, message: 'Failed' })
+  expect(lastRequest()).toBeUndefined()
+})
+
+test('no line of the log holds a password, a login or a signature', async () => {
+  const { sid, remember } = await logIn()
+  const signature = lastRequest().header['V-AWAPH']
+  await after(api.friendList(undefined, { as: { cookie: `sid=${sid}`, userId: '1001' } }))
+  const log = JSON.stringify(lines)
+  expect(log).toContain(FRIENDS)
+  for (const secret of [anna.password, sid, remember, signature]) expect(log).not.toContain(secret)
+})
