@@ -1,0 +1,246 @@
+import type { Locator, Page } from '@playwright/test'
+import { accept, tab } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+const NEWCOMER = 'new@example.com'
+
+const field = ({ screen }: PhoneInHand, name: string) => screen.getByRole('textbox', { name, exact: true })
+const tap = ({ screen }: PhoneInHand, name: string) => screen.getByRole('button', { name, exact: true }).tap()
+const shows = ({ screen }: PhoneInHand, text: string) => expect(screen.getByText(text)).toBeVisible()
+
+/** The newest code that the server sent to an address. */
+const codeFor = (phone: PhoneInHand, address: string) =>
+  phone.world((world, to) => world.letters.findLast((letter) => letter.to === to)?.code ?? '', address)
+
+async function fillAccount(phone: PhoneInHand, address: string, password: string) {
+  await field(phone, 'Email').fill(address)
+  await tap(phone, 'Send')
+  await shows(phone, 'Verification Code Sent')
+  await field(phone, 'Verification Code').fill(await codeFor(phone, address))
+  await phone.screen.getByLabel('Password').first().fill(password)
+}
+
+async function signUp(phone: PhoneInHand, address = NEWCOMER) {
+  await fillAccount(phone, address, 'nightowl9')
+  await phone.screen.getByRole('checkbox').check()
+  await tap(phone, 'Sign Up')
+}
+
+/** Draws a ruler sideways, with a finger on the glass or with a mouse. */
+async function draw(page: Page, ruler: Locator, by: 'finger' | 'mouse', distance: number) {
+  await ruler.hover()
+  const box = (await ruler.boundingBox()) ?? { x: 0, y: 0, width: 0 }
+  const [x, y] = [box.x + box.width / 2, box.y + 40]
+  if (by === 'mouse') {
+    await page.mouse.down()
+    await page.mouse.move(x + distance, y, { steps: 5 })
+    return page.mouse.up()
+  }
+  const glass = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    glass.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', [{ x, y }])
+  for (const part of [0.25, 0.5, 0.75, 1]) await touch('touchMove', [{ x: x + distance * part, y }])
+  // A finger that rests before it leaves throws nothing, and the next tap counts.
+  await page.waitForTimeout(100)
+  await touch('touchMove', [{ x: x + distance, y }])
+  await touch('touchEnd', [])
+}
+
+test('a new user signs up, tells about the body and arrives in the app', async ({ phone, page }) => {
+  test.slow()
+  await accept(phone)
+  await tap(phone, 'Sign Up')
+  await signUp(phone)
+  await phone.screen.getByText('Female').tap()
+  await tap(phone, 'Continue')
+
+  const height = phone.screen.getByRole('slider', { name: 'Height' })
+  const weight = phone.screen.getByRole('slider', { name: 'Weight' })
+  await expect(height).toHaveAttribute('aria-valuenow', '160')
+  await draw(page, height, 'finger', -95)
+  await draw(page, weight, 'mouse', 130)
+  await expect(height).toHaveAttribute('aria-valuenow', '162')
+  await expect(weight).toHaveAttribute('aria-valuenow', '47')
+  await tap(phone, 'Done')
+
+  await tap(phone, 'Skip')
+  await expect(tab(phone, 'Home')).toBeVisible()
+  const account = await phone.world((world, name) => world.server.accounts.named(name), NEWCOMER)
+  expect(account?.user).toMatchObject({ gender: 2, height: 162, weight: 47 })
+  await phone.restart()
+  await tab(phone, 'Me').tap()
+  await shows(phone, NEWCOMER)
+})
+
+test('the back key leads one screen back on the way in, and from the last one into the app', async ({ phone }) => {
+  test.slow()
+  await accept(phone)
+  await tap(phone, 'Log in')
+  await field(phone, 'Email').fill('anna@example.com')
+  await phone.screen.getByLabel('Password').first().fill('moonlight')
+  await tap(phone, 'Forgot Password?')
+  await shows(phone, 'Reset Password')
+  await phone.pressBack()
+  await expect(field(phone, 'Email')).toHaveValue('anna@example.com')
+  await expect(phone.screen.getByLabel('Password').first()).toHaveValue('moonlight')
+  await phone.pressBack()
+  await tap(phone, 'Sign Up')
+  await shows(phone, '1/3')
+  await phone.pressBack()
+  await tap(phone, 'Sign Up')
+  await signUp(phone)
+  await tap(phone, 'Continue')
+  await shows(phone, '3/3')
+  await phone.pressBack()
+  await tap(phone, 'Continue')
+  await tap(phone, 'Done')
+  await shows(phone, 'Welcome to Velorenta!')
+  await phone.pressBack()
+  await expect(tab(phone, 'Home')).toBeVisible()
+})
+
+test('a new user reads in the words of the server why there is no account yet', async ({ phone }) => {
+  await accept(phone)
+  await tap(phone, 'Sign Up')
+  await field(phone, 'Email').fill('anna@example.com')
+  await tap(phone, 'Send')
+  await shows(phone, 'There is an account with this name already.')
+  await phone.fault('/pro/account/register/code', { refuse: 2009 }, 1)
+  await tap(phone, 'Send')
+  await shows(phone, 'You asked for a code too often. Please try again later.')
+  await fillAccount(phone, NEWCOMER, 'nightowl9')
+  await phone.screen.getByLabel('Password').first().press('Enter')
+  await shows(phone, 'Read License Agreement?')
+  await phone.screen.getByRole('checkbox').check()
+  const code = await field(phone, 'Verification Code').inputValue()
+  await field(phone, 'Verification Code').fill(code === '1234' ? '4321' : '1234')
+  await tap(phone, 'Sign Up')
+  await shows(phone, 'The code is not right or too old.')
+  await field(phone, 'Verification Code').fill(code)
+  await phone.screen.getByLabel('Password').first().press('Enter')
+  await shows(phone, '2/3')
+})
+
+test('who forgot the password is let in with a new one', async ({ phone }) => {
+  await accept(phone)
+  await tap(phone, 'Log in')
+  await tap(phone, 'Forgot Password?')
+  await shows(phone, 'Reset Password')
+  await field(phone, 'Email').fill('nobody@example.com')
+  await tap(phone, 'Send')
+  await shows(phone, 'Account Not Registered')
+  await fillAccount(phone, 'anna@example.com', 'sunrise77')
+  await tap(phone, 'confirm')
+  await tab(phone, 'Me').tap()
+  await shows(phone, 'Anna')
+  await phone.restart()
+  await expect(tab(phone, 'Home')).toBeVisible()
+  expect(await phone.world((world) => world.server.accounts.named('anna@example.com')?.password)).toBe('sunrise77')
+})
+
+test.describe('a partner on the free side of the mattress', () => {
+  test.use({ user: 'anna@example.com' })
+
+  /** All that the phone holds of its own user. */
+  const ownUser = (phone: PhoneInHand) =>
+    phone.world(({ phone, server }) => ({
+      stored: { ...localStorage },
+      secure: { ...phone.memory.secure },
+      alias: { ...phone.alias },
+      pageCookie: document.cookie,
+      account: JSON.stringify(server.accounts.named('anna@example.com')),
+    }))
+
+  /** The home and sharing pages open the sign-up in this way. */
+  const offerFreeSide = (phone: PhoneInHand) =>
+    phone.world(() => {
+      const devices = JSON.parse(localStorage.user_device_list) as { deviceType: number; leftRight: number }[]
+      const mattress = devices.find(({ deviceType }) => deviceType === 38)
+      const device = JSON.stringify({ ...mattress, leftRight: 1, snoreFlag: 1 })
+      window.frames[0].location.hash = `#/signup?device=${encodeURIComponent(device)}`
+    })
+
+  /** Which server was asked for what, and in whose name. */
+  const requests = (phone: PhoneInHand) =>
+    phone.world(({ phone }) =>
+      phone.frames
+        .filter(({ out, message }) => out && message.topic === 'request/network/data')
+        .map(({ message }) => message.data as { url: string; header: Record<string, string> })
+        .map(({ url, header }) => {
+          const { hostname, pathname } = new URL(url)
+          const login = /sid=\w*(\d{4})/.exec(header.Cookie)?.[1]
+          return `${hostname.split('.')[0]} ${pathname} ${header['S-userId']} ${login ?? 'nobody'}`
+        }),
+    )
+
+  async function logInAs(phone: PhoneInHand, name: string, password: string) {
+    await offerFreeSide(phone)
+    await tap(phone, 'Already have an account? Go to sign in.')
+    await shows(phone, 'If you already have a Velorenta account')
+    await field(phone, 'Email').fill(name)
+    await phone.screen.getByLabel('Password').first().fill(password)
+    await phone.screen.getByRole('checkbox').check()
+    await tap(phone, 'Log in')
+  }
+
+  const partnerSide = (phone: PhoneInHand) => phone.world(({ server }) => server.devices.onSide('38000001', 1))
+
+  test.beforeEach(({ phone }) => expect(tab(phone, 'Home')).toBeVisible())
+
+  test('from another country leaves no trace in the phone of its user', async ({ phone }) => {
+    const before = await ownUser(phone)
+    const earlier = await requests(phone)
+    await logInAs(phone, 'mei@example.com', 'yueliang3')
+    await tap(phone, 'Start Navigating')
+    await expect(tab(phone, 'Home')).toBeVisible()
+
+    expect(await ownUser(phone)).toEqual(before)
+    expect((await requests(phone)).slice(earlier.length)).toEqual([
+      'cn /pro/account/countrycode  nobody',
+      'cn /pro/account/login  nobody',
+      'cn /pro/account/device/bind 1003 1003',
+      'cn /pro/scene/update 1003 1003',
+      'api /pro/account/device/wifi 1001 1001',
+    ])
+    expect(await partnerSide(phone)).toMatchObject({ userId: 1003, device: { snoreFlag: 0 } })
+  })
+
+  test('gets an account and a profile of its own', async ({ phone }) => {
+    test.slow()
+    const before = await ownUser(phone)
+    await offerFreeSide(phone)
+    await shows(phone, 'Add new user')
+    await signUp(phone)
+    await phone.screen.getByText('Female').tap()
+    await tap(phone, 'Continue')
+    await tap(phone, 'Done')
+    await shows(phone, 'You have completed the adding process')
+    expect(await ownUser(phone)).toEqual(before)
+    const { userId, user } = (await phone.world(({ server }, name) => server.accounts.named(name), NEWCOMER)) ?? {}
+    expect(user).toMatchObject({ gender: 2, height: 160, weight: 50 })
+    expect(await partnerSide(phone)).toMatchObject({ userId })
+  })
+
+  test('may try again when the mattress could not be bound', async ({ phone }) => {
+    await phone.fault('/pro/account/device/bind', { refuse: 500 }, 1)
+    await logInAs(phone, 'chloe@example.com', 'clairdelune4')
+    await tap(phone, 'Retry')
+    await shows(phone, 'You have completed the adding process')
+    expect(await partnerSide(phone)).toMatchObject({ userId: 1004 })
+  })
+
+  test('cannot take a mattress that it has already', async ({ phone }) => {
+    await logInAs(phone, 'ben@example.com', 'starlight2')
+    await expect(phone.screen.getByRole('dialog')).toContainText('already')
+    await tap(phone, 'confirm')
+    await expect(phone.screen.getByRole('dialog')).toBeHidden()
+  })
+
+  test('cannot be the user of the phone', async ({ phone }) => {
+    const earlier = await requests(phone)
+    await logInAs(phone, 'anna@example.com', 'moonlight1')
+    await shows(phone, 'You cannot use the same account')
+    expect(await requests(phone)).toEqual(earlier)
+  })
+})
