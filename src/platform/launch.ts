@@ -57,7 +57,9 @@ export function parseLaunch(search: string, pixelRatio: number): ReferrerParams 
 
 /** The login may travel in the address once; it must not stay there. */
 function hideLogin() {
-  const search = location.search.replace(/([?&])sid=[^&]*&?/, '$1').replace(/[?&]$/, '')
+  const pieces = location.search.slice(1).split('&')
+  const kept = pieces.filter((piece) => !piece.startsWith('sid=')).join('&')
+  const search = kept && `?${kept}`
   if (search !== location.search) history.replaceState(history.state, '', location.pathname + search + location.hash)
 }
 
@@ -71,6 +73,6 @@ function readLaunch() {
 /** Read once, when the page loads: this module comes before every other. */
 export const launch = readLaunch()
 
-export const browsHeight = Number(launch.browsHeight ?? 0)
-export const jawHeight = Number(launch.jawHeight ?? 0)
+export const browsHeight = Number(launch.browsHeight) || 0
+export const jawHeight = Number(launch.jawHeight) || 0
 export const isIOS = launch.system === 'IOS'
