@@ -6,6 +6,7 @@ import { settings } from './settings'
 import { shell } from './shell'
 import { web } from './web'
 
+// biome-ignore lint/suspicious/noConfusingVoidType: whoever answers without data returns nothing
 type Given<Reply> = undefined extends Reply ? void : Reply | Promise<Reply>
 
 export type Answer<Table, T extends keyof Table> = Table[T] extends { send: infer Send; answer: infer Reply }
@@ -25,9 +26,7 @@ export const hears: { [T in keyof Messages]: (data: Messages[T], phone: Phone) =
   'push/removeAllLocal': (_, phone) => {
     phone.notices = []
   },
-  'push/addLocal': (notice, phone) => {
-    phone.notices.push(notice)
-  },
+  'push/addLocal': (notice, phone) => phone.plan(notice),
   'data/log': (line, phone) => {
     phone.log.push(line)
   },

@@ -1,5 +1,5 @@
 import type { Control, Thing } from '../things'
-import type { Phone, Switches } from './phone'
+import { HOME, type Phone, type Switches } from './phone'
 
 const on = (phone: Phone, name: string, which: keyof Switches): Control => ({
   kind: 'switch',
@@ -51,6 +51,6 @@ export const phoneInHand = (phone: Phone): Thing => ({
       set: (volume) => phone.change({ volume }),
     },
     { kind: 'button', name: 'Back key', press: () => phone.pressBack() },
-    { kind: 'button', name: 'Home key', press: () => phone.background() },
+    { kind: 'button', name: 'Home key', press: () => phone.leave(HOME) },
   ],
 })

@@ -26,6 +26,9 @@ const newMemory = () => ({
   files: { 1: [] as string[], 2: ['/music/1'] as string[] },
 })
 
+/** Where the home key leads, and the back key on the app's main pages. */
+export const HOME = 'home screen'
+
 type Hear = (change: Partial<Switches>) => void
 
 const text = (envelope: BridgeEnvelope) =>
@@ -101,7 +104,7 @@ export class Phone {
   pressBack() {
     if (this.subscribed.has('post/other/returnKeyClicked')) return this.notify('other/returnKeyClicked', undefined)
     const route = this.page?.location.hash.replace(/^#\//, '').split('?')[0] ?? ''
-    if (this.mainPages.some((main) => main.toLowerCase() === route.toLowerCase())) this.background()
+    if (this.mainPages.some((main) => main.toLowerCase() === route.toLowerCase())) this.leave(HOME)
     else this.back()
   }
 
@@ -124,6 +127,18 @@ export class Phone {
   close() {
     this.closed = true
     this.visible = false
+  }
+
+  /** A notification that the phone shows at its time, unless that is over already or the app takes it back. */
+  plan(notice: Messages['push/addLocal']) {
+    const { clock, letters } = this.world
+    const at = notice.timestamp * 1000
+    this.notices.push(notice)
+    const show = () => {
+      const text = `${notice.title} ${notice.message}`
+      if (this.notices.includes(notice)) letters.push({ to: 'this phone', text, at })
+    }
+    if (at > clock.now()) clock.setTimeout(show, at - clock.now())
   }
 
   /** For the device kit, which lives by the same switches. */

@@ -1,29 +1,48 @@
 import type { PlayList } from '../../src/platform/bridge/topics'
+import { Refused } from '../faults'
+import type { Thing } from '../things'
 import type { Phone } from './phone'
 
 const PLAYING = 0
 const PAUSED = 1
 const STOPPED = 2
 const LOOP = 0
-const TRACK_SECONDS = 180
+/** Milliseconds of every track. */
+const TRACK = 180_000
 
 /** The phone's music player. It outlives every screen and plays only files that the phone has. */
 export class Player {
   list: PlayList | undefined
   id = 0
   state = STOPPED
+  /** Milliseconds of the track that were heard before it began to play the last time. */
+  private heard = 0
+  private since = 0
   private trackEnd: unknown
   private sleepTimer: unknown
 
   constructor(private readonly phone: Phone) {}
 
+  /** The track that was paused goes on where it was. */
   play(list: PlayList) {
+    const { memory, switches } = this.phone
+    if (!memory.files[1].includes(`/music/${list.currentID}`)) throw new Refused(-3)
     this.list = list
-    this.start(list.currentID)
+    if (list.volume !== switches.volume) this.phone.change({ volume: list.volume })
+    if (this.state === PAUSED && list.currentID === this.id) this.enter(PLAYING)
+    else this.start(list.currentID)
   }
 
   pause() {
+    if (this.state !== PLAYING) return
+    this.heard = this.position()
     this.enter(PAUSED)
+  }
+
+  /** What the button on a headset does, whatever the app shows. */
+  pressHeadset() {
+    if (this.state === PAUSED) this.enter(PLAYING)
+    else this.pause()
   }
 
   /** One track on or back; behind the last one comes the first, or silence where the list does not loop. */
@@ -41,16 +60,29 @@ export class Player {
     if (seconds) this.sleepTimer = clock.setTimeout(() => this.pause(), seconds * 1000)
   }
 
+  position() {
+    return this.state === PLAYING ? this.heard + this.phone.world.clock.now() - this.since : this.heard
+  }
+
   private start(id: number) {
     this.id = id
+    this.heard = 0
     this.enter(PLAYING)
   }
 
   private enter(state: number) {
     const { clock } = this.phone.world
     this.state = state
+    this.since = clock.now()
     clock.clearTimeout(this.trackEnd)
-    if (state === PLAYING) this.trackEnd = clock.setTimeout(() => this.step(1, true), TRACK_SECONDS * 1000)
+    if (state === PLAYING) this.trackEnd = clock.setTimeout(() => this.step(1, true), TRACK - this.heard)
     this.phone.notify('audioPlay/changed', { id: this.id, state })
   }
 }
+
+/** Nobody hears the simulated music, so the panel beside the phone tells of it. */
+export const playerInHand = (player: Player): Thing => ({
+  name: 'Music',
+  state: () => (player.state === PLAYING ? `plays track ${player.id}` : 'silent'),
+  controls: [{ kind: 'button', name: 'Press the headset', press: () => player.pressHeadset() }],
+})
