@@ -22,14 +22,17 @@ type MonitorState = ReturnType<typeof disconnected>
 const ENDED = 0
 
 async function noteLink(state: MonitorState, client: MonitorTcpApi, device: BoundDevice, up: boolean) {
-  state.tcpConnected = up
   if (!up) {
-    state.deviceOnline = false
+    // A link that drops comes back by itself. Only when that fails is it gone.
+    state.connecting = state.tcpConnected
+    state.tcpConnected = state.deviceOnline = false
     return
   }
+  state.tcpConnected = true
   const online = await checkOnline(client, device)
   client.deviceId = device.deviceId
   if (online !== undefined) state.deviceOnline = online
+  state.connecting = false
 }
 
 /** Keeps the state true from now on. Answers the undo. */

@@ -2,6 +2,7 @@ import { defineStore, getActivePinia } from 'pinia'
 import type { ServerDevice } from '../../platform/server/deviceRecords'
 import type { FriendRecord, SleepReminderRecord } from '../../platform/server/records'
 import { local } from '../../platform/storage/local'
+import type { Reading } from '../families/monitorRoad'
 import { type BoundDevice, readBoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
 import { expirePageCookie, writePageCookie } from './pageCookie'
@@ -22,6 +23,14 @@ import {
 const sameDevice = (one: Partial<BoundDevice>) => (other: BoundDevice) =>
   one.deviceName === other.deviceName && one.deviceType === other.deviceType
 
+interface LastReading {
+  deviceId: string
+  side: number
+  /** Milliseconds since 1970. */
+  at: number
+  reading: Reading
+}
+
 /** What belongs to the signed-in user: a log-out makes all of it new. Restored records are those of the last launch. */
 export const userState = () => ({
   cookie: restoreRecord<LoginCookie>('cookie', {}),
@@ -32,6 +41,8 @@ export const userState = () => ({
   deviceList: restoreList<ServerDevice>('user_device_list').map(readBoundDevice),
   /** Kinds whose new firmware the user has not been told of since the login. */
   showNewVersionList: [] as DeviceKindCode[],
+  /** What the main monitor measured last, and on which side of the bed. */
+  realtimeData: undefined as LastReading | undefined,
   /** How the scene's sleep aid ends: once the user sleeps, or after some minutes. */
   sleepConfig: { sleepFlag: true, sleepAidTime: 30 },
 
@@ -49,7 +60,7 @@ const rootState = () => ({
   userServer: { httpAddress: '', tcpAddress: '', port: '' },
   header: { ...emptyHeader },
   /** Carries name and password between the log-in screen and the reset, in memory only. */
-  findPassword: { user: '', password: '', userfindpwd: '', verifyCode: '' },
+  findPassword: { user: '', password: '' },
 
   bleEnable: false,
   networkState: true,

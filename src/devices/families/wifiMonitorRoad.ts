@@ -1,0 +1,75 @@
+import { ask } from '../../platform/kit/kit'
+import type { MonitorTcpApi } from '../../platform/kit/monitorTcpApi'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { getDeviceConfig } from '../kinds/registry'
+import { clientManager } from '../links/clientManager'
+import { useRoot } from '../store/root'
+import type { MonitorRoad, Reading } from './monitorRoad'
+import { wifiMonitor } from './parts'
+
+const COLLECTING = 1
+/** Milliseconds before a monitor that didn't start its live data is asked again. */
+const PAUSE = 5000
+
+/** Monitors that are reached over the device server. */
+export function wifiMonitorRoad(device: BoundDevice): MonitorRoad | undefined {
+  const { deviceId, deviceType } = device
+  const { tcpApi, twoSided } = getDeviceConfig(deviceType)
+  const part = tcpApi && wifiMonitor(deviceType)
+  if (!part) return undefined
+
+  const onSide = (serialNumber: number) => ({ networkDeviceId: deviceId, deviceId, deviceType, serialNumber })
+  const getClient = () => clientManager.getClient<MonitorTcpApi>(device)
+  const isConnected = () => part.deviceId === deviceId && part.connected
+
+  /** Answers the undo. */
+  function listen(client: MonitorTcpApi, side: number, hear: (reading: Reading) => void) {
+    const id = client.registerRealDataCallback(({ serialNumber, realDataList: [reading] }) => {
+      // The other side's data come over the same socket when somebody else asked for them.
+      if (!reading || (twoSided && serialNumber !== side)) return
+      const { status, heartRate, breathRate, eTemp, eWet } = reading
+      hear({ status, heartRate, breathRate, temperature: Number(eTemp), humidity: Number(eWet) })
+    })
+    let retry: ReturnType<typeof setTimeout>
+    const start = async () => {
+      const { ok } = await ask(client, 'startRealData', onSide(side))
+      if (!ok && !ended) retry = setTimeout(start, PAUSE)
+    }
+    let ended = false
+    start()
+    return () => {
+      ended = true
+      clearTimeout(retry)
+      client.unregisterRealDataCallback(id)
+      if (isConnected()) ask(client, 'stopRealData', onSide(side))
+    }
+  }
+
+  return {
+    get state() {
+      if (!useRoot().networkState) return 'cutOff'
+      if (isConnected()) return 'connected'
+      return part.connecting ? 'connecting' : 'offline'
+    },
+
+    connect: async () => isConnected() || part.init({ deviceType }),
+
+    followLive(side, hear) {
+      let left = false
+      let stop = () => {}
+      getClient().then((client) => {
+        if (client && !left) stop = listen(client, side, hear)
+      })
+      return () => {
+        left = true
+        stop()
+      }
+    },
+
+    async recordingSince(side) {
+      const client = await getClient()
+      const answer = client && (await ask(client, 'getDeviceCollectStatus', onSide(side)))
+      return answer?.ok && answer.data.collectStatus === COLLECTING ? Number(answer.data.timestamp) : 0
+    },
+  }
+}

@@ -1,0 +1,41 @@
+import { type Ref, shallowRef, watch } from 'vue'
+import type { MonitorRoad } from '../devices/families/monitorRoad'
+import { useRoot } from '../devices/store/root'
+import { type LiveValues, noValues, readLiveValues } from './liveValues'
+
+/** Milliseconds for which a reading still holds when the user comes back to the page. */
+const FRESH = 20_000
+
+/** The live values of one bed side. They run only while the monitor is connected and the page is there to show them. */
+export function useLiveData(deviceId: string, road: MonitorRoad, side: Ref<number>) {
+  const store = useRoot()
+  const values = shallowRef<LiveValues>(noValues)
+
+  /** The last reading of this side, if it is from just now. */
+  function latest() {
+    const last = store.realtimeData
+    const holds = last?.deviceId === deviceId && last.side === side.value && Date.now() - last.at < FRESH
+    return holds ? readLiveValues(last.reading) : noValues
+  }
+
+  function follow(side: number) {
+    let found = false
+    return road.followLive(side, (reading) => {
+      const now = readLiveValues(reading)
+      // Asked anew, a monitor takes some seconds to find the pulse again.
+      values.value = now.waiting && !found ? { ...latest(), ...now } : now
+      found ||= !now.waiting
+      if (!now.waiting) store.realtimeData = { deviceId, side, at: Date.now(), reading }
+    })
+  }
+
+  watch(
+    [() => road.state === 'connected', side],
+    ([connected, side], _, onCleanup) => {
+      values.value = latest()
+      if (connected) onCleanup(follow(side))
+    },
+    { immediate: true },
+  )
+  return values
+}
