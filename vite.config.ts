@@ -22,6 +22,7 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],
     environment: 'happy-dom',
+    silent: 'passed-only',
     // The launch parameters are read when the first module loads.
     environmentOptions: { happyDOM: { url: 'http://phone.test/?system=Android&language=en-us&countryCode=DE' } },
     // Vant's style modules import CSS, which Node cannot.
