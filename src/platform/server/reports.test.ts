@@ -1,0 +1,67 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { loadTexts } from '../../i18n'
+import { getDailyCalendar, getDailyData, getIntro, getShareDaily } from './reports'
+import { useSession } from './session'
+
+const server = vi.fn<typeof fetch>()
+const answers = (status: number, body: unknown) =>
+  server.mockImplementation(
+    async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }),
+  )
+
+const question = { userId: '1001', startTime: 1746400000, order: 0, deviceType: 38 } as const
+const night = { dataDate: '2025-05-01' }
+
+beforeAll(() => loadTexts('de'))
+beforeEach(() => {
+  vi.stubGlobal('fetch', server.mockReset())
+  localStorage.setItem('userCountry', '{"countryCode":"DE"}')
+})
+
+test('each question carries the headers that the server lets across origins, and no more', async () => {
+  useSession({ cookie: () => ({ sid: 'S1' }), userId: () => '1001', header: () => ({}) })
+  answers(200, { status: 0 })
+  await getDailyData(question)
+  await getShareDaily('1001', 1746400000)
+  await getDailyCalendar('1001', 1746057600, 1748735999)
+  await getIntro('noreport')
+
+  const language = { 'Accept-Language': 'de' }
+  const own = { ...language, 'S-sid': 'S1', 'S-channelId': '14200' }
+  expect(server.mock.calls.map(([, init]) => init?.headers)).toEqual([own, language, {}, language])
+  expect(server.mock.calls[0][0]).toBe(
+    'https://api.velorenta.example/pro/data/history/h5/query?userId=1001&startTime=1746400000&order=0&deviceType=38&num=1',
+  )
+})
+
+test.each([
+  ['a night', 200, { status: 0, data: { history: [night] } }, { ok: true, data: { history: night } }],
+  ['a night beside a refusal', 200, { status: 1013, data: { history: [night] } }, { ok: true }],
+  ['no night', 200, { status: 0, data: { history: [] } }, { ok: true, data: undefined }],
+  [
+    'a refusal',
+    200,
+    { status: 1001, msg: 'Bitte melden Sie sich an' },
+    { status: 1001, message: 'Bitte melden Sie sich an' },
+  ],
+  ['a broken server', 500, 'oops', { ok: false, status: 500 }],
+  ['a page that is no answer', 200, '<html>', { ok: false, status: -1 }],
+])('%s is told as such', async (_, status, body, expected) => {
+  answers(status, body)
+  expect(await getDailyData(question)).toMatchObject(expected)
+})
+
+test('of several nights of one date the calendar holds the longest, and of equals the last', async () => {
+  const nights = [
+    ['05-01', 30, 1],
+    ['05-01', 200, 2],
+    ['05-01', 45, 3],
+    ['05-02', 60, 4],
+    ['05-02', 60, 5],
+  ].map(([date, recordCount, startTime]) => ({ date, recordCount, startTime }))
+  answers(200, { status: 0, data: nights })
+  expect((await getDailyCalendar('1001', 0, 1)).map(({ startTime }) => startTime)).toEqual([2, 5])
+
+  answers(500, 'oops')
+  expect(await getDailyCalendar('1001', 0, 1)).toEqual([])
+})

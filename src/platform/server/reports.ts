@@ -1,0 +1,91 @@
+import { locale, t } from '../../i18n'
+import { env } from '../config'
+import { safeText } from '../log/secrets'
+import type { Failure, Result } from '../result'
+import { secondsEastOfUtc } from '../time/clock'
+import { apiHost, storedCountry } from './hosts'
+import type { CalendarNight, DailyHistoryEntry, DailyReport, Explanation } from './reportRecords'
+import { current } from './session'
+
+interface Reply<Data> {
+  status?: number
+  msg?: string
+  data?: Data
+}
+
+type Fields = Record<string, string | number>
+
+/** The page sends these questions itself, past the phone. Further headers would not be let across origins. */
+async function ask<Data>(path: string, fields: Fields, headers: Record<string, string>): Promise<Reply<Data>> {
+  console.log('api', safeText({ path, fields }))
+  const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
+  try {
+    const reply = await fetch(`${apiHost(storedCountry())}${path}?${query}`, { headers })
+    return reply.ok ? await reply.json() : { status: reply.status }
+  } catch {
+    return {}
+  }
+}
+
+/** A record counts whatever the status beside it. None is an answer too, unless the request was refused. */
+function found<Data>({ status, msg }: Reply<unknown>, record: Data | undefined): Result<Data | undefined, Failure> {
+  if (record || status === 0) return { ok: true, data: record }
+  return { ok: false, status: status ?? -1, message: msg || t('login_fail') }
+}
+
+const inLanguage = () => ({ 'Accept-Language': locale() })
+const inOwnName = () => ({
+  ...inLanguage(),
+  'S-sid': current.session.cookie().sid ?? '',
+  'S-channelId': String(env.channelId),
+})
+
+type DailyData = Omit<DailyReport, 'history'> & { history?: DailyHistoryEntry[] }
+
+function readNight(reply: Reply<DailyData>) {
+  const history = reply.data?.history?.[0]
+  return found<DailyReport>(reply, history && { ...reply.data, history })
+}
+
+/** 0: the newest night that begins before the time; 1: the oldest one that begins after it. */
+export type ReportOrder = 0 | 1
+
+interface NightQuestion {
+  userId: string
+  /** Epoch seconds. */
+  startTime: number
+  order: ReportOrder
+  /** The kind of the main monitor. */
+  deviceType: number
+}
+
+/** A night of the signed-in user, or of somebody who lets them read it. */
+export const getDailyData = async (question: NightQuestion) =>
+  readNight(await ask('/pro/data/history/h5/query', { ...question, num: 1 }, inOwnName()))
+
+/** A night of somebody who shares it with everybody. */
+export const getShareDaily = async (userId: string, startTime: number) =>
+  readNight(await ask('/pro/data/dataShare/daily', { userId, startTime, type: '1' }, inLanguage()))
+
+/** Somebody may also have napped on a date: its longest night is left. */
+function longestOfDate(nights: CalendarNight[]) {
+  const kept = new Map<string, CalendarNight>()
+  for (const night of nights) {
+    const other = kept.get(night.date)
+    if (!other || night.recordCount >= other.recordCount) kept.set(night.date, night)
+  }
+  return [...kept.values()]
+}
+
+/** The nights between two times in epoch seconds, one for each date; none when the server can't tell. */
+export async function getDailyCalendar(userId: string, startTime: number, endTime: number): Promise<CalendarNight[]> {
+  const fields = { startTime, endTime, timezone: secondsEastOfUtc(), userId, dateFormate: 'yyyy-MM-dd' }
+  const { data } = await ask<CalendarNight[]>('/pro/data/history/h5/score', fields, {})
+  return longestOfDate(data ?? [])
+}
+
+/** What the server explains under a name. */
+export async function getIntro(name: string): Promise<Explanation | undefined> {
+  const fields = { lang: locale(), name, channelId: env.channelId }
+  return (await ask<Explanation>('/pro/other/description/get', fields, inLanguage())).data
+}
