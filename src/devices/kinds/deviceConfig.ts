@@ -23,6 +23,8 @@ export interface DeviceConfig {
   installTip?: string
   /** What the top of the home page shows of it: heart and breath rate, or the air of the bedroom too. */
   liveValues?: 'rates' | 'all'
+  /** What the report of a night tells of it beside the sleep cycle. */
+  report?: ReportFacts
   /** Two people may sleep on it, each on their own side. */
   twoSided?: boolean
   clockScreen?: boolean
@@ -32,6 +34,21 @@ export interface DeviceConfig {
   help?: DeviceHelp
   connectFailed?: ConnectFailedText
   speakerPairing?: SpeakerPairing
+}
+
+/** What a monitor measures of a night. `rates`: heart and breath. `intensity`: movement, with its strength. */
+export type NightMeasure = 'apnea' | 'snoring' | 'hrv' | 'rates' | 'turnOver' | 'movement' | 'intensity' | 'air'
+
+export interface ReportFacts {
+  measures: NightMeasure[]
+  /** The last firmware that didn't hear pauses of the breath. */
+  deafUntil?: string
+  /** It lies on the pillow and knows nothing of the rest of the bed. */
+  onPillow?: boolean
+  /** Can't tell whether somebody left the bed. */
+  missesLeaving?: boolean
+  /** Under this name the server explains why its data may be unsound. */
+  unsound?: string
 }
 
 /** Keys of help documents. `faq` is the category within the common questions. */
