@@ -1,4 +1,4 @@
-import { type Ref, shallowRef, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import type { MonitorRoad } from '../devices/families/monitorRoad'
 import { useRoot } from '../devices/store/root'
 import { type LiveValues, noValues, readLiveValues } from './liveValues'
@@ -7,14 +7,14 @@ import { type LiveValues, noValues, readLiveValues } from './liveValues'
 const FRESH = 20_000
 
 /** The live values of one bed side. They run only while the monitor is connected and the page is there to show them. */
-export function useLiveData(deviceId: string, road: MonitorRoad, side: Ref<number>) {
+export function useLiveData(deviceId: string, road: MonitorRoad, side: () => number) {
   const store = useRoot()
   const values = shallowRef<LiveValues>(noValues)
 
   /** The last reading of this side, if it is from just now. */
   function latest() {
     const last = store.realtimeData
-    const holds = last?.deviceId === deviceId && last.side === side.value && Date.now() - last.at < FRESH
+    const holds = last?.deviceId === deviceId && last.side === side() && Date.now() - last.at < FRESH
     return holds ? readLiveValues(last.reading) : noValues
   }
 

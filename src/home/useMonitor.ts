@@ -1,12 +1,10 @@
 import { watch } from 'vue'
 import { roadTo } from '../devices/families/roads'
-import { isPhone } from '../devices/kinds/predicates'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 
-/** The user's main monitor and the way to it, for one visit of the home page. */
+/** The user's main monitor, or the phone in its place, and the way to it. A new choice counts from the next visit on. */
 export function useMonitor() {
   const [, device] = getSleepAidAndMonitorDevice()
-  if (isPhone(device.deviceType)) return {}
   const road = roadTo(device)
   watch(
     () => road?.state === 'cutOff',

@@ -20,6 +20,8 @@ export type ConnectionState = 'connected' | 'connecting' | 'offline' | 'cutOff'
 export interface MonitorRoad {
   /** Reactive. */
   readonly state: ConnectionState
+  /** The path of the screen that brings it a new firmware. */
+  readonly upgradeScreen: string
   /** Does nothing while the monitor is connected. Afterwards a lost connection comes back by itself. */
   connect(): Promise<unknown>
   /** Hears about once a second what the monitor measures on a side. Answers the undo. */

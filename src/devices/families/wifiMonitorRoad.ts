@@ -46,6 +46,8 @@ export function wifiMonitorRoad(device: BoundDevice): MonitorRoad | undefined {
   }
 
   return {
+    upgradeScreen: '/tcpupgrade',
+
     get state() {
       if (!useRoot().networkState) return 'cutOff'
       if (isConnected()) return 'connected'

@@ -1,6 +1,6 @@
 import { defineStore, getActivePinia } from 'pinia'
 import type { ServerDevice } from '../../platform/server/deviceRecords'
-import type { FriendRecord, SleepReminderRecord } from '../../platform/server/records'
+import type { FriendRecord, HomeAdvice, MusicAlbum, SleepReminderRecord } from '../../platform/server/records'
 import { local } from '../../platform/storage/local'
 import type { Reading } from '../families/monitorRoad'
 import { type BoundDevice, readBoundDevice } from '../kinds/boundDevice'
@@ -46,6 +46,13 @@ export const userState = () => ({
   /** How the scene's sleep aid ends: once the user sleeps, or after some minutes. */
   sleepConfig: { sleepFlag: true, sleepAidTime: 30 },
 
+  /** What the server wants to be seen on the home page, once it was asked. */
+  homeData: undefined as { advice?: HomeAdvice } | undefined,
+  /** A device was bound that can listen to snoring, and its user hasn't been asked yet. */
+  showSetSnore: false,
+  /** The user may still be asked, after three hours of sleep, whether the night is over. */
+  showSleepThreeHoursTip: true,
+
   friendList: restoreList<FriendRecord>('friendList'),
   newFriendRequest: false,
   sleepReminder: { flag: 1, weekday: '', hour: 22, minute: 0 } as SleepReminderRecord,
@@ -68,6 +75,11 @@ const rootState = () => ({
   /** 1: the phone shows 24-hour times. */
   timeMode: 1,
   systemVolume: 100,
+
+  /** Sleep music that the phone itself can play. */
+  albumList: [] as MusicAlbum[],
+  /** The phone's player, and the tracks by their numbers: the current one, those on the phone, and percents of downloads. */
+  musicInfo: { playing: false, musicId: 1, downloaded: [] as number[], progress: {} as Record<number, number> },
 })
 
 export type RootState = ReturnType<typeof rootState>

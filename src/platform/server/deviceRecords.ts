@@ -48,6 +48,20 @@ export interface BedInfo {
   bindInfo: { leftRight: number | string; wifiName: string; snoreFlag: number | string }[]
 }
 
+/** One side of a bed: 0 left, 1 right. */
+export interface BedSide {
+  deviceId: string
+  deviceType: number
+  leftRight: number
+}
+
+/** Who sleeps on a side; user 0 is nobody. */
+export interface SideUser {
+  userId: number | string
+  avatar: string
+  gender: number | string
+}
+
 export interface SceneRole {
   /** The user id where the phone holds the role. */
   deviceId: string

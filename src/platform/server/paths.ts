@@ -1,9 +1,11 @@
 import { env } from '../config'
 import type {
   BedInfo,
+  BedSide,
   FirmwareUpgradeInfo,
   SceneRole,
   ServerDevice,
+  SideUser,
   SleepAidSettings,
   SleepScene,
 } from './deviceRecords'
@@ -11,7 +13,9 @@ import { get, post } from './endpoints'
 import type {
   FriendRecord,
   HelpDocuments,
+  HomeFlowItem,
   LoginRecord,
+  MusicAlbum,
   PageDescription,
   ServerUser,
   SleepReminderRecord,
@@ -81,6 +85,10 @@ export const paths = {
   ),
   bindDeviceList: get<Nothing, ServerDevice[]>('/pro/account/device/info'),
   getDeviceBindInfo: post<{ deviceId: string }, BedInfo>('/pro/account/device/deviceBindInfo'),
+  getBindUserInfo: post<BedSide, SideUser>('/pro/device/api/bind/info'),
+  /** 0: whoever sleeps on this side lets the other one see their data. */
+  getDeviceShareInfo: post<BedSide, { dataShareFlag: number | string }>('/pro/device/data/share/get'),
+  updateSnoreFlag: post<BedSide & { snoreFlag: number }>('/pro/account/device/snore/update'),
   /** `deviceIds` are joined by commas. */
   h5DevcieVersion: post<{ deviceIds: string }, FirmwareUpgradeInfo[]>('/pro/version/h5DevcieVersion/get', {
     fixed: { h5Version: env.APP_VERSION },
@@ -97,6 +105,13 @@ export const paths = {
   /** The start of the newest report, in epoch seconds; an account without a night has none. */
   userLastReportSummery: post<Nothing, { originStartTime?: number | string }>('/pro/data/history/lastReport'),
 
+  /** Sleep music for one kind of device; -1 is the phone itself, which names its channel too. */
+  getAlbumsPtoB: get<{ deviceType: number; channelId?: number }, { recordList?: MusicAlbum[] }>(
+    '/kelvanor-discovery/musicAlbum/albumsPtoB',
+    { fixed: { startNum: 0, endNum: 100 } },
+  ),
+
+  getHomeData: get<Nothing, HomeFlowItem[]>('/pro/flow/configFlowApp/get'),
   getDocuments: get<{ channelId: number }, HelpDocuments>('/pro/other/description'),
   pageDescription: get<Nothing, PageDescription>('/pro/other/description/copyinfo'),
 }

@@ -58,3 +58,33 @@ export interface HelpDocuments {
 export interface PageDescription {
   copyinfo: Record<string, Record<string, string>>
 }
+
+export interface MusicTrack {
+  /** The track's number here, on the phone and in its player. */
+  seqid: number
+  /** A key of the catalogue. */
+  name: string
+  /** Where the phone can fetch the file. */
+  filePath: string
+}
+
+export interface MusicAlbum {
+  albumName: string
+  indexPic: string
+  localMusic?: MusicTrack[]
+}
+
+/** A tip for better sleep, with a page that tells more. */
+export interface HomeAdvice {
+  imageUrl?: string
+  tips: string
+  content: string
+  /** How the page is opened. */
+  contentStatus: number | string
+}
+
+/** What the server wants to be seen on the home page: of each type at most the last entry counts. 4 is the advice. */
+export interface HomeFlowItem {
+  type: number | string
+  data: HomeAdvice
+}

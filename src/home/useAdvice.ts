@@ -1,0 +1,19 @@
+import { computed } from 'vue'
+import { useRoot } from '../devices/store/root'
+import { api } from '../platform/server/client'
+import { useLatest } from '../shell/lifetime'
+
+const ADVICE = 4
+
+/** The server's advice for better sleep, asked for once a login. */
+export function useAdvice() {
+  const store = useRoot()
+  if (!store.homeData) {
+    useLatest()(api.getHomeData(), (answer) => {
+      if (!answer.ok) return
+      const [item] = answer.data.filter(({ type }) => Number(type) === ADVICE).slice(-1)
+      store.homeData = { advice: item?.data }
+    })
+  }
+  return computed(() => store.homeData?.advice)
+}

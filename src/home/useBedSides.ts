@@ -1,0 +1,75 @@
+import { reactive, ref, shallowRef } from 'vue'
+import type { BoundDevice } from '../devices/kinds/boundDevice'
+import { getDeviceConfig } from '../devices/kinds/registry'
+import { t } from '../i18n'
+import { done, type Failure, type Result } from '../platform/result'
+import { api } from '../platform/server/client'
+import { DataManager } from '../platform/storage/dataManager'
+import type { Alert } from '../shell/components/alert'
+import { toast } from '../shell/components/toast'
+import { useLatest } from '../shell/lifetime'
+import { go } from '../shell/navigation'
+
+/** Whoever sleeps on the other side of the bed. */
+export interface Partner {
+  userId: number
+  avatar: string
+  gender: number
+  /** They let the user see their data. */
+  shares: boolean
+}
+
+/** Answers nobody where the side is free. */
+async function findPartner(device: BoundDevice, leftRight: number): Promise<Result<Partner | undefined, Failure>> {
+  const side = { deviceId: device.deviceId, deviceType: device.deviceType, leftRight }
+  const person = await api.getBindUserInfo(side)
+  if (!person.ok) return person
+  const { userId, avatar, gender } = person.data
+  if (!Number(userId)) return done(undefined)
+  const share = await api.getDeviceShareInfo(side)
+  if (!share.ok) return share
+  return done({ userId: Number(userId), avatar, gender: Number(gender), shares: !Number(share.data.dataShareFlag) })
+}
+
+/** The side of the bed that the home page shows: 0 left, 1 right. */
+export function useBedSides(device: BoundDevice, alert: Alert) {
+  const own = getDeviceConfig(device.deviceType).twoSided ? (device.leftRight ?? 0) : 0
+  const other = 1 - own
+  const isShared = DataManager.getBedCount(device.deviceId) === 2
+  const shown = ref(own)
+  const partner = shallowRef<Partner>()
+  const latest = useLatest()
+  let search = isShared ? lookForPartner() : undefined
+
+  async function lookForPartner() {
+    const found = await findPartner(device, other)
+    if (found.ok) partner.value = found.data
+    return found
+  }
+
+  async function invitePartner() {
+    const { answer } = await alert.ask('NO_ANOTHER_USER_FOUND')
+    if (answer === 'confirm') go('/signup', { device: { ...device, leftRight: other } })
+  }
+
+  function visit(found: Awaited<ReturnType<typeof lookForPartner>>) {
+    if (!found.ok) {
+      toast(found.message)
+      search = lookForPartner()
+    } else if (!found.data) invitePartner()
+    else if (found.data.shares) shown.value = other
+    else toast(t('Other_Side_not_share_data'))
+  }
+
+  /** A later tap outruns an earlier one that still waits for the server. */
+  function choose(side: number) {
+    if (side === other && search) latest(search, visit)
+    else
+      latest(Promise.resolve(own), (home) => {
+        shown.value = home
+      })
+  }
+
+  return reactive({ own, isShared, shown, partner, choose })
+}
+export type BedSides = ReturnType<typeof useBedSides>

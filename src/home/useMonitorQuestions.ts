@@ -1,0 +1,45 @@
+import { watch } from 'vue'
+import type { MonitorRoad } from '../devices/families/monitorRoad'
+import type { BoundDevice } from '../devices/kinds/boundDevice'
+import { getDeviceConfig } from '../devices/kinds/registry'
+import { useRoot } from '../devices/store/root'
+import { timestamp } from '../platform/time/clock'
+import type { Alert } from '../shell/components/alert'
+import { useLatest } from '../shell/lifetime'
+import { hasScreen, useQuery } from '../shell/navigation'
+import { askAboutSnoring, askForReport, offerFirmware } from './monitorQuestions'
+import type { BedSides } from './useBedSides'
+
+/** Seconds of sleep that are enough for a report. */
+const ENOUGH = 10_800
+
+/** Puts what there is to ask about the monitor before the user, each question at its moment and one after the other. */
+export function useMonitorQuestions(device: BoundDevice, road: MonitorRoad, sides: BedSides, alert: Alert) {
+  const store = useRoot()
+  const latest = useLatest()
+  const { fromAddDevice } = useQuery<{ fromAddDevice: string }>()
+  const connected = new Promise<void>((resolve) => {
+    watch(
+      () => road.state === 'connected',
+      (now) => now && resolve(),
+      { immediate: true },
+    )
+  })
+
+  async function begin() {
+    if (Number(fromAddDevice) === 1 && store.showSetSnore) await askAboutSnoring(device, sides, alert)
+    await connected
+  }
+
+  function checkNight(since: number) {
+    const sleptEnough = since > 0 && timestamp() - since > ENOUGH
+    if (sleptEnough && sides.shown === sides.own) askForReport(device, sides, alert)
+  }
+
+  latest(begin(), () => {
+    if (offerFirmware(device, road, alert)) return
+    // Other monitors end the night without asking.
+    const asks = getDeviceConfig(device.deviceType).twoSided && store.showSleepThreeHoursTip && hasScreen('/report')
+    if (asks) latest(road.recordingSince(sides.own), checkNight)
+  })
+}

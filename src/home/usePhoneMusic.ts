@@ -1,0 +1,59 @@
+import { hasAidDevice } from '../devices/kinds/boundDevices'
+import { isW672m } from '../devices/kinds/predicates'
+import { assistTimerManager } from '../devices/music/assistTimer'
+import { download } from '../devices/music/download'
+import { leaveMusicToDevice, loadMusicInfo, playPhoneMusic } from '../devices/music/player'
+import { isOnPhone } from '../devices/music/tracks'
+import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
+import { useRoot } from '../devices/store/root'
+import { t } from '../i18n'
+import { phone } from '../platform/bridge/phone'
+import { kNetworkStatus } from '../platform/codes'
+import type { Failure, Result } from '../platform/result'
+import type { MusicTrack } from '../platform/server/records'
+import type { Alert } from '../shell/components/alert'
+import { toast } from '../shell/components/toast'
+import { useLatest } from '../shell/lifetime'
+
+function succeeded(answer: Result<unknown, Failure>): boolean {
+  if (!answer.ok) toast(answer.message)
+  return answer.ok
+}
+
+/** Plays sleep music on the phone, and fetches what is not there yet. */
+export function usePhoneMusic(alert: Alert) {
+  const latest = useLatest()
+  /** Asked for once a visit. */
+  let mobileDataAllowed = false
+
+  const [, monitor] = getSleepAidAndMonitorDevice()
+  const hasAid = hasAidDevice(useRoot().deviceList)
+  if (hasAid) leaveMusicToDevice()
+  else loadMusicInfo()
+
+  async function mayDownload(): Promise<boolean> {
+    const network = await phone.ask('network/status')
+    const status = network.ok ? network.data.status : kNetworkStatus.NotReachable
+    if (status === kNetworkStatus.Wifi) return true
+    if (status === kNetworkStatus.ViaWWAN) {
+      mobileDataAllowed ||= (await alert.ask('LIULIANG_TO_SETTINGS')).answer === 'confirm'
+      return mobileDataAllowed
+    }
+    toast(t('login_fail'))
+    return false
+  }
+
+  const fetched = async (track: MusicTrack) =>
+    isOnPhone(track) || ((await mayDownload()) && succeeded(await download(track)))
+
+  /** Of several tracks that are on their way the one that was wanted last will play. */
+  const play = (track: MusicTrack) =>
+    latest(fetched(track), async (ready) => {
+      if (ready) succeeded(await playPhoneMusic(track))
+    })
+
+  const stop = async () => succeeded(await assistTimerManager.stop())
+
+  /** The music pillow has music of its own. */
+  return { isOffered: !hasAid && !isW672m(monitor.deviceType), play, stop }
+}
