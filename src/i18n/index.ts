@@ -17,6 +17,7 @@ export async function loadTexts(language: string | undefined) {
   active = localeOf(language || navigator.languages[0] || navigator.language)
   const { code, catalogue = code, components }: Language = languages[active]
   local.set('copyinfo_language', code)
+  document.documentElement.lang = active
   const [english, own, words] = await Promise.all([
     catalogues['./en_us.json'](),
     catalogues[`./${catalogue}.json`]?.(),

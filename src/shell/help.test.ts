@@ -1,0 +1,38 @@
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { createWorld, type World } from '../../sim/world'
+import { DEVICE_TYPE_R600 } from '../devices/kinds/codes'
+import { loadTexts } from '../i18n'
+import { local } from '../platform/storage/local'
+import { getTermsUrl, goDeviceConnectFailed, goH5Page } from './help'
+
+let world: World
+const opened = () => world.phone.frames.filter(({ out }) => out).map(({ message }) => message.data)
+
+beforeAll(() => loadTexts('en-us'))
+beforeEach(() => {
+  world = createWorld()
+  world.phone.openPage(window)
+})
+
+it('tells a web page who opens it, and lets the caller replace a field in its place', () => {
+  goH5Page('https://help.example/faq', 1, { channelId: '9 9', category: undefined })
+  goH5Page('https://help.example/nowhere', 3)
+  expect(opened()).toEqual([
+    {
+      type: 1,
+      url: 'https://help.example/faq',
+      query: 'plat=android&lang=en-us&channelId=9%209&isIphoneX=0&channelName=velorenta&category=',
+    },
+  ])
+})
+
+it('finds a document by its key: the first help page, the last terms', () => {
+  const descriptions = ['r600_connect_fail', 'terms'].flatMap((type) => [
+    { type, content: `https://help.example/${type}/1` },
+    { type, content: `https://help.example/${type}/2` },
+  ])
+  local.set('documents', { version: '1', descriptions })
+  goDeviceConnectFailed(DEVICE_TYPE_R600)
+  expect(opened()).toMatchObject([{ url: 'https://help.example/r600_connect_fail/1' }])
+  expect(getTermsUrl('terms')).toBe('https://help.example/terms/2')
+})
