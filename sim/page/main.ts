@@ -17,7 +17,7 @@ async function openPhone(wished: Partial<PhoneModel>) {
   const { memory, keep } = await openMemory()
   const time = remember(memory, 'time', () => ({ ahead: 0 }))
   const model = Object.assign(
-    remember(memory, 'model', () => usualModel),
+    remember(memory, 'model', () => ({ ...usualModel })),
     wished,
   )
   const clock = new FlowingClock(Date.now() + time.ahead)
