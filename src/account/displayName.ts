@@ -1,8 +1,7 @@
 import type { UserRecord } from '../devices/store/records'
+import { lastWord } from '../shell/sign-in/accountName'
 
 const LONGEST = 16
-
-const lastWord = (text: string) => text.split(' ').pop() ?? ''
 
 /** The server hides part of a nickname that was made from a phone number. */
 const isHidden = (nickname: string) => nickname.includes('*******')

@@ -7,7 +7,8 @@ const NEITHER = '0'
 const EMAIL = '1'
 const MOBILE = '2'
 
-const lastWord = (text: string) => text.split(' ').pop() ?? ''
+/** A number without its prefix. */
+export const lastWord = (text: string) => text.split(' ').pop() ?? ''
 
 /** "1" for an e-mail address, "2" for a mainland mobile number with or without its prefix, "0" for anything else. */
 export function getTypeWithUserAccount(name: string): string {

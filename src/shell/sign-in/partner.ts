@@ -7,9 +7,8 @@ import type { Failure, Result } from '../../platform/result'
 import { api, type Caller } from '../../platform/server/client'
 import { storedCountry } from '../../platform/server/hosts'
 import { cookieText } from '../../platform/server/session'
+import { lastWord } from './accountName'
 import type { Login, Person } from './signIn'
-
-const lastWord = (text: string) => text.split(' ').pop()
 
 /** Whoever sleeps on the other side of the mattress. Nothing that is asked for them touches the phone user's login. */
 export interface Partner extends Person {

@@ -5,7 +5,7 @@ import { useAttempt } from './useAttempt'
 
 /** A partner who was just added. Their requests go out under their own login. */
 export interface AddedUser extends Caller {
-  gender?: string
+  gender?: number | string
 }
 
 type Profile = Parameters<typeof api.editPersonInfo>[0]
