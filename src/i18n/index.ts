@@ -17,6 +17,8 @@ export async function loadTexts(language: string | undefined) {
   active = localeOf(language || navigator.languages[0] || navigator.language)
   const { code, catalogue = code, components }: Language = languages[active]
   local.set('copyinfo_language', code)
+  // Chinese and Japanese share characters that they draw in their own ways.
+  document.documentElement.lang = active
   document.documentElement.lang = active
   const [english, own, words] = await Promise.all([
     catalogues['./en_us.json'](),
