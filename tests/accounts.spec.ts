@@ -152,14 +152,17 @@ test.describe('a partner on the free side of the mattress', () => {
       account: JSON.stringify(server.accounts.named('anna@example.com')),
     }))
 
-  /** The home and sharing pages open the sign-up in this way. */
-  const offerFreeSide = (phone: PhoneInHand) =>
-    phone.world(() => {
+  /** As the home and sharing pages do, which leave nothing half done behind them. */
+  async function offerFreeSide(phone: PhoneInHand) {
+    await phone.world(() => {
       const devices = JSON.parse(localStorage.user_device_list) as { deviceType: number; leftRight: number }[]
       const mattress = devices.find(({ deviceType }) => deviceType === 38)
       const device = JSON.stringify({ ...mattress, leftRight: 1, snoreFlag: 1 })
       window.frames[0].location.hash = `#/signup?device=${encodeURIComponent(device)}`
     })
+    await shows(phone, 'Add new user')
+    await expect.poll(() => phone.world((world) => world.phone.open.size)).toBe(0)
+  }
 
   /** Which server was asked for what, and in whose name. */
   const requests = (phone: PhoneInHand) =>
@@ -175,7 +178,6 @@ test.describe('a partner on the free side of the mattress', () => {
     )
 
   async function logInAs(phone: PhoneInHand, name: string, password: string) {
-    await offerFreeSide(phone)
     await tap(phone, 'Already have an account? Go to sign in.')
     await shows(phone, 'If you already have a Velorenta account')
     await field(phone, 'Email').fill(name)
@@ -186,17 +188,19 @@ test.describe('a partner on the free side of the mattress', () => {
 
   const partnerSide = (phone: PhoneInHand) => phone.world(({ server }) => server.devices.onSide('38000001', 1))
 
-  test.beforeEach(({ phone }) => expect(tab(phone, 'Home')).toBeVisible())
+  test.beforeEach(async ({ phone }) => {
+    await expect(tab(phone, 'Home')).toBeVisible()
+    await offerFreeSide(phone)
+  })
 
   test('from another country leaves no trace in the phone of its user', async ({ phone }) => {
     const before = await ownUser(phone)
     const earlier = await requests(phone)
     await logInAs(phone, 'mei@example.com', 'yueliang3')
-    await tap(phone, 'Start Navigating')
-    await expect(tab(phone, 'Home')).toBeVisible()
-
+    await shows(phone, 'You have completed the adding process')
     expect(await ownUser(phone)).toEqual(before)
-    expect((await requests(phone)).slice(earlier.length)).toEqual([
+    const asked = (await requests(phone)).slice(earlier.length)
+    expect(asked).toEqual([
       'cn /pro/account/countrycode  nobody',
       'cn /pro/account/login  nobody',
       'cn /pro/account/device/bind 1003 1003',
@@ -204,13 +208,17 @@ test.describe('a partner on the free side of the mattress', () => {
       'api /pro/account/device/wifi 1001 1001',
     ])
     expect(await partnerSide(phone)).toMatchObject({ userId: 1003, device: { snoreFlag: 0 } })
+
+    await tap(phone, 'Start Navigating')
+    await tab(phone, 'Me').tap()
+    await shows(phone, 'Anna')
+    const own = (await requests(phone)).slice(earlier.length + asked.length)
+    expect(own.filter((request) => !/^api .* 1001 1001$/.test(request))).toEqual([])
   })
 
   test('gets an account and a profile of its own', async ({ phone }) => {
     test.slow()
     const before = await ownUser(phone)
-    await offerFreeSide(phone)
-    await shows(phone, 'Add new user')
     await signUp(phone)
     await phone.screen.getByText('Female').tap()
     await tap(phone, 'Continue')
