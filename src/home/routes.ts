@@ -2,6 +2,7 @@ import type { RouteRecordRaw } from 'vue-router'
 
 /** The three tabs arrive together: a tap on a tab never waits. */
 const tabs = () => import('./screens')
+const roles = () => import('./roles/screens')
 
 export const routes: RouteRecordRaw[] = [
   {
@@ -15,4 +16,6 @@ export const routes: RouteRecordRaw[] = [
       { path: 'MoreHomePage', component: () => tabs().then((group) => group.MoreHomePage) },
     ],
   },
+  { path: '/setmonitordevice', component: () => roles().then((group) => group.SetMonitorDevice) },
+  { path: '/setsleepaiddevice', component: () => roles().then((group) => group.SetSleepAidDevice) },
 ]

@@ -22,12 +22,13 @@ function succeeded(answer: Result<unknown, Failure>): boolean {
 
 /** Plays sleep music on the phone, and fetches what is not there yet. */
 export function usePhoneMusic(alert: Alert) {
+  const store = useRoot()
   const latest = useLatest()
   /** Asked for once a visit. */
   let mobileDataAllowed = false
 
   const [, monitor] = getSleepAidAndMonitorDevice()
-  const hasAid = hasAidDevice(useRoot().deviceList)
+  const hasAid = hasAidDevice(store.deviceList)
   if (hasAid) leaveMusicToDevice()
   else loadMusicInfo()
 
@@ -47,12 +48,15 @@ export function usePhoneMusic(alert: Alert) {
     isOnPhone(track) || ((await mayDownload()) && succeeded(await download(track)))
 
   /** Of several tracks that are on their way the one that was wanted last will play. */
-  const play = (track: MusicTrack) =>
+  function play(track: MusicTrack) {
+    const { playing } = store.musicInfo
     latest(fetched(track), async (ready) => {
-      if (ready) succeeded(await playPhoneMusic(track))
+      // Music that ended during a long download, perhaps for a sleeper, doesn't begin again.
+      if (ready && (!playing || store.musicInfo.playing)) succeeded(await playPhoneMusic(track))
     })
+  }
 
-  const stop = async () => succeeded(await assistTimerManager.stop())
+  const stop = () => latest(assistTimerManager.stop(), succeeded)
 
   /** The music pillow has music of its own. */
   return { isOffered: !hasAid && !isW672m(monitor.deviceType), play, stop }

@@ -19,6 +19,8 @@ export interface DeviceConfig {
   /** A name of our own, where the server's texts hold none. */
   ownName?: string
   picture?: string
+  /** The path of the screen with its settings. */
+  detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }
   installTip?: string
   /** What the top of the home page shows of it: heart and breath rate, or the air of the bedroom too. */

@@ -1,0 +1,2 @@
+export { default as SetMonitorDevice } from './SetMonitorDevice.vue'
+export { default as SetSleepAidDevice } from './SetSleepAidDevice.vue'
