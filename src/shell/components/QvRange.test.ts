@@ -1,0 +1,46 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import QvRange from './QvRange.vue'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  // Rail and thumb are as wide as the range; a finger at 60 holds the thumb in its middle.
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue({ left: 0, width: 120 } as DOMRect)
+  Element.prototype.setPointerCapture = () => {}
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+const warmth = [
+  { at: 0, r: 255, g: 120, b: 0 },
+  { at: 1, r: 255, g: 0, b: 0 },
+]
+const colour = (g: number) => ({ r: 255, g, b: 0 })
+
+it('tells a lamp the colour under the thumb now and then, and where it was left', async () => {
+  const range = mount(QvRange, { props: { modelValue: 0, max: 120, colours: warmth } })
+  const thumb = range.get('.thumb')
+  const move = (type: string, clientX: number) => thumb.trigger(type, { clientX, isPrimary: true })
+  await vi.advanceTimersByTimeAsync(300)
+  await move('pointerdown', 60)
+  for (const x of [70, 80, 90]) await move('pointermove', x)
+  await vi.advanceTimersByTimeAsync(300)
+  await move('pointermove', 120)
+  await move('pointerup', 120)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(range.emitted('slide')).toEqual([
+    [70, colour(50)],
+    [90, colour(30)],
+    [120, colour(0)],
+  ])
+  expect(range.emitted('change')).toEqual([[120, colour(0)]])
+})
+
+it('takes a tap in whole steps, once', async () => {
+  const range = mount(QvRange, { props: { modelValue: 1, min: 1, max: 21, step: 5 } })
+  await range.get('.track').trigger('click', { clientX: 70 })
+  const once = [[11, undefined]]
+  expect(range.emitted()).toMatchObject({ 'update:modelValue': [[11]], slide: once, change: once })
+})
