@@ -3,6 +3,7 @@ import { Devices } from './devices/devices'
 import { Faults } from './faults'
 import { type KitObjects, simulatedKit } from './kit/kit'
 import { Phone } from './phone/phone'
+import { playerInHand } from './phone/player'
 import { Server } from './server/server'
 import type { Letter, Thing } from './things'
 
@@ -42,6 +43,7 @@ export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World
   world.server = new Server(world)
   world.phone = new Phone(world)
   world.devices = new Devices(world)
+  world.things.push(playerInHand(world.phone.player))
   world.kit = simulatedKit(world)
   return world
 }

@@ -1,11 +1,7 @@
-import { Refused } from '../faults'
 import type { Some } from './answers'
 
 export const audio = {
-  'audioPlay/play': (list, phone) => {
-    if (!phone.memory.files[1].includes(`/music/${list.currentID}`)) throw new Refused(-3)
-    phone.player.play(list)
-  },
+  'audioPlay/play': (list, phone) => phone.player.play(list),
   'audioPlay/updateAudioPlayEnvironment': (list, phone) => {
     phone.player.list = list
   },
@@ -16,7 +12,7 @@ export const audio = {
   'audioPlay/mode': ({ mode }, phone) => {
     if (phone.player.list) phone.player.list.mode = mode
   },
-  'audioPlay/info': (_, phone) => ({ id: phone.player.id, state: phone.player.state }),
+  'audioPlay/info': (_, { player }) => player.info(),
   'assist/startTiming': ({ time }, phone) => phone.player.sleepAfter(time),
   'assist/stopTiming': (_, phone) => phone.player.sleepAfter(undefined),
 } satisfies Some

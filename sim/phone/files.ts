@@ -1,15 +1,31 @@
+import type { Clock } from '../clock'
 import { Refused } from '../faults'
+import { fileLength } from '../server/files'
 import type { Some } from './answers'
+
+const PARTS = 5
+/** Bytes that arrive in a millisecond. */
+const PACE = 1000
+
+const pass = (clock: Clock, milliseconds: number) =>
+  new Promise<void>((resolve) => void clock.setTimeout(resolve, milliseconds))
 
 /** Root 1 is the app's own store, root 2 the installed package. */
 export const files = {
   'file/exist': ({ data }, phone) => ({
     data: data.map(({ filePath }) => ({ exist: Number(phone.memory.files[1].includes(filePath)) })),
   }),
-  'file/download': ({ id, destinationPath }, phone) => {
-    if (!phone.switches.network) throw new Refused(-4)
-    for (const progress of [0, 50, 100]) phone.notify('file/download/progress', { id, progress })
-    phone.memory.files[1].push(destinationPath)
+  /** Only a whole file is kept. */
+  async 'file/download'({ id, sourceURL, destinationPath }, phone) {
+    const length = fileLength(sourceURL)
+    if (!length) throw new Refused(-3)
+    for (let part = 0; part <= PARTS; part++) {
+      if (!phone.switches.network) throw new Refused(-4)
+      phone.notify('file/download/progress', { id, progress: (100 * part) / PARTS })
+      if (part < PARTS) await pass(phone.world.clock, length / PACE / PARTS)
+    }
+    const stored = phone.memory.files[1]
+    if (!stored.includes(destinationPath)) stored.push(destinationPath)
   },
   'file/move': ({ sourceFilePath, destinationFilePath }, phone) => {
     const source = phone.memory.files[2]

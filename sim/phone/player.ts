@@ -60,7 +60,13 @@ export class Player {
     if (seconds) this.sleepTimer = clock.setTimeout(() => this.pause(), seconds * 1000)
   }
 
-  position() {
+  info() {
+    const { id, state, list } = this
+    const seconds = { currentTime: Math.floor(this.position() / 1000), duration: TRACK / 1000 }
+    return { id, state, ...seconds, audioListID: list?.audioListID ?? 0, volume: this.phone.switches.volume }
+  }
+
+  private position() {
     return this.state === PLAYING ? this.heard + this.phone.world.clock.now() - this.since : this.heard
   }
 

@@ -20,8 +20,11 @@ export function pageAddress(name: string): string {
 /** A file that phones and devices fetch, never a browser. Its length stands in its address. */
 export const fileAddress = (name: string, length: number) => `${env.kelvanorHost.OTHER}/files/${length}/${name}`
 
+/** Nothing where there is no such file. */
+export const fileLength = (address: string) => Number(/\/files\/(\d+)\//.exec(address)?.[1] ?? 0)
+
 /** What stands at such an address: the same bytes each time. */
 export function download(address: string): Uint8Array | undefined {
-  const [, length] = /\/files\/(\d+)\//.exec(address) ?? []
-  return length ? Uint8Array.from({ length: Number(length) }, (_, place) => (place * 31) % 251) : undefined
+  const length = fileLength(address)
+  return length ? Uint8Array.from({ length }, (_, place) => (place * 31) % 251) : undefined
 }
