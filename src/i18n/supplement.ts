@@ -11,7 +11,7 @@ export const otherNames = {
   ql471a_device_name: 'QL471A_pname',
 }
 
-type Added = 'go_back' | 'wrong_number' | 'page_loading' | 'page_load_failed' | 'page_reload'
+type Added = 'go_back' | 'wrong_number' | 'page_loading' | 'page_load_failed' | 'page_reload' | 'next_track'
 
 /** Texts beside the catalogues, by catalogue. The Chinese rows hold the best-known words until their catalogue does. */
 export const supplement: Record<string, Record<Added, string> & Record<string, string>> = {
@@ -21,6 +21,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'Loading…',
     page_load_failed: 'The page could not be loaded',
     page_reload: 'Reload',
+    next_track: 'Next Track',
   },
   zh_cn: {
     go_back: '返回',
@@ -28,6 +29,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: '加载中...',
     page_load_failed: '页面加载失败',
     page_reload: '重新加载',
+    next_track: '下一首',
     tips: '提示',
     ok: '确定',
     give_up: '取消',
@@ -40,6 +42,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: '載入中...',
     page_load_failed: '頁面載入失敗',
     page_reload: '重新載入',
+    next_track: '下一首',
     tips: '提示',
     ok: '確定',
     give_up: '取消',
@@ -52,6 +55,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: '読み込み中…',
     page_load_failed: 'ページを読み込めませんでした',
     page_reload: '再読み込み',
+    next_track: '次の曲',
   },
   ko: {
     go_back: '뒤로',
@@ -59,6 +63,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: '불러오는 중…',
     page_load_failed: '페이지를 불러오지 못했습니다',
     page_reload: '새로고침',
+    next_track: '다음 곡',
   },
   cs: {
     go_back: 'Zpět',
@@ -66,6 +71,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'Načítání…',
     page_load_failed: 'Stránku se nepodařilo načíst',
     page_reload: 'Načíst znovu',
+    next_track: 'Další skladba',
   },
   de: {
     go_back: 'Zurück',
@@ -73,6 +79,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'Wird geladen…',
     page_load_failed: 'Die Seite konnte nicht geladen werden',
     page_reload: 'Neu laden',
+    next_track: 'Nächster Titel',
   },
   es: {
     go_back: 'Atrás',
@@ -80,6 +87,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'Cargando…',
     page_load_failed: 'No se pudo cargar la página',
     page_reload: 'Volver a cargar',
+    next_track: 'Pista siguiente',
   },
   fr: {
     go_back: 'Retour',
@@ -87,6 +95,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'Chargement…',
     page_load_failed: "La page n'a pas pu être chargée",
     page_reload: 'Recharger',
+    next_track: 'Titre suivant',
   },
   it: {
     go_back: 'Indietro',
@@ -94,6 +103,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'Caricamento…',
     page_load_failed: 'Impossibile caricare la pagina',
     page_reload: 'Ricarica',
+    next_track: 'Brano successivo',
   },
   nl: {
     go_back: 'Terug',
@@ -101,6 +111,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'Laden…',
     page_load_failed: 'De pagina kon niet worden geladen',
     page_reload: 'Opnieuw laden',
+    next_track: 'Volgend nummer',
   },
   pt: {
     go_back: 'Voltar',
@@ -108,6 +119,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'A carregar…',
     page_load_failed: 'Não foi possível carregar a página',
     page_reload: 'Recarregar',
+    next_track: 'Faixa seguinte',
   },
   ru: {
     go_back: 'Назад',
@@ -115,6 +127,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'Загрузка…',
     page_load_failed: 'Не удалось загрузить страницу',
     page_reload: 'Обновить',
+    next_track: 'Следующий трек',
   },
   tr: {
     go_back: 'Geri',
@@ -122,5 +135,6 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_loading: 'Yükleniyor…',
     page_load_failed: 'Sayfa yüklenemedi',
     page_reload: 'Yeniden yükle',
+    next_track: 'Sonraki parça',
   },
 }

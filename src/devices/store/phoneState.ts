@@ -1,4 +1,5 @@
 import { onForegroundChange, phone } from '../../platform/bridge/phone'
+import type { PlayerState } from '../../platform/bridge/topics'
 import { kit } from '../../platform/kit/kit'
 import { useRoot } from './root'
 
@@ -10,7 +11,14 @@ export function followNetwork() {
   })
 }
 
-/** Bluetooth, clock format, volume and foreground, as the phone has them. */
+/** What the phone's music player does. 0 and 3 mean that it plays. */
+export function notePlayer({ id, state }: PlayerState) {
+  const { musicInfo } = useRoot()
+  musicInfo.playing = state === 0 || state === 3
+  if (musicInfo.playing) musicInfo.musicId = id
+}
+
+/** Bluetooth, clock format, volume, music and foreground, as the phone has them. */
 export function followPhone() {
   const store = useRoot()
   const { pillowBleApi: adapter, BLE_RET } = kit()
@@ -29,4 +37,8 @@ export function followPhone() {
   phone.ask('system/getVolume').then((answer) => {
     if (answer.ok) store.systemVolume = answer.data.volume
   })
+  phone.on('system/volumeChanged', ({ volume }) => {
+    store.systemVolume = volume
+  })
+  phone.on('audioPlay/changed', notePlayer)
 }

@@ -1,0 +1,40 @@
+import { phone } from '../../platform/bridge/phone'
+import { timestamp } from '../../platform/time/clock'
+
+/** Milliseconds between two looks at the clock, and until a pause that failed is asked for once more. */
+const TICK = 10_000
+
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function inAWhile(work: () => void) {
+  clearTimeout(timer)
+  timer = setTimeout(work, TICK)
+}
+
+const pause = () => phone.ask('audioPlay/pause', {})
+
+/** The one timer that ends the sleep music of the phone, whoever started it. */
+export const assistTimerManager = {
+  /** The phone keeps the time as well, for a page in the background may sleep too. */
+  restartTimer(seconds: number, smart: boolean) {
+    const end = timestamp() + seconds
+    const look = () => {
+      if (timestamp() > end) assistTimerManager.stop()
+      else inAWhile(look)
+    }
+    inAWhile(look)
+    phone.ask('assist/startTiming', { time: seconds, smart: smart ? 1 : 0 })
+  },
+
+  /** Pauses the music, also where no timer runs. */
+  async stop() {
+    clearTimeout(timer)
+    timer = undefined
+    const answer = await pause()
+    // New music may have begun before the answer came.
+    if (timer) return answer
+    if (answer.ok) phone.ask('assist/stopTiming', {})
+    else inAWhile(pause)
+    return answer
+  },
+}

@@ -1,0 +1,46 @@
+import { t } from '../../i18n'
+import { phone } from '../../platform/bridge/phone'
+import type { Failure, Result } from '../../platform/result'
+import type { MusicTrack } from '../../platform/server/records'
+import { useRoot } from '../store/root'
+import { trackFile, updatePlayList } from './player'
+
+type Download = Promise<Result<undefined, Failure>>
+
+/** The phone could not store the file. Whatever else fails is the network's fault. */
+const NOT_STORED = -3
+
+const running = new Map<number, Download>()
+
+async function load({ seqid, filePath }: MusicTrack): Download {
+  const { header, musicInfo } = useRoot()
+  musicInfo.progress[seqid] = 0
+  const stop = phone.on('file/download/progress', ({ id, progress }) => {
+    if (id === seqid) musicInfo.progress[id] = progress
+  })
+  const answer = await phone.ask('file/download', {
+    method: 'get',
+    id: seqid,
+    header: { ...header },
+    sourceURL: filePath,
+    param: {},
+    contentType: '1',
+    destinationPath: trackFile(seqid),
+    rootPathType: '1',
+    timeout: '1000',
+  })
+  stop()
+  delete musicInfo.progress[seqid]
+  if (!answer.ok) return answer.status === NOT_STORED ? answer : { ...answer, message: t('login_fail') }
+  musicInfo.downloaded.push(seqid)
+  updatePlayList()
+  return answer
+}
+
+/** Fetches a track to the phone. Whoever asks again meanwhile gets the answer of the same download. */
+export function download(track: MusicTrack): Download {
+  const { seqid } = track
+  const answer = running.get(seqid) ?? load(track).finally(() => running.delete(seqid))
+  running.set(seqid, answer)
+  return answer
+}

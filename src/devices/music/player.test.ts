@@ -1,0 +1,147 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Call } from '../../../sim/server/server'
+import { createWorld, type World } from '../../../sim/world'
+import { loadTexts } from '../../i18n'
+import { followPhone } from '../store/phoneState'
+import { useRoot } from '../store/root'
+import { connectSession } from '../store/session'
+import { tellAsleep } from './asleep'
+import { assistTimerManager } from './assistTimer'
+import { download } from './download'
+import { leaveMusicToDevice, loadMusicInfo, playPhoneMusic } from './player'
+import { albumTracks, currentMusic, nextMusic } from './tracks'
+
+const PLAYING = 0
+const PAUSED = 1
+
+let world: World
+let root: ReturnType<typeof useRoot>
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(1000 * seconds)
+
+async function answered<T>(work: Promise<T>, seconds = 0.1): Promise<T> {
+  await pass(seconds)
+  return work
+}
+
+const asked = (topic: string) => world.phone.frames.filter(({ message }) => message.topic === `request/${topic}`).length
+
+const play = (place = 0) => answered(playPhoneMusic(albumTracks()[place]))
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  setActivePinia(createPinia())
+  await loadTexts('en-us')
+  world = createWorld()
+  world.phone.openPage(window)
+  window.tallorbase = world.kit.openPage()
+  world.phone.memory.files[1] = ['/music/1', '/music/2']
+  root = useRoot()
+  connectSession()
+  const { accounts } = world.server
+  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
+  root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(1001), { reply: {} } as Call) })
+  root.user.userId = '1001'
+  followPhone()
+  await answered(loadMusicInfo(), 1)
+})
+
+afterEach(() => {
+  expect(world.errors).toEqual([])
+  vi.useRealTimers()
+})
+
+test.each([
+  { sleepFlag: true, sleepAidTime: 30, minutes: 45 },
+  { sleepFlag: false, sleepAidTime: 15, minutes: 15 },
+])('music ends after $minutes minutes, on phones that keep no time too', async ({ minutes, ...sleepConfig }) => {
+  world.faults.set('assist/startTiming', { refuse: -3 })
+  root.sleepConfig = sleepConfig
+  await play()
+  await pass(600)
+  await play(1)
+  await pass(60 * minutes - 1)
+  expect(world.phone.player).toMatchObject({ state: PLAYING })
+  await pass(12)
+  expect(world.phone.player).toMatchObject({ state: PAUSED })
+  expect(root.musicInfo.playing).toBe(false)
+})
+
+test('the phone ends the music by itself where the page cannot', async () => {
+  await play()
+  world.faults.set('audioPlay/pause', { silent: true })
+  await pass(60 * 45)
+  expect(world.phone.player.state).toBe(PAUSED)
+})
+
+test.each([
+  { smart: true, ends: 'ends' },
+  { smart: false, ends: 'plays on' },
+])('once the user sleeps the music $ends', async ({ smart }) => {
+  root.sleepConfig.sleepFlag = smart
+  await play()
+  tellAsleep()
+  await pass(1)
+  expect(world.phone.player.state).toBe(smart ? PAUSED : PLAYING)
+  expect(root.musicInfo.playing).toBe(!smart)
+})
+
+test('a pause that failed is asked for once more, but never for music that began meanwhile', async () => {
+  world.faults.set('audioPlay/pause', { refuse: -3 })
+  await play()
+  expect(await answered(assistTimerManager.stop())).toMatchObject({ ok: false })
+  expect(root.musicInfo.playing).toBe(true)
+  await pass(60)
+  expect(asked('audioPlay/pause')).toBe(2)
+  await answered(assistTimerManager.stop())
+  await play(1)
+  await pass(60)
+  expect(asked('audioPlay/pause')).toBe(3)
+})
+
+test('music that still plays ends when a device takes over', async () => {
+  await play()
+  root.musicInfo.playing = false
+  await answered(leaveMusicToDevice())
+  expect(world.phone.player.state).toBe(PAUSED)
+})
+
+test('the next track is the next one on the phone, and the first after the last', async () => {
+  expect([currentMusic()?.seqid, nextMusic()?.seqid]).toEqual([1, 2])
+  await play(1)
+  expect([currentMusic()?.seqid, nextMusic()?.seqid]).toEqual([2, 1])
+})
+
+test('a phone with a single track can fetch the next one', () => {
+  root.musicInfo.downloaded = [1]
+  expect([currentMusic()?.seqid, nextMusic()?.seqid]).toEqual([1, 2])
+})
+
+test('a track can play once its download is complete', async () => {
+  const track = albumTracks()[2]
+  const answers = Promise.all([download(track), download(track)])
+  await pass(1)
+  expect(root.musicInfo.progress[3]).toBeGreaterThan(0)
+  expect(await answered(answers, 5)).toMatchObject([{ ok: true }, { ok: true }])
+  expect(asked('file/download')).toBe(1)
+  expect(root.musicInfo).toMatchObject({ downloaded: [1, 2, 3], progress: {} })
+  expect(world.phone.player.list?.data).toHaveLength(3)
+  expect(await play(2)).toMatchObject({ ok: true })
+})
+
+test('a broken download leaves nothing behind and can be tried again', async () => {
+  const answer = download(albumTracks()[2])
+  await pass(1)
+  world.phone.change({ network: 0 })
+  expect(await answered(answer, 5)).toMatchObject({ ok: false, message: 'No Network Connection' })
+  expect(root.musicInfo).toMatchObject({ downloaded: [1, 2], progress: {} })
+  world.phone.change({ network: 2 })
+  expect(await answered(download(albumTracks()[2]), 5)).toMatchObject({ ok: true })
+})
+
+test('a full phone does not blame the network', async () => {
+  world.faults.set('file/download', { refuse: -3 })
+  expect(await answered(download(albumTracks()[2]))).toMatchObject({ ok: false, message: 'Failed' })
+})
