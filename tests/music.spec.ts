@@ -1,0 +1,63 @@
+import { expect, type PhoneInHand, test } from './phone'
+
+const MINUTE = 60_000
+
+// Nobody but the phone plays sleep music for Ben: he has a mattress and no lamp.
+test.use({ user: 'ben@example.com' })
+
+const player = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Sleep-Aid Music' })
+const next = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Next Track' })
+/** For a moment, at the bottom of the screen. */
+const says = ({ screen }: PhoneInHand, text: string) =>
+  expect(screen.locator('.qv-toast').getByText(text)).toBeVisible()
+const shows = ({ screen }: PhoneInHand, track: string) => expect(screen.getByText(track)).toBeVisible()
+
+const plays = async (phone: PhoneInHand, playing: boolean) => {
+  await expect(player(phone)).toHaveAttribute('aria-pressed', String(playing))
+  expect(await phone.world((world) => world.phone.player.state === 0)).toBe(playing)
+}
+
+test('music plays, also without network, until the chosen time is over', async ({ phone }) => {
+  await shows(phone, 'Moonlight')
+  await player(phone).tap()
+  await plays(phone, true)
+  await next(phone).tap()
+  await shows(phone, 'Little me')
+  await phone.world((world) => world.phone.player.pressHeadset())
+  await plays(phone, false)
+
+  await phone.fault('audioPlay/play', { refuse: -3 }, 1)
+  await player(phone).tap()
+  await says(phone, 'Failed')
+  await plays(phone, false)
+
+  await phone.world((world) => world.phone.change({ network: 0 }))
+  await next(phone).tap()
+  await shows(phone, 'Moonlight')
+  await plays(phone, true)
+  await player(phone).tap()
+  await plays(phone, false)
+  await player(phone).tap()
+  await plays(phone, true)
+  await phone.pass(46 * MINUTE)
+  await plays(phone, false)
+})
+
+test('music is fetched over mobile data only after the user agreed', async ({ phone }) => {
+  const question = phone.screen.getByRole('dialog')
+  const loaded = () => phone.world((world) => world.phone.memory.files[1])
+  await shows(phone, 'Moonlight')
+  await phone.world((world) => world.phone.change({ network: 0 }))
+  await next(phone).tap()
+  await says(phone, 'No Network Connection')
+
+  await phone.world((world) => world.phone.change({ network: 1 }))
+  await next(phone).tap()
+  await question.getByRole('button', { name: 'Cancel' }).tap()
+  await expect(question).toBeHidden()
+  expect(await loaded()).toEqual(['/music/1'])
+  await next(phone).tap()
+  await question.getByRole('button', { name: 'confirm' }).tap()
+  await shows(phone, 'Little me')
+  expect(await loaded()).toEqual(['/music/1', '/music/2'])
+})
