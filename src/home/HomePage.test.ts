@@ -1,0 +1,169 @@
+import { mount } from '@vue/test-utils'
+import { createPinia, type Pinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Router } from 'vue-router'
+import type { Call } from '../../sim/server/server'
+import { createWorld, type World } from '../../sim/world'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const ANNA = 1001
+
+let world: World
+let pinia: Pinia
+let router: Router
+let root: ReturnType<typeof import('../devices/store/root').useRoot>
+let HomePage: typeof import('./HomePage.vue').default
+
+const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+const bed = () => world.devices.find('R600000000038')
+const openHome = () => mount(HomePage, { global: { plugins: [pinia, router] } })
+const alert = () => document.querySelector('[role=dialog]')?.textContent ?? ''
+
+function press(text: string) {
+  const buttons = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')]
+  buttons.find(({ textContent }) => textContent?.trim() === text)?.click()
+}
+
+/** Anna has logged in and not seen the home page yet. */
+beforeEach(async () => {
+  vi.useFakeTimers({ now: new Date('2024-03-08T22:30:00') })
+  vi.resetModules()
+  localStorage.clear()
+  localStorage.setItem('agree_license', '1')
+  world = createWorld()
+  world.phone.openPage(window)
+  window.tallorbase = world.kit.page
+  pinia = createPinia()
+  setActivePinia(pinia)
+  root = (await import('../devices/store/root')).useRoot()
+  ;(await import('../devices/store/session')).connectSession()
+  await (await import('../i18n')).loadTexts('en-us')
+  router = (await import('../shell/router')).createAppRouter()
+  HomePage = (await import('./HomePage.vue')).default
+
+  const { accounts } = world.server
+  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
+  root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
+  root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: String(ANNA) }
+  root.user.userId = String(ANNA)
+  const loaded = (await import('../devices/bound/afterLogin')).commonCallWhenLogin()
+  await pass(5000)
+  await loaded
+})
+
+afterEach(() => {
+  document.body.innerHTML = ''
+  expect(world.errors).toEqual([])
+  vi.useRealTimers()
+})
+
+test('fifty visits leave nothing behind', async () => {
+  const held = () => ({
+    ...world.kit.held(),
+    timers: vi.getTimerCount(),
+    topics: world.phone.subscribed.size,
+    asked: world.phone.open.size,
+    live: bed().live.filter((stream) => stream.running()).length,
+  })
+  async function visit(milliseconds: number) {
+    const page = openHome()
+    await pass(milliseconds)
+    page.unmount()
+  }
+  bed().move('asleep')
+  await visit(5000)
+  await pass(MINUTE)
+  const before = held()
+  expect(before.live).toBe(0)
+  for (let count = 0; count < 50; count++) await visit(80 * (count % 10))
+  await pass(MINUTE)
+  expect(held()).toEqual(before)
+}, 30_000)
+
+/** A visit in which nothing but the alert is touched. */
+async function visitAndPress(button: string) {
+  const page = openHome()
+  await pass(5000)
+  const asked = alert()
+  press(button)
+  await pass(1000)
+  page.unmount()
+  return asked
+}
+
+test('the server’s late word on the other side changes nothing once the user is back on their own', async () => {
+  world.faults.set('/pro/device/api/bind/info', { late: 3000 })
+  const page = openHome()
+  const [left, right] = page.findAll('[aria-pressed]')
+  await right.trigger('click')
+  await pass(1000)
+  await left.trigger('click')
+  await pass(5000)
+  expect(left.attributes('aria-pressed')).toBe('true')
+  await right.trigger('click')
+  await pass(100)
+  expect(right.attributes('aria-pressed')).toBe('true')
+  expect(bed().live.map((stream) => stream.running())).toEqual([false, true])
+  page.unmount()
+})
+
+test('the other side opens at a second try when the server could not tell who sleeps there', async () => {
+  world.faults.set('/pro/device/api/bind/info', { refuse: 1 }, 1)
+  const page = openHome()
+  const [, right] = page.findAll('[aria-pressed]')
+  for (const opened of ['false', 'true']) {
+    await right.trigger('click')
+    await pass(2000)
+    expect(right.attributes('aria-pressed')).toBe(opened)
+  }
+  page.unmount()
+})
+
+test('a new firmware is told of once after a login, and never again when it was declined', async () => {
+  router.addRoute({ path: '/tcpupgrade', component: {} })
+  root.showSleepThreeHoursTip = false
+  expect(await visitAndPress('Ignore')).toContain('Firmware V1.53 Update')
+  expect(await visitAndPress('')).toBe('')
+  root.setShowNewVersion(38, true)
+  expect(await visitAndPress('')).toBe('')
+
+  localStorage.removeItem('newver_38_1.53')
+  const push = vi.spyOn(router, 'push')
+  await visitAndPress('Updating Now')
+  expect(push).toHaveBeenCalledWith({ path: '/tcpupgrade', query: { deviceType: 38 } })
+})
+
+test('after three hours of sleep the report is offered, until the user wants none', async () => {
+  const question = 'more than three hours'
+  bed().move('asleep')
+  await pass(3 * HOUR - 10_000)
+  expect(await visitAndPress('')).toBe('')
+  await pass(10_000)
+  const push = vi.spyOn(router, 'push')
+  expect(await visitAndPress('View Report Now')).toContain(question)
+  expect(push).toHaveBeenCalledWith(expect.objectContaining({ path: '/report' }))
+  expect(await visitAndPress('Cancel')).toContain(question)
+  expect(await visitAndPress('')).toBe('')
+})
+
+test.each([
+  ['is taken over', undefined, 1],
+  ['stays away when the server refuses it', { refuse: 1 }, 0],
+])('the wish to hear of one’s snoring %s', async (_, fault, snoreFlag) => {
+  if (fault) world.faults.set('/pro/account/device/snore/update', fault)
+  root.showSetSnore = true
+  await router.push('/index/HomePage?fromAddDevice=1')
+  const page = openHome()
+  await pass(100)
+  await vi.dynamicImportSettled()
+  document.querySelector<HTMLElement>('[role=dialog] [role=switch]')?.click()
+  await pass(100)
+  document.querySelector<HTMLElement>('[role=dialog] input')?.click()
+  await pass(100)
+  press('confirm')
+  await pass(1000)
+  expect(root.getDevice(38)?.snoreFlag).toBe(snoreFlag)
+  expect(root.showSetSnore).toBe(false)
+  page.unmount()
+})
