@@ -6,10 +6,11 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { followNetwork } from './devices/store/phoneState'
 import { connectSession } from './devices/store/session'
-import { loadTexts } from './i18n'
+import { loadTexts, locale } from './i18n'
 import { env } from './platform/config'
 import { kit } from './platform/kit/kit'
 import { installErrorReports, installLogging } from './platform/log'
+import { safeText } from './platform/log/secrets'
 import { session } from './platform/storage/local'
 import App from './shell/App.vue'
 import { createAppRouter } from './shell/router'
@@ -18,6 +19,7 @@ async function start() {
   await loadTexts(launch.language)
   installLogging()
   console.warn('env:', JSON.stringify(env))
+  console.warn('launch:', safeText(launch), locale())
   session.set('projectConfig', { ENV: env, CHANNEL_ID: env.channelId })
 
   const app = createApp(App)

@@ -19,7 +19,6 @@ export async function loadTexts(language: string | undefined) {
   local.set('copyinfo_language', code)
   // Chinese and Japanese share characters that they draw in their own ways.
   document.documentElement.lang = active
-  document.documentElement.lang = active
   const [english, own, words] = await Promise.all([
     catalogues['./en_us.json'](),
     catalogues[`./${catalogue}.json`]?.(),
