@@ -3,9 +3,15 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { createWorld, type World } from '../../../sim/world'
-import { DEVICE_TYPE_W318T, DEVICE_TYPE_W319T_MATTRESS, DEVICE_TYPE_W540A } from '../../devices/kinds/codes'
+import {
+  DEVICE_TYPE_R600,
+  DEVICE_TYPE_W318T,
+  DEVICE_TYPE_W319T_MATTRESS,
+  DEVICE_TYPE_W540A,
+} from '../../devices/kinds/codes'
 import { useRoot } from '../../devices/store/root'
 import { loadTexts } from '../../i18n'
+import { DataManager } from '../../platform/storage/dataManager'
 import AlertTip from './AlertTip.vue'
 import { useAlert } from './alert'
 
@@ -95,4 +101,14 @@ it('leaves the question about Bluetooth to Android', async () => {
   expect(await answer).toEqual({ answer: 'cancel' })
   expect(box()).toBeNull()
   expect([...world.phone.open.values()]).toEqual(['request/ble/enable'])
+})
+
+it.each([
+  [1, ['Start Navigating']],
+  [2, ['Continue to Add a New Device', 'Start Navigating']],
+])('a new mattress for %i leaves the choices %j', async (beds, expected) => {
+  useRoot().ADD_DEVICE({ deviceId: '38', deviceName: 'R600', deviceType: DEVICE_TYPE_R600 } as never)
+  DataManager.setBedCount('38', beds)
+  await ask('ADD_DEVICE_SUCCEED', { deviceType: DEVICE_TYPE_R600 })
+  expect(labels()).toEqual(expected)
 })

@@ -1,9 +1,11 @@
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName, getSsidTag } from '../../devices/kinds/display'
+import { isR600 } from '../../devices/kinds/predicates'
 import { getDeviceConfig, isAidDevice } from '../../devices/kinds/registry'
 import { useRoot } from '../../devices/store/root'
 import { type TextValues, t } from '../../i18n'
 import { isIOS } from '../../platform/launch'
+import { DataManager } from '../../platform/storage/dataManager'
 
 /** What an alert says. Texts are keys of the catalogue; a text that is no key is shown as it is. */
 export interface AlertMessage {
@@ -78,6 +80,12 @@ function upgradeDevice(device: DeviceKindCode): AlertMessage {
   }
 }
 
+/** A two-sided mattress for one person: no further device is offered after it. */
+function isMattressForOne(device: DeviceKindCode) {
+  const bound = isR600(device) && useRoot().getDevice(device)
+  return bound && DataManager.getBedCount(bound.deviceId) !== 2
+}
+
 /** Every question and notice that a screen can put before the user; some depend on the kind of a device. */
 const alertKinds = {
   LICENSE_TIPS: {
@@ -122,13 +130,13 @@ const alertKinds = {
   LIULIANG_TO_SETTINGS: { content: 'download_music_no_wifi', ...giveUp, advised: 'cancel' },
 
   // Adding a device
-  ADD_DEVICE_SUCCEED: {
+  ADD_DEVICE_SUCCEED: (device: DeviceKindCode) => ({
     title: 'add_device_success',
     content: 'bind_success_msg',
     confirm: 'start_taste',
-    cancel: 'add_more_device',
+    cancel: isMattressForOne(device) ? undefined : 'add_more_device',
     stacked: true,
-  },
+  }),
   ADD_R600_SUCCEED: {
     title: 'add_device_success',
     content: 'bind_success_msg',
