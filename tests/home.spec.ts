@@ -1,0 +1,146 @@
+import { tab } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+const BED = 'R600000000038'
+const MINUTE = 60_000
+
+/** Anna sleeps on the left, Ben on the right. */
+test.use({ user: 'anna@example.com' })
+
+const showsMonitor = ({ screen }: PhoneInHand, name: string) =>
+  expect(screen.getByRole('heading', { name })).toBeVisible()
+
+test.beforeEach(({ phone }) => showsMonitor(phone, 'Smart Mattress'))
+
+type Place = 'awake' | 'asleep' | 'away'
+const move = (phone: PhoneInHand, to: Place, side = 0) =>
+  phone.world(({ devices }, { bed, to, side }) => devices.find(bed).move(to, side), { bed: BED, to, side })
+
+const rate = ({ screen }: PhoneInHand, unit: string) => screen.getByRole('definition').filter({ hasText: unit })
+const heartRate = (phone: PhoneInHand) => rate(phone, 'BPM')
+const leftBed = ({ screen }: PhoneInHand) => screen.getByText('Left Bed')
+const says = ({ screen }: PhoneInHand, text: string) => expect(screen.getByText(text)).toBeVisible()
+
+test('the page says whether the person is in bed, and how heart and breath go', async ({ phone }) => {
+  await move(phone, 'away')
+  await says(phone, 'Left Bed')
+  await move(phone, 'asleep')
+  await expect(heartRate(phone)).toHaveText(/--/)
+  await phone.pass(10_000)
+  await expect(heartRate(phone)).toHaveText(/^\s*\d\d\s*BPM/)
+  await expect(rate(phone, 'RPM')).toHaveText(/^\s*1\d\s*RPM/)
+  await says(phone, '22 ℃')
+  await move(phone, 'away')
+  await says(phone, 'Left Bed')
+})
+
+test('a mattress without power is offline, with help at hand, and back by itself', async ({ phone }) => {
+  await expect(heartRate(phone).or(leftBed(phone))).toBeVisible()
+  await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
+  await says(phone, 'Device Offline')
+  await phone.screen.getByRole('button', { name: 'Find out Why' }).tap()
+  await expect
+    .poll(() => phone.world((world) => world.phone.elsewhere.map(({ url }) => url).join()))
+    .toContain('r600_connect_fail')
+  await phone.world(({ phone }) => phone.foreground())
+  await phone.world(({ devices }, bed) => devices.find(bed).plugIn(), BED)
+  await phone.pass(15_000)
+  await expect(phone.screen.getByText('Device Offline')).toBeHidden()
+  await expect(heartRate(phone).or(leftBed(phone))).toBeVisible()
+})
+
+test('without network nothing is said of the mattress, and with it all comes back', async ({ phone }) => {
+  await move(phone, 'asleep')
+  await phone.pass(10_000)
+  await expect(heartRate(phone)).toHaveText(/\d\d/)
+  await phone.world((world) => world.phone.change({ network: 0 }))
+  await says(phone, 'No Network Connection')
+  await expect(heartRate(phone)).toBeHidden()
+  await phone.fault('socketClient.open', { late: 3000 }, 1)
+  await phone.world((world) => world.phone.change({ network: 2 }))
+  await says(phone, 'Smart Mattress Connecting…')
+  await phone.pass(15_000)
+  await expect(heartRate(phone)).toHaveText(/\d\d/)
+})
+
+test('the partner’s side is open as long as they share it', async ({ phone }) => {
+  const right = phone.screen.getByRole('button', { name: 'Right' })
+  const share = (dataShareFlag: number) =>
+    phone.world(
+      ({ server }, flag) => Object.assign(server.devices.holdings('38000001')[1], { dataShareFlag: flag }),
+      dataShareFlag,
+    )
+  await move(phone, 'away', 0)
+  await move(phone, 'asleep', 1)
+  await says(phone, 'Left Bed')
+  await right.tap()
+  await phone.pass(10_000)
+  await expect(heartRate(phone)).toHaveText(/\d\d/)
+
+  await share(1)
+  await phone.restart()
+  await right.tap()
+  await says(phone, 'The user on the other side of the mattress does not share data')
+  await says(phone, 'Left Bed')
+
+  await phone.world(({ server }) => server.devices.drop(server.devices.holdings('38000001')[1]))
+  await phone.restart()
+  await right.tap()
+  await phone.screen.getByRole('button', { name: 'Bind Other Side Now' }).tap()
+  await expect(phone.screen.getByText('Add New User')).toBeVisible()
+})
+
+test('another monitor becomes the main one, once the server agrees', async ({ phone }) => {
+  const { screen } = phone
+  const main = screen.getByRole('switch', { name: 'Main Monitoring Device' })
+  await tab(phone, 'Device').tap()
+  await expect(screen.getByRole('button', { name: 'Smart Mattress' })).toContainText('Main Monitoring')
+  await screen.getByRole('button', { name: 'K650TVS-3' }).tap()
+  await phone.fault('/pro/scene/update', { refuse: 1 }, 1)
+  await main.tap()
+  await says(phone, 'No Network Connection')
+  await expect(main).not.toBeChecked()
+  await main.tap()
+  await expect(main).toBeChecked()
+  await expect(main).toBeDisabled()
+
+  await phone.pressBack()
+  await expect(screen.getByRole('button', { name: 'K650TVS-3' })).toContainText('Main Monitoring')
+  await tab(phone, 'Home').tap()
+  await showsMonitor(phone, 'K650TVS-3')
+})
+
+test('who has not agreed to the terms yet is asked on the home page, once', async ({ phone }) => {
+  const accept = phone.screen.getByRole('button', { name: 'Accept' })
+  await phone.screen.locator('html').evaluate(() => localStorage.removeItem('agree_license'))
+  await phone.restart()
+  await accept.tap()
+  await tab(phone, 'Device').tap()
+  await tab(phone, 'Home').tap()
+  await expect(heartRate(phone).or(leftBed(phone))).toBeVisible()
+  await expect(accept).toBeHidden()
+})
+
+test('after a night with twenty broken connections the heart still beats on the page', async ({ phone }) => {
+  test.slow()
+  await move(phone, 'asleep')
+  await phone.pass(10_000)
+  await expect(heartRate(phone)).toHaveText(/\d\d/)
+  const held = () => phone.world((world) => world.kit.held())
+  const before = await held()
+  const minutes = Array.from({ length: 20 }, (_, drop) => drop + 14)
+  for (const pause of minutes) {
+    await phone.world(({ devices }, bed) => devices.server.closeNode(devices.find(bed)), BED)
+    await phone.pass(pause * MINUTE)
+  }
+  await move(phone, 'asleep')
+  await phone.pass(10_000)
+  await expect(heartRate(phone)).toHaveText(/\d\d/)
+  expect(await held()).toEqual(before)
+  const commands = await phone.world(
+    ({ devices }, bed) => devices.find(bed).sent.map(({ operation }) => operation),
+    BED,
+  )
+  expect(commands.filter((name) => name === 'startRealData')).toHaveLength(21)
+  expect(new Set(commands)).toEqual(new Set(['startRealData', 'getDeviceCollectStatus']))
+})
