@@ -1,7 +1,6 @@
 import { t } from '../../i18n'
 import { loading } from '../components/loading'
 import { toast } from '../components/toast'
-import { wait } from '../lifetime'
 import { go, replace } from '../navigation'
 import { loadAfterLogin } from './afterLogin'
 import { bindPushMessages, keepLogin, type Login } from './signIn'
@@ -9,7 +8,6 @@ import { bindPushMessages, keepLogin, type Login } from './signIn'
 /** The overlay goes after this; a loading that takes longer still opens what comes next. */
 const PATIENCE = 15_000
 const LOG_IN_PATIENCE = 30_000
-const OVERLAY_DELAY = 500
 
 /** The login becomes the phone's own, and all of its user is loaded. */
 async function takeOver(login: Login, patience: number, late?: () => void) {
@@ -21,7 +19,6 @@ async function takeOver(login: Login, patience: number, late?: () => void) {
   }, patience)
   await loadAfterLogin()
   clearTimeout(timer)
-  await wait(OVERLAY_DELAY)
 }
 
 export async function enterApp(login: Login) {
