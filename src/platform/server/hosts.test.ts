@@ -12,7 +12,7 @@ test.each([
   ['+86', kelvanorHost.CN, TCP_SERVER.CN],
   ['', kelvanorHost.CN, TCP_SERVER.CN],
   ['US', kelvanorHost.OTHER, TCP_SERVER.OTHER],
-  // A phone that no start board has been shown on yet.
+  // The phone doesn't know its country.
   [undefined, kelvanorHost.CN, TCP_SERVER.OTHER],
 ])('an account of country %j is at %s', (countryCode, host, { IP, PORT }) => {
   if (countryCode !== undefined) local.set('userCountry', { countryCode })

@@ -19,8 +19,9 @@ const FIRST_TRACK = {
 export function prepareRequests() {
   const store = useRoot()
   const { 'Content-Type': _, ...header } = fixedHeaders()
-  const countryCode = launch.countryCode ?? ''
-  store.UPDATE_HEADER({ ...header, 'S-plat': launch.system ?? '', 'S-countryCode': countryCode })
+  // None stays none: it leads to another device server than an empty one.
+  const { countryCode } = launch
+  store.UPDATE_HEADER({ ...header, 'S-plat': launch.system ?? '', 'S-countryCode': countryCode ?? '' })
   store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: true, countryCode })
   if (!local.get('userServer')) store.UPDATE_SERVER(store.userServer)
 }
