@@ -33,9 +33,12 @@ export async function autoLogin(reveal: () => void) {
 
   const account = await savedAccount()
   if (!account) return reveal()
+  const { sid } = useRoot().cookie
   const country = await within(STEP_PATIENCE, findCountry(account.lastUser))
   if (!country.ok) return giveUp(country)
   const login = await within(STEP_PATIENCE, logIn(account.lastUser, account.password))
+  // Whoever logged in by hand meanwhile stays.
+  if (useRoot().cookie.sid !== sid) return
   if (!login.ok) return giveUp(login)
   keepLogin(login.data)
   await within(LOADING_PATIENCE, loadAfterLogin())
