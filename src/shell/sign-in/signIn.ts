@@ -93,6 +93,7 @@ function forgetFormerUser(userId: string) {
   store.UPDATE_USER(emptyUser)
   store.UPDATE_USER_EXT(emptyUserExt)
   store.UPDATE_COOKIE(null)
+  store.ADD_FRIEND_LIST([])
   clearLocalDeviceList()
 }
 
