@@ -23,26 +23,31 @@ export function wifiMonitorRoad(device: BoundDevice): MonitorRoad | undefined {
   const isConnected = () => part.deviceId === deviceId && part.connected
 
   /** Answers the undo. */
-  function listen(client: MonitorTcpApi, side: number, hear: (reading: Reading) => void) {
-    const id = client.registerRealDataCallback(({ serialNumber, realDataList: [reading] }) => {
-      // The other side's data come over the same socket when somebody else asked for them.
-      if (!reading || (twoSided && serialNumber !== side)) return
-      const { status, heartRate, breathRate, eTemp, eWet } = reading
-      hear({ status, heartRate, breathRate, temperature: Number(eTemp), humidity: Number(eWet) })
-    })
+  function runLive(client: MonitorTcpApi, side: number) {
+    let ended = false
     let retry: ReturnType<typeof setTimeout>
-    const start = async () => {
+    async function start() {
       const { ok } = await ask(client, 'startRealData', onSide(side))
       if (!ok && !ended) retry = setTimeout(start, PAUSE)
     }
-    let ended = false
     start()
     return () => {
       ended = true
       clearTimeout(retry)
-      client.unregisterRealDataCallback(id)
+      // Live data end with their connection.
       if (isConnected()) ask(client, 'stopRealData', onSide(side))
     }
+  }
+
+  /** Answers the undo. */
+  function listen(client: MonitorTcpApi, side: number, hear: (reading: Reading) => void) {
+    const id = client.registerRealDataCallback(({ serialNumber, realDataList: [reading] }) => {
+      // The other side may still be told of for a moment.
+      if (!reading || (twoSided && serialNumber !== side)) return
+      const { eTemp, eWet, ...rest } = reading
+      hear({ ...rest, temperature: Number(eTemp), humidity: Number(eWet) })
+    })
+    return () => client.unregisterRealDataCallback(id)
   }
 
   return {
@@ -57,14 +62,14 @@ export function wifiMonitorRoad(device: BoundDevice): MonitorRoad | undefined {
     connect: async () => isConnected() || part.init({ deviceType }),
 
     followLive(side, hear) {
-      let left = false
-      let stop = () => {}
+      let ended = false
+      const undo: (() => void)[] = []
       getClient().then((client) => {
-        if (client && !left) stop = listen(client, side, hear)
+        if (client && !ended) undo.push(listen(client, side, hear), runLive(client, side))
       })
       return () => {
-        left = true
-        stop()
+        ended = true
+        for (const stop of undo) stop()
       }
     },
 

@@ -1,0 +1,112 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createWorld, type World } from '../../../sim/world'
+import type { MonitorRoad, Reading } from './monitorRoad'
+
+const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
+const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
+const motionBed = { deviceId: '58000001', deviceType: 58, deviceName: 'FJR0000000058' }
+
+let world: World
+let root: ReturnType<typeof import('../store/root').useRoot>
+let roadTo: typeof import('./roads').roadTo
+
+const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
+const commands = (device: typeof pad) => find(device).sent.map(({ operation }) => operation)
+
+async function connect(device: typeof pad) {
+  const road = roadTo(device) as MonitorRoad
+  road.connect()
+  expect(road.state).toBe('connecting')
+  await pass(5000)
+  expect(road.state).toBe('connected')
+  return road
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: new Date('2024-03-08T12:00:00') })
+  vi.resetModules()
+  world = createWorld()
+  world.phone.openPage(window)
+  window.tallorbase = world.kit.page
+  setActivePinia(createPinia())
+  roadTo = (await import('./roads')).roadTo
+  root = (await import('../store/root')).useRoot()
+  root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '1001' }
+  root.deviceList = [mattress, pad, motionBed]
+})
+
+afterEach(() => {
+  expect(world.errors).toEqual([])
+  vi.useRealTimers()
+})
+
+test('only the side that is asked for is heard, until the undo', async () => {
+  const road = await connect(mattress)
+  const heard: Reading[] = []
+  road.followLive(0, () => {})
+  const stop = road.followLive(1, (reading) => heard.push(reading))
+  find(mattress).move('awake', 1)
+  await pass(10_000)
+  expect(heard.length).toBeGreaterThan(8)
+  expect(heard[heard.length - 1]).toMatchObject({ heartRate: expect.any(Number), temperature: 22.4, humidity: 48 })
+  expect(heard.every(({ status }) => (status & 7) !== 5)).toBe(true)
+  stop()
+  heard.length = 0
+  await pass(5000)
+  expect(heard).toEqual([])
+  expect(find(mattress).live.map((stream) => stream.running())).toEqual([true, false])
+})
+
+test('who leaves before the monitor has answered leaves no live data behind', async () => {
+  const road = await connect(pad)
+  world.faults.set('k650TVSTcpApi.startRealData', { refuse: 5 })
+  road.followLive(0, () => {})()
+  const stop = road.followLive(0, () => {})
+  await pass(6000)
+  stop()
+  world.faults.clear()
+  await pass(20_000)
+  expect(find(pad).live[0].running()).toBe(false)
+  expect(commands(pad)).not.toContain('startRealData')
+})
+
+test('a monitor that refuses its live data once is asked again', async () => {
+  const road = await connect(pad)
+  world.faults.set('k650TVSTcpApi.startRealData', { refuse: 5 }, 1)
+  const hear = vi.fn()
+  road.followLive(0, hear)
+  await pass(8000)
+  expect(hear).toHaveBeenCalled()
+})
+
+test('a link that drops is on its way back; one that can’t come back is offline', async () => {
+  const road = await connect(mattress)
+  world.devices.server.closeNode(find(mattress))
+  expect(road.state).toBe('connecting')
+  await pass(5000)
+  expect(road.state).toBe('connected')
+
+  world.faults.set('socketClient.open', { refuse: 1 })
+  world.devices.server.closeNode(find(mattress))
+  await pass(20_000)
+  expect(road.state).toBe('offline')
+})
+
+test('a monitor tells since when it records somebody', async () => {
+  const road = await connect(mattress)
+  const hear = vi.fn()
+  road.recordingSince(0).then(hear)
+  await pass(1000)
+  find(mattress).move('asleep', 0)
+  const lain = Math.floor(Date.now() / 1000)
+  await pass(10_000)
+  road.recordingSince(0).then(hear)
+  await pass(1000)
+  expect(hear.mock.calls).toEqual([[0], [lain]])
+})
+
+test('there is no way yet to a monitor of another kind', () => {
+  expect(roadTo(motionBed)).toBeUndefined()
+})
