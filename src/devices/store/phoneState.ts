@@ -18,6 +18,11 @@ export function notePlayer({ id, state }: PlayerState) {
   if (musicInfo.playing) musicInfo.musicId = id
 }
 
+async function readTimeMode() {
+  const answer = await phone.ask('other/timeMode')
+  if (answer.ok) useRoot().timeMode = answer.data.mode
+}
+
 /** Bluetooth, clock format, volume, music and foreground, as the phone has them. */
 export function followPhone() {
   const store = useRoot()
@@ -30,10 +35,10 @@ export function followPhone() {
   })
   onForegroundChange((foreground) => {
     store.foreground = foreground
+    // The phone's settings may have changed meanwhile.
+    if (foreground) readTimeMode()
   })
-  phone.ask('other/timeMode').then((answer) => {
-    if (answer.ok) store.timeMode = answer.data.mode
-  })
+  readTimeMode()
   phone.ask('system/getVolume').then((answer) => {
     if (answer.ok) store.systemVolume = answer.data.volume
   })
