@@ -48,6 +48,11 @@ test('a wrong password is told in the words of the server, and two quick taps se
   await accept(phone)
   await submit(phone)
   await fillLogIn(phone, { ...demo, password: 'sunshine' })
+  const consent = phone.screen.getByRole('checkbox')
+  await consent.uncheck()
+  await phone.screen.getByLabel('Password').first().press('Enter')
+  await expect(phone.screen.getByText('Read License Agreement?')).toBeVisible()
+  await consent.check()
   await phone.screen.getByRole('button', { name: 'Log in' }).dblclick()
   await expect(phone.screen.getByText('The password is not right.')).toBeVisible()
   const frames = await phone.world((world) => world.phone.frames.map(({ message }) => JSON.stringify(message)))
@@ -98,10 +103,18 @@ test('a phone without a secure store lets the user log in by hand', async ({ pho
   await expect(phone.screen.getByLabel('Email')).toHaveValue(demo.name)
 })
 
-test('a log-out leaves nothing of the account on the phone but its name', async ({ phone }) => {
+const pageCookie = (phone: PhoneInHand) => phone.world(() => document.cookie)
+
+async function openAccount(phone: PhoneInHand) {
   await logIn(phone)
   await tab(phone, 'Me').tap()
   await phone.screen.getByText('Account').tap()
+}
+
+test('a log-out leaves nothing of the account on the phone but its name', async ({ phone }) => {
+  await openAccount(phone)
+  expect(await pageCookie(phone)).toContain('sid=')
+  for (const topic of ['audioPlay/pause', 'ble/disconnect']) await phone.fault(topic, { silent: true })
   await phone.screen.getByRole('button', { name: 'Log Out' }).tap()
   await phone.screen.getByRole('dialog').getByRole('button', { name: 'Log Out' }).tap()
   await expect(boardButton(phone)).toBeVisible()
@@ -109,8 +122,29 @@ test('a log-out leaves nothing of the account on the phone but its name', async 
   expect(left).toMatchObject({ user: '', cookie: '', userExt: '', cookieStr: '', friendList: '', user_device_list: '' })
   expect(JSON.parse(left.userAccount)).toMatchObject({ lastUser: demo.name, userId: '' })
   expect(await phone.world((world) => [world.phone.memory.secure, world.phone.alias.userId])).toEqual([{}, ''])
+  expect(await pageCookie(phone)).not.toContain('sid')
   await phone.restart()
   await expect(boardButton(phone)).toBeVisible()
+})
+
+test('who wants to delete the account stays logged in until the server agrees', async ({ phone }) => {
+  const deletion = '/pro/account/third/cancelAccount'
+  const deleteAccount = async () => {
+    await phone.screen.getByRole('button', { name: 'Delete Account' }).tap()
+    await phone.screen.getByRole('dialog').getByRole('button', { name: 'confirm' }).tap()
+  }
+  await openAccount(phone)
+  for (const [fault, text] of [
+    [{ refuse: 1005, message: 'A lamp is still at work.' }, 'A lamp is still at work.'],
+    [{ refuse: 500 }, 'No Network Connection'],
+  ] as const) {
+    await phone.fault(deletion, fault, 1)
+    await deleteAccount()
+    await expect(phone.screen.getByText(text)).toBeVisible()
+  }
+  await deleteAccount()
+  await expect(boardButton(phone)).toBeVisible()
+  expect(await phone.world((world, name) => world.server.accounts.named(name), demo.name)).toBeUndefined()
 })
 
 /** Whatever these topics answer, nobody needs them to sleep. */

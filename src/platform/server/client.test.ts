@@ -92,7 +92,7 @@ test.each<[string, string, Fault, number, string]>([
 ])('the user reads what %s means', async (_, name, fault, status, message) => {
   await logIn()
   world.faults.set(name, fault)
-  expect(await after(api.friendList(), 60_100)).toEqual({ ok: false, status, message })
+  expect(await after(api.friendList(), 60_100)).toMatchObject({ ok: false, status, message })
 })
 
 test('a name that the phone can’t sign is not sent', async () => {

@@ -31,8 +31,13 @@ export interface RequestOptions {
   signature?: Record<string, string>
 }
 
+interface Refusal extends Failure {
+  /** The server's own words, where it gave any. */
+  said?: string
+}
+
 /** A sign-in also answers the cookie that the server sets. */
-export type Reply<T> = Result<T, Failure> & { setCookie?: string }
+export type Reply<T> = Result<T, Refusal> & { setCookie?: string }
 
 interface Body {
   status: number
@@ -73,7 +78,8 @@ function parameters(endpoint: Endpoint<never, unknown>, send: object | undefined
 function readReply<T>({ status, data, header }: WebAnswer): Reply<T> {
   const body = data as Body | undefined
   if (status === 200 && body?.status === 0) return { ok: true, data: body.data as T, setCookie: header?.['Set-Cookie'] }
-  return { ok: false, status: body?.status || status, message: body?.msg || t('actionIs_fail') }
+  const said = body?.msg || undefined
+  return { ok: false, status: body?.status || status, message: said ?? t('actionIs_fail'), said }
 }
 
 /** The ways into an account share a header record of their own. */
