@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { createWorld } from '../../sim/world'
+import type { Reading } from '../devices/families/monitorRoad'
 import { clientManager } from '../devices/links/clientManager'
 import { useRoot } from '../devices/store/root'
 import { logOut } from './logOut'
@@ -10,7 +11,7 @@ vi.mock('../shell/navigation', () => ({ go: vi.fn() }))
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
 
-test('a log-out closes the links to devices, and one that was just lost does not come back', async () => {
+test('a log-out closes the links to devices and forgets what they measured, and a link just lost does not come back', async () => {
   vi.useFakeTimers()
   const world = createWorld()
   world.phone.openPage(window)
@@ -24,9 +25,11 @@ test('a log-out closes the links to devices, and one that was just lost does not
   await vi.advanceTimersByTimeAsync(5000)
   expect(server.connections.size).toBe(2)
 
+  useRoot().realtimeData = { deviceId: mattress.deviceId, side: 0, at: Date.now(), reading: {} as Reading }
   server.closeNode(world.devices.find(pad.deviceName))
   logOut()
   expect(server.connections.size).toBe(0)
+  expect(useRoot().realtimeData).toBeUndefined()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(logIn).toHaveBeenCalledTimes(2)
   vi.useRealTimers()
