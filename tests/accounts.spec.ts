@@ -117,6 +117,7 @@ test('a new user reads in the words of the server why there is no account yet', 
   await field(phone, 'Verification Code').fill(code === '1234' ? '4321' : '1234')
   await tap(phone, 'Sign Up')
   await shows(phone, 'The code is not right or too old.')
+  await phone.pass(1000)
   await field(phone, 'Verification Code').fill(code)
   await phone.screen.getByLabel('Password').first().press('Enter')
   await shows(phone, '2/3')
