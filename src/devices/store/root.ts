@@ -1,6 +1,7 @@
 import { defineStore, getActivePinia } from 'pinia'
 import type { ServerDevice } from '../../platform/server/deviceRecords'
 import type { FriendRecord, HomeAdvice, MusicAlbum, SleepReminderRecord } from '../../platform/server/records'
+import type { LatestReportSummary } from '../../platform/server/reportRecords'
 import { local } from '../../platform/storage/local'
 import type { Reading } from '../families/monitorRoad'
 import { type BoundDevice, readBoundDevice } from '../kinds/boundDevice'
@@ -48,6 +49,9 @@ export const userState = () => ({
 
   /** What the server wants to be seen on the home page, once it was asked. */
   homeData: undefined as { advice?: HomeAdvice } | undefined,
+  /** The newest reports of both sides of the bed, as the server told them last. */
+  mySideReport: undefined as LatestReportSummary | undefined,
+  otherSideReport: undefined as LatestReportSummary | undefined,
   /** A device was bound that can listen to snoring, and its user hasn't been asked yet. */
   showSetSnore: false,
   /** The user may still be asked, after three hours of sleep, whether the night is over. */

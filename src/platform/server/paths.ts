@@ -20,6 +20,7 @@ import type {
   ServerUser,
   SleepReminderRecord,
 } from './records'
+import type { LatestReportSummary } from './reportRecords'
 
 /** An e-mail address, or "+86 " and a mobile number; `type` tells which ("1", "2", "0" for neither). */
 interface AccountName {
@@ -104,6 +105,11 @@ export const paths = {
 
   /** The start of the newest report, in epoch seconds; an account without a night has none. */
   userLastReportSummery: post<Nothing, { originStartTime?: number | string }>('/pro/data/history/lastReport'),
+  /** Without a kind of monitor: of all of them. */
+  historyDemo: post<{ userId: number | string; deviceType?: number }, LatestReportSummary>(
+    '/pro/data/history/getLastestDayWeekMonth',
+    { fixed: { reportType: '1' } },
+  ),
 
   /** Sleep music for one kind of device; -1 is the phone itself, which names its channel too. */
   getAlbumsPtoB: get<{ deviceType: number; channelId?: number }, { recordList?: MusicAlbum[] }>(
