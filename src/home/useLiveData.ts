@@ -6,8 +6,8 @@ import { type LiveValues, noValues, readLiveValues } from './liveValues'
 /** Milliseconds for which a reading still holds when the user comes back to the page. */
 const FRESH = 20_000
 
-/** The live values of one bed side. They run only while the monitor is connected and the page is there to show them. */
-export function useLiveData(deviceId: string, road: MonitorRoad, side: () => number) {
+/** The live values of one bed side. They run only while the monitor is free for them and the page is there to show them. */
+export function useLiveData(deviceId: string, road: MonitorRoad, side: () => number, isBusy: () => boolean) {
   const store = useRoot()
   const values = shallowRef<LiveValues>(noValues)
 
@@ -30,10 +30,10 @@ export function useLiveData(deviceId: string, road: MonitorRoad, side: () => num
   }
 
   watch(
-    [() => road.state === 'connected', side],
-    ([connected, side], _, onCleanup) => {
+    [() => road.state === 'connected' && !isBusy(), side],
+    ([isFree, side], _, onCleanup) => {
       values.value = latest()
-      if (connected) onCleanup(follow(side))
+      if (isFree) onCleanup(follow(side))
     },
     { immediate: true },
   )

@@ -14,9 +14,16 @@ import type { BedSides } from './useBedSides'
 const ENOUGH = 10_800
 
 /** Puts what there is to ask about the monitor before the user, each question at its moment and one after the other. */
-export function useMonitorQuestions(device: BoundDevice, road: MonitorRoad, sides: BedSides, alert: Alert) {
+export function useMonitorQuestions(
+  device: BoundDevice,
+  road: MonitorRoad,
+  sides: BedSides,
+  alert: Alert,
+  sync: () => void,
+) {
   const store = useRoot()
   const latest = useLatest()
+  const { twoSided } = getDeviceConfig(device.deviceType)
   const { fromAddDevice } = useQuery<{ fromAddDevice: string }>()
   const connected = new Promise<void>((resolve) => {
     watch(
@@ -33,13 +40,14 @@ export function useMonitorQuestions(device: BoundDevice, road: MonitorRoad, side
 
   function checkNight(since: number) {
     const sleptEnough = since > 0 && timestamp() - since > ENOUGH
-    if (sleptEnough && sides.shown === sides.own) askForReport(device, sides, alert)
+    if (!sleptEnough) return
+    if (!twoSided) sync()
+    else if (sides.shown === sides.own) askForReport(device, sides, alert)
   }
 
   latest(begin(), () => {
-    if (offerFirmware(device, road, alert)) return
-    // Other monitors end the night without asking.
-    const asks = getDeviceConfig(device.deviceType).twoSided && store.showSleepThreeHoursTip && hasScreen('/report')
-    if (asks) latest(road.recordingSince(sides.own), checkNight)
+    const asks = !offerFirmware(device, road, alert) && store.showSleepThreeHoursTip && hasScreen('/report')
+    // A monitor for one ends the night without asking.
+    if (asks || !twoSided) latest(road.recordingSince(sides.own), checkNight)
   })
 }

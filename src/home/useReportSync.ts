@@ -1,0 +1,87 @@
+import { ref } from 'vue'
+import { endNight } from '../devices/history/endNight'
+import { reportMark } from '../devices/history/reportMark'
+import type { BoundDevice } from '../devices/kinds/boundDevice'
+import { isR645W } from '../devices/kinds/predicates'
+import { getDeviceConfig } from '../devices/kinds/registry'
+import { t } from '../i18n'
+import type { Alert } from '../shell/components/alert'
+import { toast } from '../shell/components/toast'
+import { goDeviceConnectFailed } from '../shell/help'
+import { onLeave, useLatest, wait } from '../shell/lifetime'
+import type { BedSides } from './useBedSides'
+import type { LatestReports } from './useLatestReports'
+
+/** Milliseconds that the server takes for a night. */
+const SERVER_WORK = 3000
+/** Milliseconds that the user waits for a monitor that doesn't say whether the server has the night. */
+const PATIENCE = 30_000
+
+/** `onTheWay`: the monitor has ended the night, but the server doesn't have it yet. */
+type Outcome = 'synced' | 'tooShort' | 'noReport' | 'onTheWay' | 'monitorAway' | 'serverAway'
+
+/** Brings the night on the user's side of the bed to the server, and tells what became of it. */
+export function useReportSync(
+  device: BoundDevice,
+  sides: BedSides,
+  reports: Pick<LatestReports, 'isNew' | 'refresh'>,
+  alert: Alert,
+) {
+  const { deviceType } = device
+  const running = ref(false)
+  /** Why there is no report of the night. */
+  const problem = ref('')
+  const latest = useLatest()
+  const left = new AbortController()
+  onLeave(() => left.abort())
+  let onTheWay = false
+
+  async function bring(): Promise<Outcome> {
+    const before = reportMark()
+    const end = await endNight(device, sides.shown, left.signal, PATIENCE)
+    if (end === 'unreachable') return 'monitorAway'
+    if (end === 'uploaded') await wait(SERVER_WORK)
+    // Asked again, the monitor speaks of the next night, which has just begun.
+    onTheWay = end === 'late' || (onTheWay && end !== 'uploaded')
+    if (!(await reports.refresh())) return 'serverAway'
+    // The monitor may have uploaded the night by itself, when the sleeper got up.
+    if (reportMark() > before || (reports.isNew.value && !onTheWay)) {
+      onTheWay = false
+      return 'synced'
+    }
+    if (onTheWay) return 'onTheWay'
+    return end === 'uploaded' ? 'noReport' : 'tooShort'
+  }
+
+  async function offerRetry() {
+    const { answer } = await alert.ask('SYNC_REPORT_TRY', { content: 'syn_data_fail' })
+    if (answer === 'cancel') sync()
+  }
+
+  async function explainConnection() {
+    const { answer } = await alert.ask('CONNECT_DEVICE_FAILED', { deviceType })
+    if (answer === 'cancel') goDeviceConnectFailed(deviceType)
+  }
+
+  const tell: Record<Outcome, () => unknown> = {
+    synced: () => toast(t('sync_success')),
+    tooShort: () => {
+      problem.value = t('monitor_too_short_content')
+    },
+    noReport: () => alert.ask('NO_NEW_REPORT'),
+    onTheWay: offerRetry,
+    monitorAway: getDeviceConfig(deviceType).twoSided ? explainConnection : offerRetry,
+    serverAway: isR645W(deviceType) ? () => toast(t('login_fail')) : offerRetry,
+  }
+
+  function sync() {
+    problem.value = ''
+    running.value = true
+    latest(bring(), (outcome) => {
+      running.value = false
+      tell[outcome]()
+    })
+  }
+
+  return { running, problem, sync }
+}
