@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createWorld, type World } from '../../../sim/world'
+import { env } from '../config'
 import type { BridgeMessage } from './frames'
 
 let world: World
@@ -21,6 +22,7 @@ beforeEach(async () => {
 afterEach(() => {
   expect(world.errors).toEqual([])
   vi.useRealTimers()
+  vi.restoreAllMocks()
 })
 
 test('a question leaves in the frames that phones know', () => {
@@ -48,6 +50,16 @@ test('phones may answer with an object, a number as id and no status', async () 
   give({ topic: 'response/network/status', msgID: 999999999, status: -3 })
   give({ topic: 'response/network/status', msgID: 841730250, data: { status: 1 } })
   expect(await answer).toEqual({ ok: true, data: { status: 1 } })
+})
+
+test('a change of the password leaves no trace in the log', async () => {
+  const lines = vi.spyOn(console, 'log')
+  const param = { password: 'moonlight1', newPassword: 'starlight2', newPassword2: 'starlight2' }
+  const url = `${env.kelvanorHost.OTHER}/pro/account/pwd/reset`
+  phone.ask('network/data', { method: 'get', url, header: {}, param, contentType: 1 })
+  await pass()
+  expect(JSON.stringify(lines.mock.calls)).toMatch(/request\/network\/data/)
+  expect(JSON.stringify(lines.mock.calls)).not.toMatch(/moonlight1|starlight2|pwd/)
 })
 
 test('what the phone told before anybody listened is heard by the first listener', () => {
