@@ -3,6 +3,7 @@ import type { ServerDevice } from '../../platform/server/deviceRecords'
 import type { FriendRecord, HomeAdvice, MusicAlbum, SleepReminderRecord } from '../../platform/server/records'
 import type { LatestReportSummary } from '../../platform/server/reportRecords'
 import { local } from '../../platform/storage/local'
+import { dateFormat } from '../../platform/time/dateFormat'
 import type { Reading } from '../families/monitorRoad'
 import { type BoundDevice, readBoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
@@ -118,7 +119,7 @@ export const useRoot = defineStore('root', {
   actions: {
     ADD_DEVICE(device: BoundDevice) {
       if (this.deviceList.some(sameDevice(device))) return
-      this.deviceList.push(device)
+      this.deviceList.push({ ...device, createTime: dateFormat(new Date(), 'yyyy-MM-dd HH:mm:ss') })
     },
     UPDATE_DEVICE(device: Partial<BoundDevice>) {
       const bound = this.deviceList.find(sameDevice(device))
