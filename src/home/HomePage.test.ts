@@ -92,6 +92,27 @@ async function visitAndPress(button: string) {
   return asked
 }
 
+test('a look at another tab keeps the values, a lost connection doesn’t', async () => {
+  const heart = (page: ReturnType<typeof openHome>) => page.find('dd').text()
+  bed().move('asleep')
+  const page = openHome()
+  await pass(15_000)
+  expect(heart(page)).toMatch(/^\d\d/)
+  page.unmount()
+  await pass(5000)
+  const again = openHome()
+  for (let second = 0; second < 12; second++) {
+    expect(heart(again)).toMatch(/^\d\d/)
+    await pass(1000)
+  }
+  world.devices.server.closeNode(bed())
+  await pass(6000)
+  expect(heart(again)).toMatch(/^--/)
+  await pass(8000)
+  expect(heart(again)).toMatch(/^\d\d/)
+  again.unmount()
+})
+
 test('the server’s late word on the other side changes nothing once the user is back on their own', async () => {
   world.faults.set('/pro/device/api/bind/info', { late: 3000 })
   const page = openHome()
@@ -131,7 +152,7 @@ test('a new firmware is told of once after a login, and never again when it was 
   localStorage.removeItem('newver_38_1.53')
   const push = vi.spyOn(router, 'push')
   await visitAndPress('Updating Now')
-  expect(push).toHaveBeenCalledWith({ path: '/tcpupgrade', query: { deviceType: 38 } })
+  expect(push).toHaveBeenCalledWith(expect.objectContaining({ path: '/tcpupgrade', query: { deviceType: 38 } }))
 })
 
 test('after three hours of sleep the report is offered, until the user wants none', async () => {

@@ -30,6 +30,14 @@ export function useLiveData(deviceId: string, road: MonitorRoad, side: () => num
   }
 
   watch(
+    () => road.state === 'connected',
+    (connected) => {
+      // Nobody knows what has become of the sleeper meanwhile.
+      if (!connected) store.realtimeData = undefined
+    },
+    { immediate: true },
+  )
+  watch(
     [() => road.state === 'connected' && !isBusy(), side],
     ([isFree, side], _, onCleanup) => {
       values.value = latest()
