@@ -1,0 +1,34 @@
+export interface Scale {
+  min: number
+  max: number
+  step: number
+}
+
+/** A dot with a word above or below it; on the line where no height is given. */
+export interface Mark {
+  place: number
+  height?: number
+  text: string
+  side: 'top' | 'bottom'
+}
+
+/** What a card says of its chart. How it is drawn is the chart's matter, and the same for all. */
+export interface ChartDescription {
+  form: 'line' | 'bars'
+  /** One for each place along the chart, such as the minute's time of day. */
+  labels: string[]
+  /** Nothing where nothing was measured. */
+  values: (number | null)[]
+  scale: Scale
+  /** In place of the numbers of the scale. */
+  words?: Record<number, string>
+  /** What is usual. */
+  band?: [from: number, to: number]
+  /** How the line gets over a gap; it ends there otherwise. */
+  gaps?: 'dashed' | 'joined'
+  marks?: Mark[]
+  /** The accent everywhere without it. */
+  colourOf?: (value: number) => string
+  /** What a tap on a place is told. */
+  tell: (place: number) => string
+}

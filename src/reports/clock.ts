@@ -1,0 +1,7 @@
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** "07:05", from the minutes since any midnight. */
+export const clockOf = (minutes: number) => `${two(Math.floor(minutes / 60) % 24)}:${two(minutes % 60)}`
+
+/** The time of day where the bed stands, whose zone is told in seconds east of UTC. */
+export const clockAt = (seconds: number, timezone: number) => clockOf(Math.floor((seconds + timezone) / 60))

@@ -1,0 +1,69 @@
+import { Droplets, Thermometer } from '@lucide/vue'
+import { t } from '../../../i18n'
+import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { ChartDescription, Scale } from '../../charts/chart'
+import { extremes } from '../../charts/extremes'
+import { minutesOf } from '../night'
+import type { CardMaker, NightCard } from './card'
+
+const FAHRENHEIT = 2
+const inFahrenheit = (degrees: number | null) => (degrees === null ? null : Math.round(18 * degrees + 320) / 10)
+
+const NO_VALUE = 255
+const readings = (values: number[]) => values.map((value) => (value === NO_VALUE ? null : value))
+
+/** Four steps around the readings, from one multiple of ten. */
+export function scaleAround(lowest: number, highest: number, least = Number.NEGATIVE_INFINITY): Scale {
+  const room = lowest === highest ? 10 : 0
+  const min = Math.max(Math.floor((lowest - room) / 10) * 10, least)
+  const top = Math.ceil((highest + room) / 10) * 10
+  const step = Math.ceil((top - min) / 4)
+  return { min, max: min + 4 * step, step }
+}
+
+interface Readings extends Pick<NightCard, 'id' | 'icon' | 'title' | 'help'> {
+  unit: string
+  values: (number | null)[]
+  /** The scale never begins below. */
+  least?: number
+}
+
+function readingsCard(night: DailyHistoryEntry, { values, unit, least, ...card }: Readings): NightCard[] {
+  const known = values.filter((value) => value !== null)
+  if (!known.length) return []
+  const [lowest, highest] = [Math.min(...known), Math.max(...known)]
+  const chart = (): ChartDescription => {
+    const labels = minutesOf(night, values)
+    const scale = scaleAround(lowest, highest, least)
+    const tell = (minute: number) => `${labels[minute]}  ${values[minute] ?? '--'}${unit}`
+    return { form: 'line', labels, values, scale, marks: extremes(values, scale), tell }
+  }
+  const range = [...new Set([lowest, highest].map(Math.round))].join('~')
+  return [{ ...card, figure: `${t('range')} ${range}${unit}`, chart }]
+}
+
+/** The air of the bedroom. */
+export const air: CardMaker = ({ history, userExt }) => {
+  const { eTemp = [], eHumidity = [] } = history.detail
+  const isFahrenheit = Number(userExt?.temperatureType) === FAHRENHEIT
+  const degrees = readings(eTemp)
+  return [
+    ...readingsCard(history, {
+      id: 'temperature',
+      icon: Thermometer,
+      title: t('temperqture'),
+      help: 'intro_temp',
+      unit: isFahrenheit ? '℉' : t('temperature_unit'),
+      values: isFahrenheit ? degrees.map(inFahrenheit) : degrees,
+    }),
+    ...readingsCard(history, {
+      id: 'humidity',
+      icon: Droplets,
+      title: t('humidity'),
+      help: 'intro_humidity',
+      unit: t('humidity_unit'),
+      values: readings(eHumidity),
+      least: 0,
+    }),
+  ]
+}

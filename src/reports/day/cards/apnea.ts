@@ -1,0 +1,70 @@
+import { Waves } from '@lucide/vue'
+import { t } from '../../../i18n'
+import type { ChartDescription } from '../../charts/chart'
+import { clockOf } from '../../clock'
+import { colours } from '../../levels'
+import { exactDuration } from '../../texts'
+import type { CardMaker } from './card'
+
+/** Events an hour, and what they mean. The gauge ends at 50. */
+export const ahiLevels = [
+  { from: 0, name: 'no_risk', colour: colours.good },
+  { from: 5, name: 'low_risk', colour: colours.low },
+  { from: 15, name: 'medium_risk', colour: colours.poor },
+  { from: 30, name: 'high_risk', colour: colours.bad },
+]
+export const MOST = 50
+
+/** The borders belong to the lower level. */
+function colourOf(events: number) {
+  const [good, low, poor, bad] = ahiLevels
+  if (events < low.from) return good.colour
+  if (events <= poor.from) return low.colour
+  return events <= bad.from ? poor.colour : bad.colour
+}
+
+/** Hour and minute come in one number. */
+const unpack = (time: number) => 60 * (time >> 8) + (time & 0xff)
+
+export function eventsPerHour([start, end, , ...events]: number[]): ChartDescription {
+  const firstHour = start >> 8
+  const labels = events.map((_, hour) => clockOf(60 * (firstHour + hour)))
+  // The night begins and ends within an hour.
+  const ends = [clockOf(unpack(start)), ...labels.slice(1, -1), clockOf(unpack(end))]
+  const most = Math.max(...events)
+  const max = most < MOST ? MOST : Math.ceil(most / 10) * 10
+  return {
+    form: 'bars',
+    labels: events.length > 1 ? ends : labels,
+    values: events,
+    scale: { min: 0, max, step: max / 2 },
+    colourOf,
+    tell: (hour) => {
+      const begin = (firstHour + hour) % 24
+      const span = `${clockOf(60 * begin)}~${String(begin + 1).padStart(2, '0')}:00`
+      return `${t('suspected_apnea')} ${events[hour]} ${t('times')}\n${span}`
+    },
+  }
+}
+
+export const apnea: CardMaker = ({ history }) => {
+  const { ahIndex, ahiLevel, ahiArray, apneaDuration, ahiMaxDur, osaCnt, csaCnt } = history.analysis
+  return [
+    {
+      id: 'apnea',
+      icon: Waves,
+      title: t('respiratory_hypoventilation_risk'),
+      help: 'ahi',
+      figure: `${t('mean_ahi')} ${ahIndex} ${t('apnea_frequency')}`,
+      grade: ahiLevel,
+      ahi: ahIndex,
+      chart: () => eventsPerHour(ahiArray),
+      facts: [
+        { label: t('cumulative_duration_apnea'), value: exactDuration(apneaDuration) },
+        { label: t('longest_duration_apnea'), value: exactDuration(ahiMaxDur) },
+        { label: t('hypopnea_episodes'), value: `${osaCnt} ${t('times')}` },
+        { label: t('cumulative_central_apnea'), value: `${csaCnt} ${t('times')}` },
+      ],
+    },
+  ]
+}

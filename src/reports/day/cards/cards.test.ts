@@ -1,0 +1,187 @@
+import { beforeAll, describe, expect, test } from 'vitest'
+import { loadTexts } from '../../../i18n'
+import type { ReportAnalysis, ReportDetail, ReportSummary } from '../../../platform/server/reportRecords'
+import { testNight } from '../testNight'
+import { nightCards } from '.'
+import { scaleAround } from './air'
+import { eventsPerHour } from './apnea'
+import { variability } from './hrv'
+import { sleepCurve } from './sleepCycle'
+
+beforeAll(() => loadTexts('en-us'))
+
+const measuredAll = {
+  analysis: { avgHeartRate: 62, avgBreathRate: 15, hrvRmssd: 44, snore_level: [0] },
+  detail: { eTemp: [21], eHumidity: [48] },
+}
+const cardsOf = (summary: Partial<ReportSummary>, analysis: Partial<ReportAnalysis> = {}) =>
+  nightCards(testNight({ summary, analysis: { ...measuredAll.analysis, ...analysis }, detail: measuredAll.detail }))
+    .map(({ id }) => id)
+    .join(' ')
+const cardOf = (id: string, analysis: Partial<ReportAnalysis>, detail: Partial<ReportDetail> = {}, source = 38) => {
+  const card = nightCards(testNight({ summary: { source }, analysis, detail })).find((card) => card.id === id)
+  if (!card) throw new Error(`no card ${id}`)
+  return card
+}
+
+describe('a night shows what its monitor measures', () => {
+  test.each<[string, Partial<ReportSummary>, string]>([
+    ['under the sheet', { source: 37 }, 'sleepCycle heart breath turnOver temperature humidity'],
+    [
+      'a mattress',
+      { source: 38, firmwareVers: '02.00.02' },
+      'sleepCycle apnea hrv heart breath movement temperature humidity',
+    ],
+    [
+      'bedding that is too old for pauses of the breath',
+      { source: 52, firmwareVers: '02.00.01' },
+      'sleepCycle hrv heart breath movement',
+    ],
+    ['bedding', { source: 52, firmwareVers: '02.01' }, 'sleepCycle apnea hrv heart breath movement'],
+    [
+      'a motion bed',
+      { source: 58, firmwareVers: '02.03.00\0\0' },
+      'sleepCycle apnea snoring hrv heart breath movement',
+    ],
+    ['an older motion bed', { source: 58, firmwareVers: '02.02.09' }, 'sleepCycle snoring hrv heart breath movement'],
+    ['a clip-on monitor', { source: 17 }, 'sleepCycle intensity temperature humidity'],
+    [
+      'a short record',
+      { source: 38, recordCount: 179, firmwareVers: '02.00.02' },
+      'heart breath movement temperature humidity',
+    ],
+    ['a long record with too little data', { source: 38, errorCode: 51 }, 'heart breath movement temperature humidity'],
+  ])('%s', (_, summary, cards) => expect(cardsOf(summary)).toBe(cards))
+
+  test('and nothing that it lost hold of', () => {
+    expect(cardsOf({ source: 38 }, { avgBreathRate: 0, hrvRmssd: 0 })).toBe('sleepCycle movement temperature humidity')
+    expect(nightCards(testNight({ detail: { eTemp: [255, 255], eHumidity: [] } })).map(({ id }) => id)).toEqual([
+      'sleepCycle',
+      'movement',
+    ])
+  })
+})
+
+describe('the sleep cycle', () => {
+  const curve = (analysis: Partial<ReportAnalysis>) => sleepCurve(testNight({ analysis }).history)
+
+  test('stands open while the bed is empty, but not when sleep begins or ends', () => {
+    const { values } = curve({ sleepCurveArray: [-1, 1, 2, 0, 3, 0], sleepEventArray: [0, 5, 0, 4, 0, 6] })
+    expect(values).toEqual([3, 2, 1, null, 0, 3])
+  })
+
+  test('of an older monitor is found in its other list', () => {
+    expect(curve({ sleepState: [0, 3] }).values).toEqual([3, 0])
+  })
+
+  test('is told in the time of the bed, past midnight too', () => {
+    const { labels, marks, tell } = curve({
+      sleepCurveArray: Array(90).fill(1),
+      inbedTime: 5,
+      asleepTime: 15,
+      duration: 75,
+    })
+    expect([labels[0], labels[89]]).toEqual(['22:45', '00:14'])
+    expect(marks?.map(({ place, text }) => [place, text])).toEqual([
+      [10, '22:55'],
+      [85, '00:10'],
+    ])
+    expect(tell(75)).toBe('00:00  Light')
+  })
+})
+
+describe('heart and breath', () => {
+  const rates = { avgHeartRate: 62, avgBreathRate: 15 }
+
+  test('leave a gap where a sensor found nothing', () => {
+    const { values, marks, tell } = cardOf('heart', rates, { heartRate: [60, 0, 255, 70, 70, 58] }).chart()
+    expect(values).toEqual([60, null, null, 70, 70, 58])
+    expect(marks?.map(({ place, text }) => `${text} at ${place}`)).toEqual(['70 at 4', '58 at 5'])
+    expect([tell(1), tell(3)]).toEqual(['22:41  --bpm', '22:43  70bpm'])
+  })
+
+  test.each([
+    [1, [10, 20]],
+    ['2', [12, 22]],
+    [undefined, [12, 22]],
+  ])('a normal breath depends on the sex (%s)', (gender, band) => {
+    const report = { ...testNight({ analysis: rates, detail: { breathRate: [15] } }), userInfo: { gender } }
+    expect(
+      nightCards(report)
+        .find(({ id }) => id === 'breath')
+        ?.chart().band,
+    ).toEqual(band)
+  })
+
+  test('a racing heart stays on the scale', () => {
+    expect(cardOf('heart', rates, { heartRate: [160] }).chart().scale).toEqual({ min: 0, max: 200, step: 50 })
+  })
+})
+
+describe('breathing events', () => {
+  test('are counted by the hour, past midnight too', () => {
+    const { labels, tell } = eventsPerHour([22 * 256 + 15, 256 + 15, 3, 2, 7, 0, 1])
+    expect(labels).toEqual(['22:15', '23:00', '00:00', '01:15'])
+    expect([tell(1), tell(2)]).toEqual([
+      'Suspected apnea/hypopnea 7 Times\n23:00~24:00',
+      'Suspected apnea/hypopnea 0 Times\n00:00~01:00',
+    ])
+  })
+
+  test.each([
+    [43, 50],
+    [57, 60],
+    [60, 60],
+  ])('%i in an hour need a scale up to %i', (most, max) => {
+    expect(eventsPerHour([0, 0, 2, 1, most]).scale).toEqual({ min: 0, max, step: max / 2 })
+  })
+
+  test('get redder with their number; a border belongs to the lower level', () => {
+    const { colourOf } = eventsPerHour([0, 0, 1, 1])
+    const shades = [4, 5, 15, 16, 30, 31].map((events) => colourOf?.(events))
+    expect(shades).toEqual(['#1dc07f', '#ffc255', '#ffc255', '#ff9055', '#ff9055', '#f55858'])
+  })
+})
+
+describe('heart rate variability', () => {
+  test('begins at midnight as well as before it', () => {
+    const labelsFrom = (hrvStart: number, hrvEnd: number) =>
+      variability({ hrvArray: [40, 0, 44], hrvStart, hrvEnd } as ReportAnalysis).labels
+    expect(labelsFrom(1435, 5)).toEqual(['23:55', '00:00', '00:05'])
+    expect(labelsFrom(0, 10)).toEqual(['00:00', '00:05', '00:10'])
+    expect(labelsFrom(0, 0)).toEqual(['', '', ''])
+  })
+
+  const invalid = { hrvRmssd: 255, hrvStress: 255, hrvRmssdMean: 255, hrvRmssdMin: 40, hrvRmssdMax: 255 }
+  const sound = { hrvRmssd: 44, hrvStress: 1, hrvRmssdMean: 43, hrvRmssdMin: 35, hrvRmssdMax: 55 }
+  test.each([
+    [invalid, 'Avg.  Unknowns', ['Unknowns', 'Insufficient data', 'Insufficient data']],
+    [sound, 'Avg.  44ms', ['A little pressure.', '43ms', '35~55ms']],
+  ])('says what it does not know', (analysis, figure, facts) => {
+    const card = cardOf('hrv', analysis)
+    expect(card.figure).toBe(figure)
+    expect(card.facts?.map(({ value }) => value)).toEqual(facts)
+  })
+})
+
+describe('the air of the bedroom', () => {
+  test.each([
+    [21, 27, undefined, { min: 20, max: 32, step: 3 }],
+    [45, 45, 0, { min: 30, max: 62, step: 8 }],
+    [5, 5, 0, { min: 0, max: 20, step: 5 }],
+    [-3, 2, undefined, { min: -10, max: 10, step: 5 }],
+  ])('from %i to %i', (lowest, highest, least, scale) => expect(scaleAround(lowest, highest, least)).toEqual(scale))
+
+  test('is told in the unit of whoever slept in it', () => {
+    const report = { ...testNight({ detail: { eTemp: [0, 255, 20.5] } }), userExt: { temperatureType: '2' } }
+    const card = nightCards(report).find(({ id }) => id === 'temperature')
+    expect(card?.figure).toBe('Range 32~69℉')
+    expect(card?.chart().values).toEqual([32, null, 68.9])
+  })
+})
+
+test('a turn-over counts by its strength, other movements by being there', () => {
+  const detail = { status: [0, 6, 14, 4, 35], statusValue: [9, 2, 5, 9, 9] }
+  expect(cardOf('turnOver', {}, detail, 37).chart()).toMatchObject({ values: [0, 2, 5, 0, 0], scale: { max: 6 } })
+  expect(cardOf('movement', {}, detail).chart().values).toEqual([2, 1, 2, 1, 1])
+})

@@ -1,0 +1,75 @@
+import { Activity } from '@lucide/vue'
+import { t } from '../../../i18n'
+import type { ReportAnalysis } from '../../../platform/server/reportRecords'
+import type { ChartDescription } from '../../charts/chart'
+import { extremes } from '../../charts/extremes'
+import { clockOf } from '../../clock'
+import { colours } from '../../levels'
+import { fill } from '../../texts'
+import { measured } from '../night'
+import type { CardMaker, Fact } from './card'
+
+const INVALID = 255
+const STEP = 5
+const unit = 'ms'
+
+const stress = [
+  { word: 'stress', colour: colours.bad },
+  { word: 'little_pressure', colour: colours.poor },
+  { word: 'stable_condition', colour: colours.fair },
+  { word: 'robust_energy', colour: colours.good },
+]
+const unknown = { word: 'invalid_value', colour: '#8982d6' }
+
+function stressFact({ hrvStress }: ReportAnalysis): Fact {
+  const { word, colour } = hrvStress === INVALID ? unknown : (stress[hrvStress] ?? stress[3])
+  return { label: t('pressure_state'), value: t(word), colour, help: 'state_stress' }
+}
+
+/** Too few nights make neither an average nor a range. */
+const usual = (label: string, value: string, enough: boolean): Fact =>
+  enough
+    ? { label: t(label), value: value + unit }
+    : { label: t(label), value: t('insufficient_data'), help: 'insufficient_data' }
+
+export function variability({ hrvArray, hrvStart, hrvEnd }: ReportAnalysis): ChartDescription {
+  const values = measured(hrvArray)
+  // Either of them may be midnight; both can't.
+  const isTimed = hrvStart !== hrvEnd
+  const labels = values.map((_, point) => (isTimed ? clockOf(hrvStart + STEP * point) : ''))
+  const heights = values.map((value) => value ?? 0)
+  const max = Math.ceil(Math.max(...heights) / 10) * 10
+  const min = Math.floor(Math.min(...heights) / 10) * 10
+  const scale = { min, max, step: (max - min) / 5 }
+  return {
+    form: 'line',
+    labels,
+    values,
+    scale,
+    gaps: 'joined',
+    marks: extremes(values, scale),
+    tell: (point) => `${labels[point]}  ${values[point] ?? '--'}${unit}`,
+  }
+}
+
+export const hrv: CardMaker = ({ history }) => {
+  const { analysis } = history
+  const { hrvRmssd, hrvLevel, hrvRmssdMean, hrvRmssdMin, hrvRmssdMax } = analysis
+  if (!hrvRmssd) return []
+  return [
+    {
+      id: 'hrv',
+      icon: Activity,
+      title: t('hrv'),
+      help: 'hrv',
+      figure: fill('average_value', hrvRmssd === INVALID ? t('invalid_value') : hrvRmssd + unit),
+      grade: hrvLevel,
+      chart: () => variability(analysis),
+      facts: [
+        stressFact(analysis),
+        usual('mean_30HRV', String(hrvRmssdMean), hrvRmssdMean !== INVALID),
+        usual('HRV_baseline_range', `${hrvRmssdMin}~${hrvRmssdMax}`, hrvRmssdMax !== INVALID || !hrvRmssdMin),
+      ],
+    },
+  ]
+}

@@ -1,0 +1,42 @@
+import type { NightMeasure, ReportFacts } from '../../../devices/kinds/deviceConfig'
+import { getDeviceConfig } from '../../../devices/kinds/registry'
+import type { DailyReport } from '../../../platform/server/reportRecords'
+import { extentOf } from '../night'
+import { air } from './air'
+import { apnea } from './apnea'
+import type { CardMaker, NightCard } from './card'
+import { hrv } from './hrv'
+import { intensity, movement, turnOver } from './movement'
+import { rates } from './rates'
+import { sleepCycle } from './sleepCycle'
+import { snoring } from './snoring'
+
+/** As the page shows them. */
+const makers: Record<NightMeasure, CardMaker> = { apnea, snoring, hrv, rates, turnOver, movement, intensity, air }
+
+/** A short record is too little to tell these. */
+const NEED_SLEEP: NightMeasure[] = ['apnea', 'hrv']
+
+/** Compares versions such as "02.00.01" number by number. */
+export function isLater(version: string, than: string): boolean {
+  const [parts, others] = [version, than].map((text) => text.split('.').map(Number.parseFloat))
+  const place = parts.findIndex((part, place) => part !== (others[place] ?? 0))
+  return parts[place] > (others[place] ?? 0)
+}
+
+/** Monitors of other makes and phones from former days only felt movement. */
+const unknownMonitor: ReportFacts = { measures: ['movement'] }
+
+/** The cards of a night: what its monitor measures, as far as this record holds it. */
+export function nightCards(report: DailyReport): NightCard[] {
+  const { source, firmwareVers = '' } = report.history.summary
+  const { measures, deafUntil = '' } = getDeviceConfig(source).report ?? unknownMonitor
+  const isFull = extentOf(report.history) === 'full'
+
+  function isTold(measure: NightMeasure) {
+    if (!measures.includes(measure) || (!isFull && NEED_SLEEP.includes(measure))) return false
+    return measure !== 'apnea' || isLater(firmwareVers, deafUntil)
+  }
+  const told = Object.entries(makers).filter(([measure]) => isTold(measure as NightMeasure))
+  return [...(isFull ? sleepCycle(report) : []), ...told.flatMap(([, make]) => make(report))]
+}

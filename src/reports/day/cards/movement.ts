@@ -1,0 +1,85 @@
+import { Move, RotateCw } from '@lucide/vue'
+import { t } from '../../../i18n'
+import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { ChartDescription } from '../../charts/chart'
+import { minutesOf } from '../night'
+import type { CardMaker } from './card'
+
+const TURNED_OVER = 6
+/** What monitors of different ages say of a minute with movement. */
+const MOVED = [4, 6, 34, 35]
+const HIGHEST = 300
+
+const moved = { label: 'have_body_move', colour: '#8982d6' }
+const still = { label: 'no_body_move', colour: '#e4e2f5' }
+
+function turns(night: DailyHistoryEntry): ChartDescription {
+  const { status, statusValue } = night.detail
+  const values = status.map((code, minute) => ((code & 7) === TURNED_OVER ? Number(statusValue[minute]) : 0))
+  const max = Math.max(...values) > 3 ? 6 : 3
+  const labels = minutesOf(night, status)
+  return {
+    form: 'line',
+    labels,
+    values,
+    scale: { min: 0, max, step: max / 3 },
+    tell: (minute) => `${labels[minute]}  ${values[minute]}`,
+  }
+}
+
+/** A strip: each minute fills the whole height, in one of two colours. */
+function strip(night: DailyHistoryEntry): ChartDescription {
+  const { status } = night.detail
+  const labels = minutesOf(night, status)
+  const kindOf = (code: number) => (MOVED.includes(code) ? moved : still)
+  return {
+    form: 'bars',
+    labels,
+    values: status.map((code) => (kindOf(code) === moved ? 1 : 2)),
+    scale: { min: 0, max: 1, step: 1 },
+    words: {},
+    colourOf: (value) => (value === 1 ? moved : still).colour,
+    tell: (minute) => `${labels[minute]}  ${t(kindOf(status[minute]).label)}`,
+  }
+}
+
+function strength(night: DailyHistoryEntry): ChartDescription {
+  const { motionIntensityArray: values } = night.analysis
+  const labels = minutesOf(night, values)
+  return {
+    form: 'line',
+    labels,
+    values,
+    scale: { min: 0, max: HIGHEST, step: HIGHEST / 3 },
+    words: { 0: t('weak'), [HIGHEST]: t('strong') },
+    tell: (minute) => `${labels[minute]}  ${values[minute]}`,
+  }
+}
+
+export const turnOver: CardMaker = ({ history }) => [
+  {
+    id: 'turnOver',
+    icon: RotateCw,
+    title: t('turn_over'),
+    help: 'bodymover_intro',
+    grade: history.analysis.bodyLevel,
+    chart: () => turns(history),
+  },
+]
+
+export const movement: CardMaker = ({ history }) => [
+  {
+    id: 'movement',
+    icon: Move,
+    title: t('movement'),
+    help: 'intro_bodymove',
+    grade: history.analysis.bodyLevel,
+    chart: () => strip(history),
+    parts: [still, moved].map(({ label, colour }) => ({ label: t(label), colour })),
+  },
+]
+
+/** Clip-on monitors also feel how strongly the sleeper moves. */
+export const intensity: CardMaker = ({ history }) => [
+  { id: 'intensity', icon: Move, title: t('movement'), help: 'intro_bodymove', chart: () => strength(history) },
+]

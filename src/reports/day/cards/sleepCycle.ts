@@ -1,0 +1,74 @@
+import { MoonStar } from '@lucide/vue'
+import { getDeviceConfig } from '../../../devices/kinds/registry'
+import { t } from '../../../i18n'
+import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { ChartDescription, Mark } from '../../charts/chart'
+import { clockAt } from '../../clock'
+import { minutesOf } from '../night'
+import type { CardMaker } from './card'
+
+/** From deep to awake, as the chart stands. */
+const stages = [
+  { word: 'deep', colour: '#4c43a0' },
+  { word: 'in', colour: '#7b73d1' },
+  { word: 'light', colour: '#a9b6f2' },
+  { word: 'wake', colour: '#ffae74' },
+]
+const AWAKE = stages.length - 1
+
+const FALLS_ASLEEP = 1
+const WAKES_UP = 2
+const OUT_OF_BED = 4
+
+/** Heights in the chart; nothing while the bed was empty. */
+function heights({ analysis }: DailyHistoryEntry): (number | null)[] {
+  const { sleepCurveArray, sleepState, sleepEventArray = [] } = analysis
+  const isAway = (event = 0) => event & OUT_OF_BED && !(event & (FALLS_ASLEEP | WAKES_UP))
+  const codes = sleepCurveArray.length ? sleepCurveArray : sleepState
+  return codes.map((code, minute) => (isAway(sleepEventArray[minute]) ? null : AWAKE - Math.max(code, 0)))
+}
+
+/** When sleep began and when it ended, above the curve. */
+function marks({ analysis, summary }: DailyHistoryEntry, values: (number | null)[]): Mark[] {
+  const { startTime, inbedTime, asleepTime, duration } = analysis
+  return [asleepTime, asleepTime + duration].map((minute) => ({
+    place: Math.min(minute - inbedTime, values.length - 1),
+    height: AWAKE,
+    text: clockAt(startTime + 60 * minute, summary.timezone),
+    side: 'top',
+  }))
+}
+
+export function sleepCurve(night: DailyHistoryEntry): ChartDescription {
+  const values = heights(night)
+  const labels = minutesOf(night, values)
+  const words = stages.map(({ word }) => t(word))
+  return {
+    form: 'line',
+    labels,
+    values,
+    scale: { min: 0, max: AWAKE, step: 1 },
+    words: { ...words },
+    gaps: 'dashed',
+    marks: marks(night, values),
+    colourOf: (height) => stages[height].colour,
+    tell: (minute) => `${labels[minute]}  ${words[values[minute] ?? -1] ?? t('getting_up')}`,
+  }
+}
+
+export const sleepCycle: CardMaker = ({ history }) => {
+  const { mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc, outOfBedCount } = history.analysis
+  const shares = [mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc]
+  const { missesLeaving } = getDeviceConfig(history.summary.source).report ?? {}
+  return [
+    {
+      id: 'sleepCycle',
+      icon: MoonStar,
+      title: t('sleep_cycle'),
+      help: 'sleep_cycle',
+      chart: () => sleepCurve(history),
+      parts: stages.map(({ word, colour }, place) => ({ label: t(word), colour, percent: shares[place] })),
+      facts: missesLeaving ? [] : [{ label: t('getting_up'), value: `${Math.max(outOfBedCount, 0)} ${t('times')}` }],
+    },
+  ]
+}

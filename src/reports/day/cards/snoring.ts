@@ -1,0 +1,55 @@
+import { AudioLines } from '@lucide/vue'
+import { t } from '../../../i18n'
+import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { ChartDescription } from '../../charts/chart'
+import { colours } from '../../levels'
+import { duration } from '../../texts'
+import { minutesOf } from '../night'
+import type { CardMaker } from './card'
+
+/** From silence up. */
+const words = ['none', 'low', 'medium', 'high']
+
+function loudness(night: DailyHistoryEntry, values: number[]): ChartDescription {
+  const labels = minutesOf(night, values)
+  const names = words.map((word) => t(word))
+  return {
+    form: 'line',
+    labels,
+    values,
+    scale: { min: 0, max: words.length, step: 1 },
+    words: { ...names },
+    tell: (minute) => `${labels[minute]}  ${names[values[minute]] ?? names[3]}`,
+  }
+}
+
+export const snoring: CardMaker = ({ history }) => {
+  const { analysis, summary } = history
+  const { snore_level: levels = [], snLevel, snore_number, snore_duration } = analysis
+  if (!levels.length || summary.recordCount < 180) return []
+  const part = (label: string, colour: string, perMille: number) => ({
+    label: t(label),
+    colour,
+    percent: Math.round(perMille / 10),
+  })
+  return [
+    {
+      id: 'snoring',
+      icon: AudioLines,
+      title: t('snore_analysis'),
+      help: 'snore_analysis',
+      grade: snLevel,
+      chart: () => loudness(history, levels),
+      parts: [
+        part('high', colours.bad, analysis.snore_high_proportion),
+        part('medium', colours.poor, analysis.snore_mid_proportion),
+        part('low', colours.low, analysis.snore_low_proportion),
+        part('none', colours.good, analysis.snore_non_proportion),
+      ],
+      facts: [
+        { label: t('snore_times'), value: `${snore_number} ${t('times')}` },
+        { label: t('snore_time'), value: duration(snore_duration) },
+      ],
+    },
+  ]
+}

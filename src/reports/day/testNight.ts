@@ -1,0 +1,24 @@
+import type { DailyReport, ReportAnalysis, ReportDetail, ReportSummary } from '../../platform/server/reportRecords'
+
+interface Parts {
+  summary?: Partial<ReportSummary>
+  analysis?: Partial<ReportAnalysis>
+  detail?: Partial<ReportDetail>
+}
+
+/** 1 May 2025, 22:40 in Shanghai. */
+export const START = 1_746_110_400
+
+/** For tests: a full night of which only what matters is told. */
+export function testNight({ summary, analysis, detail }: Parts = {}): DailyReport {
+  return {
+    history: {
+      dataDate: '2025-05-01',
+      minStarttime: START,
+      maxStarttime: START,
+      summary: { source: 38, timezone: 8 * 3600, startTime: START, recordCount: 240, errorCode: 0, ...summary },
+      analysis: { scale: 82, startTime: START, inbedTime: 0, sleepCurveArray: [], sleepState: [], ...analysis },
+      detail: { heartRate: [], breathRate: [], status: [], statusValue: [], ...detail },
+    },
+  } as unknown as DailyReport
+}

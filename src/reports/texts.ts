@@ -1,0 +1,21 @@
+import { t } from '../i18n'
+
+/** Some texts of the reports mark the place of their value in a way of their own. */
+export const fill = (key: string, value: string | number) => t(key).replace('[[value]]', () => String(value))
+
+const HOUR = 60
+
+/** "7H5M", or "45M" under an hour. */
+export function duration(minutes: number): string {
+  const hours = Math.floor(minutes / HOUR)
+  return `${hours ? hours + t('hour') : ''}${minutes % HOUR}${t('min')}`
+}
+
+/** "01H06M40S", without the hours or minutes that it didn't take. */
+export function exactDuration(seconds: number): string {
+  if (!(seconds > 0)) return t('none')
+  const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
+  const units = ['hour', 'min', 'seconds']
+  const first = parts.findIndex(Boolean)
+  return parts.map((part, place) => (place < first ? '' : String(part).padStart(2, '0') + t(units[place]))).join('')
+}
