@@ -168,6 +168,21 @@ test('after three hours of sleep the report is offered, until the user wants non
   expect(await visitAndPress('')).toBe('')
 })
 
+test('a monitor for one ends a night of three hours when its user looks at the phone', async () => {
+  const { roleEntry, storeScene } = await import('../devices/scene/roles')
+  const pad = { deviceId: '89000001', deviceType: 20489 }
+  storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(pad, 'monitor')] } })
+  const monitor = world.devices.find('KTV3000000089')
+  const ended = () => monitor.sent.some(({ operation }) => operation === 'stopCollect')
+  monitor.move('asleep')
+  await pass(3 * HOUR - 10_000)
+  await visitAndPress('')
+  expect(ended()).toBe(false)
+  await pass(10_000)
+  await visitAndPress('')
+  expect(ended()).toBe(true)
+})
+
 test.each([
   ['is taken over', undefined, 1],
   ['stays away when the server refuses it', { refuse: 1 }, 0],
