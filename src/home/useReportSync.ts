@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { endNight } from '../devices/history/endNight'
+import { endNight, SERVER_WORK } from '../devices/history/endNight'
 import { reportMark } from '../devices/history/reportMark'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { isR645W } from '../devices/kinds/predicates'
@@ -12,8 +12,6 @@ import { onLeave, useLatest, wait } from '../shell/lifetime'
 import type { BedSides } from './useBedSides'
 import type { LatestReports } from './useLatestReports'
 
-/** Milliseconds that the server takes for a night. */
-const SERVER_WORK = 3000
 /** Milliseconds that the user waits for a monitor that doesn't say whether the server has the night. */
 const PATIENCE = 30_000
 

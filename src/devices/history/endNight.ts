@@ -12,6 +12,9 @@ const SHORTEST = 600
 /** Milliseconds after which the night should be with the server, whatever the monitor says. */
 const PATIENCE = { bed: 30_000, pad: 45_000 }
 
+/** Milliseconds that the server takes to make a report of a night that has just arrived. */
+export const SERVER_WORK = 3000
+
 /**
  * `late`: the monitor has ended the night, but doesn't say that the server has it. `idle`: nothing was being recorded.
  * `unreachable`: the monitor didn't answer, or refused.
