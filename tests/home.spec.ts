@@ -121,6 +121,14 @@ test('who has not agreed to the terms yet is asked on the home page, once', asyn
   await expect(accept).toBeHidden()
 })
 
+test('who has slept for three hours may read about it', async ({ phone }) => {
+  await move(phone, 'asleep')
+  await phone.pass(181 * MINUTE)
+  await phone.restart()
+  await phone.screen.getByRole('button', { name: 'View Report Now' }).tap()
+  await expect.poll(() => phone.screen.locator('html').evaluate(() => location.hash)).toContain('/report')
+})
+
 test('after a night with twenty broken connections the heart still beats on the page', async ({ phone }) => {
   test.slow()
   await move(phone, 'asleep')
