@@ -11,7 +11,15 @@ export const otherNames = {
   ql471a_device_name: 'QL471A_pname',
 }
 
-type Added = 'go_back' | 'wrong_number' | 'page_loading' | 'page_load_failed' | 'page_reload' | 'next_track'
+type Added =
+  | 'go_back'
+  | 'wrong_number'
+  | 'page_loading'
+  | 'page_load_failed'
+  | 'page_reload'
+  | 'next_track'
+  | 'previous_night'
+  | 'next_night'
 
 /** Texts beside the catalogues, by catalogue. The Chinese rows hold the best-known words until their catalogue does. */
 export const supplement: Record<string, Record<Added, string> & Record<string, string>> = {
@@ -22,6 +30,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'The page could not be loaded',
     page_reload: 'Reload',
     next_track: 'Next Track',
+    previous_night: 'Previous Night',
+    next_night: 'Next Night',
   },
   zh_cn: {
     go_back: '返回',
@@ -30,6 +40,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: '页面加载失败',
     page_reload: '重新加载',
     next_track: '下一首',
+    previous_night: '前一晚',
+    next_night: '后一晚',
     tips: '提示',
     ok: '确定',
     give_up: '取消',
@@ -43,6 +55,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: '頁面載入失敗',
     page_reload: '重新載入',
     next_track: '下一首',
+    previous_night: '前一晚',
+    next_night: '後一晚',
     tips: '提示',
     ok: '確定',
     give_up: '取消',
@@ -56,6 +70,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'ページを読み込めませんでした',
     page_reload: '再読み込み',
     next_track: '次の曲',
+    previous_night: '前の夜',
+    next_night: '次の夜',
   },
   ko: {
     go_back: '뒤로',
@@ -64,6 +80,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: '페이지를 불러오지 못했습니다',
     page_reload: '새로고침',
     next_track: '다음 곡',
+    previous_night: '전날 밤',
+    next_night: '다음 날 밤',
   },
   cs: {
     go_back: 'Zpět',
@@ -72,6 +90,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'Stránku se nepodařilo načíst',
     page_reload: 'Načíst znovu',
     next_track: 'Další skladba',
+    previous_night: 'Předchozí noc',
+    next_night: 'Následující noc',
   },
   de: {
     go_back: 'Zurück',
@@ -80,6 +100,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'Die Seite konnte nicht geladen werden',
     page_reload: 'Neu laden',
     next_track: 'Nächster Titel',
+    previous_night: 'Vorherige Nacht',
+    next_night: 'Nächste Nacht',
   },
   es: {
     go_back: 'Atrás',
@@ -88,6 +110,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'No se pudo cargar la página',
     page_reload: 'Volver a cargar',
     next_track: 'Pista siguiente',
+    previous_night: 'Noche anterior',
+    next_night: 'Noche siguiente',
   },
   fr: {
     go_back: 'Retour',
@@ -96,6 +120,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: "La page n'a pas pu être chargée",
     page_reload: 'Recharger',
     next_track: 'Titre suivant',
+    previous_night: 'Nuit précédente',
+    next_night: 'Nuit suivante',
   },
   it: {
     go_back: 'Indietro',
@@ -104,6 +130,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'Impossibile caricare la pagina',
     page_reload: 'Ricarica',
     next_track: 'Brano successivo',
+    previous_night: 'Notte precedente',
+    next_night: 'Notte successiva',
   },
   nl: {
     go_back: 'Terug',
@@ -112,6 +140,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'De pagina kon niet worden geladen',
     page_reload: 'Opnieuw laden',
     next_track: 'Volgend nummer',
+    previous_night: 'Vorige nacht',
+    next_night: 'Volgende nacht',
   },
   pt: {
     go_back: 'Voltar',
@@ -120,6 +150,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'Não foi possível carregar a página',
     page_reload: 'Recarregar',
     next_track: 'Faixa seguinte',
+    previous_night: 'Noite anterior',
+    next_night: 'Noite seguinte',
   },
   ru: {
     go_back: 'Назад',
@@ -128,6 +160,8 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'Не удалось загрузить страницу',
     page_reload: 'Обновить',
     next_track: 'Следующий трек',
+    previous_night: 'Предыдущая ночь',
+    next_night: 'Следующая ночь',
   },
   tr: {
     go_back: 'Geri',
@@ -136,5 +170,7 @@ export const supplement: Record<string, Record<Added, string> & Record<string, s
     page_load_failed: 'Sayfa yüklenemedi',
     page_reload: 'Yeniden yükle',
     next_track: 'Sonraki parça',
+    previous_night: 'Önceki gece',
+    next_night: 'Sonraki gece',
   },
 }
