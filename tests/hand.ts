@@ -14,7 +14,8 @@ export async function fillLogIn({ screen }: PhoneInHand, { name, password } = de
 
 export const submit = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Log in' }).tap()
 
-export const tab = ({ screen }: PhoneInHand, name: string) => screen.getByRole('navigation').getByText(name, { exact: true })
+export const tab = ({ screen }: PhoneInHand, name: string) =>
+  screen.getByRole('navigation').getByText(name, { exact: true })
 
 /** From the first start to the home tab. */
 export async function logIn(phone: PhoneInHand, account = demo) {
