@@ -1,0 +1,39 @@
+import type { CalendarNight } from '../../platform/server/reportRecords'
+import { dateFormat } from '../../platform/time/dateFormat'
+import { type ScoreLevel, scoreLevel } from '../levels'
+
+const WEEKS = 6
+const THREE_HOURS = 180
+const TOO_LITTLE_DATA = 51
+
+/** The first day of the month that lies so many months away. */
+export const monthFrom = (date: Date, months = 0) => new Date(date.getFullYear(), date.getMonth() + months, 1)
+
+/** Its first and its last second. */
+export const secondsOf = (month: Date) => [month, monthFrom(month, 1)].map((day, end) => day.getTime() / 1000 - end)
+
+export interface Day {
+  /** "2025-05-01" */
+  date: string
+  number: number
+  inMonth: boolean
+  night?: CalendarNight
+  /** Short nights have none. */
+  level?: ScoreLevel
+}
+
+/** What the calendar says of a night; a night of exactly three hours is still too short. */
+const levelOf = ({ recordCount, errorCode, score }: CalendarNight) =>
+  recordCount > THREE_HOURS && errorCode !== TOO_LITTLE_DATA ? scoreLevel(score) : undefined
+
+/** Six weeks from Monday on, with the nights that begin in the month. */
+export function daysOf(month: Date, nights: CalendarNight[]): Day[] {
+  const before = (month.getDay() + 6) % 7
+  return Array.from({ length: 7 * WEEKS }, (_, cell) => {
+    const day = new Date(month.getFullYear(), month.getMonth(), 1 + cell - before)
+    const date = dateFormat(day, 'yyyy-MM-dd')
+    const inMonth = day.getMonth() === month.getMonth()
+    const night = inMonth ? nights.find((night) => night.date === date) : undefined
+    return { date, number: day.getDate(), inMonth, night, level: night && levelOf(night) }
+  })
+}
