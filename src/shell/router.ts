@@ -1,6 +1,7 @@
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { routes as account } from '../account/routes'
 import { routes as home } from '../home/routes'
+import { routes as reports } from '../reports/routes'
 import { carryLuggage } from './navigation'
 import { routes as shell } from './routes'
 
@@ -8,7 +9,10 @@ import { routes as shell } from './routes'
 const elsewhere = { path: '/:nowhere(.*)*', redirect: '/start' }
 
 export function createAppRouter() {
-  const router = createRouter({ history: createWebHashHistory(), routes: [...shell, ...home, ...account, elsewhere] })
+  const router = createRouter({
+    history: createWebHashHistory(),
+    routes: [...shell, ...home, ...reports, ...account, elsewhere],
+  })
   carryLuggage(router)
   // Paths only: a query may carry a record of the user's.
   router.beforeEach((to, from) => console.log('router to:', to.path, 'from:', from.path))

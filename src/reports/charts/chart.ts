@@ -14,7 +14,8 @@ export interface Mark {
 
 /** What a card says of its chart. How it is drawn is the chart's matter, and the same for all. */
 export interface ChartDescription {
-  form: 'line' | 'bars'
+  /** In a strip the bars touch each other; it has no scale. */
+  form: 'line' | 'bars' | 'strip'
   /** One for each place along the chart, such as the minute's time of day. */
   labels: string[]
   /** Nothing where nothing was measured. */

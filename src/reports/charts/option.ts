@@ -93,22 +93,16 @@ function lineSeries(chart: ChartDescription, look: Look): LineSeriesOption[] {
   return [line, ...(chart.gaps === 'dashed' ? [bridge as LineSeriesOption] : []), dots(chart, look)]
 }
 
-/** More bars than a day has hours make a strip. */
-const HOURS = 24
-
-function barSeries({ values, labels, colourOf }: ChartDescription, { accent }: Look): BarSeriesOption {
-  const isStrip = labels.length > HOURS
-  return {
-    type: 'bar',
-    data: values as number[],
-    silent: true,
-    barCategoryGap: isStrip ? 0 : '45%',
-    itemStyle: {
-      color: ({ value }) => colourOf?.(value as number) ?? accent,
-      borderRadius: isStrip ? 0 : [4, 4, 0, 0],
-    },
-  }
-}
+const barSeries = ({ form, values, colourOf }: ChartDescription, { accent }: Look): BarSeriesOption => ({
+  type: 'bar',
+  data: values as number[],
+  silent: true,
+  barCategoryGap: form === 'strip' ? 0 : '45%',
+  itemStyle: {
+    color: ({ value }) => colourOf?.(value as number) ?? accent,
+    borderRadius: form === 'strip' ? 0 : [4, 4, 0, 0],
+  },
+})
 
 /** The library's own words for a chart of ours. */
 export function chartOption(chart: ChartDescription, look: Look): ChartOption {
@@ -122,7 +116,7 @@ export function chartOption(chart: ChartDescription, look: Look): ChartOption {
     xAxis: {
       type: 'category',
       data: labels,
-      boundaryGap: form === 'bars',
+      boundaryGap: form !== 'line',
       axisLine: { lineStyle: { color: look.line } },
       axisTick: { show: false },
       axisLabel: {
@@ -133,6 +127,7 @@ export function chartOption(chart: ChartDescription, look: Look): ChartOption {
       },
     },
     yAxis: {
+      show: form !== 'strip',
       type: 'value',
       min: scale.min,
       max: scale.max,

@@ -33,11 +33,10 @@ function strip(night: DailyHistoryEntry): ChartDescription {
   const labels = minutesOf(night, status)
   const kindOf = (code: number) => (MOVED.includes(code) ? moved : still)
   return {
-    form: 'bars',
+    form: 'strip',
     labels,
     values: status.map((code) => (kindOf(code) === moved ? 1 : 2)),
     scale: { min: 0, max: 1, step: 1 },
-    words: {},
     colourOf: (value) => (value === 1 ? moved : still).colour,
     tell: (minute) => `${labels[minute]}  ${t(kindOf(status[minute]).label)}`,
   }
