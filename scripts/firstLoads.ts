@@ -4,10 +4,20 @@ import type { Plugin, Rolldown } from 'vite'
 /** Modules that every start brings, each with all that it imports. */
 const start = ['src/main.ts', 'src/i18n/en_us.json', 'lang/en-US.mjs', 'src/devices/families/parts.ts']
 
+const home = [...start, 'src/home/screens.ts']
+
+interface FirstLoad {
+  limit: number
+  brings: string[]
+  /** What the phone has by then. */
+  after?: string[]
+}
+
 /** What a phone fetches until a page stands: compressed, one language. */
-export const firstLoads = {
+export const firstLoads: Record<'start board' | 'home tab' | 'report', FirstLoad> = {
   'start board': { limit: 130_000, brings: start },
-  'home tab': { limit: 180_000, brings: [...start, 'src/home/screens.ts'] },
+  'home tab': { limit: 180_000, brings: home },
+  report: { limit: 230_000, brings: ['src/reports/screens.ts', 'src/reports/charts/library.ts'], after: home },
 }
 
 export const compressedSize = (content: string | Uint8Array) => gzipSync(content).length
@@ -30,9 +40,14 @@ function filesOf(chunk: Rolldown.OutputChunk, bundle: Bundle, found = new Set<st
   return found
 }
 
-function weigh(modules: string[], bundle: Bundle) {
-  const files = new Set(['index.html', ...modules.flatMap((module) => [...filesOf(chunkOf(module, bundle), bundle)])])
-  const sizes = [...files].map((name) => {
+function filesWith(modules: string[], bundle: Bundle) {
+  return new Set(['index.html', ...modules.flatMap((module) => [...filesOf(chunkOf(module, bundle), bundle)])])
+}
+
+function weigh({ brings, after }: FirstLoad, bundle: Bundle) {
+  const known = after ? filesWith(after, bundle) : new Set()
+  const files = [...filesWith(brings, bundle)].filter((name) => !known.has(name))
+  const sizes = files.map((name) => {
     const file = bundle[name]
     return compressedSize(file.type === 'chunk' ? file.code : file.source)
   })
@@ -47,8 +62,9 @@ export const watchFirstLoads = (): Plugin => ({
     order: 'post',
     sequential: true,
     handler(_, bundle) {
-      for (const [page, { limit, brings }] of Object.entries(firstLoads)) {
-        const bytes = weigh(brings, bundle)
+      for (const [page, load] of Object.entries(firstLoads)) {
+        const { limit } = load
+        const bytes = weigh(load, bundle)
         const line = `until the ${page} stands: ${(bytes / 1000).toFixed(1)} kB compressed (limit ${limit / 1000} kB)`
         if (bytes > limit) this.error(`Too much ${line}`)
         this.info(line)
