@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { markSeen } from '../../devices/history/seenReport'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
@@ -20,7 +20,7 @@ export function useNight(userId: () => string) {
   /** Why there is none. */
   const missing = ref<'noNetwork' | 'noReport'>()
   const loading = ref(false)
-  let timer: ReturnType<typeof setTimeout>
+  let timer: ReturnType<typeof setTimeout> | undefined
 
   function question(startTime: number, order: ReportOrder) {
     if (!store.cookie.sid) return getShareDaily(userId(), startTime)
@@ -51,6 +51,16 @@ export function useNight(userId: () => string) {
     return shown
   }
 
+  watch(
+    userId,
+    () => {
+      // Nobody takes another sleeper's night for this one's.
+      report.value = undefined
+      missing.value = undefined
+      load()
+    },
+    { immediate: true },
+  )
   onLeave(() => clearTimeout(timer))
   return { report, missing, loading, load }
 }
