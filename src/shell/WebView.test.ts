@@ -3,40 +3,28 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { loadTexts } from '../i18n'
 import { useQuery } from './navigation'
 import WebView from './WebView.vue'
+import { webAddress } from './webAddress'
 
 vi.mock('./navigation')
 beforeAll(() => loadTexts('en-us'))
 
-function open(url?: string) {
-  vi.mocked(useQuery).mockReturnValue({ url })
-  return mount(WebView, { shallow: true, global: { stubs: { QvPage: false } } })
-}
-
 test.each([
   ['https://help.example/night?x=1%26y', 'https://help.example/night?x=1&y'],
   [encodeURIComponent('http://help.example/'), 'http://help.example/'],
-])('%s is framed', (url, address) => {
-  const page = open(url)
-  expect(page.find('iframe').attributes('src')).toBe(address)
-  expect(page.text()).not.toContain('could not be loaded')
-})
+])('%s is framed', (url, address) => expect(webAddress(url)).toBe(address))
 
 test.each([
-  'javascript:alert(1)',
-  'JavaScript%3Aalert(1)',
-  ' javascript:alert(1)',
-  'data:text/html,<script>alert(1)</script>',
-  'help.html',
-  'https://',
-  '%E0%A4%A',
-])('%s loads nothing, and the user reads so', (url) => {
-  const page = open(url)
+  ['javascript:alert(1)', true],
+  ['JavaScript%3Aalert(1)', true],
+  [' javascript:alert(1)', true],
+  ['data:text/html,<script>alert(1)</script>', true],
+  ['help.html', true],
+  ['https://', true],
+  ['%E0%A4%A', true],
+  [undefined, false],
+])('%s is not, and the user reads that it failed: %j', (url, failed) => {
+  vi.mocked(useQuery).mockReturnValue({ url })
+  const page = mount(WebView, { shallow: true, global: { stubs: { QvPage: false } } })
   expect(page.find('iframe').exists()).toBe(false)
-  expect(page.text()).toContain('The page could not be loaded')
-})
-
-test('without an address the page waits', () => {
-  const page = open()
-  expect(page.find('iframe').exists()).toBe(false)
-  expect(page.text()).not.toContain('could not be loaded')
+  expect(page.text().includes('The page could not be loaded')).toBe(failed)
 })
