@@ -1,6 +1,10 @@
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './scripts/browser.js'
 
+// Where the phone lies it is past eight in the evening, whenever the journeys run: nobody is in bed yet.
+const hoursEast = ((31 - new Date().getUTCHours()) % 24) - 11
+const timezoneId = `Etc/GMT${hoursEast > 0 ? '-' : '+'}${Math.abs(hoursEast)}`
+
 export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/server.ts',
@@ -15,6 +19,7 @@ export default defineConfig({
     deviceScaleFactor: 2,
     isMobile: true,
     hasTouch: true,
+    timezoneId,
     trace: 'retain-on-failure',
     launchOptions: { executablePath: findBrowser() },
   },
