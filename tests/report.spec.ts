@@ -1,0 +1,196 @@
+import type { Page } from '@playwright/test'
+import { tab } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+/** Anna sleeps on the left, Ben on the right. */
+const ANNA = 1001
+const BEN = 1002
+const BED = 'R600000000038'
+const NIGHT = '/pro/data/history/h5/query'
+
+test.use({ user: 'anna@example.com' })
+
+const home = ({ screen }: PhoneInHand) => expect(screen.getByText(/BPM|Left Bed/).first()).toBeVisible()
+const openReport = ({ screen }: PhoneInHand) => screen.getByText('Daily Report').tap()
+const says = ({ screen }: PhoneInHand, text: string | RegExp) => expect(screen.getByText(text).first()).toBeVisible()
+const button = ({ screen }: PhoneInHand, name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+const date = ({ screen }: PhoneInHand) => screen.getByRole('navigation').getByRole('heading')
+const score = ({ screen }: PhoneInHand) => screen.locator('.score-ring strong')
+
+test('a night tells its score, what cost points, and how the heart went', async ({ phone }) => {
+  const { screen } = phone
+  await openReport(phone)
+  await expect(date(phone)).toHaveText('Yesterday')
+  await says(phone, 'Superb')
+  await screen.getByRole('button', { name: /^Duration/ }).tap()
+  await says(phone, 'Go to bed earlier.')
+  await button(phone, 'confirm').tap()
+
+  await button(phone, 'Heart Rate').tap()
+  const card = screen.locator('section').filter({ has: button(phone, 'Heart Rate') })
+  const chart = card.getByRole('img')
+  await expect(chart.locator('canvas')).toBeVisible()
+  await card.locator('.report-chart').tap()
+  await expect(card.getByRole('status')).toHaveText(/^\d\d:\d\d\s+\d\dbpm$/)
+  await card.getByRole('button', { name: 'What Is It?' }).tap()
+  await says(phone, 'In sleep most adults have 50 to 70 beats a minute.')
+})
+
+test('the page scrolls under a finger on a chart', async ({ phone, page }) => {
+  await openReport(phone)
+  const chart = phone.screen.locator('.report-chart').first()
+  await chart.scrollIntoViewIfNeeded()
+  const { x = 0, y = 0 } = (await chart.boundingBox()) ?? {}
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', up = 0) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: type === 'touchEnd' ? [] : [{ x: x + 99, y: y + 99 - up }],
+    })
+  await touch('touchStart')
+  for (const up of [20, 60, 100, 140]) await touch('touchMove', up)
+  await touch('touchEnd')
+  await expect.poll(async () => y - ((await chart.boundingBox())?.y ?? y)).toBeGreaterThan(60)
+})
+
+test('the person steps from night to night, and picks one in the calendar', async ({ phone }) => {
+  await openReport(phone)
+  const newest = await score(phone).innerText()
+  await expect(button(phone, 'Next Night')).toBeHidden()
+  await button(phone, 'Previous Night').tap()
+  await expect(date(phone)).toHaveText(/^\w+\.\d\d,\d{4}$/)
+  await button(phone, 'Next Night').tap()
+  await expect(date(phone)).toHaveText('Yesterday')
+
+  await button(phone, 'Select Your Reports').tap()
+  const calendar = phone.screen.getByRole('dialog')
+  await calendar.getByRole('button').first().tap()
+  const night = calendar.getByRole('button', { name: /^\d+$/, disabled: false }).first()
+  const day = (await night.innerText()).padStart(2, '0')
+  await night.tap()
+  await expect(date(phone)).toContainText(`.${day},`)
+  await button(phone, 'Select Your Reports').tap()
+  await button(phone, 'Recent').tap()
+  await expect(score(phone)).toHaveText(newest)
+})
+
+test('after a change of the bed side the other night never appears, however late it comes', async ({ phone }) => {
+  await home(phone)
+  await openReport(phone)
+  const own = await score(phone).innerText()
+  await phone.fault(NIGHT, { late: 2000 }, 1)
+  await button(phone, 'Previous Night').tap()
+  await button(phone, 'Left (Me)').tap()
+  await button(phone, 'Right').tap()
+  await expect(score(phone)).toBeVisible()
+  const theirs = await score(phone).innerText()
+  await phone.pass(3000)
+  await expect(date(phone)).toHaveText('Yesterday')
+  await expect(score(phone)).toHaveText(theirs)
+  await button(phone, 'Right').tap()
+  await button(phone, 'Left (Me)').tap()
+  await expect(score(phone)).toHaveText(own)
+})
+
+test('without network the page says so, and a failed step leaves the night as it was', async ({ phone }) => {
+  await home(phone)
+  await phone.fault(NIGHT, { refuse: 500 }, 1)
+  await openReport(phone)
+  await says(phone, 'No Network Connection')
+  await button(phone, 'Retry').tap()
+  await expect(date(phone)).toHaveText('Yesterday')
+  await phone.world((world) => world.phone.change({ network: 0 }))
+  await button(phone, 'Previous Night').tap()
+  await says(phone, 'No Network Connection')
+  await expect(date(phone)).toHaveText('Yesterday')
+  await expect(score(phone)).toBeVisible()
+})
+
+test('who has no night yet sees a sample that says so, and reads why', async ({ phone }) => {
+  await phone.world((world, user) => world.server.nights.forget(user), ANNA)
+  await home(phone)
+  await openReport(phone)
+  await expect(date(phone)).toHaveText('Simulation Data')
+  await button(phone, 'Find out Why').tap()
+  await says(phone, 'Why is there no report?')
+})
+
+test('a push message opens the report, and the way back leads out of the app', async ({ phone }) => {
+  const sid = await phone.world((world, user) => {
+    const { accounts } = world.server
+    return accounts.logIn(accounts.user(user), { reply: {} } as never)
+  }, BEN)
+  await phone.restart({ route: '/report', params: { 'routeParam-jumpPush': '1', sid, userId: String(BEN) } })
+  await expect(date(phone)).toHaveText('Yesterday')
+  await expect.poll(() => phone.world((world) => world.phone.visible)).toBe(true)
+  await button(phone, 'Back').tap()
+  await expect.poll(() => phone.world((world) => world.phone.closed)).toBe(true)
+})
+
+test.describe('who wakes up and asks for the report of a night that is still being recorded', () => {
+  test.beforeEach(async ({ phone }) => {
+    await tab(phone, 'Device').tap()
+    await phone.world(({ devices }, bed) => devices.find(bed).move('awake'), BED)
+    await phone.pass(8 * 3600_000)
+    await tab(phone, 'Home').tap()
+  })
+
+  test('gets it as soon as the server has it', async ({ phone }) => {
+    await button(phone, 'View Report Now').tap()
+    await says(phone, 'Sleep Report is syncing')
+    await phone.pass(15_000)
+    await expect(date(phone)).toHaveText('Today')
+    await expect(phone.screen.getByText('Sleep Report is syncing')).toBeHidden()
+  })
+
+  test('reads that the mattress cannot be reached', async ({ phone }) => {
+    await phone.fault('r600TcpApi.stopCollect', { refuse: 11 })
+    await button(phone, 'View Report Now').tap()
+    await says(phone, 'Smart Mattress Is Not Connected')
+  })
+})
+
+/** What the browser holds once the rubbish is gone. */
+async function held(page: Page) {
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Performance.enable')
+  await browser.send('HeapProfiler.collectGarbage')
+  const { metrics } = await browser.send('Performance.getMetrics')
+  const read = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0
+  return { elements: read('Nodes'), listeners: read('JSEventListeners'), bytes: read('JSHeapUsedSize') }
+}
+
+/** Opens the report, waits for its chart and goes back, without the pauses of a finger. */
+const visit = ({ screen }: PhoneInHand, times: number) =>
+  screen.locator('html').evaluate(async (_, times) => {
+    const until = async (found: () => unknown) => {
+      while (!found()) await new Promise(requestAnimationFrame)
+    }
+    const find = (selector: string) => document.querySelector<HTMLElement>(selector)
+    for (let visit = 0; visit < times; visit++) {
+      await until(() => find('.report-rows .name'))
+      find('.report-rows .name')?.click()
+      await until(() => find('.report-chart'))
+      find('.report-chart')?.scrollIntoView()
+      await until(() => find('.report-chart canvas'))
+      history.back()
+      await until(() => !find('.report-chart'))
+    }
+  }, times)
+
+test('fifty visits leave no chart, listener or memory behind', async ({ phone, page }) => {
+  test.setTimeout(90_000)
+  await phone.screen.locator('html').evaluate((html) => {
+    html.insertAdjacentHTML('beforeend', '<style>* { transition: none !important }</style>')
+  })
+  await visit(phone, 10)
+  await home(phone)
+  const before = await held(page)
+  await visit(phone, 50)
+  await home(phone)
+  await expect.poll(async () => (await held(page)).elements).toBeLessThanOrEqual(before.elements)
+  const after = await held(page)
+  expect(after.listeners).toBeLessThanOrEqual(before.listeners)
+  // The browser keeps the lines of the console.
+  expect(after.bytes - before.bytes).toBeLessThan(2_000_000)
+})
