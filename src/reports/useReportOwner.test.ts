@@ -1,0 +1,73 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { useRoot } from '../devices/store/root'
+import { DataManager } from '../platform/storage/dataManager'
+import { useQuery } from '../shell/navigation'
+import { useReportOwner } from './useReportOwner'
+
+vi.mock('../shell/navigation')
+
+const mattress = { deviceId: '38000001', deviceName: 'R600000000038', deviceType: 38, leftRight: 0 }
+const scene = { sceneBase: { sceneId: 100, devices: [{ deviceRole: 'monitor', deviceType: 38 }] } }
+
+function openedWith(query: Record<string, unknown>) {
+  vi.mocked(useQuery).mockReturnValue(query)
+  return useReportOwner()
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  localStorage.setItem('sleep_scene_info', JSON.stringify(scene))
+  DataManager.setBedCount(mattress.deviceId, 2)
+  setActivePinia(createPinia())
+  const store = useRoot()
+  store.user.userId = '1001'
+  store.cookie = { sid: 'S1' }
+  store.deviceList = [mattress]
+})
+
+const others = { otherUserAvatar: '', otherGender: 1 }
+
+describe('the two sides of a bed', () => {
+  test.each([
+    ['the own side', { userId: '1001', otherUserId: 1002, currentSide: '0', canClick: true }],
+    ['the other side', { userId: 1002, otherUserId: '1001', currentSide: 1, canClick: 'true' }],
+  ])('are told from %s', (_, query) => {
+    const { userId, side, sleepers, hasSides, isFriend } = openedWith({ ...others, ...query })
+    expect([hasSides, isFriend, userId.value]).toEqual([true, false, String(query.userId)])
+    expect(sleepers.map(({ userId, isMe, shares }) => [userId, isMe, shares])).toEqual([
+      ['1001', true, true],
+      ['1002', false, true],
+    ])
+    side.value = 1 - side.value
+    expect(userId.value).toBe(String(query.otherUserId))
+  })
+
+  test('may be unbound, not shared, or one', () => {
+    const query = { userId: 1001, currentSide: 0 }
+    expect(openedWith({ ...query, otherUserId: 0 }).sleepers[1].userId).toBe('')
+    expect(openedWith({ ...query, otherUserId: 1002, canClick: 1 }).sleepers[1].shares).toBe(false)
+    DataManager.setBedCount(mattress.deviceId, 1)
+    expect(openedWith(query).hasSides).toBe(false)
+  })
+})
+
+test('a friend has a record, and who is not signed in reads as one', () => {
+  expect(openedWith({ userId: 1004, friend: { userId: 1004, nickname: 'Chloé' } }).isFriend).toBe(true)
+  expect(openedWith({ userId: 1001 }).isFriend).toBe(false)
+  useRoot().cookie = {}
+  expect(openedWith({ userId: 1001 }).isFriend).toBe(true)
+})
+
+test.each([
+  [true, true],
+  ['true', true],
+  [1, true],
+  ['1', true],
+  [false, false],
+  ['false', false],
+  [0, false],
+  [undefined, false],
+])('%j as a flag is %s', (syncReport, expected) => {
+  expect(openedWith({ userId: 1001, syncReport }).syncReport).toBe(expected)
+})
