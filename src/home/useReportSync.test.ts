@@ -119,9 +119,10 @@ test('what the monitor has uploaded by itself is found', async () => {
   await pass(8 * HOUR)
   find(mattress).move('away')
   await pass(HOUR)
-  expect(home.isNew.value).toBe(false)
-  expect(await sync(home)).toBe('Sync Successful!')
-  expect(home.isNew.value).toBe(true)
+  for (const isKnown of [false, true]) {
+    expect(home.isNew.value).toBe(isKnown)
+    expect(await sync(home)).toBe('Sync Successful!')
+  }
 })
 
 test('a night of ten minutes is too short, and goes on', async () => {

@@ -42,13 +42,14 @@ export function useReportSync(
     // Asked again, the monitor speaks of the next night, which has just begun.
     onTheWay = end === 'late' || (onTheWay && end !== 'uploaded')
     if (!(await reports.refresh())) return 'serverAway'
-    // The monitor may have uploaded the night by itself, when the sleeper got up.
-    if (reportMark() > before || (reports.isNew.value && !onTheWay)) {
+    if (reportMark() > before) {
       onTheWay = false
       return 'synced'
     }
     if (onTheWay) return 'onTheWay'
-    return end === 'uploaded' ? 'noReport' : 'tooShort'
+    if (end === 'uploaded') return 'noReport'
+    // The monitor uploads a night by itself when the sleeper gets up.
+    return reports.isNew.value ? 'synced' : 'tooShort'
   }
 
   async function offerRetry() {

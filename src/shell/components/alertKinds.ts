@@ -209,7 +209,7 @@ const alertKinds = {
     content: 'sync_report_failed_detail',
     confirm: 'sync_out',
     cancel: 'retry',
-    stacked: true,
+    advised: 'cancel',
   },
   NO_NEW_REPORT: { title: 'no_latest_report', content: 'no_latest_report_detail1' },
   SLEEP_THREE_HOUR: { content: 'sleep_over_three_hour', confirm: 'view_report', ...giveUp, stacked: true },
