@@ -67,7 +67,8 @@ export function useReportSync(
     tooShort: () => {
       problem.value = t('monitor_too_short_content')
     },
-    noReport: () => alert.ask('NO_NEW_REPORT'),
+    // The alert's own text speaks of pillows.
+    noReport: () => alert.ask('NO_NEW_REPORT', { content: 'no_report_1' }),
     onTheWay: offerRetry,
     monitorAway: getDeviceConfig(deviceType).twoSided ? explainConnection : offerRetry,
     serverAway: isR645W(deviceType) ? () => toast(t('login_fail')) : offerRetry,
