@@ -21,6 +21,8 @@ test('from the pillow to the read report', async ({ phone }) => {
   await expect(screen.getByText('Sync Successful!')).toBeVisible()
   await expect(night).toContainText('NEW')
   await expect(night).toContainText('Today')
+  await phone.pass(10_000)
+  await expect(screen.getByRole('definition').filter({ hasText: 'BPM' })).toHaveText(/\d\d/)
 
   const score = await night.getByRole('definition').first().innerText()
   await night.getByText('Daily Report').tap()

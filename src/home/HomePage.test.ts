@@ -157,6 +157,7 @@ test('a new firmware is told of once after a login, and never again when it was 
 
 test('after three hours of sleep the report is offered, until the user wants none', async () => {
   const question = 'more than three hours'
+  root.setShowNewVersion(38, false)
   bed().move('asleep')
   await pass(3 * HOUR - 10_000)
   expect(await visitAndPress('')).toBe('')
