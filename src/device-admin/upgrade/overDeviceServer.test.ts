@@ -1,0 +1,147 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Fault } from '../../../sim/faults'
+import type { Call } from '../../../sim/server/server'
+import { createWorld, type World } from '../../../sim/world'
+import type { Upgrade } from './upgrade'
+
+const ANNA = 1001
+const SECOND = 1000
+const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
+const newPad = { deviceId: '89000001', deviceType: 20489, deviceName: 'KTV3000000089' }
+/** The server knows them as Anna's only once they are bound. */
+const more = [
+  { deviceId: '52000001', deviceType: 52, deviceName: 'R645W00000052' },
+  { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' },
+]
+
+let world: World
+let root: ReturnType<typeof import('../../devices/store/root').useRoot>
+let begin: (device?: typeof mattress) => Upgrade
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * SECOND)
+const bed = () => world.devices.find(mattress.deviceName)
+const orders = () => bed().sent.filter(({ operation }) => operation === 'updateFireware')
+const versionOf = ({ deviceType }: typeof mattress) => root.getDevice(deviceType)?.deviceVersion
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: new Date('2024-03-08T12:00:00') })
+  vi.resetModules()
+  world = createWorld()
+  world.phone.openPage(window)
+  window.tallorbase = world.kit.page
+  setActivePinia(createPinia())
+  const { accounts, devices } = world.server
+  for (const device of more) devices.bind(ANNA, { ...device, deviceVersion: '1.00' })
+  root = (await import('../../devices/store/root')).useRoot()
+  ;(await import('../../devices/store/session')).connectSession()
+  root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: String(ANNA) }
+  root.user.userId = String(ANNA)
+  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
+  root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
+  const { Upgrade } = await import('./upgrade')
+  const { overDeviceServer } = await import('./overDeviceServer')
+  begin = (device = mattress) => {
+    const upgrade = new Upgrade()
+    overDeviceServer.bring(upgrade, device, '1.53')
+    return upgrade
+  }
+})
+
+afterEach(() => {
+  expect(world.errors).toEqual([])
+  vi.useRealTimers()
+})
+
+test.each([mattress, newPad, ...more])(
+  '$deviceName fetches its firmware, restarts and is known by its new version',
+  async (device) => {
+    const { shown } = begin(device)
+    const percents: number[] = []
+    const phases = new Set<string>()
+    while (shown.phase !== 'succeeded' && percents.length < 150) {
+      percents.push(shown.percent)
+      phases.add(shown.phase)
+      await pass(1)
+    }
+    expect([...phases, shown.phase]).toEqual(['preparing', 'rebooting', 'succeeded'])
+    expect(percents).toEqual([...percents].sort((one, other) => one - other))
+    expect(versionOf(device)).toBe('1.53')
+    expect(root.hasNewVersion(device.deviceType)).toBe(false)
+  },
+)
+
+test.each<[what: string, within: number, name: string, Fault]>([
+  ['the device server is out of reach', 30, 'socketClient.open', { refuse: 1 }],
+  ['the login is refused', 5, 'tallorCommonWAN.loginByUser', { refuse: 1 }],
+  ['the reports are refused again and again', 5, 'r600TcpApi.attendDeviceNetwork', { refuse: 6 }],
+  ['nobody knows whether the device is online', 5, 'r600TcpApi.getDeviceOnlineStatus', { refuse: 1 }],
+  ['the answer never comes', 61, 'r600TcpApi.getDeviceOnlineStatus', { silent: true }],
+  ['the device refuses the firmware', 45, 'r600TcpApi.updateFireware', { refuse: 5 }],
+  ['nothing is heard of it', 50, 'r600TcpApi.registerUpdateCallback', { silent: true }],
+])('when %s the upgrade has failed', async (_what, within, name, fault) => {
+  world.faults.set(name, fault)
+  const { shown } = begin()
+  await pass(within)
+  expect(shown.phase).toBe('failed')
+})
+
+test.each<[what: string, at: number, happen: () => void]>([
+  ['breaks off', 20, () => Object.assign(bed().state.firmware, { breaks: true })],
+  ['loses its power on the way', 30, () => bed().pullPlug()],
+  ['does not come back', 62, () => bed().pullPlug()],
+])('a device that %s has not been upgraded', async (_what, at, happen) => {
+  const { shown } = begin()
+  await pass(at)
+  happen()
+  await pass(180)
+  expect(shown.phase).toBe('failed')
+  expect(versionOf(mattress)).toBe('1.50')
+})
+
+test('a device that comes back is given its time before it gets the order', async () => {
+  bed().pullPlug()
+  const { shown } = begin()
+  await pass(2)
+  bed().plugIn()
+  await pass(37)
+  expect(orders()).toHaveLength(0)
+  await pass(2)
+  expect(orders()).toHaveLength(1)
+  await pass(100)
+  expect(shown.phase).toBe('succeeded')
+})
+
+test('an upgrade outlives a broken connection', async () => {
+  const { shown } = begin()
+  await pass(30)
+  world.devices.server.closeNode(bed())
+  await pass(90)
+  expect(shown.phase).toBe('succeeded')
+})
+
+test('what came to a good end out of sight is not done again', async () => {
+  const lost = begin()
+  await pass(30)
+  world.phone.change({ network: 0 })
+  await pass(90)
+  expect(lost.shown.phase).toBe('failed')
+  world.phone.change({ network: 2 })
+  const { shown } = begin()
+  await pass(1)
+  expect(shown.phase).toBe('succeeded')
+  expect(orders()).toHaveLength(1)
+})
+
+test('who leaves before the order leaves nothing behind', async () => {
+  const held = []
+  for (let visit = 0; visit < 2; visit++) {
+    const upgrade = begin()
+    await pass(8)
+    upgrade.end()
+    await pass(60)
+    held.push(world.kit.held())
+  }
+  expect(held[1]).toEqual(held[0])
+  expect(orders()).toHaveLength(0)
+})
