@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { accept, tab } from './hand'
+import { accept, declineFirmware, tab } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const NEWCOMER = 'new@example.com'
@@ -133,6 +133,7 @@ test('who forgot the password is let in with a new one', async ({ phone }) => {
   await shows(phone, 'Account Not Registered')
   await fillAccount(phone, 'anna@example.com', 'sunrise77')
   await tap(phone, 'confirm')
+  await declineFirmware(phone)
   await tab(phone, 'Me').tap()
   await shows(phone, 'Anna')
   await phone.restart()

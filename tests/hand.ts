@@ -17,6 +17,9 @@ export const submit = ({ screen }: PhoneInHand) => screen.getByRole('button', { 
 export const tab = ({ screen }: PhoneInHand, name: string) =>
   screen.getByRole('navigation').getByText(name, { exact: true })
 
+/** Anna's mattress has a new firmware. The home page tells of it after a login by hand. */
+export const declineFirmware = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Ignore' }).tap()
+
 /** From the first start to the home tab. */
 export async function logIn(phone: PhoneInHand, account = demo) {
   await accept(phone)
@@ -24,4 +27,5 @@ export async function logIn(phone: PhoneInHand, account = demo) {
   await fillLogIn(phone, account)
   await submit(phone)
   await expect(tab(phone, 'Home')).toBeVisible()
+  await declineFirmware(phone)
 }

@@ -142,7 +142,6 @@ test('the other side opens at a second try when the server could not tell who sl
 })
 
 test('a new firmware is told of once after a login, and never again when it was declined', async () => {
-  router.addRoute({ path: '/tcpupgrade', component: {} })
   root.showSleepThreeHoursTip = false
   expect(await visitAndPress('Ignore')).toContain('Firmware V1.53 Update')
   expect(await visitAndPress('')).toBe('')
@@ -150,7 +149,7 @@ test('a new firmware is told of once after a login, and never again when it was 
   expect(await visitAndPress('')).toBe('')
 
   localStorage.removeItem('newver_38_1.53')
-  const push = vi.spyOn(router, 'push')
+  const push = vi.spyOn(router, 'push').mockResolvedValue()
   await visitAndPress('Updating Now')
   expect(push).toHaveBeenCalledWith(expect.objectContaining({ path: '/tcpupgrade', query: { deviceType: 38 } }))
 })

@@ -1,5 +1,6 @@
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { routes as account } from '../account/routes'
+import { routes as deviceAdmin } from '../device-admin/routes'
 import { routes as home } from '../home/routes'
 import { routes as reports } from '../reports/routes'
 import { carryLuggage } from './navigation'
@@ -11,7 +12,7 @@ const elsewhere = { path: '/:nowhere(.*)*', redirect: '/start' }
 export function createAppRouter() {
   const router = createRouter({
     history: createWebHashHistory(),
-    routes: [...shell, ...home, ...reports, ...account, elsewhere],
+    routes: [...shell, ...home, ...reports, ...account, ...deviceAdmin, elsewhere],
   })
   carryLuggage(router)
   // Paths only: a query may carry a record of the user's.

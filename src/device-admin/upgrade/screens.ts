@@ -1,0 +1,1 @@
+export { default as TCPUpgrade } from './TCPUpgrade.vue'
