@@ -102,6 +102,22 @@ test('the part turns from one monitor to the next, and says nothing of the forme
   expect(part).toMatchObject({ tcpConnected: true, deviceOnline: false })
 })
 
+test.each([
+  ['the device server can’t be reached', 'socketClient.open', 0],
+  ['the device server doesn’t know the way', 'socketClientApi2.getIP', 0],
+  ['the node can’t be reached', 'socketClient.open', 30],
+])('when %s at first, the monitor connects by itself a little later', async (_, name, at) => {
+  setTimeout(() => world.faults.set(name, { refuse: 1 }, 1), at)
+  await pass(1)
+  const part = families.wifiMonitor(mattress.deviceType)
+  part?.init()
+  await pass(1000)
+  expect(part).toMatchObject({ connected: false, connecting: false })
+  await pass(10_000)
+  expect(part?.connected).toBe(true)
+  expect(sockets()).toBe(1)
+})
+
 test('a monitor that nobody has bound does not connect', async () => {
   root.deviceList = []
   expect((await start(pad)).connecting).toBe(false)

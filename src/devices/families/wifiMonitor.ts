@@ -21,23 +21,10 @@ type MonitorState = ReturnType<typeof disconnected>
 /** The sleep aid of the monitor's user has ended, because they sleep. */
 const ENDED = 0
 
-async function noteLink(state: MonitorState, client: MonitorTcpApi, device: BoundDevice, up: boolean) {
-  if (!up) {
-    // A link that drops comes back by itself. Only when that fails is it gone.
-    state.connecting = state.tcpConnected
-    state.tcpConnected = state.deviceOnline = false
-    return
-  }
-  state.tcpConnected = true
-  const online = await checkOnline(client, device)
-  client.deviceId = device.deviceId
-  if (online !== undefined) state.deviceOnline = online
-  state.connecting = false
-}
+const nothing = () => {}
 
-/** Keeps the state true from now on. Answers the undo. */
-function follow(state: MonitorState, client: MonitorTcpApi, device: BoundDevice) {
-  const stopLink = clientManager.follow(device, (up) => noteLink(state, client, device, up))
+/** Hears what the monitor tells by itself. Answers the undo. */
+function hearPushes(state: MonitorState, client: MonitorTcpApi, device: BoundDevice) {
   const stopOnline = followOnline(client, device, (online) => {
     state.deviceOnline = online
   })
@@ -45,16 +32,53 @@ function follow(state: MonitorState, client: MonitorTcpApi, device: BoundDevice)
     if (sleepAidFlag === ENDED) tellAsleep()
   })
   return () => {
-    stopLink()
     stopOnline()
     client.unRegisterDeviceStatusFlagCallback(flag)
   }
 }
 
+/** Keeps the state true from now on, also when the link comes up only later. */
+function follow(state: MonitorState, device: BoundDevice) {
+  let ended = false
+  let stopHearing = nothing
+  let noted: Promise<void> | undefined
+  const stopLink = clientManager.follow(device, (up) => {
+    if (up) noted = noteLink()
+    else noteLoss()
+  })
+
+  function noteLoss() {
+    // A link that drops comes back by itself. Only when that fails is it gone.
+    state.connecting = state.tcpConnected
+    state.tcpConnected = state.deviceOnline = false
+  }
+
+  async function noteLink() {
+    const client = await clientManager.getClient<MonitorTcpApi>(device)
+    if (!client || ended) return
+    state.tcpConnected = true
+    client.deviceId = device.deviceId
+    stopHearing()
+    stopHearing = hearPushes(state, client, device)
+    const online = await checkOnline(client, device)
+    if (ended) return
+    if (online !== undefined) state.deviceOnline = online
+    state.connecting = false
+  }
+
+  return {
+    /** Once the link is up. One that was up before has told nothing. */
+    known: () => noted ?? noteLink(),
+    stop() {
+      ended = true
+      stopLink()
+      stopHearing()
+    },
+  }
+}
+
 /** The store part of monitors that are reached over the device server. It serves one device at a time. */
 export function defineWifiMonitor(key: string, usualKind: DeviceKindCode) {
-  const nothing = () => {}
-  let newest = 0
   let stopFollowing = nothing
 
   return defineStore(key, {
@@ -69,23 +93,13 @@ export function defineWifiMonitor(key: string, usualKind: DeviceKindCode) {
       async init({ deviceType = usualKind, force = false } = {}): Promise<boolean> {
         const device = useRoot().getDevice(deviceType)
         if (!device) return false
-        const own = ++newest
-        if (device.deviceId !== this.deviceId) {
-          stopFollowing()
-          stopFollowing = nothing
-          this.$patch({ ...disconnected(), deviceId: device.deviceId })
-        }
+        stopFollowing()
+        if (device.deviceId !== this.deviceId) this.$patch({ ...disconnected(), deviceId: device.deviceId })
         this.connecting = force || !this.connected
-        const client = await clientManager.getClient<MonitorTcpApi>(device)
-        if (client) {
-          const { ok } = await clientManager.connectAndLogin(device, { force })
-          // Meanwhile somebody asked anew, perhaps for another monitor.
-          if (own !== newest) return this.connected
-          stopFollowing()
-          stopFollowing = follow(this, client, device)
-          await noteLink(this, client, device, ok)
-        }
-        this.connecting = false
+        const monitor = follow(this, device)
+        stopFollowing = monitor.stop
+        const { ok } = await clientManager.connectAndLogin(device, { force })
+        if (ok) await monitor.known()
         return this.connected
       },
     },

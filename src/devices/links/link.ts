@@ -72,7 +72,7 @@ export class Link {
     clearTimeout(this.pause)
     this.up = false
     const client = await this.getClient(device)
-    const outcome = client ? await openAndLogIn(client.socketClient, device.deviceType, force, signal) : 'refused'
+    const outcome = client ? await openAndLogIn(client.socketClient, device.deviceType, force, signal) : 'lost'
     if (signal.aborted) {
       // The socket may have opened after all.
       if (!this.attempt) this.hangUp()
