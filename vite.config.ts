@@ -23,6 +23,9 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],
     environment: 'happy-dom',
     silent: 'passed-only',
+    // Time is simulated in the tests; what takes long is to compile whole screens on a busy machine.
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
     // The launch parameters are read when the first module loads.
     environmentOptions: { happyDOM: { url: 'http://phone.test/?system=Android&language=en-us&countryCode=DE' } },
     // Vant's style modules import CSS, which Node cannot.

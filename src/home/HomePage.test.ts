@@ -79,7 +79,7 @@ test('fifty visits leave nothing behind', async () => {
   for (let count = 0; count < 50; count++) await visit(80 * (count % 10))
   await pass(MINUTE)
   expect(held()).toEqual(before)
-}, 30_000)
+})
 
 /** A visit in which nothing but the alert is touched. */
 async function visitAndPress(button: string) {
@@ -161,7 +161,7 @@ test('after three hours of sleep the report is offered, until the user wants non
   await pass(3 * HOUR - 10_000)
   expect(await visitAndPress('')).toBe('')
   await pass(10_000)
-  const push = vi.spyOn(router, 'push')
+  const push = vi.spyOn(router, 'push').mockResolvedValue()
   expect(await visitAndPress('View Report Now')).toContain(question)
   expect(push).toHaveBeenCalledWith(expect.objectContaining({ path: '/report' }))
   expect(await visitAndPress('Cancel')).toContain(question)
