@@ -122,6 +122,13 @@ export class DeviceServer {
   /** Who sleeps on this side. */
   holder = ({ deviceId }: WifiDevice, side: number) => this.world.server.devices.holder(deviceId, side)
 
+  /** Whoever sleeps on this side unbinds the device, on a phone of their own. */
+  release({ deviceId }: WifiDevice, side: number) {
+    const { devices } = this.world.server
+    const held = devices.onSide(deviceId, side)
+    if (held) devices.drop(held)
+  }
+
   /** The night of somebody whom the server doesn't know is nobody's. */
   takeNight(device: WifiDevice, side: number, night: UploadedNight) {
     const userId = this.holder(device, side)

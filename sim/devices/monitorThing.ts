@@ -18,6 +18,11 @@ const PLACES: { value: Place; name: string }[] = [
 function sleeperControls(monitor: Monitor, side: number): Control[] {
   const twoSided = monitor.state.sides.length > 1
   const who = twoSided ? ['Left sleeper', 'Right sleeper'][side] : 'Sleeper'
+  const leave: Control = {
+    kind: 'button',
+    name: `${who} unbinds it`,
+    press: () => monitor.server.release(monitor, side),
+  }
   return [
     {
       kind: 'choice',
@@ -27,6 +32,7 @@ function sleeperControls(monitor: Monitor, side: number): Control[] {
       set: (to) => monitor.move(to as Place, side),
     },
     { kind: 'button', name: `${who} turns over`, press: () => monitor.turnOver(side) },
+    ...(twoSided ? [leave] : []),
   ]
 }
 
