@@ -154,14 +154,17 @@ test.describe('a partner on the free side of the mattress', () => {
       account: JSON.stringify(server.accounts.named('anna@example.com')),
     }))
 
-  /** As the home and sharing pages do, which leave nothing half done behind them. */
-  async function offerFreeSide(phone: PhoneInHand) {
-    await phone.world(() => {
-      const devices = JSON.parse(localStorage.user_device_list) as { deviceType: number; leftRight: number }[]
-      const mattress = devices.find(({ deviceType }) => deviceType === 38)
-      const device = JSON.stringify({ ...mattress, leftRight: 1, snoreFlag: 1 })
-      window.frames[0].location.hash = `#/signup?device=${encodeURIComponent(device)}`
+  /** Ben unbinds his side of the bed, and Anna's home page offers it. */
+  async function goToFreeSide(phone: PhoneInHand) {
+    await phone.world(({ things }) => {
+      const controls = things.flatMap((thing) => thing.controls)
+      const leave = controls.find(({ name }) => name === 'Right sleeper unbinds it')
+      if (leave?.kind === 'button') leave.press()
     })
+    await tab(phone, 'Device').tap()
+    await tab(phone, 'Home').tap()
+    await tap(phone, 'Right')
+    await tap(phone, 'Bind Other Side Now')
     await shows(phone, 'Add new user')
     await expect.poll(() => phone.world((world) => world.phone.open.size)).toBe(0)
   }
@@ -191,8 +194,9 @@ test.describe('a partner on the free side of the mattress', () => {
   const partnerSide = (phone: PhoneInHand) => phone.world(({ server }) => server.devices.onSide('38000001', 1))
 
   test.beforeEach(async ({ phone }) => {
+    test.slow()
     await expect(tab(phone, 'Home')).toBeVisible()
-    await offerFreeSide(phone)
+    await goToFreeSide(phone)
   })
 
   test('from another country leaves no trace in the phone of its user', async ({ phone }) => {
@@ -209,7 +213,7 @@ test.describe('a partner on the free side of the mattress', () => {
       'cn /pro/scene/update 1003 1003',
       'api /pro/account/device/wifi 1001 1001',
     ])
-    expect(await partnerSide(phone)).toMatchObject({ userId: 1003, device: { snoreFlag: 0 } })
+    expect(await partnerSide(phone)).toMatchObject({ userId: 1003 })
 
     await tap(phone, 'Start Navigating')
     await tab(phone, 'Me').tap()
@@ -219,7 +223,6 @@ test.describe('a partner on the free side of the mattress', () => {
   })
 
   test('gets an account and a profile of its own', async ({ phone }) => {
-    test.slow()
     const before = await ownUser(phone)
     await signUp(phone)
     await phone.screen.getByText('Female').tap()
@@ -232,6 +235,11 @@ test.describe('a partner on the free side of the mattress', () => {
     expect(await partnerSide(phone)).toMatchObject({ userId })
   })
 
+  test('does not become the user of the phone when the phone loads the page anew', async ({ phone }) => {
+    await phone.world(() => window.frames[0].location.reload())
+    await expect(tab(phone, 'Home')).toBeVisible()
+  })
+
   test('may try again when the mattress could not be bound', async ({ phone }) => {
     await phone.fault('/pro/account/device/bind', { refuse: 500 }, 1)
     await logInAs(phone, 'chloe@example.com', 'clairdelune4')
@@ -240,7 +248,11 @@ test.describe('a partner on the free side of the mattress', () => {
     expect(await partnerSide(phone)).toMatchObject({ userId: 1004 })
   })
 
-  test('cannot take a mattress that it has already', async ({ phone }) => {
+  test('cannot take a second mattress of the same kind', async ({ phone }) => {
+    await phone.world(({ server }) => {
+      const bed = { deviceId: '38000002', deviceName: 'R600000000039', deviceType: 38, deviceVersion: '1.50' }
+      server.devices.bind(1002, bed)
+    })
     await logInAs(phone, 'ben@example.com', 'starlight2')
     await expect(phone.screen.getByRole('dialog')).toContainText('already')
     await tap(phone, 'confirm')

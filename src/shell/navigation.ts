@@ -38,6 +38,9 @@ export function useQuery<T extends Query = Query>(): Partial<T> {
   return { ...useRoute().query, ...luggage.get(history.state?.luggage) } as Partial<T>
 }
 
+/** After a reload the screen is there again, but not what travelled beside its address. */
+export const hasLostRecords = () => Boolean(history.state?.luggage) && !luggage.has(history.state.luggage)
+
 /** The phone may open a screen with the login in its address: it moves beside the address before anything is shown. */
 export function carryLuggage(given: Router) {
   router = given

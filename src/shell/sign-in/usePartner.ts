@@ -2,7 +2,7 @@ import { type BoundDevice, readBoundDevice } from '../../devices/kinds/boundDevi
 import type { Caller } from '../../platform/server/client'
 import { useAlert } from '../components/alert'
 import { loading } from '../components/loading'
-import { goBack, useQuery } from '../navigation'
+import { go, goBack, hasLostRecords, useQuery } from '../navigation'
 import { bindSide, newPartner } from './partner'
 import type { Login } from './signIn'
 
@@ -10,26 +10,26 @@ import type { Login } from './signIn'
 const HAS_DEVICE = 2015
 
 interface Way {
-  /** What comes once the side is theirs. */
-  enter: (side: BoundDevice, as: Caller) => Promise<unknown>
   /** From here back to the screen that offered the free side. */
   screensBack: number
+  /** What comes once the side is theirs. */
+  enter?: (side: BoundDevice, as: Caller) => unknown
 }
 
 /** The free side of a mattress, when the screen was opened for whoever sleeps there. An address holds it as text. */
 export function useFreeSide(): BoundDevice | undefined {
-  const { fromAddDevice, device } = useQuery<{ fromAddDevice: string; device: BoundDevice | string }>()
-  // A reload loses the record, and the screen would go on with the phone's own user.
-  if (Number(fromAddDevice) && !device) goBack()
+  const { device } = useQuery<{ device: BoundDevice | string }>()
+  // Without its record the screen would go on with the phone's own user.
+  if (hasLostRecords()) goBack()
   return typeof device === 'string' ? readBoundDevice(JSON.parse(device)) : device
 }
 
-/** Opens the account of a partner for the free side of a mattress. */
-export function usePartner(mattress: BoundDevice, { enter, screensBack }: Way) {
+const welcome = (device: BoundDevice) => go('/welcome', { fromAddDevice: 1, device })
+
+/** Opens an account for a side of the mattress, and binds the side to it. */
+function useSide(side: BoundDevice, { screensBack, enter = welcome }: Way) {
   const alert = useAlert()
   const person = newPartner()
-  // The phone user's own setting doesn't hold for the other side.
-  const side = { ...mattress, snoreFlag: 0 }
 
   async function tryAgain(status: number) {
     loading.close()
@@ -52,5 +52,11 @@ export function usePartner(mattress: BoundDevice, { enter, screensBack }: Way) {
     }
   }
 
-  return { alert, person, enter: bind }
+  return { side, alert, person, enter: bind }
+}
+
+/** The partner for whom the screen was opened, or nothing when it was opened for the phone's user. */
+export function usePartner(way: Way) {
+  const side = useFreeSide()
+  return side && useSide(side, way)
 }
