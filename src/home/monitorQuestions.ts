@@ -7,7 +7,7 @@ import { local } from '../platform/storage/local'
 import type { Alert } from '../shell/components/alert'
 import { toast } from '../shell/components/toast'
 import { wait } from '../shell/lifetime'
-import { go, hasScreen } from '../shell/navigation'
+import { go } from '../shell/navigation'
 import { goReport } from './goReport'
 import type { BedSides } from './useBedSides'
 
@@ -35,7 +35,7 @@ export function offerFirmware({ deviceType }: BoundDevice, { upgradeScreen }: Mo
   const store = useRoot()
   const declined = `newver_${deviceType}_${store.getDevice(deviceType)?.upgradeInfo?.devVer}`
   const due = store.hasNewVersion(deviceType) && store.shouldShowNewVersion(deviceType) && !local.get(declined)
-  if (!due || !hasScreen(upgradeScreen)) return false
+  if (!due) return false
   store.setShowNewVersion(deviceType, false)
   alert.ask('DEVICE_UPGRADE', { deviceType }).then(({ answer }) => {
     if (answer === 'confirm') go(upgradeScreen, { deviceType })

@@ -6,7 +6,7 @@ import { useRoot } from '../devices/store/root'
 import { timestamp } from '../platform/time/clock'
 import type { Alert } from '../shell/components/alert'
 import { useLatest } from '../shell/lifetime'
-import { hasScreen, useQuery } from '../shell/navigation'
+import { useQuery } from '../shell/navigation'
 import { askAboutSnoring, askForReport, offerFirmware } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
@@ -46,7 +46,7 @@ export function useMonitorQuestions(
   }
 
   latest(begin(), () => {
-    const asks = !offerFirmware(device, road, alert) && store.showSleepThreeHoursTip && hasScreen('/report')
+    const asks = !offerFirmware(device, road, alert) && store.showSleepThreeHoursTip
     // A monitor for one ends the night without asking.
     if (asks || !twoSided) latest(road.recordingSince(sides.own), checkNight)
   })
