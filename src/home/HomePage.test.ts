@@ -113,6 +113,18 @@ test('a look at another tab keeps the values, a lost connection doesn’t', asyn
   again.unmount()
 })
 
+test.each([{ refuse: -3 }, { silent: true }] as const)(
+  'a monitor on Wi-Fi connects though the Bluetooth permission answers %o',
+  async (fault) => {
+    world.faults.set('system/requestBlePermission', fault)
+    const page = openHome()
+    await pass(3000)
+    expect(world.faults.asked).toContain('system/requestBlePermission')
+    expect(page.text()).toContain('Left Bed')
+    page.unmount()
+  },
+)
+
 test('the server’s late word on the other side changes nothing once the user is back on their own', async () => {
   world.faults.set('/pro/device/api/bind/info', { late: 3000 })
   const page = openHome()
