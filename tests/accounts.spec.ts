@@ -141,6 +141,38 @@ test('who forgot the password is let in with a new one', async ({ phone }) => {
   expect(await phone.world((world) => world.server.accounts.named('anna@example.com')?.password)).toBe('sunrise77')
 })
 
+test('a new password holds, also when the first log-in with it fails', async ({ phone }) => {
+  await accept(phone)
+  await tap(phone, 'Log in')
+  await tap(phone, 'Forgot Password?')
+  await shows(phone, 'Reset Password')
+  await fillAccount(phone, 'chloe@example.com', 'sunrise77')
+  await phone.fault('/pro/account/login', { refuse: 500 }, 1)
+  await tap(phone, 'confirm')
+  await shows(phone, 'Forgot Password?')
+  await expect(field(phone, 'Email')).toHaveValue('chloe@example.com')
+  await phone.screen.getByLabel('Password').first().fill('sunrise77')
+  await phone.screen.getByRole('checkbox').check()
+  await tap(phone, 'Log in')
+  await expect(tab(phone, 'Home')).toBeVisible()
+})
+
+test('who reads the terms meanwhile finds the form as it was, and the true time until the next code', async ({
+  phone,
+}) => {
+  await accept(phone)
+  await tap(phone, 'Sign Up')
+  await fillAccount(phone, NEWCOMER, 'nightowl9')
+  await tap(phone, 'License Agreement')
+  expect(await phone.world((world) => world.phone.elsewhere.at(-1)?.url)).toContain('terms')
+  await phone.pass(40_000)
+  await phone.world((world) => world.phone.foreground())
+  await expect(field(phone, 'Email')).toHaveValue(NEWCOMER)
+  await expect(phone.screen.getByRole('button', { name: /^-1\dS$/ })).toBeDisabled()
+  await phone.pass(20_000)
+  await expect(phone.screen.getByRole('button', { name: 'Resend' })).toBeEnabled()
+})
+
 test.describe('a partner on the free side of the mattress', () => {
   test.use({ user: 'anna@example.com' })
 

@@ -54,7 +54,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     const changed = await api.setForgottenPassword({ ...proof, password }, person.options())
     if (!changed.ok) return changed.message
     // The log-in screen must not offer the old password again.
-    Object.assign(findPassword, { user: userfindpwd, password: '' })
+    Object.assign(findPassword, { user: '', password: '' })
     return enterWith(proof.username, password)
   }
 
@@ -62,6 +62,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
   async function enterWith(username: string, password: string) {
     const login = await logIn(username, password, person)
     if (!login.ok) {
+      findPassword.user = form.user
       goBack()
       return login.message
     }
