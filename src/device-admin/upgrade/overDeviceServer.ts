@@ -1,5 +1,6 @@
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isMonitorDevice } from '../../devices/kinds/registry'
+import { addressOf, sideOf } from '../../devices/links/address'
 import { clientManager } from '../../devices/links/clientManager'
 import { followOnline } from '../../devices/links/online'
 import { ask } from '../../platform/kit/kit'
@@ -10,8 +11,6 @@ import type { Upgrade, UpgradeRoad } from './upgrade'
 
 const SECOND = 1000
 const ONLINE = 1
-
-const addressOf = ({ deviceId, deviceType }: BoundDevice) => ({ deviceId, deviceType, networkDeviceId: deviceId })
 
 /** Asks for the device's reports, which go to whoever asked on this connection. */
 async function attend(client: TcpApi, device: BoundDevice) {
@@ -40,7 +39,7 @@ async function isOnline(upgrade: Upgrade, client: TcpApi, device: BoundDevice) {
 function order(client: MonitorTcpApi, device: BoundDevice, version: string) {
   const { deviceId, deviceType, leftRight = 0 } = device
   // A monitor takes no firmware while it sends live data. Lamps have none.
-  if (isMonitorDevice(deviceType)) ask(client, 'stopRealData', { ...addressOf(device), serialNumber: leftRight })
+  if (isMonitorDevice(deviceType)) ask(client, 'stopRealData', sideOf(device, leftRight))
   return ask(client, 'updateFireware', {
     networkDeviceId: deviceId,
     upgradeDeviceId: deviceId,

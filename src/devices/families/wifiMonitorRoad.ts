@@ -2,6 +2,7 @@ import { ask } from '../../platform/kit/kit'
 import type { MonitorTcpApi } from '../../platform/kit/monitorTcpApi'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
+import { sideOf } from '../links/address'
 import { clientManager } from '../links/clientManager'
 import { useRoot } from '../store/root'
 import type { MonitorRoad, Reading } from './monitorRoad'
@@ -18,7 +19,6 @@ export function wifiMonitorRoad(device: BoundDevice): MonitorRoad | undefined {
   const part = tcpApi && wifiMonitor(deviceType)
   if (!part) return undefined
 
-  const onSide = (serialNumber: number) => ({ networkDeviceId: deviceId, deviceId, deviceType, serialNumber })
   const getClient = () => clientManager.getClient<MonitorTcpApi>(device)
   const isConnected = () => part.deviceId === deviceId && part.connected
 
@@ -27,7 +27,7 @@ export function wifiMonitorRoad(device: BoundDevice): MonitorRoad | undefined {
     let ended = false
     let retry: ReturnType<typeof setTimeout>
     async function start() {
-      const { ok } = await ask(client, 'startRealData', onSide(side))
+      const { ok } = await ask(client, 'startRealData', sideOf(device, side))
       if (!ok && !ended) retry = setTimeout(start, PAUSE)
     }
     start()
@@ -35,7 +35,7 @@ export function wifiMonitorRoad(device: BoundDevice): MonitorRoad | undefined {
       ended = true
       clearTimeout(retry)
       // Live data end with their connection.
-      if (isConnected()) ask(client, 'stopRealData', onSide(side))
+      if (isConnected()) ask(client, 'stopRealData', sideOf(device, side))
     }
   }
 
@@ -75,7 +75,7 @@ export function wifiMonitorRoad(device: BoundDevice): MonitorRoad | undefined {
 
     async recordingSince(side) {
       const client = await getClient()
-      const answer = client && (await ask(client, 'getDeviceCollectStatus', onSide(side)))
+      const answer = client && (await ask(client, 'getDeviceCollectStatus', sideOf(device, side)))
       return answer?.ok && answer.data.collectStatus === COLLECTING ? Number(answer.data.timestamp) : 0
     },
   }

@@ -3,6 +3,7 @@ import type { MonitorTcpApi } from '../../platform/kit/monitorTcpApi'
 import { timestamp } from '../../platform/time/clock'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
+import { addressOf, sideOf } from '../links/address'
 import { clientManager } from '../links/clientManager'
 import { useRoot } from '../store/root'
 
@@ -56,24 +57,24 @@ export async function endNight(
   left: AbortSignal,
   patience?: number,
 ): Promise<NightEnd> {
-  const { deviceId, deviceType, leftRight: side = 0 } = monitor
+  const { leftRight: side = 0 } = monitor
   const link = await clientManager.connectAndLogin<MonitorTcpApi>(monitor)
   if (!link.ok) return 'unreachable'
   const client = link.data
   // A link that no page follows doesn't hear the monitor.
-  ask(client, 'attendDeviceNetwork', { deviceId, deviceType })
-  const onSide = { networkDeviceId: deviceId, deviceId, deviceType, serialNumber: side }
+  ask(client, 'attendDeviceNetwork', addressOf(monitor))
+  const ownSide = sideOf(monitor, side)
 
-  const recording = await ask(client, 'getDeviceCollectStatus', onSide)
+  const recording = await ask(client, 'getDeviceCollectStatus', ownSide)
   if (!recording.ok) return 'unreachable'
   if (recording.data.collectStatus !== COLLECTING) return 'idle'
   if (timestamp() - recording.data.timestamp <= SHORTEST) return 'tooShort'
 
-  await ask(client, 'stopRealData', { ...onSide, serialNumber: shownSide })
+  await ask(client, 'stopRealData', sideOf(monitor, shownSide))
   const upload = followUpload(client, monitor, side, patience)
   left.addEventListener('abort', upload.giveUp)
   const userId = Number(useRoot().user.userId)
-  const stopped = await ask(client, 'stopCollect', { ...onSide, userId, timestamp: timestamp() })
+  const stopped = await ask(client, 'stopCollect', { ...ownSide, userId, timestamp: timestamp() })
   if (!stopped.ok) upload.giveUp()
   const uploaded = await upload.over
   if (!stopped.ok) return 'unreachable'

@@ -1,6 +1,7 @@
 import { ask } from '../../platform/kit/kit'
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../kinds/boundDevice'
+import { addressOf } from './address'
 
 const ONLINE = 1
 
@@ -8,9 +9,9 @@ const ONLINE = 1
  * Asks whether the device server has the device online; without an answer that stays unknown. Each new connection also
  * has to ask for the device's pushes.
  */
-export async function checkOnline(client: TcpApi, { deviceId, deviceType }: BoundDevice): Promise<boolean | undefined> {
-  const question = ask(client, 'getDeviceOnlineStatus', { deviceId, networkDeviceId: deviceId, deviceType })
-  ask(client, 'attendDeviceNetwork', { deviceId, deviceType })
+export async function checkOnline(client: TcpApi, device: BoundDevice): Promise<boolean | undefined> {
+  const question = ask(client, 'getDeviceOnlineStatus', addressOf(device))
+  ask(client, 'attendDeviceNetwork', addressOf(device))
   const answer = await question
   return answer.ok ? answer.data.onlineStatus === ONLINE : undefined
 }
