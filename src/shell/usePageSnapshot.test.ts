@@ -1,0 +1,75 @@
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { reactive } from 'vue'
+import { createMemoryHistory, createRouter, type Router, RouterView } from 'vue-router'
+import { loadTexts } from '../i18n'
+import { carryLuggage } from './navigation'
+import { usePageSnapshot } from './usePageSnapshot'
+
+const save = vi.fn<() => Promise<boolean>>()
+const alarm = reactive({ hour: 7 })
+let router: Router
+
+const shown = () => router.currentRoute.value.path
+const question = () => document.querySelector('.dialog-box')
+const tap = (text: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === text)?.click()
+const settle = () => vi.advanceTimersByTimeAsync(1000)
+
+beforeEach(async () => {
+  await loadTexts('en-us')
+  vi.useFakeTimers()
+  save.mockReset()
+  alarm.hour = 7
+  const page = (path: string) => ({ path, component: { render: () => path } })
+  const alarmPage = {
+    setup() {
+      usePageSnapshot({ formData: () => alarm, save })
+      return () => 'alarm'
+    },
+  }
+  router = createRouter({
+    history: createMemoryHistory(),
+    routes: [page('/lamp'), page('/music'), { path: '/alarm', component: alarmPage }],
+  })
+  carryLuggage(router)
+  await router.push('/lamp')
+  mount(RouterView, { global: { plugins: [router] } })
+  await router.push('/alarm')
+})
+enableAutoUnmount(afterEach)
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+it('lets go who changed nothing', async () => {
+  await router.push('/music')
+  expect(shown()).toBe('/music')
+})
+
+it.each([
+  ['No', 0],
+  ['Yes', 1],
+])('asks about changes, and the answer "%s" leads one page back', async (answer, saves) => {
+  alarm.hour = 6
+  await router.push('/music')
+  await router.push('/music')
+  await settle()
+  expect(shown()).toBe('/alarm')
+  save.mockResolvedValue(true)
+  tap(answer)
+  await settle()
+  expect([shown(), save.mock.calls.length, question()]).toEqual(['/lamp', saves, null])
+})
+
+it('stays with changes that could not be saved, and asks again', async () => {
+  alarm.hour = 6
+  save.mockResolvedValue(false)
+  for (const attempt of [1, 2]) {
+    await router.push('/music')
+    await settle()
+    tap('Yes')
+    await settle()
+    expect([shown(), save.mock.calls.length]).toEqual(['/alarm', attempt])
+  }
+})
