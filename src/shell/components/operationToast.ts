@@ -3,7 +3,7 @@ import { t } from '../../i18n'
 import { toast } from './toast'
 
 /** How a device can be reached, as its family knows it. */
-export interface DeviceLink {
+interface DeviceLink {
   connected: boolean
   /** The device server sees the device. */
   deviceOnline: boolean
