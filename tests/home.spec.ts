@@ -123,10 +123,11 @@ test('who has not agreed to the terms yet is asked on the home page, once', asyn
 
 test('who has slept for three hours may read about it', async ({ phone }) => {
   await move(phone, 'asleep')
+  await tab(phone, 'Device').tap()
   await phone.pass(181 * MINUTE)
-  await phone.restart()
+  await tab(phone, 'Home').tap()
   await phone.screen.getByRole('button', { name: 'View Report Now' }).tap()
-  await expect.poll(() => phone.screen.locator('html').evaluate(() => location.hash)).toContain('/report')
+  await expect(phone.screen.getByRole('heading', { name: 'Daily Report' })).toBeVisible()
 })
 
 test('after a night with twenty broken connections the heart still beats on the page', async ({ phone }) => {
