@@ -196,9 +196,9 @@ test('a monitor for one ends a night of three hours when its user looks at the p
 })
 
 test.each([
-  ['is taken over', undefined, 1],
-  ['stays away when the server refuses it', { refuse: 1 }, 0],
-])('the wish to hear of one’s snoring %s', async (_, fault, snoreFlag) => {
+  ['is taken over', undefined, 1, undefined],
+  ['stays away when the server refuses it', { refuse: 1 }, 0, 'No Network Connection'],
+])('the wish to hear of one’s snoring %s', async (_, fault, snoreFlag, told) => {
   if (fault) world.faults.set('/pro/account/device/snore/update', fault)
   root.showSetSnore = true
   await router.push('/index/HomePage?fromAddDevice=1')
@@ -213,5 +213,6 @@ test.each([
   await pass(1000)
   expect(root.getDevice(38)?.snoreFlag).toBe(snoreFlag)
   expect(root.showSetSnore).toBe(false)
+  expect(document.querySelector('.qv-toast')?.textContent).toBe(told)
   page.unmount()
 })
