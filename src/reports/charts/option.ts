@@ -67,39 +67,47 @@ function dots({ marks = [], values }: ChartDescription, { accent, ink, surface }
   }
 }
 
+/** A flat stretch is drawn by its ends alone. */
+const corners = (values: ChartDescription['values']) =>
+  values
+    .map((value, place) => [place, value] as [number, number])
+    .filter(([place, value]) => !(place && value === values[place - 1] && value === values[place + 1]))
+
 function lineSeries(chart: ChartDescription, look: Look): LineSeriesOption[] {
+  const { values, gaps, band } = chart
   const color = shades(chart, look.accent)
   const line: LineSeriesOption = {
     type: 'line',
-    data: chart.values as number[],
+    data: corners(values),
     symbol: 'none',
     silent: true,
-    connectNulls: chart.gaps === 'joined',
+    connectNulls: gaps === 'joined',
     lineStyle: { width: 2, color, join: 'round' },
-    areaStyle: chart.band ? undefined : { color, opacity: 0.1 },
-    markArea: chart.band && {
+    areaStyle: band ? undefined : { color, opacity: 0.1 },
+    markArea: band && {
       silent: true,
       itemStyle: { color: usualRange },
-      data: [[{ yAxis: chart.band[0] }, { yAxis: chart.band[1] }]],
+      data: [[{ yAxis: band[0] }, { yAxis: band[1] }]],
     },
   }
-  const bridge = {
+  const bridge: LineSeriesOption = {
     ...line,
-    markArea: undefined,
-    areaStyle: undefined,
     connectNulls: true,
     lineStyle: { width: 1, color, type: [3, 3] },
+    areaStyle: undefined,
+    markArea: undefined,
   }
-  return [line, ...(chart.gaps === 'dashed' ? [bridge as LineSeriesOption] : []), dots(chart, look)]
+  const needsBridge = gaps === 'dashed' && values.includes(null)
+  return [line, ...(needsBridge ? [bridge] : []), dots(chart, look)]
 }
 
 const barSeries = ({ form, values, colourOf }: ChartDescription, { accent }: Look): BarSeriesOption => ({
   type: 'bar',
-  data: values as number[],
+  data: values.map((value, place) => [place, value as number]),
   silent: true,
   barCategoryGap: form === 'strip' ? 0 : '45%',
   itemStyle: {
-    color: ({ value }) => colourOf?.(value as number) ?? accent,
+    color: ({ value }) => colourOf?.((value as number[])[1]) ?? accent,
     borderRadius: form === 'strip' ? 0 : [4, 4, 0, 0],
   },
 })
@@ -107,23 +115,26 @@ const barSeries = ({ form, values, colourOf }: ChartDescription, { accent }: Loo
 /** The library's own words for a chart of ours. */
 export function chartOption(chart: ChartDescription, look: Look): ChartOption {
   const { form, labels, scale, words } = chart
-  const shown = new Set(shownLabels(labels))
+  // Bars stand around their place.
+  const edge = form === 'line' ? 0 : 0.5
   const axisLabel = { color: look.inkSoft, fontSize: LETTERS }
   return {
     animation: false,
     textStyle: { fontFamily: look.font },
     grid: { left: 0, right: 8, top: 28, bottom: 0, outerBoundsMode: 'same' },
     xAxis: {
-      type: 'category',
-      data: labels,
-      boundaryGap: form !== 'line',
+      type: 'value',
+      min: -edge,
+      max: labels.length - 1 + edge,
       axisLine: { lineStyle: { color: look.line } },
       axisTick: { show: false },
+      splitLine: { show: false },
       axisLabel: {
         ...axisLabel,
-        interval: (place: number) => shown.has(place),
-        alignMinLabel: 'left',
-        alignMaxLabel: 'right',
+        customValues: shownLabels(labels),
+        formatter: (place: number) => labels[place],
+        alignMinLabel: form === 'line' ? 'left' : 'center',
+        alignMaxLabel: form === 'line' ? 'right' : 'center',
       },
     },
     yAxis: {
@@ -132,6 +143,8 @@ export function chartOption(chart: ChartDescription, look: Look): ChartOption {
       min: scale.min,
       max: scale.max,
       interval: scale.step,
+      axisLine: { show: false },
+      axisTick: { show: false },
       axisLabel: { ...axisLabel, formatter: words && ((value: number) => words[value] ?? '') },
       splitLine: { lineStyle: { color: look.line } },
     },

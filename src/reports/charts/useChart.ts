@@ -9,12 +9,8 @@ import { chartOption } from './option'
 /** Arrives while the first report is on its way. */
 const library = import('./library')
 
-/** Acts once the element is on the screen. Answers the undo. */
+/** Acts once the element can be seen; the page itself stands by then. Answers the undo. */
 function whenSeen(element: HTMLElement, act: () => void): () => void {
-  if (element.getBoundingClientRect().top < innerHeight) {
-    act()
-    return () => {}
-  }
   const observer = new IntersectionObserver(([{ isIntersecting }]) => {
     if (!isIntersecting) return
     observer.disconnect()
