@@ -1,0 +1,189 @@
+import type { Frame, Page } from '@playwright/test'
+import type { DailyHistoryEntry } from '../src/platform/server/reportRecords'
+import { expect, test } from '../tests/phone'
+
+test.use({ user: 'anna@example.com' })
+
+const ROUNDS = 20
+
+declare global {
+  interface Window {
+    /** Resolves when what has been changed by now is on the screen. */
+    painted: () => Promise<void>
+    /** When the app had the last night in hand, and the night. */
+    answeredAt: number
+    night: DailyHistoryEntry
+    /** Milliseconds from each tap to the next paint. */
+    taps: number[]
+  }
+}
+
+async function appOf(page: Page) {
+  const frame = await page.waitForSelector('iframe')
+  const app = (await frame.contentFrame()) as Frame
+  await app.evaluate(() => {
+    window.painted = () =>
+      new Promise((resolve) => {
+        requestAnimationFrame(() => {
+          const { port1, port2 } = new MessageChannel()
+          port1.onmessage = () => resolve()
+          port2.postMessage(undefined)
+        })
+      })
+  })
+  return app
+}
+
+/** As a phone of some years ago. */
+async function slowDown(page: Page) {
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+}
+
+/** Each answer arrives at the beginning of a frame, so that the wait for the next one counts the same for all. */
+const watchAnswers = (app: Frame) =>
+  app.evaluate(() => {
+    const ask = window.fetch
+    window.fetch = async (...question) => {
+      const reply = await ask(...question)
+      if (!String(question[0]).includes('/h5/query')) return reply
+      const text = await reply.text()
+      window.night = JSON.parse(text).data.history[0]
+      await window.painted()
+      window.answeredAt = performance.now()
+      return new Response(text)
+    }
+  })
+
+/** Milliseconds from the server's answer to the drawn page. */
+const drawReport = (app: Frame) =>
+  app.evaluate(async () => {
+    const find = (selector: string) => document.querySelector<HTMLElement>(selector)
+    const until = async (found: () => unknown) => {
+      while (!found()) await window.painted()
+    }
+    window.answeredAt = 0
+    await until(() => find('.report-rows .name'))
+    find('.report-rows .name')?.click()
+    await until(() => window.answeredAt && find('.report-chart canvas'))
+    const time = performance.now() - window.answeredAt
+    history.back()
+    await until(() => !find('.report-chart'))
+    return time
+  })
+
+/** Milliseconds for the same night with nothing but the library: a plain chart for each card, and for the first one alone. */
+const drawAlone = (app: Frame, charts: number) =>
+  app.evaluate(async (charts) => {
+    const files = performance.getEntriesByType('resource').map(({ name }) => name)
+    const { init } = await import(/* @vite-ignore */ files.find((name) => name.includes('/library-')) as string)
+    const { analysis, detail } = window.night
+    const lists = [
+      analysis.sleepCurveArray,
+      analysis.ahiArray.slice(3),
+      analysis.hrvArray,
+      detail.heartRate,
+      detail.breathRate,
+      detail.status,
+      detail.eTemp ?? [],
+      detail.eHumidity ?? [],
+    ]
+    const page = document.createElement('div')
+    page.style.cssText = 'position: fixed; inset: 0; z-index: 999; background: white'
+    page.innerHTML = '<div style="width: 311px; height: 170px"></div>'.repeat(charts)
+    document.body.append(page)
+    await window.painted()
+    const start = performance.now()
+    const drawn = lists.slice(0, charts).map((data, place) => {
+      const chart = init(page.children[place])
+      const xAxis = { type: 'category', data: data.map((_, entry) => String(entry)) }
+      const type = [1, 5].includes(place) ? 'bar' : 'line'
+      chart.setOption({ animation: false, xAxis, yAxis: {}, series: [{ type, data, symbol: 'none' }] })
+      return chart
+    })
+    await window.painted()
+    const time = performance.now() - start
+    for (const chart of drawn) chart.dispose()
+    page.remove()
+    return time
+  }, charts)
+
+const median = (times: number[]) => [...times].sort((one, other) => one - other)[Math.floor(times.length / 2)]
+
+async function medianOf(measure: () => Promise<number>) {
+  const times: number[] = []
+  for (let round = 0; round < ROUNDS; round++) times.push(await measure())
+  return median(times)
+}
+
+test('a night is drawn hardly slower than its charts alone', async ({ phone, page }) => {
+  // Tall enough for the first chart: what nobody sees isn't drawn.
+  await page.setViewportSize({ width: 375, height: 1400 })
+  await expect(phone.screen.getByText('Daily Report')).toBeVisible()
+  const app = await appOf(page)
+  await watchAnswers(app)
+  await drawReport(app)
+  await slowDown(page)
+  const report = await medianOf(() => drawReport(app))
+  const all = await medianOf(() => drawAlone(app, 8))
+  const one = await medianOf(() => drawAlone(app, 1))
+  const times = (alone: number) => `${alone.toFixed()} ms (${(report / alone).toFixed(2)} times)`
+  console.log(`report ${report.toFixed()} ms; the library alone: all charts ${times(all)}, one ${times(one)}`)
+  expect(report / all).toBeLessThan(1.2)
+})
+
+/** The browser's own measure, from the finger to the next picture on the screen. It keeps silent about less than 16 ms. */
+const watchTaps = (app: Frame) =>
+  app.evaluate(() => {
+    window.taps = []
+    new PerformanceObserver((list) => {
+      for (const { name, duration } of list.getEntries()) if (name === 'click') window.taps.push(duration)
+    }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
+  })
+
+test('the page answers a finger at once', async ({ phone, page }) => {
+  const { screen } = phone
+  const tap = (name: string) => screen.getByRole('button', { name, exact: true }).tap()
+  const taps: Record<string, () => Promise<void>> = {
+    // What this machine needs for the least that a tap can do.
+    'a bare button': () => tap('bare'),
+    'open the report': () => screen.getByText('Daily Report').tap(),
+    'previous night': () => tap('Previous Night'),
+    'open a card': () => tap('Heart Rate'),
+    'read a chart': () => screen.locator('.report-chart').last().tap(),
+    'explain a card': () => screen.getByRole('button', { name: 'What Is It?' }).last().tap(),
+    'close the explanation': () => tap('confirm'),
+    'close a card': () => tap('Heart Rate'),
+    'open the calendar': () => tap('Select Your Reports'),
+    'newest night': () => tap('Recent'),
+    'go back': () => tap('Back'),
+  }
+  await expect(screen.getByText('Daily Report')).toBeVisible()
+  await slowDown(page)
+  const app = await appOf(page)
+  await watchTaps(app)
+  await app.evaluate(() => {
+    const button = document.createElement('button')
+    button.textContent = 'bare'
+    button.style.cssText = 'position: fixed; top: 0; left: 120px; z-index: 999; width: 60px; min-height: 0'
+    button.onclick = () => button.classList.toggle('is-plain')
+    button.className = 'qv-button'
+    document.body.append(button)
+  })
+  const times: Record<string, number[]> = {}
+  for (let round = 0; round < 5; round++) {
+    for (const [name, touch] of Object.entries(taps)) {
+      await touch()
+      await page.waitForTimeout(500)
+      const measured = await app.evaluate(() => window.taps.splice(0))
+      times[name] = [...(times[name] ?? []), Math.max(0, ...measured)]
+    }
+  }
+  const bare = median(times['a bare button'])
+  for (const [name, measured] of Object.entries(times)) {
+    const time = median(measured)
+    console.log(`${name}: ${time} ms`)
+    // On a busy or slow machine nothing is fast.
+    expect.soft(time, name).toBeLessThan(Math.max(50, bare + 50))
+  }
+})
