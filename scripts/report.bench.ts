@@ -22,6 +22,8 @@ async function appOf(page: Page) {
   const frame = await page.waitForSelector('iframe')
   const app = (await frame.contentFrame()) as Frame
   await app.evaluate(() => {
+    // The test runner reads along, which takes time; on a phone nobody does.
+    console.log = () => {}
     window.painted = () =>
       new Promise((resolve) => {
         requestAnimationFrame(() => {
@@ -55,22 +57,26 @@ const watchAnswers = (app: Frame) =>
     }
   })
 
-/** Milliseconds from the server's answer to the drawn page. */
-const drawReport = (app: Frame) =>
-  app.evaluate(async () => {
+/** Milliseconds from the server's answer to the drawn page: as it opens, or with every card opened at once. */
+const drawReport = (app: Frame, cards: 'closed' | 'open' = 'closed') =>
+  app.evaluate(async (cards) => {
     const find = (selector: string) => document.querySelector<HTMLElement>(selector)
+    const all = (selector: string) => document.querySelectorAll<HTMLElement>(selector)
     const until = async (found: () => unknown) => {
       while (!found()) await window.painted()
     }
     window.answeredAt = 0
     await until(() => find('.report-rows .name'))
     find('.report-rows .name')?.click()
-    await until(() => window.answeredAt && find('.report-chart canvas'))
+    await until(() => window.answeredAt && find('.night-card'))
+    const closed = cards === 'open' ? all('.night-card .toggle') : []
+    for (const card of closed) card.click()
+    await until(() => all('.report-chart canvas').length > closed.length)
     const time = performance.now() - window.answeredAt
     history.back()
     await until(() => !find('.report-chart'))
     return time
-  })
+  }, cards)
 
 /** Milliseconds for the same night with nothing but the library: a plain chart for each card, and for the first one alone. */
 const drawAlone = (app: Frame, charts: number) =>
@@ -116,20 +122,29 @@ async function medianOf(measure: () => Promise<number>) {
   return median(times)
 }
 
-test('a night is drawn hardly slower than its charts alone', async ({ phone, page }) => {
-  // Tall enough for the first chart: what nobody sees isn't drawn.
-  await page.setViewportSize({ width: 375, height: 1400 })
+/** Tall enough for the first chart, and for those of all cards: what nobody sees isn't drawn. */
+const HEIGHT = { closed: 1400, open: 4200 }
+const CHARTS = 8
+
+test('a night is drawn hardly slower than its data by the chart library alone', async ({ phone, page }) => {
+  await page.setViewportSize({ width: 375, height: HEIGHT.closed })
   await expect(phone.screen.getByText('Daily Report')).toBeVisible()
   const app = await appOf(page)
   await watchAnswers(app)
   await drawReport(app)
   await slowDown(page)
   const report = await medianOf(() => drawReport(app))
-  const all = await medianOf(() => drawAlone(app, 8))
-  const one = await medianOf(() => drawAlone(app, 1))
-  const times = (alone: number) => `${alone.toFixed()} ms (${(report / alone).toFixed(2)} times)`
-  console.log(`report ${report.toFixed()} ms; the library alone: all charts ${times(all)}, one ${times(one)}`)
-  expect(report / all).toBeLessThan(1.2)
+  const alone = await medianOf(() => drawAlone(app, CHARTS))
+  const first = await medianOf(() => drawAlone(app, 1))
+  await page.setViewportSize({ width: 375, height: HEIGHT.open })
+  const opened = await medianOf(() => drawReport(app, 'open'))
+  const compared = (time: number) => `${time.toFixed()} ms, ${(time / alone).toFixed(2)} times as long`
+  console.log(
+    `the library alone with the data of the night: ${alone.toFixed()} ms; with its first chart: ${first.toFixed()} ms`,
+  )
+  console.log(`from the server's answer to the drawn page: ${compared(report)}`)
+  console.log(`the same with every card opened at once: ${compared(opened)}`)
+  expect(report / alone).toBeLessThan(1.2)
 })
 
 /** The browser's own measure, from the finger to the next picture on the screen. It keeps silent about less than 16 ms. */
@@ -173,17 +188,18 @@ test('the page answers a finger at once', async ({ phone, page }) => {
   const times: Record<string, number[]> = {}
   for (let round = 0; round < 5; round++) {
     for (const [name, touch] of Object.entries(taps)) {
+      // What the tap before set off has come to its end.
+      await page.waitForTimeout(1000)
+      await app.evaluate(() => window.taps.splice(0))
       await touch()
-      await page.waitForTimeout(500)
+      await page.waitForTimeout(300)
       const measured = await app.evaluate(() => window.taps.splice(0))
       times[name] = [...(times[name] ?? []), Math.max(0, ...measured)]
     }
   }
-  const bare = median(times['a bare button'])
   for (const [name, measured] of Object.entries(times)) {
     const time = median(measured)
     console.log(`${name}: ${time} ms`)
-    // On a busy or slow machine nothing is fast.
-    expect.soft(time, name).toBeLessThan(Math.max(50, bare + 50))
+    expect.soft(time, `${name} (where a bare button is slow too, the machine is busy)`).toBeLessThan(50)
   }
 })
