@@ -87,6 +87,8 @@ test('the lists of a night agree with each other', async () => {
     const { asleepTime, duration, sleepEventArray } = analysis
     expect(sleepEventArray[asleepTime] & 1).toBe(1)
     if (asleepTime + duration < summary.recordCount) expect(sleepEventArray[asleepTime + duration] & 2).toBe(2)
+    const turns = detail.status.filter((code) => code === 6)
+    expect(detail.statusValue.filter((strength) => strength > 0)).toHaveLength(turns.length)
     const [begin, , , ...pauses] = analysis.ahiArray
     expect(pauses.reduce((all, count) => all + count, 0)).toBe(analysis.osaCnt + analysis.csaCnt)
     expect(pauses).toHaveLength(Math.ceil(((begin % 256) + summary.recordCount) / 60))

@@ -27,13 +27,13 @@ type Special = Partial<Story> & Pick<Story, 'source'>
 /** Newest first. Together they show every card, every level and every gap that a report can have. */
 const specialNights: Special[] = [
   { source: 58, snoring: 0.1 },
-  { source: 20489, heart: -12, breath: -4, wakings: 1 },
-  { source: 58, snoring: 0.02, heart: 16, breath: 8 },
+  { source: 20489, heart: -16, breath: -4, wakings: 1 },
+  { source: 58, snoring: 0.02, heart: 16, breath: 10 },
   { source: 38, pauses: 0.12, gap: [150, 190] },
   { source: 17, turns: 0.1, gap: [0, 200] },
-  { source: 58, snoring: 0.6, heart: 28, pauses: 0.8, wakings: 12 },
+  { source: 58, snoring: 0.6, heart: 70, pauses: 0.8, wakings: 12 },
   { source: 37, turns: 0.18, breath: 14 },
-  { source: 52, heart: 42, pauses: 0.35 },
+  { source: 52, heart: 50, pauses: 0.35 },
   { source: 38, minutes: 130 },
   { source: 58, snoring: 0.2, wakings: 7 },
   { source: 20489, gap: [20, 450] },

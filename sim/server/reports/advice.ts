@@ -76,9 +76,9 @@ const chinese: Record<Factor, Advice> = {
   breathing: ['呼吸暂停', '呼吸', '每小时超过 5 次', '仰卧、超重', '血氧下降。', '侧卧。\n如持续请就医。'],
 }
 
-/** By score; no score stands for a night that was too short. */
+/** By score; no score stands for a night that was too short, or went by unmeasured. */
 const comments = {
-  0: ['Too short for a score.', '时间过短，无法评分。'],
+  0: ['Too little was measured for a score.', '监测数据不足，无法评分。'],
   1: ['A restless night. Be kind to yourself today.', '睡得不安稳，今天请多休息。'],
   60: ['A fair night with room for more.', '睡眠一般，还有提升空间。'],
   75: ['A calm night.', '睡得平稳。'],

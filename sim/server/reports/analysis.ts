@@ -30,8 +30,9 @@ function rates({ heartRate, breathRate, status }: Minutes) {
   return {
     avgHeartRate,
     avgBreathRate,
-    heartLevel: grade(avgHeartRate, { 0: 'to_slow', 50: 'normal', 80: 'to_strong', 95: 'excessive' }),
-    breathLevel: grade(avgBreathRate, { 0: 'to_slow', 11: 'normal', 21: 'to_strong', 26: 'excessive' }),
+    // What the app shows as normal; of the breath, what is normal for a woman.
+    heartLevel: grade(avgHeartRate, { 0: 'to_slow', 45: 'normal', 101: 'to_strong', 121: 'excessive' }),
+    breathLevel: grade(avgBreathRate, { 0: 'to_slow', 12: 'normal', 23: 'to_strong', 27: 'excessive' }),
     bodyLevel: grade(turns, { 0: 'normal', 40: 'to_strong', 70: 'excessive' }),
   }
 }
@@ -43,12 +44,11 @@ export function analyse(night: UploadedNight) {
   const begin = Math.floor((startTime + timezone) / 60) % MINUTES_A_DAY
   const curve = sleepCurve(minutes)
   const pauses = breathingPauses(curve, begin)
-  const stages = whileAsleep(curve, curve.sleepCurveArray)
+  const wakings = stretches(whileAsleep(curve, curve.sleepCurveArray), isAwake)
   const status = whileAsleep(curve, minutes.status)
   const outOfBedCount = stretches(status, (code) => code === OUT_OF_BED)
-  const wakings = stretches(stages, isAwake)
   const marks = deductions({
-    asleep: stages.filter((stage) => !isAwake(stage)).length,
+    asleep: curve.duration,
     asleepTime: curve.asleepTime,
     deep: curve.mdDeepSleepPerc,
     wakings,
@@ -57,10 +57,11 @@ export function analyse(night: UploadedNight) {
   })
   const inBed = minutes.status.filter((code) => code !== OUT_OF_BED).length
   const known = minutes.heartRate.filter(measured).length
-  const slept = recordCount >= shortest(source) && curve.duration > 0
+  /** Almost nothing was measured all night. */
+  const errorCode = recordCount >= 180 && known < 60 ? 51 : 0
+  const slept = recordCount >= shortest(source) && curve.duration > 0 && !errorCode
   return {
-    /** Almost nothing was measured all night. */
-    errorCode: recordCount >= 180 && known < 60 ? 51 : 0,
+    errorCode,
     scale: slept ? 100 - sum(marks.map(([, mark]) => mark)) : 0,
     /** Too much is missing to trust the rest. */
     flaginvalid: known < 0.7 * inBed ? 1 : 0,

@@ -20,7 +20,7 @@ export function deductions({ asleep, asleepTime, deep, wakings, outOfBed, ahInde
     ['duration', Math.min(40, Math.ceil((480 - asleep) / 12)), hours(asleep)],
     ['fallingAsleep', Math.min(10, Math.ceil((asleepTime - 30) / 5)), hours(asleepTime)],
     ['depth', Math.min(15, 20 - deep), `${deep}%`],
-    ['wakings', Math.min(25, 3 * (wakings - 1) + outOfBed), String(wakings)],
+    ['wakings', Math.min(30, 3 * (wakings - 1) + outOfBed), String(wakings)],
     ['breathing', grade(ahIndex, { 0: 0, 5: 4, 15: 9, 30: 15 }), String(ahIndex)],
   ]
   return all.filter(([, mark]) => mark > 0)

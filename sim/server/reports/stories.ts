@@ -52,17 +52,19 @@ export function tell(story: Story): UploadedNight {
   const more = (by: number) => (rate: number, minute: number) => (silent(minute) ? 255 : rate && rate + by)
   const happens = (likely: number, minute: number, what: number) =>
     likely > 0 && chance(start / MINUTE, minute, what) < likely
+  const status = detail.status.map((code, minute) => {
+    if (code === OUT_OF_BED) return code
+    if (happens(pauses, minute, 1)) return BREATHING_PAUSE
+    return happens(turns, minute, 2) ? TURNED_OVER : code
+  })
   return {
     summary,
     detail: {
       ...detail,
+      status,
+      statusValue: status.map((code, minute) => (code === TURNED_OVER ? 1 + (minute % 6) : 0)),
       heartRate: detail.heartRate.map(more(heart)),
       breathRate: detail.breathRate.map(more(breath)),
-      status: detail.status.map((code, minute) => {
-        if (code === OUT_OF_BED) return code
-        if (happens(pauses, minute, 1)) return BREATHING_PAUSE
-        return happens(turns, minute, 2) ? TURNED_OVER : code
-      }),
       eTemp: detail.eTemp.map((degrees, minute) => (silent(minute) ? 255 : degrees)),
       eHumidity: detail.eHumidity.map((percent, minute) => (silent(minute) ? 255 : percent)),
       snoring: detail.status.map((_, minute) => (happens(snoring, minute, 3) ? 1 + (minute % 4) : 0)),
