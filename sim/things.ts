@@ -1,3 +1,5 @@
+import type { Entrance } from './page/launch'
+
 /** What a person can do with a hand: the panel beside the phone draws it, a journey calls it. */
 export type Control =
   | { kind: 'switch'; name: string; value(): boolean; set(on: boolean): void }
@@ -18,7 +20,7 @@ export interface Thing {
   controls: readonly Control[]
 }
 
-/** What reached the person outside the app's own screens: an e-mail or a text message. */
+/** What reached the person outside the app's own screens: an e-mail, a text message or a notification. */
 export interface Letter {
   /** An e-mail address or a phone number. */
   to: string
@@ -26,4 +28,6 @@ export interface Letter {
   at: number
   /** The one in the text, for whoever types it in. */
   code?: string
+  /** Where the phone opens the app when somebody taps it. */
+  opens?: Entrance
 }

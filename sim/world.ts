@@ -4,6 +4,7 @@ import { Faults } from './faults'
 import { type KitObjects, simulatedKit } from './kit/kit'
 import { Phone } from './phone/phone'
 import { playerInHand } from './phone/player'
+import { friendFarAway } from './server/friends'
 import { Server } from './server/server'
 import type { Letter, Thing } from './things'
 
@@ -44,6 +45,8 @@ export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World
   world.phone = new Phone(world)
   world.devices = new Devices(world)
   world.things.push(playerInHand(world.phone.player))
+  const friend = world.server.accounts.named('chloe@example.com')
+  if (friend) world.things.push(friendFarAway(world, friend.userId))
   world.kit = simulatedKit(world)
   return world
 }

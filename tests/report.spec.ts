@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test'
 import { tab } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
-/** Anna sleeps on the left, Ben on the right. */
+/** Anna sleeps on the left, Ben on the right. Chloé is her friend. */
 const ANNA = 1001
-const BEN = 1002
+const CHLOE = 1004
 const BED = 'R600000000038'
 const NIGHT = '/pro/data/history/h5/query'
 
@@ -115,16 +115,40 @@ test('who has no night yet sees a sample that says so, and reads why', async ({ 
   await says(phone, 'Why is there no report?')
 })
 
+/** Taps the message that has just come. */
+const openMessage = async (phone: PhoneInHand) =>
+  phone.restart(await phone.world(({ letters }) => letters.at(-1)?.opens))
+
 test('a push message opens the report, and the way back leads out of the app', async ({ phone }) => {
-  const sid = await phone.world((world, user) => {
-    const { accounts } = world.server
-    return accounts.logIn(accounts.user(user), { reply: {} } as never)
-  }, BEN)
-  await phone.restart({ route: '/report', params: { 'routeParam-jumpPush': '1', sid, userId: String(BEN) } })
+  await home(phone)
+  await phone.world(({ server }, user) => server.push(server.accounts.user(user), 'report'), ANNA)
+  await openMessage(phone)
   await expect(date(phone)).toHaveText('Yesterday')
   await expect.poll(() => phone.world((world) => world.phone.visible)).toBe(true)
   await button(phone, 'Back').tap()
   await expect.poll(() => phone.world((world) => world.phone.closed)).toBe(true)
+})
+
+test('a friend sends how they slept, until they have nothing to show', async ({ phone }) => {
+  const { screen } = phone
+  await home(phone)
+  const send = () =>
+    phone.world(({ things }) => {
+      const [button] = things.find(({ name }) => name === 'Chloé, a friend')?.controls ?? []
+      if (button?.kind === 'button') button.press()
+    })
+  await send()
+  await openMessage(phone)
+  await says(phone, 'Chloé’s report')
+  await says(phone, 'Snore Analysis')
+  await button(phone, 'Previous Night').tap()
+  await says(phone, 'Monitoring Time')
+  await expect(button(phone, 'Help')).toBeHidden()
+
+  await phone.world((world, user) => world.server.nights.forget(user), CHLOE)
+  await openMessage(phone)
+  await says(phone, 'No Report')
+  await expect(screen.locator('.night-report')).toBeHidden()
 })
 
 test.describe('who wakes up and asks for the report of a night that is still being recorded', () => {

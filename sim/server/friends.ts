@@ -1,4 +1,5 @@
 import { Refused } from '../faults'
+import type { Thing } from '../things'
 import { remember, type World } from '../world'
 import { userRecord } from './accounts'
 
@@ -55,5 +56,22 @@ export class Friends {
   forget(gone: number) {
     this.memory.links = this.memory.links.filter(({ userId, friendId }) => userId !== gone && friendId !== gone)
     this.memory.requests = this.memory.requests.filter(({ from, to }) => from !== gone && to !== gone)
+  }
+}
+
+/** Somebody far away, who may send how they slept. */
+export function friendFarAway({ clock, letters, server }: World, userId: number): Thing {
+  const friend = server.friends.record(userId)
+  const route = `/report?userId=${userId}&friend=${encodeURIComponent(JSON.stringify(friend))}`
+  const text = `${friend.nickname}: look how I slept!`
+  return {
+    name: `${friend.nickname}, a friend`,
+    controls: [
+      {
+        kind: 'button',
+        name: 'Sends the last night',
+        press: () => letters.push({ to: 'this phone', text, at: clock.now(), opens: { route, params: {} } }),
+      },
+    ],
   }
 }

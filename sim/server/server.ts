@@ -105,7 +105,8 @@ export class Server {
   push({ userId, language }: Account, text: Text) {
     const { alias, switches } = this.world.phone
     if (Number(alias.userId) !== userId || !switches.notifications) return
-    this.world.letters.push({ to: 'this phone', text: say(language, text), at: this.world.clock.now() })
+    const opens = text === 'report' ? { route: '/report', params: { 'routeParam-jumpPush': '1', ...alias } } : undefined
+    this.world.letters.push({ to: 'this phone', text: say(language, text), at: this.world.clock.now(), opens })
   }
 
   /** The account is gone, with all that belongs to it. */

@@ -59,6 +59,14 @@ test('a friend has a record, and who is not signed in reads as one', () => {
   expect(openedWith({ userId: 1001 }).isFriend).toBe(true)
 })
 
+test('the phone app may open the page with a login, or with the record of a friend, as texts', () => {
+  useRoot().cookie = {}
+  const own = openedWith({ userId: '1001', sid: 'S2' })
+  expect([own.isFriend, own.hasSides, useRoot().cookie.sid]).toEqual([false, false, 'S2'])
+  const { friend, isFriend, userId } = openedWith({ userId: '1004', friend: '{"userId":1004,"nickname":"Chloé"}' })
+  expect([friend?.nickname, isFriend, userId.value]).toEqual(['Chloé', true, '1004'])
+})
+
 test.each([
   [true, true],
   ['true', true],

@@ -12,6 +12,8 @@ import { useQuery } from '../shell/navigation'
 interface ReportRouteQuery {
   [name: string]: unknown
   userId: string | number
+  /** A login of its own, when the phone app opens the page. */
+  sid: string
   /** The bed side that is shown, and who sleeps on the other one. */
   currentSide: string | number
   otherUserId: string | number
@@ -21,19 +23,20 @@ interface ReportRouteQuery {
   canClick: string | boolean
   syncReport: string | number | boolean
   showSyncReportFail: string | number | boolean
-  friend: FriendRecord
+  friend: FriendRecord | string
 }
 
 const isSet = (flag: unknown) => ['true', '1'].includes(String(flag))
 
-/** The phone app may open the page by itself, with a login of its own. Until then it keeps the page hidden. */
-function openedByPhone(): Partial<ReportRouteQuery> {
-  const { sid, userId } = launch
+/** The app's other pages say what to show. The phone app may open this one by itself, and keeps it hidden until it is told. */
+function readQuery(): Partial<ReportRouteQuery> {
   const store = useRoot()
-  if (sid) store.UPDATE_COOKIE({ sid })
-  if (userId) store.UPDATE_USER({ userId })
+  const asked = useQuery<ReportRouteQuery>()
+  const query = Object.keys(asked).length ? asked : launch
+  if (query.sid) store.UPDATE_COOKIE({ sid: query.sid })
+  if (query === launch && launch.userId) store.UPDATE_USER({ userId: launch.userId })
   phone.post('page/startShowH5', {})
-  return launch
+  return query
 }
 
 export interface Sleeper {
@@ -50,10 +53,11 @@ export interface Sleeper {
 /** Whose reports the page shows: the user's own, those of the bed's other side, or a friend's. */
 export function useReportOwner() {
   const store = useRoot()
-  const asked = useQuery<ReportRouteQuery>()
-  const query = Object.keys(asked).length ? asked : openedByPhone()
-  const { friend, otherUserAvatar = '', otherGender = '' } = query
+  const query = readQuery()
+  const { otherUserAvatar = '', otherGender = '' } = query
+  const friend: FriendRecord | undefined = typeof query.friend === 'string' ? JSON.parse(query.friend) : query.friend
   const [, monitor] = getSleepAidAndMonitorDevice()
+  const { twoSided } = getDeviceConfig(monitor.deviceType)
 
   const side = ref(Number(query.currentSide ?? 0))
   const idOf = (userId: unknown) => (Number(userId) ? String(userId) : '')
@@ -73,8 +77,8 @@ export function useReportOwner() {
     userId: computed(() => userIds[side.value]),
     sleepers: [0, 1].map(sleeperOn),
     isFriend: Boolean(friend) || !store.cookie.sid,
-    /** Two people share the bed. */
-    hasSides: getDeviceConfig(monitor.deviceType).twoSided && DataManager.getBedCount(monitor.deviceId) === 2,
+    /** Two people share the bed. The phone app doesn't tell who they are. */
+    hasSides: twoSided && DataManager.getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined,
     monitor,
     query,
     syncReport: isSet(query.syncReport),
