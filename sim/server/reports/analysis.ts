@@ -21,7 +21,7 @@ const noVariability = { hrvRmssd: 0, hrvArray: [], hrvStart: 0, hrvEnd: 0, hrvLe
 
 /** How strongly somebody moved, 0 to 300. */
 const intensity = ({ status, statusValue }: Minutes) =>
-  status.map((code, minute) => (code === TURNED_OVER ? 180 + 40 * (statusValue[minute] ?? 0) : code === MOVED ? 90 : 0))
+  status.map((code, minute) => (code === TURNED_OVER ? 180 + 20 * (statusValue[minute] ?? 0) : code === MOVED ? 90 : 0))
 
 function rates({ heartRate, breathRate, status }: Minutes) {
   const avgHeartRate = rate(heartRate)
