@@ -92,11 +92,15 @@ test('after a change of the bed side the other night never appears, however late
   await expect(score(phone)).toHaveText(own)
 })
 
-test('without network the page says so, and a failed step leaves the night as it was', async ({ phone }) => {
+test('the page says why a night doesn’t come, and a failed step leaves the old one there', async ({ phone }) => {
   await home(phone)
-  await phone.fault(NIGHT, { refuse: 500 }, 1)
+  await phone.world((world) => world.phone.change({ network: 0 }))
   await openReport(phone)
   await says(phone, 'No Network Connection')
+  await phone.world((world) => world.phone.change({ network: 2 }))
+  await phone.fault(NIGHT, { refuse: 1001 }, 1)
+  await button(phone, 'Retry').tap()
+  await says(phone, 'Please log in again.')
   await button(phone, 'Retry').tap()
   await expect(date(phone)).toHaveText('Yesterday')
   await phone.world((world) => world.phone.change({ network: 0 }))

@@ -18,7 +18,8 @@ export function useNight(userId: () => string) {
   const latest = useLatest()
   const report = shallowRef<DailyReport>()
   /** Why there is none. */
-  const missing = ref<'noNetwork' | 'noReport'>()
+  const missing = ref<'failure' | 'noReport'>()
+  const failure = ref('')
   const loading = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -28,21 +29,22 @@ export function useNight(userId: () => string) {
     return getDailyData({ userId: userId(), startTime, order, deviceType })
   }
 
-  function fail() {
+  function fail(message: string) {
     loading.value = false
-    if (report.value) toast(t('login_fail'))
-    else missing.value = 'noNetwork'
+    if (report.value) return toast(t('login_fail'))
+    missing.value = 'failure'
+    failure.value = message
   }
 
   /** Shows another night: the newest one when nothing else is said. Answers the one that came. */
   async function load(startTime = timestamp(), order: ReportOrder = 0): Promise<DailyReport | undefined> {
     clearTimeout(timer)
-    timer = setTimeout(fail, PATIENCE)
+    timer = setTimeout(() => fail(t('login_fail')), PATIENCE)
     loading.value = true
     let shown: DailyReport | undefined
     await latest(question(startTime, order), (answer) => {
       clearTimeout(timer)
-      if (!answer.ok) return fail()
+      if (!answer.ok) return fail(answer.message)
       loading.value = false
       shown = report.value = answer.data
       missing.value = shown ? undefined : 'noReport'
@@ -62,5 +64,5 @@ export function useNight(userId: () => string) {
     { immediate: true },
   )
   onLeave(() => clearTimeout(timer))
-  return { report, missing, loading, load }
+  return { report, missing, failure, loading, load }
 }
