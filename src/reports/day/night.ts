@@ -13,7 +13,7 @@ export function extentOf({ summary, analysis }: LatestNight): 'full' | 'short' |
 
 /** The time of day of each minute in a list. */
 export function minutesOf({ summary, analysis }: DailyHistoryEntry, list: unknown[]): string[] {
-  const first = summary.startTime + 60 * analysis.inbedTime
+  const first = analysis.startTime + 60 * analysis.inbedTime
   return list.map((_, minute) => clockAt(first + 60 * minute, summary.timezone))
 }
 

@@ -70,6 +70,18 @@ describe('the sleep cycle', () => {
     expect(values).toEqual([3, 2, 1, null, 0, 3])
   })
 
+  test('of a clip-on monitor has no gaps, as it never knows of an empty bed', () => {
+    const analysis = { sleepCurveArray: [1, 0, 1], sleepEventArray: [0, 4, 0] }
+    const toldBy = (source: number) => {
+      const { gaps, tell } = sleepCurve(testNight({ summary: { source }, analysis }).history)
+      return [gaps, tell(1)]
+    }
+    expect([toldBy(38), toldBy(17)]).toEqual([
+      ['dashed', '22:41  Left Bed'],
+      ['joined', '22:41  --'],
+    ])
+  })
+
   test('of an older monitor is found in its other list', () => {
     expect(curve({ sleepState: [0, 3] }).values).toEqual([3, 0])
   })

@@ -20,6 +20,8 @@ const FALLS_ASLEEP = 1
 const WAKES_UP = 2
 const OUT_OF_BED = 4
 
+const missesLeaving = ({ summary }: DailyHistoryEntry) => getDeviceConfig(summary.source).report?.missesLeaving
+
 /** Heights in the chart; nothing while the bed was empty. */
 function heights({ analysis }: DailyHistoryEntry): (number | null)[] {
   const { sleepCurveArray, sleepState, sleepEventArray = [] } = analysis
@@ -43,23 +45,24 @@ export function sleepCurve(night: DailyHistoryEntry): ChartDescription {
   const values = heights(night)
   const labels = minutesOf(night, values)
   const words = stages.map(({ word }) => t(word))
+  const isBlind = missesLeaving(night)
+  const unknown = isBlind ? '--' : t('getting_up')
   return {
     form: 'line',
     labels,
     values,
     scale: { min: 0, max: AWAKE, step: 1 },
     words: { ...words },
-    gaps: 'dashed',
+    gaps: isBlind ? 'joined' : 'dashed',
     marks: marks(night, values),
     colourOf: (height) => stages[height].colour,
-    tell: (minute) => `${labels[minute]}  ${words[values[minute] ?? -1] ?? t('getting_up')}`,
+    tell: (minute) => `${labels[minute]}  ${words[values[minute] ?? -1] ?? unknown}`,
   }
 }
 
 export const sleepCycle: CardMaker = ({ history }) => {
   const { mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc, outOfBedCount } = history.analysis
   const shares = [mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc]
-  const { missesLeaving } = getDeviceConfig(history.summary.source).report ?? {}
   return [
     {
       id: 'sleepCycle',
@@ -68,7 +71,9 @@ export const sleepCycle: CardMaker = ({ history }) => {
       help: 'sleep_cycle',
       chart: () => sleepCurve(history),
       parts: stages.map(({ word, colour }, place) => ({ label: t(word), colour, percent: shares[place] })),
-      facts: missesLeaving ? [] : [{ label: t('getting_up'), value: `${Math.max(outOfBedCount, 0)} ${t('times')}` }],
+      facts: missesLeaving(history)
+        ? []
+        : [{ label: t('getting_up'), value: `${Math.max(outOfBedCount, 0)} ${t('times')}` }],
     },
   ]
 }
