@@ -56,7 +56,15 @@ function dots({ marks = [], values }: ChartDescription, { accent, ink, surface }
       value: [place, height as number],
       label: { position: side, align: alignAt(place, values.length), formatter: text },
     })),
-    label: { show: true, color: ink, fontSize: LETTERS + 1, fontWeight: 600 },
+    // The rim keeps them legible on a line.
+    label: {
+      show: true,
+      color: ink,
+      fontSize: LETTERS + 1,
+      fontWeight: 600,
+      textBorderColor: surface,
+      textBorderWidth: 3,
+    },
     silent: true,
     symbol: 'circle',
     symbolSize: 8,
