@@ -99,6 +99,17 @@ test.each([mattress, pad])('a night on the $deviceName comes to the server', asy
   expect(night).toMatchObject({ dataDate: '2024-03-08', summary: { recordCount: 480, deviceId: device.deviceId } })
 })
 
+test('one sync asks for the report once, also when the night is there before the mattress answers', async () => {
+  const home = await openHome()
+  await pass(8 * HOUR)
+  const questions = () => world.phone.frames.filter((frame) => JSON.stringify(frame).includes('getLastestDay')).length
+  const before = questions()
+  world.faults.set('r600TcpApi.stopCollect', { late: 15_000 }, 1)
+  expect(await sync(home)).toBe('Sync Successful!')
+  await pass(60_000)
+  expect(questions() - before).toBe(1)
+})
+
 test('a report is new until it was read', async () => {
   const { markSeen } = await import('../devices/history/seenReport')
   let home = await openHome()

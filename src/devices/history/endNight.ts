@@ -1,4 +1,4 @@
-import { ask } from '../../platform/kit/kit'
+import { ask, kit } from '../../platform/kit/kit'
 import type { MonitorTcpApi } from '../../platform/kit/monitorTcpApi'
 import { timestamp } from '../../platform/time/clock'
 import type { BoundDevice } from '../kinds/boundDevice'
@@ -75,8 +75,9 @@ export async function endNight(
   left.addEventListener('abort', upload.giveUp)
   const userId = Number(useRoot().user.userId)
   const stopped = await ask(client, 'stopCollect', { ...ownSide, userId, timestamp: timestamp() })
-  if (!stopped.ok) upload.giveUp()
-  const uploaded = await upload.over
-  if (!stopped.ok) return 'unreachable'
-  return uploaded ? 'uploaded' : 'late'
+  // Whose answer got lost on the way may bring the night all the same.
+  const isRefused = !stopped.ok && stopped.code !== kit().BLE_RET.status.timeout
+  if (isRefused) upload.giveUp()
+  if (await upload.over) return 'uploaded'
+  return stopped.ok ? 'late' : 'unreachable'
 }
