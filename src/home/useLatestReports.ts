@@ -6,12 +6,15 @@ import { hasMonitorDevice } from '../devices/kinds/boundDevices'
 import { isPhone } from '../devices/kinds/predicates'
 import { useRoot } from '../devices/store/root'
 import { api } from '../platform/server/client'
-import type { LatestReportSummary } from '../platform/server/reportRecords'
+import type { LatestNight, LatestReportSummary } from '../platform/server/reportRecords'
 import { useLatest } from '../shell/lifetime'
 import type { BedSides } from './useBedSides'
 
 const hasReport = (reports: LatestReportSummary) =>
   !reports.lastestDayReportInvalide || !reports.lastestWeekReportInvalide || !reports.lastestMonthReportInvalide
+
+/** The server may still be working on a night. */
+const isReady = ({ analysis, summary }: Partial<LatestNight>) => analysis && summary
 
 /** The newest reports of whoever sleeps on the side that the page shows. Known ones show until the server has answered. */
 export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
@@ -33,7 +36,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     const question = api.historyDemo({ userId, ...(!isPhone(deviceType) && { deviceType }) })
     await newest[field](question, (answer) => {
       if (!answer.ok) return
-      store[field] = answer.data
+      store[field] = { ...answer.data, lastestDayReport: answer.data.lastestDayReport?.filter(isReady) }
       const night = ownNight()
       // What was there before the user came to this phone is not new to them.
       if (night && !seenReport(night)) markSeen(night)

@@ -110,6 +110,14 @@ test('one sync asks for the report once, also when the night is there before the
   expect(questions() - before).toBe(1)
 })
 
+test('a night of which the server tells only half is none yet', async () => {
+  const half = { dataDate: '2024-03-08', summary: { recordCount: 480 } }
+  const answer = { status: 0, data: { lastestDayReport: [half] } }
+  world.faults.set('/pro/data/history/getLastestDayWeekMonth', { answer })
+  const home = await openHome()
+  expect([home.reports.value?.lastestDayReport, home.isNew.value]).toEqual([[], false])
+})
+
 test('a report is new until it was read', async () => {
   const { markSeen } = await import('../devices/history/seenReport')
   let home = await openHome()

@@ -173,9 +173,9 @@ export interface LatestReportSummary {
   lastestDayReport?: LatestNight[]
   lastestDayReportInvalide: boolean
   /** `time`: a moment of the week's first day. */
-  lastestWeekReport: { score: number; time: number }
+  lastestWeekReport?: { score: number; time: number }
   lastestWeekReportInvalide: boolean
   /** `pos`: 1 is January. */
-  lastestMonthReport: { score: number; year: number; pos: number }
+  lastestMonthReport?: { score: number; year: number; pos: number }
   lastestMonthReportInvalide: boolean
 }
