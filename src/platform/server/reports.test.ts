@@ -1,6 +1,14 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { loadTexts } from '../../i18n'
-import { getDailyCalendar, getDailyData, getIntro, getShareDaily } from './reports'
+import {
+  getDailyCalendar,
+  getDailyData,
+  getIntro,
+  getPeriodCalendar,
+  getPeriodData,
+  getShareDaily,
+  getSharePeriod,
+} from './reports'
 import { useSession } from './session'
 
 const server = vi.fn<typeof fetch>()
@@ -64,4 +72,26 @@ test('of several nights of one date the calendar holds the longest, and of equal
 
   answers(500, 'oops')
   expect(await getDailyCalendar('1001', 0, 1)).toEqual([])
+})
+
+test('a week or month runs when it comes again after the newest one', async () => {
+  const period = { nowTime: 1745769600, maxStarttime: 1746374400 }
+  answers(200, { status: 0, data: { historyData: [period] } })
+  const isRunning = async (name: 'week' | 'month', startTime: number, order: 0 | 1) => {
+    const answer = await getPeriodData(name, { userId: '1001', startTime, order })
+    return answer.ok && answer.data?.isRunning
+  }
+  expect(await isRunning('week', 1746374400, 1)).toBe(true)
+  expect(await isRunning('week', 1746374400, 0)).toBe(false)
+  expect(await isRunning('month', 1746374400, 1)).toBe(false)
+  expect(await isRunning('month', 1745769600, 1)).toBe(true)
+  expect(await getSharePeriod('week', '1004', 1746374400)).toMatchObject({ data: { history: period } })
+})
+
+test('weeks and months with a report are told by their first day', async () => {
+  answers(200, { status: 0, data: { cals: [{ startTime: '2025/04/28' }] } })
+  expect(await getPeriodCalendar('week', '1001', 2025)).toEqual(['2025-04-28'])
+  expect(String(server.mock.calls[0][0])).toMatch(/weekMonth=1&userId=1001&maxYear=2025&minYear=2025$/)
+  answers(200, { status: 0, data: { cals: [] } })
+  expect(await getPeriodCalendar('month', '1001', 2025)).toEqual([])
 })

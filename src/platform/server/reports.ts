@@ -4,6 +4,7 @@ import { safeText } from '../log/secrets'
 import type { Failure, Result } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { apiHost, storedCountry } from './hosts'
+import type { PeriodHistory, PeriodReport } from './periodRecords'
 import type { CalendarNight, DailyHistoryEntry, DailyReport, Explanation } from './reportRecords'
 import { current } from './session'
 
@@ -47,7 +48,7 @@ function readNight(reply: Reply<DailyData>) {
   return found<DailyReport>(reply, history && { ...reply.data, history })
 }
 
-/** 0: the newest night that begins before the time; 1: the oldest one that begins after it. */
+/** 0: the newest night that begins before the time, or the newest period that ended before it; 1: the next one after it. */
 export type ReportOrder = 0 | 1
 
 interface NightQuestion {
@@ -82,6 +83,39 @@ export async function getDailyCalendar(userId: string, startTime: number, endTim
   const fields = { startTime, endTime, timezone: secondsEastOfUtc(), userId, dateFormate: 'yyyy-MM-dd' }
   const { data } = await ask<CalendarNight[]>('/pro/data/history/h5/score', fields, {})
   return longestOfDate(data ?? [])
+}
+
+type PeriodData = Pick<PeriodReport, 'userInfo'> & { historyData?: PeriodHistory[] }
+
+const periods = { week: { type: 1, newest: 'maxStarttime' }, month: { type: 2, newest: 'nowTime' } } as const
+export type PeriodName = keyof typeof periods
+
+/** A week or month of the signed-in user, or of somebody who lets them read it. */
+export async function getPeriodData(
+  period: PeriodName,
+  { userId, startTime, order }: Omit<NightQuestion, 'deviceType'>,
+) {
+  const { type, newest } = periods[period]
+  const fields = { userId, startTime, order, num: 1, lang: locale(), type }
+  const reply = await ask<PeriodData>('/pro/data/history/h5/weekMonth', fields, inOwnName())
+  const history = reply.data?.historyData?.[0]
+  const isRunning = order === 1 && history?.[newest] === startTime
+  return found<PeriodReport>(reply, history && { history, userInfo: reply.data?.userInfo, isRunning })
+}
+
+/** A week or month of somebody who shares it with everybody. */
+export async function getSharePeriod(period: PeriodName, userId: string, startTime: number) {
+  const fields = { userId, startTime, lang: locale() }
+  const reply = await ask<PeriodData>(`/pro/data/dataShare/${period}`, fields, inLanguage())
+  const history = reply.data?.historyData?.[0]
+  return found<PeriodReport>(reply, history && { history, isRunning: false })
+}
+
+/** The first days of a year's weeks or months that have a report: "2025-04-28". None when the server can't tell. */
+export async function getPeriodCalendar(period: PeriodName, userId: string, year: number): Promise<string[]> {
+  const fields = { weekMonth: periods[period].type, userId, maxYear: year, minYear: year }
+  const { data } = await ask<{ cals?: { startTime: string }[] }>('/pro/data/history/h5/cal4WeekMonth', fields, {})
+  return (data?.cals ?? []).map(({ startTime }) => startTime.replace(/\//g, '-'))
 }
 
 /** What the server explains under a name. */
