@@ -42,7 +42,7 @@ export function periodComments(nights: Analysis[], timezone: number) {
       outOfBed: mean(({ outOfBedCount }) => outOfBedCount, 1),
     }),
     ahiComment: comment(grade(avgAhi, { 0: 'normal', 5: 'low', 15: 'mid', 30: 'height' }), { avgAhi }),
-    heartRateComment: comment(grade(avgHeartRate, { 0: 'low', 50: 'normal', 80: 'height' }), { avgHeartRate }),
-    breathRateComment: comment(grade(avgBreathRate, { 0: 'low', 11: 'normal', 21: 'height' }), { avgBreathRate }),
+    heartRateComment: comment(grade(avgHeartRate, { 0: 'low', 45: 'normal', 101: 'height' }), { avgHeartRate }),
+    breathRateComment: comment(grade(avgBreathRate, { 0: 'low', 12: 'normal', 23: 'height' }), { avgBreathRate }),
   }
 }
