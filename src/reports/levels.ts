@@ -1,5 +1,12 @@
-/** Colours that tell good from bad, the same in all reports. */
-export const colours = { good: '#1dc07f', fair: '#37b1dd', low: '#ffc255', poor: '#ff9055', bad: '#f55858' }
+/** Colours that tell good from bad, the same in all reports, and one that says neither. */
+export const colours = {
+  good: '#1dc07f',
+  fair: '#37b1dd',
+  low: '#ffc255',
+  poor: '#ff9055',
+  bad: '#f55858',
+  neutral: '#8982d6',
+}
 
 /** Behind a line that should stay within. */
 export const usualRange = '#d2f2e2'

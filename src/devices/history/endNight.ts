@@ -20,7 +20,7 @@ export const SERVER_WORK = 3000
  * `late`: the monitor has ended the night, but doesn't say that the server has it. `idle`: nothing was being recorded.
  * `unreachable`: the monitor didn't answer, or refused.
  */
-export type NightEnd = 'uploaded' | 'late' | 'tooShort' | 'idle' | 'unreachable'
+type NightEnd = 'uploaded' | 'late' | 'tooShort' | 'idle' | 'unreachable'
 
 /** `over` tells whether the monitor has uploaded the night of a side. It doesn't when that takes too long, or after `giveUp`. */
 function followUpload(

@@ -116,7 +116,7 @@ export interface ReportAdviceItem {
   literature: string
 }
 
-export interface ReportAdvices {
+interface ReportAdvices {
   comment: string
   advices: ReportAdviceItem[]
 }

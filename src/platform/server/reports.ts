@@ -88,7 +88,7 @@ export async function getDailyCalendar(userId: string, startTime: number, endTim
 type PeriodData = Pick<PeriodReport, 'userInfo'> & { historyData?: PeriodHistory[] }
 
 const periods = { week: { type: 1, newest: 'maxStarttime' }, month: { type: 2, newest: 'nowTime' } } as const
-export type PeriodName = keyof typeof periods
+type PeriodName = keyof typeof periods
 
 /** A week or month of the signed-in user, or of somebody who lets them read it. */
 export async function getPeriodData(

@@ -4,7 +4,7 @@ import type { ComposeOption } from 'echarts/core'
 import { usualRange } from '../levels'
 import type { ChartDescription } from './chart'
 
-export type ChartOption = ComposeOption<LineSeriesOption | BarSeriesOption | GridComponentOption>
+type ChartOption = ComposeOption<LineSeriesOption | BarSeriesOption | GridComponentOption>
 
 /** Colours and letters of the page, which a canvas can't inherit. */
 export interface Look {

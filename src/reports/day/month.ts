@@ -1,10 +1,9 @@
 import type { CalendarNight } from '../../platform/server/reportRecords'
 import { dateFormat } from '../../platform/time/dateFormat'
 import { type ScoreLevel, scoreLevel } from '../levels'
+import { THREE_HOURS, TOO_LITTLE_DATA } from './night'
 
 const WEEKS = 6
-const THREE_HOURS = 180
-const TOO_LITTLE_DATA = 51
 
 /** The first day of the month that lies so many months away. */
 export const monthFrom = (date: Date, months = 0) => new Date(date.getFullYear(), date.getMonth() + months, 1)
@@ -12,7 +11,7 @@ export const monthFrom = (date: Date, months = 0) => new Date(date.getFullYear()
 /** Its first and its last second. */
 export const secondsOf = (month: Date) => [month, monthFrom(month, 1)].map((day, end) => day.getTime() / 1000 - end)
 
-export interface Day {
+interface Day {
   /** "2025-05-01" */
   date: string
   number: number

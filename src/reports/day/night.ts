@@ -1,8 +1,10 @@
 import type { DailyHistoryEntry, LatestNight } from '../../platform/server/reportRecords'
 import { clockAt } from '../clock'
 
-const THREE_HOURS = 180
-const TOO_LITTLE_DATA = 51
+/** Minutes. */
+export const THREE_HOURS = 180
+/** The server's number for a night of which too little was measured. */
+export const TOO_LITTLE_DATA = 51
 
 /** A short record has no sleep to judge: it only tells when the monitor was on. */
 export function extentOf({ summary, analysis }: LatestNight): 'full' | 'short' | 'none' {

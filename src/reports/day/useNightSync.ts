@@ -10,7 +10,7 @@ import { toast } from '../../shell/components/toast'
 import { onLeave, wait } from '../../shell/lifetime'
 import { recentDay } from './nightDate'
 
-export interface Problem {
+interface Problem {
   text?: string
   /** Leads to the help. */
   link?: string

@@ -19,7 +19,7 @@ const stress = [
   { word: 'stable_condition', colour: colours.fair },
   { word: 'robust_energy', colour: colours.good },
 ]
-const unknown = { word: 'invalid_value', colour: '#8982d6' }
+const unknown = { word: 'invalid_value', colour: colours.neutral }
 
 function stressFact({ hrvStress }: ReportAnalysis): Fact {
   const { word, colour } = hrvStress === INVALID ? unknown : (stress[hrvStress] ?? stress[3])

@@ -18,7 +18,7 @@ const makers: Record<NightMeasure, CardMaker> = { apnea, snoring, hrv, rates, tu
 const NEED_SLEEP: NightMeasure[] = ['apnea', 'hrv']
 
 /** Compares versions such as "02.00.01" number by number. */
-export function isLater(version: string, than: string): boolean {
+function isLater(version: string, than: string): boolean {
   const [parts, others] = [version, than].map((text) => text.split('.').map(Number.parseFloat))
   const place = parts.findIndex((part, place) => part !== (others[place] ?? 0))
   return parts[place] > (others[place] ?? 0)

@@ -2,6 +2,7 @@ import { Move, RotateCw } from '@lucide/vue'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import type { ChartDescription } from '../../charts/chart'
+import { colours } from '../../levels'
 import { minutesOf } from '../night'
 import type { CardMaker } from './card'
 
@@ -10,7 +11,7 @@ const TURNED_OVER = 6
 const MOVED = [4, 6, 34, 35]
 const HIGHEST = 300
 
-const moved = { label: 'have_body_move', colour: '#8982d6' }
+const moved = { label: 'have_body_move', colour: colours.neutral }
 const still = { label: 'no_body_move', colour: '#e4e2f5' }
 
 function turns(night: DailyHistoryEntry): ChartDescription {

@@ -4,7 +4,7 @@ import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import type { ChartDescription } from '../../charts/chart'
 import { colours } from '../../levels'
 import { duration } from '../../texts'
-import { minutesOf } from '../night'
+import { minutesOf, THREE_HOURS } from '../night'
 import type { CardMaker } from './card'
 
 /** From silence up. */
@@ -26,7 +26,7 @@ function loudness(night: DailyHistoryEntry, values: number[]): ChartDescription 
 export const snoring: CardMaker = ({ history }) => {
   const { analysis, summary } = history
   const { snore_level: levels = [], snLevel, snore_number, snore_duration } = analysis
-  if (!levels.length || summary.recordCount < 180) return []
+  if (!levels.length || summary.recordCount < THREE_HOURS) return []
   const part = (label: string, colour: string, perMille: number) => ({
     label: t(label),
     colour,
