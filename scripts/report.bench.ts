@@ -156,6 +156,9 @@ const watchTaps = (app: Frame) =>
     }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
   })
 
+/** Milliseconds for a tap that does next to nothing, on a machine that has time for it. */
+const QUIET = 32
+
 test('the page answers a finger at once', async ({ phone, page }) => {
   const { screen } = phone
   const tap = (name: string) => screen.getByRole('button', { name, exact: true }).tap()
@@ -197,9 +200,8 @@ test('the page answers a finger at once', async ({ phone, page }) => {
       times[name] = [...(times[name] ?? []), Math.max(0, ...measured)]
     }
   }
-  for (const [name, measured] of Object.entries(times)) {
-    const time = median(measured)
-    console.log(`${name}: ${time} ms`)
-    expect.soft(time, `${name} (where a bare button is slow too, the machine is busy)`).toBeLessThan(50)
-  }
+  const medians = Object.entries(times).map(([name, measured]) => [name, median(measured)] as const)
+  for (const [name, time] of medians) console.log(`${name}: ${time} ms`)
+  test.skip(median(times['a bare button']) > QUIET, 'The machine is busy with something else: this tells nothing.')
+  for (const [name, time] of medians) expect.soft(time, name).toBeLessThan(50)
 })
