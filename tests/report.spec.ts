@@ -96,7 +96,8 @@ test('the page says why a night doesn’t come, and a failed step leaves the old
   await home(phone)
   await phone.world((world) => world.phone.change({ network: 0 }))
   await openReport(phone)
-  await says(phone, 'No Network Connection')
+  // The home page says so, too.
+  await expect(phone.screen.getByRole('heading', { name: 'No Network Connection' })).toBeVisible()
   await phone.world((world) => world.phone.change({ network: 2 }))
   await phone.fault(NIGHT, { refuse: 1001 }, 1)
   await button(phone, 'Retry').tap()
