@@ -145,6 +145,7 @@ test('a friend sends how they slept, until they have nothing to show', async ({ 
   await send()
   await openMessage(phone)
   await says(phone, 'Chloé’s report')
+  await expect.poll(() => phone.world((world) => world.phone.visible)).toBe(true)
   await says(phone, 'Snore Analysis')
   await button(phone, 'Previous Night').tap()
   await says(phone, 'Monitoring Time')
