@@ -22,7 +22,7 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],
     environment: 'happy-dom',
-    silent: 'passed-only',
+    setupFiles: './tests/quietConsole.ts',
     // Time is simulated in the tests; what takes long is to compile whole screens on a busy machine.
     testTimeout: 30_000,
     hookTimeout: 30_000,
