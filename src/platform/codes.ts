@@ -22,5 +22,3 @@ export type OperationStatus = (typeof kOperationStatus)[keyof typeof kOperationS
 
 export const kNetworkStatus = { NotReachable: 0, ViaWWAN: 1, Wifi: 2, Unknown: 3 } as const
 export type NetworkStatus = (typeof kNetworkStatus)[keyof typeof kNetworkStatus]
-
-export const kPlatform = { Android: 0, IOS: 1 } as const
