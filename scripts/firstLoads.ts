@@ -4,7 +4,7 @@ import type { Plugin, Rolldown } from 'vite'
 /** Modules that every start brings, each with all that it imports. */
 const start = ['src/main.ts', 'src/i18n/en_us.json', 'lang/en-US.mjs', 'src/devices/families/parts.ts']
 
-const home = [...start, 'src/home/screens.ts']
+const home = [...start, 'src/app/tabs.ts']
 
 interface FirstLoad {
   limit: number

@@ -1,9 +1,11 @@
 // The launch parameters and the size of a rem come before everything that reads them.
 import { launch } from './platform/launch'
-import './shell/rootFontSize'
-import './shell/theme.css'
+import './ui/rootFontSize'
+import './ui/theme.css'
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
+import App from './app/App.vue'
+import { createAppRouter } from './app/router'
 import { followNetwork } from './devices/store/phoneState'
 import { connectSession } from './devices/store/session'
 import { loadTexts, locale } from './i18n'
@@ -12,8 +14,6 @@ import { kit } from './platform/kit/kit'
 import { installErrorReports, installLogging } from './platform/log'
 import { safeText } from './platform/log/secrets'
 import { session } from './platform/storage/local'
-import App from './shell/App.vue'
-import { createAppRouter } from './shell/router'
 
 async function start() {
   await loadTexts(launch.language)

@@ -1,12 +1,12 @@
 import { expect, test } from '@playwright/test'
 import { build, type Rolldown } from 'vite'
-import type * as Filter from '../src/shell/components/serverMarkup'
+import type * as Filter from '../src/ui/components/serverMarkup'
 
 declare const filter: typeof Filter
 
 /** Only a real browser parses markup as the phones do. */
 async function bundle() {
-  const lib = { entry: 'src/shell/components/serverMarkup.ts', formats: ['iife' as const], name: 'filter' }
+  const lib = { entry: 'src/ui/components/serverMarkup.ts', formats: ['iife' as const], name: 'filter' }
   const outputs = await build({ configFile: false, logLevel: 'error', build: { write: false, lib } })
   return (outputs as Rolldown.RolldownOutput[])[0].output[0].code
 }

@@ -6,7 +6,7 @@ import { clientManager } from '../devices/links/clientManager'
 import { useRoot } from '../devices/store/root'
 import { logOut } from './logOut'
 
-vi.mock('../shell/navigation', () => ({ go: vi.fn() }))
+vi.mock('../ui/navigation', () => ({ go: vi.fn() }))
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }

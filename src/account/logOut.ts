@@ -6,7 +6,7 @@ import { useRoot, userState } from '../devices/store/root'
 import { phone } from '../platform/bridge/phone'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
-import { go } from '../shell/navigation'
+import { go } from '../ui/navigation'
 
 /** Everything that belongs to the login. Consent, country and the lamps' last settings stay with the phone. */
 const KEYS = ['user', 'userAccount', 'cookie', 'userExt', 'cookieStr', 'friendList', 'musicMode']

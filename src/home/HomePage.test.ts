@@ -39,7 +39,7 @@ beforeEach(async () => {
   root = (await import('../devices/store/root')).useRoot()
   ;(await import('../devices/store/session')).connectSession()
   await (await import('../i18n')).loadTexts('en-us')
-  router = (await import('../shell/router')).createAppRouter()
+  router = (await import('../app/router')).createAppRouter()
   HomePage = (await import('./HomePage.vue')).default
 
   const { accounts } = world.server

@@ -1,5 +1,5 @@
 import { DEVICE_TYPE_R600 } from '../devices/kinds/codes'
-import { go, hasScreen } from '../shell/navigation'
+import { go, hasScreen } from '../ui/navigation'
 
 const SEARCH = '/autosearch'
 

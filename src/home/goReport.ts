@@ -1,6 +1,6 @@
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { useRoot } from '../devices/store/root'
-import { go } from '../shell/navigation'
+import { go } from '../ui/navigation'
 import type { BedSides } from './useBedSides'
 
 /** Opens the reports of whoever sleeps on the side that the page shows. The other side can be reached from there. */

@@ -2,7 +2,7 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { isPhone } from '../devices/kinds/predicates'
 import { getDeviceConfig, isMonitorDevice } from '../devices/kinds/registry'
 import { getOtherMonitorDevice, getSleepAidAndMonitorDevice } from '../devices/scene/roles'
-import { hasScreen } from '../shell/navigation'
+import { hasScreen } from '../ui/navigation'
 
 /** "yyyy-MM-dd HH:mm:ss": the texts sort as the times do. */
 const byAge = (one: BoundDevice, other: BoundDevice) => (other.createTime ?? '').localeCompare(one.createTime ?? '')

@@ -1,7 +1,7 @@
+import { recentDay } from '../devices/history/nightDate'
 import { locale, t } from '../i18n'
 import type { LatestNight } from '../platform/server/reportRecords'
 import { dateFormat } from '../platform/time/dateFormat'
-import { recentDay } from '../reports/day/nightDate'
 
 /** As short as the rows that they stand in. */
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Spt', 'Oct', 'Nov', 'Dec']

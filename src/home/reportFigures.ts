@@ -1,8 +1,8 @@
+import { extentOf } from '../devices/history/night'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import type { LatestNight } from '../platform/server/reportRecords'
-import { clockAt } from '../reports/clock'
-import { extentOf } from '../reports/day/night'
-import { duration } from '../reports/texts'
+import { clockAt } from '../platform/time/timeOfDay'
+import { duration } from '../ui/texts'
 
 interface Figure {
   value: string

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { useRoot } from '../devices/store/root'
 import { api } from '../platform/server/client'
-import { useLatest } from '../shell/lifetime'
+import { useLatest } from '../ui/lifetime'
 
 const ADVICE = 4
 

@@ -5,10 +5,10 @@ import { t } from '../i18n'
 import { done, type Failure, type Result } from '../platform/result'
 import { api } from '../platform/server/client'
 import { DataManager } from '../platform/storage/dataManager'
-import type { Alert } from '../shell/components/alert'
-import { toast } from '../shell/components/toast'
-import { useLatest } from '../shell/lifetime'
-import { go } from '../shell/navigation'
+import type { Alert } from '../ui/components/alert'
+import { toast } from '../ui/components/toast'
+import { useLatest } from '../ui/lifetime'
+import { go } from '../ui/navigation'
 
 /** Whoever sleeps on the other side of the bed. */
 export interface Partner {

@@ -7,7 +7,7 @@ import { isPhone } from '../devices/kinds/predicates'
 import { useRoot } from '../devices/store/root'
 import { api } from '../platform/server/client'
 import type { LatestNight, LatestReportSummary } from '../platform/server/reportRecords'
-import { useLatest } from '../shell/lifetime'
+import { useLatest } from '../ui/lifetime'
 import type { BedSides } from './useBedSides'
 
 const hasReport = (reports: LatestReportSummary) =>

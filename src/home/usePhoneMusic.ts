@@ -11,9 +11,9 @@ import { phone } from '../platform/bridge/phone'
 import { kNetworkStatus } from '../platform/codes'
 import type { Failure, Result } from '../platform/result'
 import type { MusicTrack } from '../platform/server/records'
-import type { Alert } from '../shell/components/alert'
-import { toast } from '../shell/components/toast'
-import { useLatest } from '../shell/lifetime'
+import type { Alert } from '../ui/components/alert'
+import { toast } from '../ui/components/toast'
+import { useLatest } from '../ui/lifetime'
 
 function succeeded(answer: Result<unknown, Failure>): boolean {
   if (!answer.ok) toast(answer.message)

@@ -24,7 +24,7 @@ const toast = () => document.querySelector('.qv-toast')?.textContent
 
 /** What the home page knows and does about reports, without the page. Anna looks at it once more before she sleeps. */
 async function openHome(device: typeof pad = mattress) {
-  const { useAlert } = await import('../shell/components/alert')
+  const { useAlert } = await import('../ui/components/alert')
   const { useBedSides } = await import('./useBedSides')
   const { useLatestReports } = await import('./useLatestReports')
   const { useReportSync } = await import('./useReportSync')

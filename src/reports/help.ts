@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { t } from '../i18n'
 import { getIntro } from '../platform/server/reports'
-import { useLatest } from '../shell/lifetime'
+import { useLatest } from '../ui/lifetime'
 
 interface Section {
   heading?: string

@@ -2,10 +2,10 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { useRoot } from '../devices/store/root'
 import { DataManager } from '../platform/storage/dataManager'
-import { useQuery } from '../shell/navigation'
+import { useQuery } from '../ui/navigation'
 import { useReportOwner } from './useReportOwner'
 
-vi.mock('../shell/navigation')
+vi.mock('../ui/navigation')
 
 const mattress = { deviceId: '38000001', deviceName: 'R600000000038', deviceType: 38, leftRight: 0 }
 const scene = { sceneBase: { sceneId: 100, devices: [{ deviceRole: 'monitor', deviceType: 38 }] } }

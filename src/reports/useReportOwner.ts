@@ -6,7 +6,7 @@ import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import type { FriendRecord } from '../platform/server/records'
 import { DataManager } from '../platform/storage/dataManager'
-import { useQuery } from '../shell/navigation'
+import { useQuery } from '../ui/navigation'
 
 /** What the page is opened with. In an address all values are texts. */
 interface ReportRouteQuery {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clockOf } from '../clock'
+import { clockOf } from '../../platform/time/timeOfDay'
 import type { ChartDescription } from './chart'
 import type { Look } from './option'
 import { chartOption, shownLabels } from './option'

@@ -1,7 +1,7 @@
 import type { EChartsType } from 'echarts/core'
 import { type Ref, watch } from 'vue'
 import { bus } from '../../platform/events/bus'
-import { onLeave } from '../../shell/lifetime'
+import { onLeave } from '../../ui/lifetime'
 import type { ChartDescription } from './chart'
 import { readLook } from './look'
 import { chartOption } from './option'

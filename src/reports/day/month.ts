@@ -1,7 +1,7 @@
+import { THREE_HOURS, TOO_LITTLE_DATA } from '../../devices/history/night'
 import type { CalendarNight } from '../../platform/server/reportRecords'
 import { dateFormat } from '../../platform/time/dateFormat'
 import { type ScoreLevel, scoreLevel } from '../levels'
-import { THREE_HOURS, TOO_LITTLE_DATA } from './night'
 
 const WEEKS = 6
 

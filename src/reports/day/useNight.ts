@@ -6,8 +6,8 @@ import { t } from '../../i18n'
 import type { DailyReport } from '../../platform/server/reportRecords'
 import { getDailyData, getShareDaily, type ReportOrder } from '../../platform/server/reports'
 import { timestamp } from '../../platform/time/clock'
-import { toast } from '../../shell/components/toast'
-import { onLeave, useLatest } from '../../shell/lifetime'
+import { toast } from '../../ui/components/toast'
+import { onLeave, useLatest } from '../../ui/lifetime'
 
 /** Milliseconds after which the page is free again, whether or not the answer came. */
 const PATIENCE = 15_000

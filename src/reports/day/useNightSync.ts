@@ -1,14 +1,14 @@
 import { ref, shallowRef } from 'vue'
 import { endNight, SERVER_WORK } from '../../devices/history/endNight'
+import { recentDay } from '../../devices/history/nightDate'
 import { getLastReportSummery } from '../../devices/history/reportMark'
 import { getProductName } from '../../devices/kinds/display'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
 import type { DailyReport } from '../../platform/server/reportRecords'
-import { toast } from '../../shell/components/toast'
-import { onLeave, wait } from '../../shell/lifetime'
-import { recentDay } from './nightDate'
+import { toast } from '../../ui/components/toast'
+import { onLeave, wait } from '../../ui/lifetime'
 
 interface Problem {
   text?: string

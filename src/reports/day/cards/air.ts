@@ -1,9 +1,9 @@
 import { Droplets, Thermometer } from '@lucide/vue'
+import { minutesOf } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import type { ChartDescription, Scale } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
-import { minutesOf } from '../night'
 import type { CardMaker, NightCard } from './card'
 
 const FAHRENHEIT = 2

@@ -1,9 +1,9 @@
 import { Waves } from '@lucide/vue'
 import { t } from '../../../i18n'
+import { clockOf } from '../../../platform/time/timeOfDay'
+import { exactDuration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
-import { clockOf } from '../../clock'
 import { colours } from '../../levels'
-import { exactDuration } from '../../texts'
 import type { CardMaker } from './card'
 
 /** Events an hour, and what they mean. The gauge ends at 50. */

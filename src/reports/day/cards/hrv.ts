@@ -1,12 +1,12 @@
 import { Activity } from '@lucide/vue'
+import { measured } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { ReportAnalysis } from '../../../platform/server/reportRecords'
+import { clockOf } from '../../../platform/time/timeOfDay'
+import { fill } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
-import { clockOf } from '../../clock'
 import { colours } from '../../levels'
-import { fill } from '../../texts'
-import { measured } from '../night'
 import type { CardMaker, Fact } from './card'
 
 const INVALID = 255

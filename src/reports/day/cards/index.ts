@@ -1,7 +1,7 @@
+import { extentOf } from '../../../devices/history/night'
 import type { NightMeasure, ReportFacts } from '../../../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import type { DailyReport } from '../../../platform/server/reportRecords'
-import { extentOf } from '../night'
 import { air } from './air'
 import { apnea } from './apnea'
 import type { CardMaker, NightCard } from './card'

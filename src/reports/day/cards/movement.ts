@@ -1,9 +1,9 @@
 import { Move, RotateCw } from '@lucide/vue'
+import { minutesOf } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import type { ChartDescription } from '../../charts/chart'
 import { colours } from '../../levels'
-import { minutesOf } from '../night'
 import type { CardMaker } from './card'
 
 const TURNED_OVER = 6

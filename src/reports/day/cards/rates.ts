@@ -1,11 +1,11 @@
 import { HeartPulse, Wind } from '@lucide/vue'
+import { measured, minutesOf } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry, DailyReport } from '../../../platform/server/reportRecords'
+import { fill } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
 import { usualRange } from '../../levels'
-import { fill } from '../../texts'
-import { measured, minutesOf } from '../night'
 import type { CardMaker } from './card'
 
 const MAN = 1

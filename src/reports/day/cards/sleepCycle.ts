@@ -1,10 +1,10 @@
 import { MoonStar } from '@lucide/vue'
+import { minutesOf } from '../../../devices/history/night'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import { clockAt } from '../../../platform/time/timeOfDay'
 import type { ChartDescription, Mark } from '../../charts/chart'
-import { clockAt } from '../../clock'
-import { minutesOf } from '../night'
 import type { CardMaker } from './card'
 
 /** From deep to awake, as the chart stands. */

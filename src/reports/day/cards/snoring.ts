@@ -1,10 +1,10 @@
 import { AudioLines } from '@lucide/vue'
+import { minutesOf, THREE_HOURS } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import { duration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
 import { colours } from '../../levels'
-import { duration } from '../../texts'
-import { minutesOf, THREE_HOURS } from '../night'
 import type { CardMaker } from './card'
 
 /** From silence up. */

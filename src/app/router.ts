@@ -1,0 +1,20 @@
+import { createRouter, createWebHashHistory } from 'vue-router'
+import { routes as account } from '../account/routes'
+import { routes as deviceAdmin } from '../device-admin/routes'
+import { routes as home } from '../home/routes'
+import { routes as reports } from '../reports/routes'
+import { routes as signIn } from '../sign-in/routes'
+import { carryLuggage } from '../ui/navigation'
+import { routes as app } from './routes'
+
+export function createAppRouter() {
+  const router = createRouter({
+    history: createWebHashHistory(),
+    routes: [...signIn, ...home, ...reports, ...account, ...deviceAdmin, ...app],
+  })
+  carryLuggage(router)
+  // Paths only: a query may carry a record of the user's.
+  router.beforeEach((to, from) => console.log('router to:', to.path, 'from:', from.path))
+  router.onError((error) => console.error('router err', error))
+  return router
+}

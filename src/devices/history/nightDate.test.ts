@@ -1,0 +1,37 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { loadTexts } from '../../i18n'
+import { testNight } from '../../reports/day/testNight'
+import { dateTitle, monthTitle, nightTitle } from './nightDate'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+const titleOf = (dataDate: string, source = 38, more = {}) => {
+  const report = testNight({ summary: { source } })
+  return nightTitle({ ...report, history: { ...report.history, dataDate }, ...more }, true)
+}
+
+test('a night is of today until six in the morning, where the bed stands', async () => {
+  await loadTexts('en-us')
+  // 05:00 in Shanghai, the evening before in UTC, which is the phone's zone.
+  vi.setSystemTime('2024-05-02T21:00:00Z')
+  expect(['2024/05/02', '2024-05-01', '2024-04-30'].map((date) => titleOf(date))).toEqual([
+    'Today',
+    'Yesterday',
+    'Apr.30,2024',
+  ])
+  vi.setSystemTime('2024-05-02T22:00:00Z')
+  expect(titleOf('2024-05-02')).toBe('Yesterday')
+  // The clip-on monitor lives by the phone's clock.
+  expect(titleOf('2024-05-02', 10)).toBe('Today')
+  expect(titleOf('2024-05-02', 38, { demoHistory: true })).toBe('Simulation Data')
+})
+
+test('where months have no names dates are numbers', async () => {
+  await loadTexts('ja')
+  expect([dateTitle('2024-03-05'), monthTitle('2024-03-05')]).toEqual(['2024/03/05', '2024/03'])
+})

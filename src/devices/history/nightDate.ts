@@ -1,0 +1,39 @@
+import { locale, t } from '../../i18n'
+import type { DailyReport, LatestNight } from '../../platform/server/reportRecords'
+import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
+import { DEVICE_TYPE_TULME } from '../kinds/codes'
+
+const HOUR = 3600
+const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
+
+const isNumeric = () => ['zh-cn', 'ja', 'ko'].includes(locale())
+const partsOf = (date: string) => [date.slice(0, 4), date.slice(5, 7), date.slice(8, 10)]
+
+/** "Mar.05,2024", or "2024/03/05" where months have no names. */
+export function dateTitle(date: string): string {
+  const [year, month, day] = partsOf(date)
+  return isNumeric() ? `${year}/${month}/${day}` : `${t(MONTHS[Number(month) - 1])}${day},${year}`
+}
+
+/** "Mar.2024" or "2024/03". */
+export function monthTitle(date: string): string {
+  const [year, month] = partsOf(date)
+  return isNumeric() ? `${year}/${month}` : t(MONTHS[Number(month) - 1]) + year
+}
+
+/** Tells whether a night is today's or yesterday's. A day goes on until six in the morning, where the bed stands. */
+export function recentDay({ dataDate, summary }: LatestNight): 'today' | 'yesterday' | undefined {
+  // This monitor has no clock of its own.
+  const zone = summary.source === DEVICE_TYPE_TULME ? secondsEastOfUtc() : summary.timezone
+  const dateBefore = (hours: number) => new Date(1000 * (timestamp() + zone - hours * HOUR)).toISOString().slice(0, 10)
+  const date = partsOf(dataDate).join('-')
+  if (date === dateBefore(6)) return 'today'
+  return date === dateBefore(30) ? 'yesterday' : undefined
+}
+
+/** How the page names the night that it shows. Somebody else's sample night is not shown at all. */
+export function nightTitle({ history, demoHistory }: DailyReport, isOwn: boolean): string {
+  if (demoHistory) return t(isOwn ? 'demodata' : 'today')
+  const recent = recentDay(history)
+  return recent ? t(recent) : dateTitle(history.dataDate)
+}

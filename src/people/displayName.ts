@@ -1,0 +1,14 @@
+import type { UserRecord } from '../devices/store/records'
+import { lastWord } from './accountName'
+
+const LONGEST = 16
+
+/** The server hides part of a nickname that was made from a phone number. */
+const isHidden = (nickname: string) => nickname.includes('*******')
+
+/** How the user's own pages call the user. */
+export function displayName({ nickname, email, mobile }: Pick<UserRecord, 'nickname' | 'email' | 'mobile'>): string {
+  const number = lastWord(mobile.slice(0, LONGEST))
+  if (nickname) return isHidden(nickname) ? number : nickname.slice(0, LONGEST)
+  return email.trim() ? email.slice(0, LONGEST) : number
+}

@@ -1,0 +1,18 @@
+import { storedCountry } from '../platform/server/hosts'
+
+const SHORTEST_PASSWORD = 6
+const CODE_LENGTH = 4
+
+/** The screens treat fewer countries as mainland than the hosts do. */
+export const isMainland = () => ['', 'CN'].includes(storedCountry() ?? '')
+
+/** Each rule answers the text that asks for what is missing, or nothing. */
+export const lackingAccount = (typed: string) =>
+  typed ? undefined : isMainland() ? 'enter_right_number_email' : 'input_email'
+
+export const lackingCode = (typed: string) => (typed.length < CODE_LENGTH ? 'validate_code_cannot_null' : undefined)
+
+export const lackingPassword = (typed: string) =>
+  typed.length < SHORTEST_PASSWORD ? 'psw_cannot_less_six_letter' : undefined
+
+export const lackingConsent = (agreed: boolean) => (agreed ? undefined : 'readlicense_warn')

@@ -1,0 +1,39 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it } from 'vitest'
+import { emptyUser, emptyUserExt } from '../devices/store/records'
+import { useRoot } from '../devices/store/root'
+import type { FriendRecord } from '../platform/server/records'
+import { keepLogin, type Login } from './signIn'
+
+const login = (userId: number, more: Partial<Login> = {}): Login => ({
+  username: `${userId}@example.com`,
+  password: 'nightowl9',
+  record: { sid: `S${userId}`, user: { userId, nickname: 'Ben' } },
+  cookie: { sid: `S${userId}` },
+  ...more,
+})
+
+beforeEach(() => {
+  localStorage.clear()
+  setActivePinia(createPinia())
+  keepLogin(login(1, { cookie: { sid: 'S1', remember: 'R1' } }))
+  useRoot().UPDATE_USER({ avatar: 'https://api.velorenta.example/avatar/1.png', birthday: '1990-05-12', weight: '60' })
+  useRoot().UPDATE_USER_EXT({ weightType: '2', targetOfSleep: '480' })
+  useRoot().ADD_FRIEND_LIST([{ userId: 1004, nickname: 'Chloé' } as FriendRecord])
+})
+
+it('leaves nothing of the former user on a new account', () => {
+  keepLogin(login(2, { record: { user: { userId: 2, email: 'new@example.com' } } }))
+  const { user, userExt, cookie, friendList } = useRoot()
+  expect(user).toEqual({ ...emptyUser, userId: '2', email: 'new@example.com' })
+  expect(userExt).toEqual({ ...emptyUserExt, userId: '2' })
+  expect(cookie).toEqual({ sid: 'S2', remember: '' })
+  expect(friendList).toEqual([])
+  expect(JSON.parse(localStorage.user)).toEqual(user)
+})
+
+it('keeps the longer login of a user who comes again', () => {
+  keepLogin(login(1))
+  expect(useRoot().cookie).toEqual({ sid: 'S1', remember: 'R1' })
+  expect(localStorage.cookieStr).toBe('sid=S1')
+})

@@ -1,0 +1,80 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { createWorld, type World } from '../../sim/world'
+import { connectSession } from '../devices/store/session'
+import { api } from '../platform/server/client'
+import { useCodeRequest } from './useCodeRequest'
+
+const NEW = 'new@example.com'
+
+let world: World
+let scope: ReturnType<typeof effectScope>
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  setActivePinia(createPinia())
+  connectSession()
+  world = createWorld()
+  world.phone.openPage(window)
+  scope = effectScope()
+})
+afterEach(() => {
+  scope.stop()
+  vi.useRealTimers()
+})
+
+const codeButton = () =>
+  scope.run(() => useCodeRequest({ send: api.sendRegisterCode })) as ReturnType<typeof useCodeRequest>
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const codes = () => world.letters.filter(({ to }) => to === NEW).length
+
+it('counts down from the code that was sent, and then offers another one', async () => {
+  const button = codeButton()
+  button.ask(NEW)
+  await pass(0)
+  expect(button.text).toBe('-60S')
+  await pass(1)
+  button.ask(NEW)
+  await pass(29.5)
+  expect([button.text, button.isWaiting, codes()]).toEqual(['-30S', true, 1])
+  await pass(30)
+  expect([button.text, button.isWaiting]).toEqual(['checkout_retry', false])
+  button.ask(NEW)
+  await pass(1)
+  expect(codes()).toBe(2)
+})
+
+it('knows how late it is after the phone slept', async () => {
+  const button = codeButton()
+  button.ask(NEW)
+  await pass(2)
+  vi.setSystemTime(Date.now() + 50_000)
+  await pass(1)
+  expect(Number.parseInt(button.text, 10)).toBeGreaterThan(-9)
+})
+
+it.each([
+  ['the server gives out no code', '/pro/account/servercode', { refuse: 1005 }, 'get_check_code'],
+  ['the phone signs nothing', 'data/verify/securityCode', { refuse: -3 }, 'get_check_code'],
+  ['the phone has no number', 'other/getUUID', { answer: { UUID: '' } }, 'get_check_code'],
+  ['the name is taken', '/pro/account/register/code', { refuse: 2030 }, 'get_check_code'],
+  ['the server never answers', '/pro/account/register/code', { silent: true as const }, 'get_check_code'],
+  ['the server refuses for another reason', '/pro/account/register/code', { refuse: 1005 }, '-59S'],
+])('when %s the button says the truth', async (_, name, fault, text) => {
+  const button = codeButton()
+  world.faults.set(name, fault)
+  button.ask(NEW)
+  await pass('silent' in fault ? 61 : 1.4)
+  expect([button.text, codes()]).toEqual([text, 0])
+})
+
+it('counts for nobody once its screen is left', async () => {
+  const button = codeButton()
+  button.ask(NEW)
+  await pass(0.05)
+  scope.stop()
+  await pass(5)
+  expect(button.text).toBe('get_check_code')
+})

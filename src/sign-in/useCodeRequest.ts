@@ -1,0 +1,80 @@
+import { computed, reactive, ref } from 'vue'
+import { t } from '../i18n'
+import { getTypeWithUserAccount } from '../people/accountName'
+import { phone } from '../platform/bridge/phone'
+import type { Failure, Result } from '../platform/result'
+import { api, type RequestOptions } from '../platform/server/client'
+import { signCode } from '../platform/server/signature'
+import { type Person, phoneUser } from './signIn'
+import { useAttempt } from './useAttempt'
+import { useCountdown } from './useCountdown'
+
+/** Seconds until the next code may be asked for. */
+const PAUSE = 60
+
+/** No code is on its way: asked too often, the name is taken, no answer, no network. */
+const NOTHING_SENT = [2009, 2030, -2, -4]
+
+interface CodeSender {
+  /** The server's operation that sends the code. */
+  send: typeof api.sendResetCode
+  person?: Person
+  /** What the button offers after an attempt that brought no code. */
+  retryText?: 'get_check_code' | 'checkout_retry'
+}
+
+/** What a code request has to show: a code that the server gave out just before, signed by this phone. */
+async function identify(
+  options: RequestOptions,
+): Promise<Result<{ IMEI: string; signature: Record<string, string> }, Failure>> {
+  const given = await api.serverCode(undefined, options)
+  if (!given.ok) return given
+  const signature = await signCode(given.data.servercode ?? '')
+  if (!signature.ok) return signature
+  const id = await phone.ask('other/getUUID', {})
+  if (!id.ok) return id
+  if (!given.data.servercode || !id.data.UUID) return { ok: false, status: 0, message: t('actionIs_fail') }
+  return { ok: true, data: { IMEI: id.data.UUID, signature: signature.data } }
+}
+
+/** The button that has a code sent to an account, and counts the seconds until it may do so again. */
+export function useCodeRequest({ send, person = phoneUser, retryText = 'get_check_code' }: CodeSender) {
+  const offer = ref('get_check_code')
+  const countdown = useCountdown(() => {
+    offer.value = 'checkout_retry'
+  })
+  const { seconds } = countdown
+  const { busy, run } = useAttempt()
+
+  function giveUp({ message }: Failure) {
+    countdown.stop()
+    offer.value = retryText
+    return message
+  }
+
+  /** Answers what the user reads about it. */
+  async function sendCode(username: string): Promise<string> {
+    seconds.value = PAUSE
+    const options = person.options()
+    const identity = await identify(options)
+    if (!identity.ok) return giveUp(identity)
+    countdown.start(PAUSE)
+    const { IMEI, signature } = identity.data
+    const sent = await send({ username, IMEI, type: getTypeWithUserAccount(username) }, { ...options, signature })
+    if (sent.ok) return t('account.code.try')
+    return NOTHING_SENT.includes(sent.status) ? giveUp(sent) : sent.message
+  }
+
+  /** `check` tells what speaks against the account before anything is sent. */
+  async function ask(username: string, check?: () => Promise<string | undefined>) {
+    if (seconds.value) return
+    await run(async () => (await check?.()) ?? (await sendCode(username)))
+  }
+
+  return reactive({
+    /** What the button says. */
+    text: computed(() => (seconds.value ? `-${seconds.value}S` : t(offer.value))),
+    isWaiting: computed(() => busy.value || seconds.value > 0),
+    ask,
+  })
+}

@@ -1,0 +1,62 @@
+import { type BoundDevice, readBoundDevice } from '../devices/kinds/boundDevice'
+import type { Caller } from '../platform/server/client'
+import { useAlert } from '../ui/components/alert'
+import { loading } from '../ui/components/loading'
+import { go, goBack, hasLostRecords, useQuery } from '../ui/navigation'
+import { bindSide, newPartner } from './partner'
+import type { Login } from './signIn'
+
+/** The partner's account has a device of this kind already. */
+const HAS_DEVICE = 2015
+
+interface Way {
+  /** From here back to the screen that offered the free side. */
+  screensBack: number
+  /** What comes once the side is theirs. */
+  enter?: (side: BoundDevice, as: Caller) => unknown
+}
+
+/** The free side of a mattress, when the screen was opened for whoever sleeps there. An address holds it as text. */
+export function useFreeSide(): BoundDevice | undefined {
+  const { device } = useQuery<{ device: BoundDevice | string }>()
+  // Without its record the screen would go on with the phone's own user.
+  if (hasLostRecords()) goBack()
+  return typeof device === 'string' ? readBoundDevice(JSON.parse(device)) : device
+}
+
+const welcome = (device: BoundDevice) => go('/welcome', { fromAddDevice: 1, device })
+
+/** Opens an account for a side of the mattress, and binds the side to it. */
+function useSide(side: BoundDevice, { screensBack, enter = welcome }: Way) {
+  const alert = useAlert()
+  const person = newPartner()
+
+  async function tryAgain(status: number) {
+    loading.close()
+    if (status === HAS_DEVICE) {
+      await alert.ask('ADD_SECOND_ACCOUNT_HASDEVICE', { deviceType: side.deviceType })
+      return false
+    }
+    const { answer } = await alert.ask('ADD_SECOND_ACCOUNT_FAILED')
+    if (answer !== 'confirm') goBack(screensBack)
+    return answer === 'confirm'
+  }
+
+  async function bind(login: Login) {
+    const as = person.as(login)
+    const bound = await bindSide(side, as)
+    if (bound.ok) await enter(side, as)
+    else if (await tryAgain(bound.status)) {
+      loading.open()
+      await bind(login)
+    }
+  }
+
+  return { side, alert, person, enter: bind }
+}
+
+/** The partner for whom the screen was opened, or nothing when it was opened for the phone's user. */
+export function usePartner(way: Way) {
+  const side = useFreeSide()
+  return side && useSide(side, way)
+}

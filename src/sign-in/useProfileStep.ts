@@ -1,0 +1,30 @@
+import { useRoot } from '../devices/store/root'
+import { api, type Caller } from '../platform/server/client'
+import type { ServerUser } from '../platform/server/records'
+import { useAttempt } from './useAttempt'
+
+/** A partner who was just added. Their requests go out under their own login. */
+export interface AddedUser extends Caller {
+  gender?: number | string
+}
+
+type Profile = Parameters<typeof api.editPersonInfo>[0]
+
+/** The fields that were sent, as the server has them now. A birthday comes back with a time of day. */
+const kept = (profile: Profile, user: ServerUser) =>
+  Object.fromEntries(Object.keys(profile).map((field) => [field, String(user[field as keyof Profile]).split(' ')[0]]))
+
+/** One page of a new profile: the phone user's own, or that of a partner who was just added. */
+export function useProfileStep(addedUser: AddedUser | undefined, next: (user: ServerUser) => unknown) {
+  const { run } = useAttempt()
+
+  const save = (profile: Profile) =>
+    run(async () => {
+      const answer = await api.editPersonInfo(profile, addedUser && { as: addedUser })
+      if (!answer.ok) return answer.message
+      if (!addedUser) useRoot().UPDATE_USER(kept(profile, answer.data))
+      next(answer.data)
+    })
+
+  return { save }
+}

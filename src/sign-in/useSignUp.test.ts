@@ -1,0 +1,50 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { createWorld, type World } from '../../sim/world'
+import { useRoot } from '../devices/store/root'
+import { connectSession } from '../devices/store/session'
+import { useSignUp } from './useSignUp'
+
+const NUMBER = '13912345678'
+
+let world: World
+const scope = effectScope()
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  setActivePinia(createPinia())
+  connectSession()
+  world = createWorld()
+  world.phone.openPage(window)
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+async function signUpWithNumber(countryCode: string) {
+  useRoot().UPDATE_COUNTRYCODE({ countryCode })
+  const enter = vi.fn(async () => {})
+  const { form, requestCode, submit } = scope.run(() => useSignUp(enter)) as ReturnType<typeof useSignUp>
+  Object.assign(form, { user: NUMBER, password: 'nightowl9', agreed: true })
+  requestCode()
+  await vi.advanceTimersByTimeAsync(1000)
+  form.code = world.letters.at(-1)?.code ?? '0000'
+  submit()
+  submit()
+  await vi.advanceTimersByTimeAsync(3000)
+  return enter
+}
+
+it('takes a number of the mainland there, and registers it once for two quick taps', async () => {
+  const enter = await signUpWithNumber('CN')
+  expect(enter).toHaveBeenCalledOnce()
+  expect(world.server.accounts.named(`+86 ${NUMBER}`)).toMatchObject({ region: 'CN', password: 'nightowl9' })
+})
+
+it('asks the server nothing about a number abroad', async () => {
+  const enter = await signUpWithNumber('DE')
+  expect(enter).not.toHaveBeenCalled()
+  expect(world.phone.frames).toEqual([])
+})

@@ -1,0 +1,37 @@
+import { reactive } from 'vue'
+import { t } from '../i18n'
+import { asSent, getTypeWithUserAccount, isNameAllowed } from '../people/accountName'
+import { api } from '../platform/server/client'
+import { toast } from '../ui/components/toast'
+import { isMainland, lackingAccount, lackingCode, lackingConsent, lackingPassword } from './formRules'
+import { type Login, phoneUser, register } from './signIn'
+import { useCodeRequest } from './useCodeRequest'
+import { useSubmit } from './useSubmit'
+
+/** A new account by code. `enter` opens what comes behind it. */
+export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser) {
+  const form = reactive({ user: '', code: '', password: '', agreed: false })
+  const codeRequest = useCodeRequest({ send: api.sendRegisterCode, person })
+
+  async function requestCode() {
+    const missing = lackingAccount(form.user)
+    if (missing) return toast(t(missing))
+    if (!isNameAllowed(form.user, isMainland())) return toast(t('account_error'))
+    await codeRequest.ask(asSent(form.user))
+  }
+
+  async function attempt() {
+    if (!isNameAllowed(form.user, isMainland())) return t('account_error')
+    const username = asSent(form.user)
+    const { code, password } = form
+    const checked = await api.checkCode({ username, type: getTypeWithUserAccount(username), code }, person.options())
+    if (!checked.ok) return checked.message
+    const login = await register({ username, password, code }, person)
+    if (!login.ok) return login.message
+    await enter(login.data)
+  }
+
+  const lacks = () =>
+    lackingPassword(form.password) ?? lackingCode(form.code) ?? lackingAccount(form.user) ?? lackingConsent(form.agreed)
+  return { form, codeRequest, requestCode, ...useSubmit({ lacks, attempt }) }
+}
