@@ -18,6 +18,10 @@ let HomePage: typeof import('./HomePage.vue').default
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const bed = () => world.devices.find('R600000000038')
 const openHome = () => mount(HomePage, { global: { plugins: [pinia, router] } })
+async function leave(page: ReturnType<typeof openHome>) {
+  page.unmount()
+  await router.replace(router.currentRoute.value.path === '/start' ? '/login' : '/start')
+}
 const alert = () => document.querySelector('[role=dialog]')?.textContent ?? ''
 
 function press(text: string) {
@@ -69,7 +73,7 @@ test('fifty visits leave nothing behind', async () => {
   async function visit(milliseconds: number) {
     const page = openHome()
     await pass(milliseconds)
-    page.unmount()
+    await leave(page)
   }
   bed().move('asleep')
   await visit(5000)
@@ -88,7 +92,7 @@ async function visitAndPress(button: string) {
   const asked = alert()
   press(button)
   await pass(1000)
-  page.unmount()
+  await leave(page)
   return asked
 }
 

@@ -1,10 +1,12 @@
+import { defineAsyncComponent, h, reactive } from 'vue'
 import type { MonitorRoad } from '../devices/families/monitorRoad'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
+import { getProductName } from '../devices/kinds/display'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { api } from '../platform/server/client'
 import { local } from '../platform/storage/local'
-import type { Alert } from '../ui/components/alert'
+import { ask } from '../ui/alerts/ask'
 import { toast } from '../ui/components/toast'
 import { wait } from '../ui/lifetime'
 import { go } from '../ui/navigation'
@@ -14,30 +16,45 @@ import type { BedSides } from './useBedSides'
 /** The alert is gone before the report comes. */
 const PAUSE = 500
 
+const SnoreConsent = defineAsyncComponent(() => import('./SnoreConsent.vue'))
+
 /** Whoever has just added a monitor decides whether it listens to their snoring. */
-export async function askAboutSnoring(
-  { deviceId, deviceName, deviceType }: BoundDevice,
-  sides: BedSides,
-  alert: Alert,
-) {
+export async function askAboutSnoring({ deviceId, deviceName, deviceType }: BoundDevice, sides: BedSides) {
   const store = useRoot()
-  const { answer, switcherVal } = await alert.ask(sides.isShared ? 'SET_SNORE' : 'SET_SNORE_SINGLE', { deviceType })
+  const choice = reactive({ analysed: false, agreed: false })
+  const answer = await ask({
+    title: 'do_you_turn_on_snore',
+    content: sides.isShared ? 'only_one_snore' : undefined,
+    extra: () => h(SnoreConsent, { choice }),
+    isComplete: () => !choice.analysed || choice.agreed,
+    cancel: 'give_up',
+  })
   store.showSetSnore = false
   if (answer !== 'confirm') return
-  const snoreFlag = Number(switcherVal)
+  const snoreFlag = Number(choice.analysed)
   const saved = await api.updateSnoreFlag({ deviceId, deviceType, snoreFlag, leftRight: sides.own })
   if (saved.ok) store.UPDATE_DEVICE({ deviceName, deviceType, snoreFlag })
   else toast(t('login_fail'))
 }
 
 /** Tells of a new firmware once after each login, and never of one that was declined. Answers whether there was one. */
-export function offerFirmware({ deviceType }: BoundDevice, { upgradeScreen }: MonitorRoad, alert: Alert): boolean {
+export function offerFirmware({ deviceType }: BoundDevice, { upgradeScreen }: MonitorRoad): boolean {
   const store = useRoot()
-  const declined = `newver_${deviceType}_${store.getDevice(deviceType)?.upgradeInfo?.devVer}`
+  const { devVer = '', descr, forcedVer } = store.getDevice(deviceType)?.upgradeInfo ?? {}
+  const declined = `newver_${deviceType}_${devVer}`
   const due = store.hasNewVersion(deviceType) && store.shouldShowNewVersion(deviceType) && !local.get(declined)
   if (!due) return false
   store.setShowNewVersion(deviceType, false)
-  alert.ask('DEVICE_UPGRADE', { deviceType }).then(({ answer }) => {
+  const isForced = Number(forcedVer) === 1
+  ask({
+    title: `${getProductName(deviceType)} ${t('upgrade_dev_title', { value: `V${devVer}` })}`,
+    notes: descr,
+    textLeft: true,
+    confirm: 'upgrade_now',
+    cancel: isForced ? undefined : 'ignore',
+    closable: !isForced,
+    stacked: true,
+  }).then((answer) => {
     if (answer === 'confirm') go(upgradeScreen, { deviceType })
     if (answer === 'cancel') local.set(declined, '1')
   })
@@ -45,8 +62,13 @@ export function offerFirmware({ deviceType }: BoundDevice, { upgradeScreen }: Mo
 }
 
 /** After some hours the user may have slept enough: then the night ends, and its report opens. */
-export async function askForReport(monitor: BoundDevice, sides: BedSides, alert: Alert) {
-  const { answer } = await alert.ask('SLEEP_THREE_HOUR', { deviceType: monitor.deviceType })
+export async function askForReport(monitor: BoundDevice, sides: BedSides) {
+  const answer = await ask({
+    content: 'sleep_over_three_hour',
+    confirm: 'view_report',
+    cancel: 'give_up',
+    stacked: true,
+  })
   if (answer !== 'confirm') {
     useRoot().showSleepThreeHoursTip = false
     return

@@ -5,10 +5,9 @@ import { t } from '../i18n'
 import { done, type Failure, type Result } from '../platform/result'
 import { api } from '../platform/server/client'
 import { DataManager } from '../platform/storage/dataManager'
-import type { Alert } from '../ui/components/alert'
+import { inviteSleeper } from '../ui/alerts/deviceQuestions'
 import { toast } from '../ui/components/toast'
 import { useLatest } from '../ui/lifetime'
-import { go } from '../ui/navigation'
 
 /** Whoever sleeps on the other side of the bed. */
 export interface Partner {
@@ -32,7 +31,7 @@ async function findPartner(device: BoundDevice, leftRight: number): Promise<Resu
 }
 
 /** The side of the bed that the home page shows: 0 left, 1 right. */
-export function useBedSides(device: BoundDevice, alert: Alert) {
+export function useBedSides(device: BoundDevice) {
   const own = getDeviceConfig(device.deviceType).twoSided ? (device.leftRight ?? 0) : 0
   const other = 1 - own
   const isShared = DataManager.getBedCount(device.deviceId) === 2
@@ -47,16 +46,11 @@ export function useBedSides(device: BoundDevice, alert: Alert) {
     return found
   }
 
-  async function invitePartner() {
-    const { answer } = await alert.ask('NO_ANOTHER_USER_FOUND')
-    if (answer === 'confirm') go('/signup', { device: { ...device, leftRight: other } })
-  }
-
   function visit(found: Awaited<ReturnType<typeof lookForPartner>>) {
     if (!found.ok) {
       toast(found.message)
       search = lookForPartner()
-    } else if (!found.data) invitePartner()
+    } else if (!found.data) inviteSleeper(device, other)
     else if (found.data.shares) shown.value = other
     else toast(t('Other_Side_not_share_data'))
   }

@@ -4,7 +4,6 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 import { timestamp } from '../platform/time/clock'
-import type { Alert } from '../ui/components/alert'
 import { useLatest } from '../ui/lifetime'
 import { useQuery } from '../ui/navigation'
 import { askAboutSnoring, askForReport, offerFirmware } from './monitorQuestions'
@@ -14,13 +13,7 @@ import type { BedSides } from './useBedSides'
 const ENOUGH = 10_800
 
 /** Puts what there is to ask about the monitor before the user, each question at its moment and one after the other. */
-export function useMonitorQuestions(
-  device: BoundDevice,
-  road: MonitorRoad,
-  sides: BedSides,
-  alert: Alert,
-  sync: () => void,
-) {
+export function useMonitorQuestions(device: BoundDevice, road: MonitorRoad, sides: BedSides, sync: () => void) {
   const store = useRoot()
   const latest = useLatest()
   const { twoSided } = getDeviceConfig(device.deviceType)
@@ -34,7 +27,7 @@ export function useMonitorQuestions(
   })
 
   async function begin() {
-    if (Number(fromAddDevice) === 1 && store.showSetSnore) await askAboutSnoring(device, sides, alert)
+    if (Number(fromAddDevice) === 1 && store.showSetSnore) await askAboutSnoring(device, sides)
     await connected
   }
 
@@ -42,11 +35,11 @@ export function useMonitorQuestions(
     const sleptEnough = since > 0 && timestamp() - since > ENOUGH
     if (!sleptEnough) return
     if (!twoSided) sync()
-    else if (sides.shown === sides.own) askForReport(device, sides, alert)
+    else if (sides.shown === sides.own) askForReport(device, sides)
   }
 
   latest(begin(), () => {
-    const asks = !offerFirmware(device, road, alert) && store.showSleepThreeHoursTip
+    const asks = !offerFirmware(device, road) && store.showSleepThreeHoursTip
     // A monitor for one ends the night without asking.
     if (asks || !twoSided) latest(road.recordingSince(sides.own), checkNight)
   })

@@ -11,7 +11,7 @@ import { phone } from '../platform/bridge/phone'
 import { kNetworkStatus } from '../platform/codes'
 import type { Failure, Result } from '../platform/result'
 import type { MusicTrack } from '../platform/server/records'
-import type { Alert } from '../ui/components/alert'
+import { ask } from '../ui/alerts/ask'
 import { toast } from '../ui/components/toast'
 import { useLatest } from '../ui/lifetime'
 
@@ -20,8 +20,10 @@ function succeeded(answer: Result<unknown, Failure>): boolean {
   return answer.ok
 }
 
+const onMobileData = { content: 'download_music_no_wifi', cancel: 'give_up', advised: 'cancel' } as const
+
 /** Plays sleep music on the phone, and fetches what is not there yet. */
-export function usePhoneMusic(alert: Alert) {
+export function usePhoneMusic() {
   const store = useRoot()
   const latest = useLatest()
   /** Asked for once a visit. */
@@ -37,7 +39,7 @@ export function usePhoneMusic(alert: Alert) {
     const status = network.ok ? network.data.status : kNetworkStatus.NotReachable
     if (status === kNetworkStatus.Wifi) return true
     if (status === kNetworkStatus.ViaWWAN) {
-      mobileDataAllowed ||= (await alert.ask('LIULIANG_TO_SETTINGS')).answer === 'confirm'
+      mobileDataAllowed ||= (await ask(onMobileData)) === 'confirm'
       return mobileDataAllowed
     }
     toast(t('login_fail'))

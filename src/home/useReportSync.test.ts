@@ -24,16 +24,14 @@ const toast = () => document.querySelector('.qv-toast')?.textContent
 
 /** What the home page knows and does about reports, without the page. Anna looks at it once more before she sleeps. */
 async function openHome(device: typeof pad = mattress) {
-  const { useAlert } = await import('../ui/components/alert')
   const { useBedSides } = await import('./useBedSides')
   const { useLatestReports } = await import('./useLatestReports')
   const { useReportSync } = await import('./useReportSync')
   scope = effectScope()
   const home = scope.run(() => {
-    const alert = useAlert()
-    const sides = useBedSides(device, alert)
+    const sides = useBedSides(device)
     const reports = useLatestReports(device, sides)
-    return { alert, sides, ...reports, ...useReportSync(device, sides, reports, alert) }
+    return { sides, ...reports, ...useReportSync(device, sides, reports) }
   })
   await pass(1000)
   find(device).move('asleep')
@@ -41,7 +39,9 @@ async function openHome(device: typeof pad = mattress) {
 }
 type Home = Awaited<ReturnType<typeof openHome>>
 
-const told = ({ alert, problem }: Home) => alert.question.value?.type ?? (problem.value || toast())
+const closeAlert = () => document.querySelector<HTMLElement>('[role=dialog] footer button')?.click()
+const alert = () => document.querySelector('[role=dialog] h2')?.textContent
+const told = ({ problem }: Home) => alert() ?? (problem.value || toast())
 
 /** What the user reads when it is over. */
 async function outcome(home: Home) {
@@ -55,10 +55,7 @@ function sync(home: Home) {
 }
 
 function tryAgain(home: Home) {
-  const { question, close } = home.alert
-  const asked = question.value
-  close()
-  asked?.settle({ answer: 'cancel' })
+  closeAlert()
   return pass(10).then(() => outcome(home))
 }
 
@@ -152,28 +149,40 @@ test('a night of ten minutes is too short, and goes on', async () => {
 })
 
 test.each<[string, string, Fault, typeof pad, string]>([
-  ['the mattress refuses to end the night', 'r600TcpApi.stopCollect', { refuse: 5 }, mattress, 'CONNECT_DEVICE_FAILED'],
-  ['the monitor doesn’t answer', 'k650TVSTcpApi.getDeviceCollectStatus', { refuse: 13 }, pad, 'SYNC_REPORT_TRY'],
+  [
+    'the mattress refuses to end the night',
+    'r600TcpApi.stopCollect',
+    { refuse: 5 },
+    mattress,
+    'Device Connection Failed',
+  ],
+  [
+    'the monitor doesn’t answer',
+    'k650TVSTcpApi.getDeviceCollectStatus',
+    { refuse: 13 },
+    pad,
+    'Failed to synchronize the report.',
+  ],
   [
     'the server doesn’t tell the newest report',
     '/pro/data/history/lastReport',
     { refuse: 1 },
     mattress,
-    'SYNC_REPORT_TRY',
+    'Failed to synchronize the report.',
   ],
   [
     'the server doesn’t tell what is in it',
     '/pro/data/history/getLastestDayWeekMonth',
     { refuse: 1 },
     mattress,
-    'SYNC_REPORT_TRY',
+    'Failed to synchronize the report.',
   ],
 ])('%s: that is told, and the next try succeeds', async (_, name, fault, device, question) => {
   const home = await openHome(device)
   await pass(8 * HOUR)
   world.faults.set(name, fault, 1)
   expect(await sync(home)).toBe(question)
-  home.alert.close()
+  closeAlert()
   expect(await sync(home)).toBe('Sync Successful!')
 })
 
@@ -181,7 +190,7 @@ test('a night in which the server finds nothing has no report', async () => {
   const home = await openHome()
   await pass(8 * HOUR)
   vi.spyOn(world.server.nights, 'arrive').mockReturnValue()
-  expect(await sync(home)).toBe('NO_NEW_REPORT')
+  expect(await sync(home)).toBe('No Report')
 })
 
 test('a night that never arrives is no success, and no short night either', async () => {
@@ -194,10 +203,10 @@ test('a night that never arrives is no success, and no short night either', asyn
   await pass(28_000)
   expect(home.running.value).toBe(true)
   await pass(2000)
-  expect(told(home)).toBe('SYNC_REPORT_TRY')
+  expect(told(home)).toBe('Failed to synchronize the report.')
   find(mattress).plugIn()
   while (!find(mattress).online) await pass(1000)
-  expect(await tryAgain(home)).toBe('SYNC_REPORT_TRY')
+  expect(await tryAgain(home)).toBe('Failed to synchronize the report.')
   expect(newestNight(ANNA)).toBe(before)
   await pass(10_000)
   expect(await tryAgain(home)).toBe('Sync Successful!')

@@ -5,9 +5,9 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { isR645W } from '../devices/kinds/predicates'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { t } from '../i18n'
-import type { Alert } from '../ui/components/alert'
+import { ask } from '../ui/alerts/ask'
+import { explainConnection } from '../ui/alerts/deviceQuestions'
 import { toast } from '../ui/components/toast'
-import { goDeviceConnectFailed } from '../ui/help'
 import { onLeave, useLatest, wait } from '../ui/lifetime'
 import type { BedSides } from './useBedSides'
 import type { LatestReports } from './useLatestReports'
@@ -19,12 +19,7 @@ const PATIENCE = 30_000
 type Outcome = 'synced' | 'tooShort' | 'noReport' | 'onTheWay' | 'monitorAway' | 'serverAway'
 
 /** Brings the night on the user's side of the bed to the server, and tells what became of it. */
-export function useReportSync(
-  device: BoundDevice,
-  sides: BedSides,
-  reports: Pick<LatestReports, 'isNew' | 'refresh'>,
-  alert: Alert,
-) {
+export function useReportSync(device: BoundDevice, sides: BedSides, reports: Pick<LatestReports, 'isNew' | 'refresh'>) {
   const { deviceType } = device
   const running = ref(false)
   /** Why there is no report of the night. */
@@ -53,13 +48,14 @@ export function useReportSync(
   }
 
   async function offerRetry() {
-    const { answer } = await alert.ask('SYNC_REPORT_TRY', { content: 'syn_data_fail' })
+    const answer = await ask({
+      title: 'sync_report_failed',
+      content: 'syn_data_fail',
+      confirm: 'sync_out',
+      cancel: 'retry',
+      advised: 'cancel',
+    })
     if (answer === 'cancel') sync()
-  }
-
-  async function explainConnection() {
-    const { answer } = await alert.ask('CONNECT_DEVICE_FAILED', { deviceType })
-    if (answer === 'cancel') goDeviceConnectFailed(deviceType)
   }
 
   const tell: Record<Outcome, () => unknown> = {
@@ -67,10 +63,9 @@ export function useReportSync(
     tooShort: () => {
       problem.value = t('monitor_too_short_content')
     },
-    // The alert's own text speaks of pillows.
-    noReport: () => alert.ask('NO_NEW_REPORT', { content: 'no_report_1' }),
+    noReport: () => ask({ title: 'no_latest_report', content: 'no_report_1' }),
     onTheWay: offerRetry,
-    monitorAway: getDeviceConfig(deviceType).twoSided ? explainConnection : offerRetry,
+    monitorAway: getDeviceConfig(deviceType).twoSided ? () => explainConnection(deviceType) : offerRetry,
     serverAway: isR645W(deviceType) ? () => toast(t('login_fail')) : offerRetry,
   }
 

@@ -1,6 +1,7 @@
 import { type BoundDevice, readBoundDevice } from '../devices/kinds/boundDevice'
+import { getProductName } from '../devices/kinds/display'
 import type { Caller } from '../platform/server/client'
-import { useAlert } from '../ui/components/alert'
+import { ask } from '../ui/alerts/ask'
 import { loading } from '../ui/components/loading'
 import { go, goBack, hasLostRecords, useQuery } from '../ui/navigation'
 import { bindSide, newPartner } from './partner'
@@ -8,6 +9,13 @@ import type { Login } from './signIn'
 
 /** The partner's account has a device of this kind already. */
 const HAS_DEVICE = 2015
+
+const addingFailed = {
+  title: 'add_failed',
+  content: 'add_second_account_failed',
+  confirm: 'retry',
+  cancel: 'give_up',
+}
 
 interface Way {
   /** From here back to the screen that offered the free side. */
@@ -28,16 +36,15 @@ const welcome = (device: BoundDevice) => go('/welcome', { fromAddDevice: 1, devi
 
 /** Opens an account for a side of the mattress, and binds the side to it. */
 function useSide(side: BoundDevice, { screensBack, enter = welcome }: Way) {
-  const alert = useAlert()
   const person = newPartner()
 
   async function tryAgain(status: number) {
     loading.close()
     if (status === HAS_DEVICE) {
-      await alert.ask('ADD_SECOND_ACCOUNT_HASDEVICE', { deviceType: side.deviceType })
+      await ask({ content: 'already_bound_connot_add', values: { value: getProductName(side.deviceType) } })
       return false
     }
-    const { answer } = await alert.ask('ADD_SECOND_ACCOUNT_FAILED')
+    const answer = await ask(addingFailed)
     if (answer !== 'confirm') goBack(screensBack)
     return answer === 'confirm'
   }
@@ -52,7 +59,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: Way) {
     }
   }
 
-  return { side, alert, person, enter: bind }
+  return { side, person, enter: bind }
 }
 
 /** The partner for whom the screen was opened, or nothing when it was opened for the phone's user. */

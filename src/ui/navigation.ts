@@ -41,9 +41,17 @@ export function useQuery<T extends Query = Query>(): Partial<T> {
 /** After a reload the screen is there again, but not what travelled beside its address. */
 export const hasLostRecords = () => Boolean(history.state?.luggage) && !luggage.has(history.state.luggage)
 
+const leavings: (() => void)[] = []
+
+/** For what lies over the screens and belongs to the one that put it there. Lasts as long as the page. */
+export const onScreenChange = (act: () => void) => leavings.push(act)
+
 /** The phone may open a screen with the login in its address: it moves beside the address before anything is shown. */
 export function carryLuggage(given: Router) {
   router = given
+  router.afterEach((to, from, failure) => {
+    if (!failure && to.path !== from.path) for (const act of leavings) act()
+  })
   router.beforeEach(({ path, query }) => {
     if (SECRETS.some((name) => name in query)) return { path, ...pack(query), replace: true }
   })

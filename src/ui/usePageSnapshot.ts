@@ -1,17 +1,9 @@
 import { onBeforeRouteLeave } from 'vue-router'
-import { t } from '../i18n'
+import { ask } from './alerts/ask'
 import { loading } from './components/loading'
-import { messageBox } from './components/messageBox'
 import { goBack } from './navigation'
 
-const askToSave = () =>
-  messageBox.confirm({
-    title: '',
-    message: t('content_modify_save'),
-    showCancelButton: true,
-    cancelButtonText: t('no_save'),
-    confirmButtonText: t('save'),
-  })
+const unsaved = { content: 'content_modify_save', confirm: 'save', cancel: 'no_save', closeOnClickModal: true }
 
 interface EditedPage {
   /** What the page edits; nothing until it is loaded. */
@@ -43,17 +35,16 @@ export function usePageSnapshot({ formData, save }: EditedPage) {
     if (done) leave()
   }
 
-  async function ask() {
+  async function askToSave() {
     asking = true
-    const answer = await askToSave()
-    if (answer === 'confirm') await saveData()
+    if ((await ask(unsaved)) === 'confirm') await saveData()
     else leave()
     asking = false
   }
 
   onBeforeRouteLeave(() => {
     if (current() === saved) return true
-    if (!asking) ask()
+    if (!asking) askToSave()
     return false
   })
 

@@ -1,0 +1,114 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { nextTick, ref } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { createWorld, type World } from '../../../sim/world'
+import { DEVICE_TYPE_W319T_MATTRESS, DEVICE_TYPE_W540A } from '../../devices/kinds/codes'
+import { loadTexts } from '../../i18n'
+import { carryLuggage, replace } from '../navigation'
+import { ask } from './ask'
+import { askConsent } from './consent'
+import { explainConnection } from './deviceQuestions'
+
+let world: World
+
+const box = () => document.querySelector('[role=dialog]')
+const buttons = () => [...document.querySelectorAll<HTMLButtonElement>('[role=dialog] footer button')]
+const labels = () => buttons().map((button) => button.textContent?.trim())
+const later = (milliseconds = 1000) => vi.advanceTimersByTimeAsync(milliseconds)
+
+const page = (path: string) => ({ path, component: { render: () => path } })
+const router = createRouter({ history: createMemoryHistory(), routes: ['/', '/lamp', '/music'].map(page) })
+carryLuggage(router)
+
+beforeEach(async () => {
+  localStorage.clear()
+  await loadTexts('en-us')
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  world = createWorld()
+  world.phone.openPage(window)
+  await replace('/lamp')
+})
+afterEach(async () => {
+  await replace('/')
+  await later()
+  vi.useRealTimers()
+})
+
+it('covers the phone while it asks, and tells what was tapped', async () => {
+  const answer = ask({ content: 'download_music_no_wifi', cancel: 'give_up' })
+  await nextTick()
+  expect(labels()).toEqual(['Cancel', 'confirm'])
+  expect(world.phone.masked).toBe(true)
+  buttons()[1].click()
+  expect(await answer).toBe('confirm')
+  await later()
+  expect([box(), world.phone.masked]).toEqual([null, false])
+})
+
+it('asks one question after the other, so that a second tap hits nothing', async () => {
+  const answers = [ask({ content: 'Save?', cancel: 'no' }), ask({ content: 'Sure?', closeOnClickModal: true })]
+  await later()
+  buttons()[0].click()
+  await later(10)
+  expect(document.body.textContent).not.toContain('Sure?')
+  await later()
+  expect(box()?.textContent).toContain('Sure?')
+  document.querySelector<HTMLElement>('.shade')?.click()
+  expect(await Promise.all(answers)).toEqual(['cancel', 'cancel'])
+})
+
+it('drops the questions of a screen that goes, and nobody hears an answer', async () => {
+  const settled = vi.fn()
+  for (const content of ['one', 'two']) ask({ content }).then(settled)
+  await later()
+  await replace('/music')
+  await later()
+  expect(box()).toBeNull()
+  expect(settled).not.toHaveBeenCalled()
+})
+
+it('lets nobody past the terms: not by a question before them, another screen or a phone that stays open', async () => {
+  ask({ content: 'Save?' })
+  await later()
+  world.faults.set('other/exitApp', { silent: true })
+  askConsent()
+  await later()
+  expect(labels()).toEqual(['Not to use', 'Accept'])
+  await replace('/music')
+  askConsent()
+  buttons()[0].click()
+  await later()
+  buttons()[1].click()
+  await later()
+  expect(box()).toBeNull()
+  expect(localStorage.getItem('agree_license')).toBe('1')
+})
+
+it('shows names that people gave as plain text', async () => {
+  const name = '<img src=x onerror=alert(1)>'
+  ask({ title: name, content: 'bind_success_msg', values: { value: name } })
+  await later()
+  expect(box()?.textContent).toContain(name)
+  expect(box()?.querySelector('img')).toBeNull()
+})
+
+it('waits for an answer that is not complete', async () => {
+  const complete = ref(false)
+  ask({ content: 'Agree?', isComplete: () => complete.value })
+  await later()
+  expect(buttons()[0].disabled).toBe(true)
+  complete.value = true
+  await nextTick()
+  expect(buttons()[0].disabled).toBe(false)
+})
+
+it.each([
+  ['a pillow that may try again', DEVICE_TYPE_W540A, ['Cancel', 'Reconnect now']],
+  ['a pillow with a code of its own', DEVICE_TYPE_W319T_MATTRESS, ['Check Help', 'confirm']],
+])('offers %s its own way on', async (_, kind, expected) => {
+  explainConnection(kind)
+  await later()
+  expect(labels()).toEqual(expected)
+})

@@ -1,0 +1,27 @@
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import type { DeviceKindCode } from '../../devices/kinds/codes'
+import { getProductName } from '../../devices/kinds/display'
+import { getDeviceConfig } from '../../devices/kinds/registry'
+import { goDeviceConnectFailed } from '../help'
+import { go } from '../navigation'
+import { ask } from './ask'
+
+/** Says why a device may be out of reach. Answers whether the user wants to try again now, where that may help. */
+export async function explainConnection(kind: DeviceKindCode): Promise<boolean> {
+  const { canRetry, bodyTextLeft, ...texts } = getDeviceConfig(kind).connectFailed ?? { title: 'device_connect_fail' }
+  const buttons = canRetry ? { confirm: 'connect_now', cancel: 'try_later' } : { cancel: 'see_help', stacked: true }
+  const answer = await ask({ ...texts, ...buttons, values: { value: getProductName(kind) }, textLeft: bodyTextLeft })
+  if (!canRetry && answer === 'cancel') goDeviceConnectFailed(kind)
+  return Boolean(canRetry) && answer === 'confirm'
+}
+
+/** Offers the free side of a bed to whoever sleeps there. */
+export async function inviteSleeper(bed: BoundDevice, leftRight: number) {
+  const answer = await ask({
+    content: 'Bind_Other_Side',
+    confirm: 'Bind_Other_Side_Now',
+    cancel: 'give_up',
+    stacked: true,
+  })
+  if (answer === 'confirm') go('/signup', { device: { ...bed, leftRight } })
+}
