@@ -68,8 +68,8 @@ const drawReport = (app: Frame, cards: 'closed' | 'open' = 'closed') =>
     window.answeredAt = 0
     await until(() => find('.report-rows .name'))
     find('.report-rows .name')?.click()
-    await until(() => window.answeredAt && find('.night-card'))
-    const closed = cards === 'open' ? all('.night-card .toggle') : []
+    await until(() => window.answeredAt && find('.report-card'))
+    const closed = cards === 'open' ? all('.report-card .toggle') : []
     for (const card of closed) card.click()
     await until(() => all('.report-chart canvas').length > closed.length)
     const time = performance.now() - window.answeredAt

@@ -1,3 +1,6 @@
+import { t } from '../i18n'
+import type { Grade } from './cards/card'
+
 /** Colours that tell good from bad, the same in all reports, and one that says neither. */
 export const colours = {
   good: '#1dc07f',
@@ -42,4 +45,5 @@ const gradeColours: Record<string, string | undefined> = {
   baseline_levels: colours.bad,
   baseline_bad: colours.bad,
 }
-export const gradeColour = (grade: string) => gradeColours[grade]
+export const gradeOf = (word: string): Grade | undefined =>
+  word ? { text: t(word), colour: gradeColours[word] } : undefined

@@ -3,7 +3,7 @@ import { t } from '../../../i18n'
 import { clockOf } from '../../../platform/time/timeOfDay'
 import { exactDuration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
-import { colours } from '../../levels'
+import { colours, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
 
 /** Events an hour, and what they mean. The gauge ends at 50. */
@@ -56,7 +56,7 @@ export const apnea: CardMaker = ({ history }) => {
       title: t('respiratory_hypoventilation_risk'),
       help: 'ahi',
       figure: `${t('mean_ahi')} ${ahIndex} ${t('apnea_frequency')}`,
-      grade: ahiLevel,
+      grade: gradeOf(ahiLevel),
       ahi: ahIndex,
       chart: () => eventsPerHour(ahiArray),
       facts: [

@@ -4,10 +4,11 @@ import { t } from '../../../i18n'
 import type { ReportAnalysis } from '../../../platform/server/reportRecords'
 import { clockOf } from '../../../platform/time/timeOfDay'
 import { fill } from '../../../ui/texts'
+import type { Fact } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
-import { colours } from '../../levels'
-import type { CardMaker, Fact } from './card'
+import { colours, gradeOf } from '../../levels'
+import type { CardMaker } from './card'
 
 const INVALID = 255
 const STEP = 5
@@ -63,7 +64,7 @@ export const hrv: CardMaker = ({ history }) => {
       title: t('hrv'),
       help: 'hrv',
       figure: fill('average_value', hrvRmssd === INVALID ? t('invalid_value') : hrvRmssd + unit),
-      grade: hrvLevel,
+      grade: gradeOf(hrvLevel),
       chart: () => variability(analysis),
       facts: [
         stressFact(analysis),

@@ -3,7 +3,7 @@ import { minutesOf } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import type { ChartDescription } from '../../charts/chart'
-import { colours } from '../../levels'
+import { colours, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
 
 const TURNED_OVER = 6
@@ -62,7 +62,7 @@ export const turnOver: CardMaker = ({ history }) => [
     icon: RotateCw,
     title: t('turn_over'),
     help: 'bodymover_intro',
-    grade: history.analysis.bodyLevel,
+    grade: gradeOf(history.analysis.bodyLevel),
     chart: () => turns(history),
   },
 ]
@@ -73,7 +73,7 @@ export const movement: CardMaker = ({ history }) => [
     icon: Move,
     title: t('movement'),
     help: 'intro_bodymove',
-    grade: history.analysis.bodyLevel,
+    grade: gradeOf(history.analysis.bodyLevel),
     chart: () => strip(history),
     parts: [still, moved].map(({ label, colour }) => ({ label: t(label), colour })),
   },

@@ -5,7 +5,7 @@ import type { DailyHistoryEntry, DailyReport } from '../../../platform/server/re
 import { fill } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
-import { usualRange } from '../../levels'
+import { gradeOf, usualRange } from '../../levels'
 import type { CardMaker } from './card'
 
 const MAN = 1
@@ -53,7 +53,7 @@ export const rates: CardMaker = (report) => {
       title: t('heartrate'),
       help: 'heartrate_intro',
       figure: fill('average_value', avgHeartRate + heart.unit),
-      grade: heartLevel,
+      grade: gradeOf(heartLevel),
       chart: () => rateChart(history, history.detail.heartRate, heart),
       parts: legend(heart),
     },
@@ -63,7 +63,7 @@ export const rates: CardMaker = (report) => {
       title: t('breathrate'),
       help: 'avgbreath_intro',
       figure: fill('average_value', avgBreathRate + breath.unit),
-      grade: breathLevel,
+      grade: gradeOf(breathLevel),
       chart: () => rateChart(history, history.detail.breathRate, breath),
       parts: legend(breath),
     },

@@ -4,7 +4,7 @@ import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import { duration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
-import { colours } from '../../levels'
+import { colours, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
 
 /** From silence up. */
@@ -38,7 +38,7 @@ export const snoring: CardMaker = ({ history }) => {
       icon: AudioLines,
       title: t('snore_analysis'),
       help: 'snore_analysis',
-      grade: snLevel,
+      grade: gradeOf(snLevel),
       chart: () => loudness(history, levels),
       parts: [
         part('high', colours.bad, analysis.snore_high_proportion),
