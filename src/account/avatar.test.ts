@@ -11,7 +11,7 @@ beforeEach(() => {
   world.phone.openPage(window)
   const { accounts } = world.server
   const sid = accounts.logIn(accounts.user(1001), { reply: {} } as never)
-  useSession({ cookie: () => ({ sid }), userId: () => '1001', header: () => ({}) })
+  useSession({ cookie: () => ({ sid }), userId: () => '1001', login: () => 1, header: () => ({}) })
 })
 
 it('sends the picture that the user took', async () => {

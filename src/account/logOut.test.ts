@@ -4,6 +4,8 @@ import { createWorld } from '../../sim/world'
 import type { Reading } from '../devices/families/monitorRoad'
 import { clientManager } from '../devices/links/clientManager'
 import { useRoot } from '../devices/store/root'
+import { connectSession } from '../devices/store/session'
+import { refreshFriends } from '../people/friends'
 import { logOut } from './logOut'
 
 vi.mock('../ui/navigation', () => ({ go: vi.fn() }))
@@ -32,5 +34,22 @@ test('a log-out closes the links to devices and forgets what they measured, and 
   expect(useRoot().realtimeData).toBeUndefined()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(logIn).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
+})
+
+test('a friend list that comes after the log-out belongs to nobody', async () => {
+  vi.useFakeTimers()
+  const world = createWorld()
+  world.phone.openPage(window)
+  window.tallorbase = world.kit.page
+  setActivePinia(createPinia())
+  connectSession()
+  const { accounts } = world.server
+  useRoot().UPDATE_COUNTRYCODE({ countryCode: 'DE' })
+  useRoot().UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(1001), { reply: {} } as never) })
+  refreshFriends()
+  logOut()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(useRoot().friendList).toEqual([])
   vi.useRealTimers()
 })

@@ -18,6 +18,7 @@ function forgetUser() {
   clearLocalDeviceList()
   for (const key of KEYS) local.set(key, '')
   local.remove('androidCookie')
+  store.logins += 1
   // Nothing is stored any more that could come back here.
   Object.assign(store, userState())
   expirePageCookie()

@@ -1,8 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { emptyUser, emptyUserExt } from '../devices/store/records'
 import { useRoot } from '../devices/store/root'
+import { connectSession } from '../devices/store/session'
 import type { FriendRecord } from '../platform/server/records'
+import { forThisLogin } from '../platform/server/session'
 import { keepLogin, type Login } from './signIn'
 
 const login = (userId: number, more: Partial<Login> = {}): Login => ({
@@ -30,6 +32,15 @@ it('leaves nothing of the former user on a new account', () => {
   expect(cookie).toEqual({ sid: 'S2', remember: '' })
   expect(friendList).toEqual([])
   expect(JSON.parse(localStorage.user)).toEqual(user)
+})
+
+it('drops what was asked for the former user', async () => {
+  connectSession()
+  const answer = vi.fn()
+  forThisLogin(async () => 'friends').then(answer)
+  keepLogin(login(2))
+  await new Promise(setImmediate)
+  expect(answer).not.toHaveBeenCalled()
 })
 
 it('keeps the longer login of a user who comes again', () => {

@@ -102,6 +102,7 @@ export function keepLogin({ username, password, record, cookie, setCookie }: Log
   const store = useRoot()
   const user = userRecord(record.user)
   const { userId } = user
+  store.logins += 1
   forgetFormerUser(userId)
   if (cookie.sid) {
     local.set('cookieStr', cookieText(cookie))

@@ -68,6 +68,8 @@ export const userState = () => ({
 /** What every screen and service shares. */
 const rootState = () => ({
   ...userState(),
+  /** Log-ins and log-outs since the page was opened. */
+  logins: 0,
   userCountry: { countryCode: '', isNeedUpdateCountryCode: true },
   userServer: { httpAddress: '', tcpAddress: '', port: '' },
   header: { ...emptyHeader },

@@ -7,6 +7,7 @@ export function connectSession() {
   useSession({
     cookie: () => store.cookie,
     userId: () => store.user.userId,
+    login: () => store.logins,
     header: () => store.header,
   })
 }

@@ -13,6 +13,7 @@ const anna = { username: 'anna@example.com', password: 'moonlight1' }
 
 let world: World
 let lines: unknown[][]
+let logins = 1
 
 /** What the phone sent last in the name of the page. */
 const lastRequest = () =>
@@ -26,7 +27,12 @@ async function after<T>(answer: Promise<T>, milliseconds = 500): Promise<T> {
 async function logIn() {
   const login = (await after(api.login(anna))) as Reply<{ sid: string }> & { ok: true }
   const cookie = readCookie(login.setCookie)
-  useSession({ cookie: () => cookie, userId: () => '1001', header: () => ({ 'S-countryCode': 'DE' }) })
+  useSession({
+    cookie: () => cookie,
+    userId: () => '1001',
+    login: () => logins,
+    header: () => ({ 'S-countryCode': 'DE' }),
+  })
   return cookie
 }
 
@@ -81,6 +87,20 @@ test('nobody’s login goes along on the way into an account', async () => {
   await logIn()
   await after(api.userExists({ username: 'ben@example.com', type: '1' }))
   expect(lastRequest().header).toEqual({ 'S-countryCode': 'DE', Cookie: '' })
+})
+
+test('an answer for somebody who has gone never arrives, one for everybody or a partner does', async () => {
+  await logIn()
+  const heard: string[] = []
+  const ask = (name: string, answer: Promise<unknown>) => answer.then(() => heard.push(name))
+  ask('friends', api.friendList())
+  ask('partner', api.friendList(undefined, { as: { cookie: 'sid=S9', userId: '1003' } }))
+  ask('login', api.login(anna))
+  ask('help', api.getDocuments({ channelId: 14200 }))
+  logins += 1
+  ask('new friends', api.friendList())
+  await after(Promise.resolve())
+  expect(heard.sort()).toEqual(['help', 'login', 'new friends', 'partner'])
 })
 
 test.each<[string, string, Fault, number, string]>([

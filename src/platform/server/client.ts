@@ -10,7 +10,7 @@ import { askFromPage } from './browser'
 import type { Endpoint } from './endpoints'
 import { apiHost, storedCountry } from './hosts'
 import { paths } from './paths'
-import { cookieText, current } from './session'
+import { cookieText, current, forThisLogin } from './session'
 import { signName } from './signature'
 
 /** Whom a request speaks for. Without it the phone's own user asks. */
@@ -124,8 +124,10 @@ type Api = {
 
 const operation =
   (endpoint: Endpoint<never, unknown>) =>
-  (send?: object, options: RequestOptions = {}) =>
-    request(endpoint, send, options)
+  (send?: object, options: RequestOptions = {}) => {
+    const answer = () => request(endpoint, send, options)
+    return endpoint.open || endpoint.forAll || options.as ? answer() : forThisLogin(answer)
+  }
 
 /** The maker's server: one function for each of its operations. */
 export const api = Object.fromEntries(

@@ -6,6 +6,8 @@ export interface Endpoint<Send, Answer> {
   fixed?: object
   /** Part of a way into an account: it never carries a login, whoever is signed in. */
   open?: true
+  /** The answer is the same for everybody, so it counts whoever is signed in by then. */
+  forAll?: true
   /** The phone signs the login name that is sent. */
   signed?: true
   /** The country look-up goes to the mainland host, wherever the user lives. */
@@ -14,7 +16,7 @@ export interface Endpoint<Send, Answer> {
   types?: (send: Send) => Answer
 }
 
-type More = Pick<Endpoint<unknown, unknown>, 'fixed' | 'open' | 'signed' | 'mainland'>
+type More = Pick<Endpoint<unknown, unknown>, 'fixed' | 'open' | 'forAll' | 'signed' | 'mainland'>
 
 export const get = <Send, Answer = unknown>(path: string, more?: More): Endpoint<Send, Answer> => ({
   method: 'get',

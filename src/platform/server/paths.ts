@@ -118,6 +118,6 @@ export const paths = {
   ),
 
   getHomeData: get<Nothing, HomeFlowItem[]>('/pro/flow/configFlowApp/get'),
-  getDocuments: get<{ channelId: number }, HelpDocuments>('/pro/other/description'),
+  getDocuments: get<{ channelId: number }, HelpDocuments>('/pro/other/description', { forAll: true }),
   pageDescription: get<Nothing, PageDescription>('/pro/other/description/copyinfo'),
 }

@@ -27,7 +27,7 @@ beforeEach(() => {
 })
 
 test('each question carries the headers that the server lets across origins, and no more', async () => {
-  useSession({ cookie: () => ({ sid: 'S1' }), userId: () => '1001', header: () => ({}) })
+  useSession({ cookie: () => ({ sid: 'S1' }), userId: () => '1001', login: () => 1, header: () => ({}) })
   answers(200, { status: 0 })
   await getDailyData(question)
   await getShareDaily('1001', 1746400000)

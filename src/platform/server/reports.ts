@@ -6,7 +6,7 @@ import { secondsEastOfUtc } from '../time/clock'
 import { apiHost, storedCountry } from './hosts'
 import type { PeriodHistory, PeriodReport } from './periodRecords'
 import type { CalendarNight, DailyHistoryEntry, DailyReport, Explanation } from './reportRecords'
-import { current } from './session'
+import { current, forThisLogin } from './session'
 
 interface Reply<Data> {
   status?: number
@@ -17,7 +17,7 @@ interface Reply<Data> {
 type Fields = Record<string, string | number>
 
 /** The page sends these questions itself, past the phone. Further headers would not be let across origins. */
-async function ask<Data>(path: string, fields: Fields, headers: Record<string, string>): Promise<Reply<Data>> {
+async function send<Data>(path: string, fields: Fields, headers: Record<string, string>): Promise<Reply<Data>> {
   console.log('api', safeText({ path, fields }))
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
   try {
@@ -27,6 +27,8 @@ async function ask<Data>(path: string, fields: Fields, headers: Record<string, s
     return {}
   }
 }
+
+const ask = <Data>(...question: Parameters<typeof send>) => forThisLogin(() => send<Data>(...question))
 
 /** A record counts whatever the status beside it. None is an answer too, unless the request was refused. */
 function found<Data>({ status, msg }: Reply<unknown>, record: Data | undefined): Result<Data | undefined, Failure> {

@@ -2,16 +2,25 @@
 export interface Session {
   cookie(): { sid?: string; remember?: string }
   userId(): string
+  /** Changes with each log-in and log-out. */
+  login(): number
   /** The header fields that sign-in requests share. */
   header(): Record<string, string>
 }
 
-const nobody: Session = { cookie: () => ({}), userId: () => '', header: () => ({}) }
+const nobody: Session = { cookie: () => ({}), userId: () => '', login: () => 0, header: () => ({}) }
 
 export const current = { session: nobody }
 
 export function useSession(session: Session) {
   current.session = session
+}
+
+/** An answer for somebody who has gone never arrives, so what waits for it does nothing to who is there now. */
+export async function forThisLogin<T>(question: () => Promise<T>): Promise<T> {
+  const asked = current.session.login()
+  const answer = await question()
+  return current.session.login() === asked ? answer : new Promise<never>(() => {})
 }
 
 /** The server wants no blank behind the semicolon. */

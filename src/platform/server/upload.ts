@@ -3,10 +3,11 @@ import { phone } from '../bridge/phone'
 import type { Failure, Result } from '../result'
 import { ownHeaders } from './client'
 import { apiHost, storedCountry } from './hosts'
+import { forThisLogin } from './session'
 
 /** The phone sends the picture that it keeps under this path, and answers with the server's reply itself. */
 export async function uploadAvatar(filePath: string): Promise<Result<{ filePath: string }, Failure>> {
-  const answer = await phone.ask('network/updateFile', {
+  const picture = {
     method: 'post',
     // Spelt so by the server.
     url: `${apiHost(storedCountry())}/pro/account/user/avator`,
@@ -15,7 +16,8 @@ export async function uploadAvatar(filePath: string): Promise<Result<{ filePath:
     filePathType: '1',
     filePath,
     timeout: '0',
-  })
+  } as const
+  const answer = await forThisLogin(() => phone.ask('network/updateFile', picture))
   if (!answer.ok) return answer
   const { status, msg, data } = answer.data
   if (status === 0) return { ok: true, data: data as { filePath: string } }
