@@ -1,0 +1,16 @@
+import { defineConfig } from '@playwright/test'
+import journeys from '../playwright.config'
+
+const phone = (width: number, height: number) => ({ name: String(width), use: { viewport: { width, height } } })
+
+/** Shows every screen of the built app, on a common phone and on a small one. */
+export default defineConfig({
+  ...journeys,
+  testDir: 'look',
+  testMatch: 'walk.ts',
+  globalSetup: '../tests/server.ts',
+  reporter: [['dot'], ['./look/report.ts']],
+  timeout: 60_000,
+  use: { ...journeys.use, trace: 'off' },
+  projects: [phone(375, 667), phone(320, 568)],
+})

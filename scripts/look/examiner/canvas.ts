@@ -1,0 +1,42 @@
+import type { ShownText } from './texts'
+
+/** What each canvas was told to write since it was last wiped, in its own pixels. */
+const written = new Map<HTMLCanvasElement, Omit<ShownText, 'element'>[]>()
+
+function placeOf(context: CanvasRenderingContext2D, text: string, x: number, y: number) {
+  const { a: scale, e: right, f: down } = context.getTransform()
+  const ink = context.measureText(text)
+  return new DOMRect(
+    (x - ink.actualBoundingBoxLeft) * scale + right,
+    (y - ink.actualBoundingBoxAscent) * scale + down,
+    (ink.actualBoundingBoxLeft + ink.actualBoundingBoxRight) * scale,
+    (ink.actualBoundingBoxAscent + ink.actualBoundingBoxDescent) * scale,
+  )
+}
+
+/** A canvas keeps no words, so they are noted on their way in. */
+export function noteCanvasTexts({ prototype }: typeof CanvasRenderingContext2D) {
+  const { fillText, clearRect } = prototype
+  prototype.clearRect = function (...area) {
+    written.delete(this.canvas)
+    clearRect.apply(this, area)
+  }
+  prototype.fillText = function (text, x, y, ...more) {
+    fillText.call(this, text, x, y, ...more)
+    const size = Number.parseFloat(/[\d.]+px/.exec(this.font)?.[0] ?? '') * this.getTransform().a
+    const note = { text, box: placeOf(this, text, x, y), size, colour: String(this.fillStyle) }
+    written.set(this.canvas, [...(written.get(this.canvas) ?? []), note])
+  }
+}
+
+/** The words on canvases, as they stand on the screen. */
+export function* paintedTexts(): Generator<ShownText> {
+  for (const [element, notes] of written) {
+    const { x, y, width } = element.getBoundingClientRect()
+    const scale = width / element.width
+    for (const { text, box, size, colour } of notes) {
+      const place = new DOMRect(x + box.x * scale, y + box.y * scale, box.width * scale, box.height * scale)
+      yield { text, element, box: place, size: size * scale, colour }
+    }
+  }
+}

@@ -1,0 +1,104 @@
+// Runs in the app's page, and looks at it as a person does.
+import { noteCanvasTexts } from './canvas'
+import { contrast, readPicture } from './contrast'
+import { isSeen, seenTexts } from './texts'
+
+export interface Fault {
+  rule: string
+  what: string
+}
+
+const SMALLEST_TEXT = 12
+const LOWEST_TARGET = 0.88
+const LEAST_CONTRAST = 4.5
+
+const quoted = (text: string) => `“${text.length > 40 ? `${text.slice(0, 40)}…` : text}”`
+
+/** What a person would call it. */
+const nameOf = (element: Element) =>
+  quoted(element.getAttribute('aria-label') || element.textContent?.trim() || `${element.tagName} ${element.className}`)
+
+const smallTexts = () =>
+  seenTexts()
+    .filter(({ size }) => size < SMALLEST_TEXT - 0.05)
+    .map(({ text, size }) => ({ rule: 'text under 12 px', what: `${quoted(text)} ${size.toFixed(1)}` }))
+
+function wideElements() {
+  const outside = [...document.body.querySelectorAll('*')].filter((element) => {
+    const { left, right } = element.getBoundingClientRect()
+    return (left < -1 || right > innerWidth + 1) && element.checkVisibility({ opacityProperty: true })
+  })
+  return outside.map((element) => ({ rule: 'wider than the screen', what: nameOf(element) }))
+}
+
+const TARGETS = 'button, a, input, [role=button]'
+
+/** The label of a box and an invisible part of a button are touched, too. */
+function heightOf(element: Element) {
+  const label = element.closest('label') ?? element
+  const parts = ['::before', '::after'].map((part) => getComputedStyle(element, part))
+  const laidOver = parts.filter(({ position }) => position === 'absolute')
+  const heights = laidOver.map(({ height }) => Number.parseFloat(height) || 0)
+  return Math.max(label.getBoundingClientRect().height, ...heights)
+}
+
+function lowTargets() {
+  const rem = Number.parseFloat(getComputedStyle(document.documentElement).fontSize)
+  return [...document.querySelectorAll(TARGETS)]
+    .filter((element) => isSeen(element, element.getBoundingClientRect()))
+    .map((element) => ({ element, height: heightOf(element) / rem }))
+    .filter(({ height }) => height < LOWEST_TARGET - 0.01)
+    .map(({ element, height }) => ({
+      rule: 'touch target under 0.88 rem',
+      what: `${nameOf(element)} ${height.toFixed(2)}`,
+    }))
+}
+
+const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
+
+const isPassing = (animation: Animation) => animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY
+
+const style = document.createElement('style')
+
+const examiner = {
+  /** Until nothing moves but what always does. */
+  async settle() {
+    do await pause(100)
+    while (document.getAnimations().some(isPassing))
+  },
+  /** What scrolls out of sight, in layout pixels. */
+  hiddenHeight() {
+    const scrollers = [...document.querySelectorAll('*')].filter(
+      (element) =>
+        /auto|scroll/.test(getComputedStyle(element).overflowY) && isSeen(element, element.getBoundingClientRect()),
+    )
+    return Math.max(0, ...scrollers.map(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight))
+  },
+  measure(): Fault[] {
+    // Each element is found where it stands.
+    style.textContent = '* { pointer-events: auto !important }'
+    document.head.append(style)
+    return [...smallTexts(), ...wideElements(), ...lowTargets()]
+  },
+  hideTexts() {
+    style.textContent += '* { -webkit-text-fill-color: transparent !important } text { fill: transparent !important }'
+  },
+  /** Holds the texts against a picture of the page without them. */
+  async compare(png: string): Promise<Fault[]> {
+    const picture = await readPicture(png)
+    const readable = seenTexts().filter(({ element }) => !element.closest(':disabled'))
+    return readable
+      .map((text) => ({ text: text.text, ratio: contrast(text, picture) }))
+      .filter(({ ratio }) => ratio < LEAST_CONTRAST)
+      .map(({ text, ratio }) => ({ rule: 'contrast under 4.5 to 1', what: `${quoted(text)} ${ratio.toFixed(2)}` }))
+  },
+}
+
+declare global {
+  interface Window {
+    examiner: typeof examiner
+  }
+}
+
+noteCanvasTexts(CanvasRenderingContext2D)
+window.examiner = examiner

@@ -1,0 +1,59 @@
+import { paintedTexts } from './canvas'
+
+/** Something to read, as it stands on the screen. */
+export interface ShownText {
+  text: string
+  element: Element
+  /** Of its first line. */
+  box: DOMRect
+  /** How high its letters are, in layout pixels. */
+  size: number
+  colour: string
+}
+
+function* writtenTexts(): Generator<ShownText> {
+  const nodes = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+  const range = document.createRange()
+  while (nodes.nextNode()) {
+    range.selectNodeContents(nodes.currentNode)
+    const [box] = range.getClientRects()
+    const element = nodes.currentNode.parentElement
+    const text = nodes.currentNode.textContent?.trim()
+    if (!text || !box || !element) continue
+    const { fontSize, color, fill } = getComputedStyle(element)
+    const drawing = element instanceof SVGGraphicsElement && element.getScreenCTM()
+    const size = Number.parseFloat(fontSize) * (drawing ? drawing.a : 1)
+    yield { text, element, box, size, colour: drawing ? fill : color }
+  }
+}
+
+const FIELDS = 'textarea, input:not([type=checkbox], [type=radio], [type=range])'
+
+function* enteredTexts(): Generator<ShownText> {
+  for (const element of document.querySelectorAll<HTMLInputElement>(FIELDS)) {
+    const { value, placeholder } = element
+    const { fontSize, color } = getComputedStyle(element, value ? undefined : '::placeholder')
+    const box = element.getBoundingClientRect()
+    yield { text: value || placeholder, element, box, size: Number.parseFloat(fontSize), colour: color }
+  }
+}
+
+function hides(element: Element) {
+  const { backgroundColor, backgroundImage } = getComputedStyle(element)
+  const isPainted =
+    backgroundColor !== 'rgba(0, 0, 0, 0)' || backgroundImage !== 'none' || element.matches('img, canvas')
+  return isPainted && element.checkVisibility({ opacityProperty: true })
+}
+
+/** Whether a person sees it: what lies under a question or is scrolled away doesn't count. */
+export function isSeen(element: Element, { x, y, width, height }: DOMRect) {
+  if (!element.checkVisibility({ opacityProperty: true, visibilityProperty: true })) return false
+  const stack = document.elementsFromPoint(x + width / 2, y + height / 2)
+  const place = stack.indexOf(element)
+  return place >= 0 && !stack.slice(0, place).some((above) => !element.contains(above) && hides(above))
+}
+
+export const seenTexts = () =>
+  [...writtenTexts(), ...enteredTexts(), ...paintedTexts()].filter(
+    ({ text, element, box }) => text && isSeen(element, box),
+  )
