@@ -1,5 +1,3 @@
-import type { Entrance } from './page/launch'
-
 /** What a person can do with a hand: the panel beside the phone draws it, a journey calls it. */
 export type Control =
   | { kind: 'switch'; name: string; value(): boolean; set(on: boolean): void }
@@ -18,6 +16,12 @@ export interface Thing {
   /** How it is just now, in a few words: "recording since 22:41". */
   state?(): string
   controls: readonly Control[]
+}
+
+/** Where the native app opens the page when it isn't started by hand: a push message, say. */
+export interface Entrance {
+  route: string
+  params: Record<string, string>
 }
 
 /** What reached the person outside the app's own screens: an e-mail, a text message or a notification. */

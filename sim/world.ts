@@ -1,52 +1,35 @@
 import { type Clock, ownClock } from './clock'
 import { Devices } from './devices/devices'
 import { Faults } from './faults'
+import type { Ground } from './ground'
 import { type KitObjects, simulatedKit } from './kit/kit'
+import type { Memory } from './memory'
+import { topics } from './phone/answers'
 import { Phone } from './phone/phone'
 import { playerInHand } from './phone/player'
 import { friendFarAway } from './server/friends'
+import { moveIn } from './server/people'
+import { routes } from './server/routes'
 import { Server } from './server/server'
-import type { Letter, Thing } from './things'
-
-/**
- * What outlives a restart of the app and of the phone: plain data only, so that it can be kept in the browser's
- * database. Each part of the world holds its own member and fills it when it is missing.
- */
-export interface Memory {
-  [part: string]: unknown
-}
-
-/** A part of the memory, made by `first` when the world is new. */
-export function remember<T extends object>(memory: Memory, part: string, first: () => T): T {
-  memory[part] ??= first()
-  return memory[part] as T
-}
 
 /** The phone, the maker's server and the devices: all that stands outside the page. */
-export interface World {
-  clock: Clock
-  memory: Memory
-  faults: Faults
-  /** What the page asked for and nobody here knows. A test with such an error fails. */
-  errors: string[]
-  /** The devices in the person's room, each with what a hand can do to it. */
-  things: Thing[]
-  /** E-mails and text messages, oldest first. */
-  letters: Letter[]
+export interface World extends Ground {
   server: Server
-  phone: Phone
   devices: Devices
+  phone: Phone
   kit: KitObjects
 }
 
+/** Each part knows only those that were there before it. */
 export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World {
-  const world = { clock, memory, faults: new Faults(clock), errors: [], things: [], letters: [] } as unknown as World
-  world.server = new Server(world)
-  world.phone = new Phone(world)
-  world.devices = new Devices(world)
-  world.things.push(playerInHand(world.phone.player))
-  const friend = world.server.accounts.named('chloe@example.com')
-  if (friend) world.things.push(friendFarAway(world, friend.userId))
-  world.kit = simulatedKit(world)
-  return world
+  const ground: Ground = { clock, memory, faults: new Faults(clock), errors: [], things: [], letters: [] }
+  const server = new Server(ground, routes)
+  if (!server.accounts.list.length) moveIn(server, clock.now())
+  const devices = new Devices({ ...ground, server })
+  const phone = new Phone({ ...ground, server, devices }, topics)
+  const kit = simulatedKit({ ...ground, devices, phone })
+  ground.things.push(playerInHand(phone.player))
+  const friend = server.accounts.named('chloe@example.com')
+  if (friend) ground.things.push(friendFarAway(ground, server.friends.record(friend.userId)))
+  return { ...ground, server, devices, phone, kit }
 }

@@ -7,8 +7,9 @@ import {
   type Page,
 } from '@playwright/test'
 import type { Fault } from '../sim/faults'
-import type { Entrance, PhoneModel } from '../sim/page/launch'
-import type { World } from '../sim/page/main'
+import type { PhoneModel } from '../sim/page/launch'
+import type { Entrance } from '../sim/things'
+import type { World } from '../sim/world'
 
 /** The phone in a person's hand: the screen is touched, the world around it is asked. */
 export class PhoneInHand {

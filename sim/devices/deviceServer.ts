@@ -1,10 +1,10 @@
 import { env } from '../../src/platform/config'
 import type { DeviceAddress } from '../../src/platform/kit/tcpApi'
+import type { Clock } from '../clock'
 import { Refused } from '../faults'
-import type { World } from '../world'
+import type { Server } from '../server/server'
+import type { UploadedNight } from '../sleepers/night'
 import type { Pushes } from './commands'
-import type { UploadedNight } from './night'
-import type { WifiDevice } from './wifiDevice'
 
 const NODES = 9100
 const LOGIN_LIMIT = 30_000
@@ -30,14 +30,24 @@ export interface Connection {
   down(): void
 }
 
+/** A device as its server knows it. */
+interface Served {
+  readonly deviceId: string
+  readonly deviceType: number
+  readonly online: boolean
+  readonly state: { version: string }
+  /** A phone's socket is gone, and with it what it wanted to hear. */
+  forget(connection: Connection): void
+}
+
 /** Leads a phone to the node that serves a device, and relays between the logins there and the devices. */
 export class DeviceServer {
   readonly connections = new Set<Connection>()
   private logins = 0
 
   constructor(
-    private readonly world: World,
-    private readonly devices: readonly WifiDevice[],
+    private readonly world: { clock: Clock; server: Server },
+    private readonly devices: readonly Served[],
   ) {}
 
   /** Whether somebody listens at this address. */
@@ -59,7 +69,7 @@ export class DeviceServer {
   }
 
   /** The node that serves a device breaks off all its sockets. */
-  closeNode(device: WifiDevice) {
+  closeNode(device: Served) {
     for (const connection of this.connections) if (connection.port === this.port(device)) this.close(connection)
   }
 
@@ -82,26 +92,26 @@ export class DeviceServer {
   }
 
   /** Passes a command on. Nobody answers for a device that is away, until the server gives up. */
-  relay<Answer>(connection: Connection, device: WifiDevice, work: () => Answer): Answer | Promise<Answer> {
+  relay<Answer>(connection: Connection, device: Served, work: () => Answer): Answer | Promise<Answer> {
     if (!this.mayUse(connection, device)) throw new Refused(NOT_YOURS)
     if (device.online) return work()
     return new Promise((_, refuse) => this.world.clock.setTimeout(() => refuse(new Refused(AWAY)), PATIENCE))
   }
 
-  push<Name extends keyof Pushes>(device: WifiDevice, name: Name, push: Pushes[Name]) {
+  push<Name extends keyof Pushes>(device: Served, name: Name, push: Pushes[Name]) {
     for (const connection of this.connections) {
       if (connection.follows.has(device.deviceId) && this.mayUse(connection, device)) connection.hear(name, push)
     }
   }
 
   /** A device that nobody has bound answers everybody. */
-  private mayUse({ login }: Connection, { deviceId }: WifiDevice) {
+  private mayUse({ login }: Connection, { deviceId }: Served) {
     const holdings = this.world.server.devices.holdings(deviceId)
     return !holdings.length || holdings.some(({ userId }) => userId === login?.userId)
   }
 
   /** Whoever binds a device waits for this, so it is told before they have a right to the rest. */
-  tellOnline(device: WifiDevice, to: Iterable<Connection> = this.connections) {
+  tellOnline(device: Served, to: Iterable<Connection> = this.connections) {
     const { deviceId, deviceType, online } = device
     const status = { deviceId, deviceType, onlineStatus: Number(online) }
     for (const connection of to) {
@@ -110,27 +120,27 @@ export class DeviceServer {
   }
 
   /** A phone that begins to follow a device hears once that it is online, soon after the answer. */
-  welcome(device: WifiDevice, connection: Connection) {
+  welcome(device: Served, connection: Connection) {
     this.world.clock.setTimeout(() => this.tellOnline(device, [connection]), 100)
   }
 
   /** The device is back, with its version. */
-  greet({ deviceId, state }: WifiDevice) {
+  greet({ deviceId, state }: Served) {
     this.world.server.devices.tellVersion(deviceId, state.version)
   }
 
   /** Who sleeps on this side. */
-  holder = ({ deviceId }: WifiDevice, side: number) => this.world.server.devices.holder(deviceId, side)
+  holder = ({ deviceId }: Served, side: number) => this.world.server.devices.holder(deviceId, side)
 
   /** Whoever sleeps on this side unbinds the device, on a phone of their own. */
-  release({ deviceId }: WifiDevice, side: number) {
+  release({ deviceId }: Served, side: number) {
     const { devices } = this.world.server
     const held = devices.onSide(deviceId, side)
     if (held) devices.drop(held)
   }
 
   /** The night of somebody whom the server doesn't know is nobody's. */
-  takeNight(device: WifiDevice, side: number, night: UploadedNight) {
+  takeNight(device: Served, side: number, night: UploadedNight) {
     const userId = this.holder(device, side)
     if (userId) this.world.server.nights.arrive(userId, night)
   }
@@ -141,5 +151,5 @@ export class DeviceServer {
     return device
   }
 
-  private port = (device: WifiDevice) => NODES + this.devices.indexOf(device)
+  private port = (device: Served) => NODES + this.devices.indexOf(device)
 }

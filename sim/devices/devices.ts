@@ -1,4 +1,6 @@
-import { remember, type World } from '../world'
+import type { Ground } from '../ground'
+import { remember } from '../memory'
+import type { Server } from '../server/server'
 import { DeviceServer } from './deviceServer'
 import { Monitor } from './monitor'
 import { type MonitorState, newMonitor } from './monitorState'
@@ -28,7 +30,7 @@ export class Devices {
   readonly server: DeviceServer
   private readonly memory
 
-  constructor(private readonly world: World) {
+  constructor(private readonly world: Ground & { server: Server }) {
     this.memory = remember(world.memory, 'devices', () => ({
       networks: homeNetworks(),
       monitors: newMonitors(world.clock.now()),
@@ -48,6 +50,9 @@ export class Devices {
     if (!device) throw new Error(`there is no device ${deviceName}`)
     return device
   }
+
+  /** Nothing for a device that isn't here. */
+  radio = (deviceName: string) => this.monitors.find(({ state }) => state.deviceName === deviceName)?.radio
 
   private place(state: MonitorState): Monitor {
     const monitor = new Monitor(this.world.clock, this.server, state, this.memory.networks)

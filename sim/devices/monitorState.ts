@@ -1,7 +1,7 @@
+import type { Room, UploadedNight } from '../sleepers/night'
+import { newSleeper, type Sleeper } from '../sleepers/sleeper'
 import type { Due } from './agenda'
 import { noUpdate } from './firmware'
-import type { Room, UploadedNight } from './night'
-import { newSleeper, type Sleeper } from './sleeper'
 import { wifiAtHome } from './wifi'
 import type { Identity, WifiDeviceState } from './wifiDevice'
 

@@ -1,6 +1,6 @@
+import { type Place, place } from '../sleepers/sleeper'
 import type { Control, Thing } from '../things'
 import type { Monitor } from './monitor'
-import { type Place, place } from './sleeper'
 
 const NAMES: Record<number, string> = {
   38: 'Smart mattress R600',

@@ -84,7 +84,6 @@ export abstract class WifiDevice<State extends WifiDeviceState = WifiDeviceState
     if (this.firmware.running) throw new Refused(BUSY)
   }
 
-  /** A phone's socket is gone, and with it what it wanted to hear. */
   abstract forget(connection: Connection): void
 
   tellUpdate(updateStatus: number, progress: number) {

@@ -3,7 +3,7 @@ import { every } from '../clock'
 import type { Commands } from '../devices/commands'
 import type { Monitor } from '../devices/monitor'
 import { Refused } from '../faults'
-import type { Listeners } from './listeners'
+import type { Listeners } from '../listeners'
 import { BLE_RET, type KitPage, noAnswer } from './page'
 import { each, strict } from './strict'
 

@@ -2,15 +2,14 @@ import type { Kit } from '../../src/platform/kit/kit'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { monitors } from '../devices/monitorCommands'
 import { beddingModule, information, wifiSetup } from '../devices/wifiSetup'
-import type { World } from '../world'
 import { bluetoothApi } from './bluetooth'
 import { DEVICE_TYPE } from './deviceTypes'
-import { BLE_RET, type Held, KitPage } from './page'
+import { BLE_RET, type Connected, type Held, KitPage } from './page'
 import { login, lookUp, PhoneSocket } from './sockets'
 import { strict } from './strict'
 import { tcpApi } from './tcpApi'
 
-/** The device kit as the page sees it, and what the phone itself needs of it. */
+/** The device kit, page by page. */
 export interface KitObjects {
   /** The kit of the page that is open. */
   readonly page: Kit
@@ -18,9 +17,6 @@ export interface KitObjects {
   openPage(): Kit
   /** What that page still holds: sockets, links, searches, listeners. */
   held(): Held
-  /** Lets go of a linked device, by its serial number. */
-  drop(deviceName: string): undefined
-  linked(deviceName: string): boolean
 }
 
 function kitOf(page: KitPage): Kit {
@@ -52,11 +48,7 @@ function kitOf(page: KitPage): Kit {
   return strict(kit, 'tallorbase', page.world.errors)
 }
 
-/** The phone may also ask for a device that isn't here. */
-const radio = ({ devices }: World, deviceName: string) =>
-  devices.monitors.find(({ state }) => state.deviceName === deviceName)?.radio
-
-export function simulatedKit(world: World): KitObjects {
+export function simulatedKit(world: Connected): KitObjects {
   let page = new KitPage(world)
   let kit = kitOf(page)
   world.phone.onChange(({ bluetooth, network }) => {
@@ -74,10 +66,5 @@ export function simulatedKit(world: World): KitObjects {
       return kit
     },
     held: () => page.held(),
-    drop(deviceName) {
-      radio(world, deviceName)?.drop()
-      return undefined
-    },
-    linked: (deviceName) => radio(world, deviceName)?.linked ?? false,
   }
 }

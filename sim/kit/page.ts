@@ -1,8 +1,10 @@
 import type { CallOptions } from '../../src/platform/kit/kit'
 import type { Connection } from '../devices/deviceServer'
+import type { Devices } from '../devices/devices'
 import { Refused } from '../faults'
-import type { World } from '../world'
-import { Listeners } from './listeners'
+import type { Ground } from '../ground'
+import { Listeners } from '../listeners'
+import type { Phone } from '../phone/phone'
 import { complete } from './strict'
 
 export const BLE_RET = {
@@ -40,6 +42,12 @@ export interface Held {
   listeners: number
 }
 
+/** What the kit connects. */
+export interface Connected extends Ground {
+  devices: Devices
+  phone: Phone
+}
+
 /** The kit of one page: its calls, and all that ends with the page. */
 export class KitPage {
   closed = false
@@ -49,7 +57,7 @@ export class KitPage {
   readonly network = this.listeners<[reachable: boolean]>()
   readonly bluetooth = this.listeners<[on: boolean]>()
 
-  constructor(readonly world: World) {}
+  constructor(readonly world: Connected) {}
 
   /** Listeners of this page, who hear nothing after its end. */
   listeners<Given extends unknown[]>(): Listeners<Given> {

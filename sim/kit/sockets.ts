@@ -2,7 +2,7 @@ import type { SocketClient, SocketClientApi2, TallorCommonWAN } from '../../src/
 import type { Pushes } from '../devices/commands'
 import type { Connection } from '../devices/deviceServer'
 import { Refused } from '../faults'
-import type { Listeners } from './listeners'
+import type { Listeners } from '../listeners'
 import { BLE_RET, type KitPage, noAnswer } from './page'
 
 /** The phone's end of a connection. It can be opened again and again. */

@@ -1,4 +1,5 @@
 import type { ReferrerParams } from '../../src/platform/launch'
+import type { Entrance } from '../things'
 
 /** What a person can choose of the phone that opens the app. */
 export interface PhoneModel {
@@ -7,12 +8,6 @@ export interface PhoneModel {
   countryCode: string
   /** An iOS app that reads the page's frames from addresses. */
   useURLIntercept?: '1'
-}
-
-/** Where the native app opens the page when it isn't started by hand: a push message, say. */
-export interface Entrance {
-  route: string
-  params: Record<string, string>
 }
 
 export const usualModel: PhoneModel = { system: 'Android', language: 'en-us', countryCode: 'DE' }

@@ -1,4 +1,4 @@
-import type { Memory } from '../world'
+import type { Memory } from '../memory'
 
 const NAME = 'simulated world'
 

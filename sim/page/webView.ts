@@ -1,8 +1,9 @@
 import touchEmulator from '@vant/touch-emulator/dist/index.js?raw'
+import type { Entrance } from '../things'
 import type { World } from '../world'
 import { fetchFor } from './fetch'
 import type { FlowingClock } from './flowingClock'
-import { type Entrance, launchAddress, type PhoneModel } from './launch'
+import { launchAddress, type PhoneModel } from './launch'
 
 /** A mouse plays the finger. */
 function emulateTouch({ document }: Window) {
@@ -56,7 +57,7 @@ export class WebView {
     this.stopTimers = stop
     const { phone, kit } = this.world
     phone.openPage(page)
-    Object.assign(page, timers, { fetch: fetchFor(page, this.world), tallorbase: kit.openPage() })
+    Object.assign(page, timers, { fetch: fetchFor(page, phone), tallorbase: kit.openPage() })
     if (/useURLIntercept=1/.test(page.location.search)) readAddresses(page, phone.hear)
     if (matchMedia('(pointer: fine)').matches) emulateTouch(page)
   }

@@ -1,4 +1,4 @@
-import type { Some } from './answers'
+import type { Some } from './topics'
 
 export const audio = {
   'audioPlay/play': (list, phone) => phone.player.play(list),

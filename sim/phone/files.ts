@@ -1,7 +1,7 @@
 import type { Clock } from '../clock'
 import { Refused } from '../faults'
 import { fileLength } from '../server/files'
-import type { Some } from './answers'
+import type { Some } from './topics'
 
 const PARTS = 5
 /** Bytes that arrive in a millisecond. */

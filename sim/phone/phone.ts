@@ -1,8 +1,10 @@
 import type { BridgeEnvelope, BridgeMessage } from '../../src/platform/bridge/frames'
 import type { Messages, Notices } from '../../src/platform/bridge/topics'
+import type { Devices } from '../devices/devices'
 import { Refused } from '../faults'
-import { remember, type World } from '../world'
-import { answers, hears } from './answers'
+import type { Ground } from '../ground'
+import { remember } from '../memory'
+import type { PushMessage, Server } from '../server/server'
 import { Player } from './player'
 
 /** The phone's switches, as its user finds them in the settings. */
@@ -28,6 +30,15 @@ const newMemory = () => ({
 
 /** Where the home key leads, and the back key on the app's main pages. */
 export const HOME = 'home screen'
+
+/** What the phone does when the page says something, by topic. */
+type Topics = Record<'answers' | 'hears', Record<string, ((data: never, phone: Phone) => unknown) | undefined>>
+
+/** What a phone finds around it. */
+interface Around extends Ground {
+  server: Server
+  devices: Devices
+}
 
 type Hear = (change: Partial<Switches>) => void
 
@@ -67,8 +78,12 @@ export class Phone {
   system: 'Android' | 'IOS' = 'Android'
   private page: Window | undefined
 
-  constructor(readonly world: World) {
+  constructor(
+    readonly world: Around,
+    private readonly topics: Topics,
+  ) {
     this.memory = remember(world.memory, 'phone', newMemory)
+    world.server.pushes.add(this.receive)
   }
 
   /** Opens the page: its frames come here from now on, and what was asked by an earlier page is forgotten. */
@@ -129,6 +144,14 @@ export class Phone {
     this.visible = false
   }
 
+  /** A push message for whoever is signed in here. */
+  private receive = ({ userId, text, isReport }: PushMessage) => {
+    if (Number(this.alias.userId) !== userId || !this.switches.notifications) return
+    const report = { route: '/report', params: { 'routeParam-jumpPush': '1', ...this.alias } }
+    const { clock, letters } = this.world
+    letters.push({ to: 'this phone', text, at: clock.now(), opens: isReport ? report : undefined })
+  }
+
   /** A notification that the phone shows at its time, unless that is over already or the app takes it back. */
   plan(notice: Messages['push/addLocal']) {
     const { clock, letters } = this.world
@@ -171,17 +194,19 @@ export class Phone {
 
   private carryOut({ topic, msgID, data }: BridgeMessage) {
     const [, kind, name] = topic.match(/^(request|post)\/(.*)$/) ?? []
-    if (name in hears) return hears[name as keyof typeof hears](data as never, this)
+    const { answers, hears } = this.topics
+    const heard = hears[name]
+    if (heard) return heard(data as never, this)
     const reply = kind === 'request' ? `response/${name}` : `ack/${name}`
     const page = this.page
     this.open.set(String(msgID), topic)
-    const work = answers[name as keyof typeof answers] as ((data: unknown, phone: Phone) => unknown) | undefined
+    const work = answers[name]
     if (!work) this.world.errors.push(`the phone does not know ${topic}`)
     this.world.faults.answer(
       name,
       () => {
         if (!work) throw new Refused(-5)
-        return work(data, this)
+        return work(data as never, this)
       },
       (answer) => {
         // The page that asked may be gone.

@@ -1,7 +1,7 @@
-import type { PlayList } from '../../src/platform/bridge/topics'
+import type { Notices, PlayList } from '../../src/platform/bridge/topics'
+import type { Clock } from '../clock'
 import { Refused } from '../faults'
 import type { Thing } from '../things'
-import type { Phone } from './phone'
 
 const PLAYING = 0
 const PAUSED = 1
@@ -9,6 +9,15 @@ const STOPPED = 2
 const LOOP = 0
 /** Milliseconds of every track. */
 const TRACK = 180_000
+
+/** What the player needs of the phone around it. */
+interface Speaker {
+  world: { clock: Clock }
+  memory: { files: { 1: string[] } }
+  switches: { volume: number }
+  change(change: { volume: number }): void
+  notify(notice: 'audioPlay/changed', data: Notices['audioPlay/changed']): void
+}
 
 /** The phone's music player. It outlives every screen and plays only files that the phone has. */
 export class Player {
@@ -21,7 +30,7 @@ export class Player {
   private trackEnd: unknown
   private sleepTimer: unknown
 
-  constructor(private readonly phone: Phone) {}
+  constructor(private readonly phone: Speaker) {}
 
   /** The track that was paused goes on where it was. */
   play(list: PlayList) {

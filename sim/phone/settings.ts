@@ -1,6 +1,6 @@
 import { Refused } from '../faults'
-import type { Some } from './answers'
 import type { Phone } from './phone'
+import type { Some } from './topics'
 
 /** A permission is asked for once; the answer stays until the settings change it. */
 const permission = (name: string) => (_: unknown, phone: Phone) => ({
@@ -16,8 +16,10 @@ export const settings = {
     phone.change({ bluetooth: true })
   },
   'ble/status': (_, phone) => ({ status: Number(phone.switches.bluetooth) }),
-  'ble/disconnect': ({ deviceName }, phone) => phone.world.kit.drop(deviceName),
-  'ble/deviceConnectStatus': ({ deviceName }, phone) => ({ status: phone.world.kit.linked(deviceName) ? 0 : 2 }),
+  'ble/disconnect': ({ deviceName }, phone) => phone.world.devices.radio(deviceName)?.drop(),
+  'ble/deviceConnectStatus': ({ deviceName }, phone) => ({
+    status: phone.world.devices.radio(deviceName)?.linked ? 0 : 2,
+  }),
   'location/status': (_, phone) => ({ enable: phone.switches.location }),
   'other/locationSetting': (_, phone) => phone.leave('location settings'),
   'other/openSystemBleSetting': (_, phone) => phone.leave('Bluetooth settings'),

@@ -1,4 +1,4 @@
-import type { Some } from './answers'
+import type { Some } from './topics'
 
 /** The page view itself: what is visible, where back leads, and the ways out of the page. */
 export const shell = {

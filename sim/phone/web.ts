@@ -1,8 +1,8 @@
 import type { UploadRequest } from '../../src/platform/bridge/topics'
 import { Refused } from '../faults'
 import { sha256 } from '../sha256'
-import type { Some } from './answers'
 import type { Phone } from './phone'
+import type { Some } from './topics'
 
 const TIMED_OUT = -2
 const NO_NETWORK = -4

@@ -1,5 +1,8 @@
-import { remember, type World } from '../world'
-import type { Call, Region } from './server'
+import type { Ground } from '../ground'
+import { remember } from '../memory'
+
+/** Each has a server of its own. */
+export type Region = 'CN' | 'OTHER'
 
 export interface Account {
   userId: number
@@ -50,8 +53,8 @@ export function userRecord({ userId, names, user }: Account) {
 export class Accounts {
   private readonly memory
 
-  constructor(world: World) {
-    this.memory = remember(world.memory, 'accounts', () => ({
+  constructor({ memory }: Ground) {
+    this.memory = remember(memory, 'accounts', () => ({
       list: [] as Account[],
       /** User by `sid`. */
       logins: {} as Record<string, number>,
@@ -83,14 +86,14 @@ export class Accounts {
   }
 
   /** A new login leaves the earlier ones valid. */
-  logIn(account: Account, { reply }: Call): string {
+  logIn(account: Account, { reply }: { reply: Record<string, string> }): string {
     const sid = `S${++this.memory.count}${account.userId}`
     this.memory.logins[sid] = account.userId
     reply['Set-Cookie'] = `sid=${sid}; remember=R${sid}; Path=/`
     return sid
   }
 
-  loggedIn({ header, region }: Call): Account | undefined {
+  loggedIn(header: Record<string, string | undefined>, region: Region): Account | undefined {
     const sid = /sid=([^;]*)/.exec(header.cookie ?? '')?.[1] ?? header['s-sid']
     const userId = this.memory.logins[sid ?? '']
     return this.list.find((account) => account.userId === userId && account.region === region)

@@ -1,6 +1,7 @@
 import { Refused } from '../faults'
+import type { Ground } from '../ground'
+import { remember } from '../memory'
 import { sha256 } from '../sha256'
-import { remember, type World } from '../world'
 import { say } from './texts'
 
 const MINUTE = 60_000
@@ -11,8 +12,8 @@ const MOST_IN_AN_HOUR = 5
 export class Codes {
   private readonly memory
 
-  constructor(private readonly world: World) {
-    this.memory = remember(world.memory, 'codes', () => ({
+  constructor(private readonly ground: Ground) {
+    this.memory = remember(ground.memory, 'codes', () => ({
       /** The server's own, each good for one request. */
       open: [] as string[],
       /** By address, oldest first. */
@@ -33,21 +34,21 @@ export class Codes {
   }
 
   send(to: string, language?: string) {
-    const at = this.world.clock.now()
+    const at = this.ground.clock.now()
     this.memory.sent[to] ??= []
     const sent = this.memory.sent[to]
     if (sent.filter((earlier) => at - earlier.at < 60 * MINUTE).length >= MOST_IN_AN_HOUR) throw new Refused(2009)
     const code = String(Number.parseInt(this.random(to).slice(0, 8), 16) % 10_000).padStart(4, '0')
     sent.push({ code, at })
-    this.world.letters.push({ to, text: `${code} ${say(language, 'code')}`, at, code })
+    this.ground.letters.push({ to, text: `${code} ${say(language, 'code')}`, at, code })
   }
 
   /** Only the newest code counts. */
   check(to: string, code: string) {
     const newest = this.memory.sent[to]?.at(-1)
-    if (newest?.code !== code || this.world.clock.now() - newest.at > LIFE) throw new Refused(1004)
+    if (newest?.code !== code || this.ground.clock.now() - newest.at > LIFE) throw new Refused(1004)
   }
 
   /** Differs each time, and is the same in each run of a test. */
-  private random = (what: string) => sha256(`${what} ${this.world.clock.now()} ${this.memory.open.length}`)
+  private random = (what: string) => sha256(`${what} ${this.ground.clock.now()} ${this.memory.open.length}`)
 }

@@ -3,20 +3,20 @@ import { offers } from './firmware'
 import type { Call, Routes } from './server'
 import { dateAndTime } from './time'
 
-const held = ({ account, fields, world }: Call) => world.server.devices.own(account.userId, fields.deviceId)
+const held = ({ account, fields, server }: Call) => server.devices.own(account.userId, fields.deviceId)
 
-const onSide = ({ fields, world }: Call) => world.server.devices.onSide(fields.deviceId, Number(fields.leftRight))
+const onSide = ({ fields, server }: Call) => server.devices.onSide(fields.deviceId, Number(fields.leftRight))
 
 /** Base64 of UTF-8: names of networks may hold any letter. */
 const readName = (text: string) =>
   new TextDecoder().decode(Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0)))
 
 /** What came with the request, numbers as numbers. */
-function deviceFrom({ fields, given, world }: Call) {
+function deviceFrom({ clock, fields, given }: Call) {
   const { deviceId, deviceName, deviceType, deviceVersion } = fields
   const { leftRight, bedType, snoreFlag, macAddr = '', wifiName = '', ext = '' } = given
   const device: Partial<HeldDevice> = {
-    createTime: dateAndTime(world.clock.now()),
+    createTime: dateAndTime(clock.now()),
     leftRight: Number(leftRight ?? 0),
     bedType: Number(bedType ?? 1),
     snoreFlag: Number(snoreFlag ?? 0),
@@ -29,21 +29,21 @@ function deviceFrom({ fields, given, world }: Call) {
 }
 
 export const deviceRoutes: Routes = {
-  'GET /pro/account/device/info': ({ account, world }) => world.server.devices.of(account.userId),
-  'POST /pro/account/device/bind': (call) => call.world.server.devices.bind(call.account.userId, deviceFrom(call)),
-  'POST /pro/account/device/unbind': (call) => call.world.server.devices.drop(held(call)),
+  'GET /pro/account/device/info': ({ account, server }) => server.devices.of(account.userId),
+  'POST /pro/account/device/bind': (call) => call.server.devices.bind(call.account.userId, deviceFrom(call)),
+  'POST /pro/account/device/unbind': (call) => call.server.devices.drop(held(call)),
   'POST /pro/account/device/version'(call) {
     held(call)
-    call.world.server.devices.tellVersion(call.fields.deviceId, call.fields.deviceVersion)
+    call.server.devices.tellVersion(call.fields.deviceId, call.fields.deviceVersion)
   },
   'POST /pro/account/device/wifi'(call) {
     const { wifiName, newWifiName } = call.given
     const name = newWifiName ? readName(newWifiName) : (wifiName ?? '')
     held(call)
-    for (const { device } of call.world.server.devices.holdings(call.fields.deviceId)) device.wifiName = name
+    for (const { device } of call.server.devices.holdings(call.fields.deviceId)) device.wifiName = name
   },
-  'POST /pro/account/device/deviceBindInfo'({ fields, world }) {
-    const devices = world.server.devices.holdings(fields.deviceId).map(({ device }) => device)
+  'POST /pro/account/device/deviceBindInfo'({ fields, server }) {
+    const devices = server.devices.holdings(fields.deviceId).map(({ device }) => device)
     const shared = devices.some(({ deviceSingleORDouble }) => deviceSingleORDouble === 'double')
     return {
       deviceInfo: { useTypeFlag: 1, useType: shared ? 2 : 1 },
@@ -54,13 +54,13 @@ export const deviceRoutes: Routes = {
     const own = held(call)
     const { snInterveneLevel } = call.given
     if (snInterveneLevel) own.device.snInterveneLevel = Number(snInterveneLevel)
-    call.world.server.devices.setSnoring(own, Number(call.fields.snoreFlag))
+    call.server.devices.setSnoring(own, Number(call.fields.snoreFlag))
   },
 
   'POST /pro/device/api/bind/info'(call) {
     const other = onSide(call)
     if (!other) return { userId: 0, nickname: '', avatar: '', gender: 0 }
-    const { nickname, avatar, gender } = call.world.server.accounts.user(other.userId).user
+    const { nickname, avatar, gender } = call.server.accounts.user(other.userId).user
     return { userId: other.userId, nickname, avatar, gender }
   },
   'POST /pro/device/data/share/get': (call) => ({ dataShareFlag: onSide(call)?.dataShareFlag ?? 1 }),
@@ -69,9 +69,9 @@ export const deviceRoutes: Routes = {
   },
 
   // Spelt so.
-  'POST /pro/version/h5DevcieVersion/get'({ account, fields, world }) {
+  'POST /pro/version/h5DevcieVersion/get'({ account, fields, server }) {
     const asked = fields.deviceIds.split(',')
-    const devices = world.server.devices.of(account.userId).filter(({ deviceId }) => asked.includes(deviceId))
+    const devices = server.devices.of(account.userId).filter(({ deviceId }) => asked.includes(deviceId))
     return offers(devices.map(({ deviceType }) => deviceType))
   },
 }

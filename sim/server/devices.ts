@@ -1,5 +1,6 @@
 import { Refused } from '../faults'
-import { remember, type World } from '../world'
+import type { Ground } from '../ground'
+import { remember } from '../memory'
 
 /** A device of an account, as the server lists it. */
 export interface HeldDevice {
@@ -49,8 +50,8 @@ const newDevice = (device: Partial<HeldDevice> & Pick<HeldDevice, Needed>): Held
 export class HeldDevices {
   private readonly memory
 
-  constructor(world: World) {
-    this.memory = remember(world.memory, 'held devices', () => ({ list: [] as Holding[] }))
+  constructor({ memory }: Ground) {
+    this.memory = remember(memory, 'held devices', () => ({ list: [] as Holding[] }))
   }
 
   /** Oldest first. */

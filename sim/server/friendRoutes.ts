@@ -2,33 +2,33 @@ import { Refused } from '../faults'
 import type { Call, Routes } from './server'
 
 /** Somebody else in the same region. */
-function person({ fields, region, world }: Call) {
-  const account = world.server.accounts.named(fields.username, region)
+function person({ fields, region, server }: Call) {
+  const account = server.accounts.named(fields.username, region)
   if (!account) throw new Refused(1003)
   return account
 }
 
 export const friendRoutes: Routes = {
-  'GET /pro/account/friend/list': ({ account, world }) => ({ friends: world.server.friends.of(account.userId) }),
-  'POST /pro/account/friend/hasFriendRequest': ({ account, world }) =>
-    world.server.friends.waiting(account.userId).some(({ seen }) => !seen),
-  'POST /pro/account/friend/request/list'({ account, world }) {
-    const { friends } = world.server
+  'GET /pro/account/friend/list': ({ account, server }) => ({ friends: server.friends.of(account.userId) }),
+  'POST /pro/account/friend/hasFriendRequest': ({ account, server }) =>
+    server.friends.waiting(account.userId).some(({ seen }) => !seen),
+  'POST /pro/account/friend/request/list'({ account, server }) {
+    const { friends } = server
     const requests = friends.waiting(account.userId)
     for (const request of requests) request.seen = true
     return requests.map(({ from }) => friends.record(from))
   },
-  'POST /pro/account/user/search': (call) => ({ userInfo: call.world.server.friends.record(person(call).userId) }),
+  'POST /pro/account/user/search': (call) => ({ userInfo: call.server.friends.record(person(call).userId) }),
   'POST /pro/account/friend/request/v2'(call) {
-    const { account, world } = call
+    const { account, server } = call
     const other = person(call)
-    world.server.friends.ask(account.userId, other.userId)
-    if (other.pushes.pushFriendFlag) world.server.push(other, 'friend')
+    server.friends.ask(account.userId, other.userId)
+    if (other.pushes.pushFriendFlag) server.push(other, 'friend')
   },
-  'POST /pro/account/friend/agree': ({ account, fields, world }) =>
-    world.server.friends.agree(account.userId, Number(fields.friendUserId)),
-  'POST /pro/account/friend/del': ({ account, fields, world }) =>
-    world.server.friends.part(account.userId, Number(fields.friendUserId)),
-  'POST /pro/account/friend/remark': ({ account, fields, world }) =>
-    world.server.friends.remark(account.userId, Number(fields.friendUserId), fields.remarkName),
+  'POST /pro/account/friend/agree': ({ account, fields, server }) =>
+    server.friends.agree(account.userId, Number(fields.friendUserId)),
+  'POST /pro/account/friend/del': ({ account, fields, server }) =>
+    server.friends.part(account.userId, Number(fields.friendUserId)),
+  'POST /pro/account/friend/remark': ({ account, fields, server }) =>
+    server.friends.remark(account.userId, Number(fields.friendUserId), fields.remarkName),
 }

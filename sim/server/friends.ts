@@ -1,14 +1,18 @@
 import { Refused } from '../faults'
+import type { Ground } from '../ground'
+import { remember } from '../memory'
 import type { Thing } from '../things'
-import { remember, type World } from '../world'
-import { userRecord } from './accounts'
+import { type Accounts, userRecord } from './accounts'
 
 /** Who is whose friend, and who would like to be. */
 export class Friends {
   private readonly memory
 
-  constructor(private readonly world: World) {
-    this.memory = remember(world.memory, 'friends', () => ({
+  constructor(
+    { memory }: Ground,
+    private readonly accounts: Accounts,
+  ) {
+    this.memory = remember(memory, 'friends', () => ({
       /** One for each side of a friendship. */
       links: [] as { userId: number; friendId: number; remarkName: string }[],
       requests: [] as { from: number; to: number; seen: boolean }[],
@@ -24,7 +28,7 @@ export class Friends {
     this.memory.links.some((link) => link.userId === userId && link.friendId === friendId)
 
   record(userId: number, remarkName = '') {
-    const { nickname, avatar, gender, email, mobile } = userRecord(this.world.server.accounts.user(userId))
+    const { nickname, avatar, gender, email, mobile } = userRecord(this.accounts.user(userId))
     return { userId, nickname, remarkName, avatar, gender, email, mobile }
   }
 
@@ -60,9 +64,8 @@ export class Friends {
 }
 
 /** Somebody far away, who may send how they slept. */
-export function friendFarAway({ clock, letters, server }: World, userId: number): Thing {
-  const friend = server.friends.record(userId)
-  const route = `/report?userId=${userId}&friend=${encodeURIComponent(JSON.stringify(friend))}`
+export function friendFarAway({ clock, letters }: Ground, friend: ReturnType<Friends['record']>): Thing {
+  const route = `/report?userId=${friend.userId}&friend=${encodeURIComponent(JSON.stringify(friend))}`
   const text = `${friend.nickname}: look how I slept!`
   return {
     name: `${friend.nickname}, a friend`,

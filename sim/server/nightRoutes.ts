@@ -1,5 +1,5 @@
-import type { UploadedNight } from '../devices/night'
 import { Refused } from '../faults'
+import type { UploadedNight } from '../sleepers/night'
 import { readableNights } from './readers'
 import { beginOf, dateText, dayOf, type SpanName, spans } from './reports/calendar'
 import { summaryOf } from './reports/nightReport'
@@ -14,12 +14,12 @@ function upload(call: Call) {
   const list = readJson<UploadedNight[]>(call, 'historyList')
   const isWhole = ({ summary, detail }: UploadedNight) => summary?.startTime && summary.recordCount && detail
   if (!Array.isArray(list) || !list.every(isWhole)) throw new Refused(1005, 'historyList')
-  for (const night of list) call.world.server.nights.arrive(call.account.userId, night)
+  for (const night of list) call.server.nights.arrive(call.account.userId, night)
 }
 
 /** The last week or month that is over. Without a report it is a sample. */
 function newestPeriod(call: Call, name: SpanName) {
-  const now = call.world.clock.now() / 1000
+  const now = call.clock.now() / 1000
   const period = periodsOf(readableNights(call), name, now).at(-1)
   if (period) return { isSample: false, begin: period.begin, score: periodReport(period).score, first: period.first }
   const timezone = Number(call.header['s-timezone'] ?? 0)
@@ -57,8 +57,8 @@ function newestReports(call: Call) {
 export const nightRoutes: Routes = {
   'POST /pro/data/history/upload': upload,
   'POST /pro/data/history/uploadAuto': upload,
-  'POST /pro/data/history/lastReport'({ account, world }) {
-    const newest = world.server.nights.of(account.userId).at(-1)
+  'POST /pro/data/history/lastReport'({ account, server }) {
+    const newest = server.nights.of(account.userId).at(-1)
     if (!newest) return {}
     const { originStartTime, startTime, recordCount, source } = summaryOf(newest, account.userId)
     return { originStartTime, startTime, recordCount, source }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { env } from '../../src/platform/config'
+import { fetchAcross } from '../phone/crossOrigin'
 import { createWorld, type World } from '../world'
 import type { nightReport } from './reports/nightReport'
 import { evening, type Story, tell } from './reports/stories'
@@ -35,7 +36,10 @@ afterEach(() => {
 async function ask<T>(path: string, fields: Json, client = anna): Promise<T> {
   const { sid } = /sid=(?<sid>[^;]*)/.exec(client.cookie)?.groups ?? { sid: '' }
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
-  const answer = world.server.fetch(`${env.kelvanorHost[client.region]}${path}?${query}`, { headers: { 'S-sid': sid } })
+  const answer = fetchAcross(
+    world.phone,
+    new Request(`${env.kelvanorHost[client.region]}${path}?${query}`, { headers: { 'S-sid': sid } }),
+  )
   vi.advanceTimersByTime(3000)
   return (await (await answer).json()).data
 }

@@ -1,5 +1,6 @@
-import type { UploadedNight } from '../devices/night'
-import { remember, type World } from '../world'
+import type { Ground } from '../ground'
+import { remember } from '../memory'
+import type { UploadedNight } from '../sleepers/night'
 import { Report } from './reports/report'
 import type { Story } from './reports/stories'
 
@@ -11,8 +12,12 @@ export class Nights {
   private readonly memory
   private readonly reports = new WeakMap<object, Report>()
 
-  constructor(private readonly world: World) {
-    this.memory = remember(world.memory, 'nights', () => ({
+  constructor(
+    private readonly ground: Ground,
+    /** The user has a new report. */
+    private readonly announce: (userId: number) => void,
+  ) {
+    this.memory = remember(ground.memory, 'nights', () => ({
       list: [] as { userId: number; night: UploadedNight }[],
       /** From before the world began. */
       stories: [] as { userId: number; story: Story }[],
@@ -38,8 +43,8 @@ export class Nights {
         entry.night.summary.deviceId !== deviceId,
     )
     this.memory.list = [...others, { userId, night }]
-    this.memory.latest = this.world.clock.now()
-    this.world.clock.setTimeout(() => this.announce(userId), WORK)
+    this.memory.latest = this.ground.clock.now()
+    this.ground.clock.setTimeout(() => this.announce(userId), WORK)
   }
 
   remember(userId: number, story: Story) {
@@ -47,7 +52,7 @@ export class Nights {
   }
 
   /** Whoever asks for reports while the server works on a night waits for it: so many milliseconds. */
-  busy = () => Math.max(0, this.memory.latest + WORK - this.world.clock.now())
+  busy = () => Math.max(0, this.memory.latest + WORK - this.ground.clock.now())
 
   forget(userId: number) {
     this.memory.list = this.memory.list.filter((entry) => entry.userId !== userId)
@@ -59,10 +64,5 @@ export class Nights {
     const report = this.reports.get(source) ?? new Report(source)
     this.reports.set(source, report)
     return report
-  }
-
-  private announce(userId: number) {
-    const account = this.world.server.accounts.list.find((account) => account.userId === userId)
-    if (account?.pushes.pushFlag) this.world.server.push(account, 'report')
   }
 }

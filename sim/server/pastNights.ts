@@ -1,4 +1,4 @@
-import { chance } from '../devices/sleeper'
+import { chance } from '../sleepers/sleeper'
 import type { Nights } from './nights'
 import { evening, type Story } from './reports/stories'
 

@@ -23,7 +23,7 @@ export const profileRoutes: Routes = {
     if (newPassword !== newPassword2) throw new Refused(1005, 'newPassword2')
     account.password = newPassword
   },
-  'POST /pro/account/third/cancelAccount': ({ account, world }) => world.server.forget(account),
+  'POST /pro/account/third/cancelAccount': ({ account, server }) => server.forget(account),
   'POST /pro/account/user/edit'(call) {
     editUser(call.account.user, call)
     return userRecord(call.account)

@@ -7,12 +7,12 @@ import { Report } from './reports/report'
 import { sampleNight } from './reports/stories'
 import type { Call, Routes } from './server'
 
-const nightsOf = (call: Call) => call.world.server.nights.of(ownerOf(call).userId)
+const nightsOf = (call: Call) => call.server.nights.of(ownerOf(call).userId)
 
 /** A night among all nights that may be read. Who has none gets a sample. */
 function night(call: Call, readable: Report[], choose: (all: Report[]) => Report | undefined) {
   const { userId, user, userExt } = ownerOf(call)
-  const all = readable.length ? readable : [new Report(sampleNight(call.world.clock.now()))]
+  const all = readable.length ? readable : [new Report(sampleNight(call.clock.now()))]
   const chosen = readable.length ? choose(all) : all[0]
   return {
     demoHistory: !readable.length,
@@ -25,7 +25,7 @@ function night(call: Call, readable: Report[], choose: (all: Report[]) => Report
 
 /** A week or a month among all that are over. */
 function period(call: Call, readable: Report[], name: 'week' | 'month', choose: (all: Period[]) => Period | undefined) {
-  const all = periodsOf(readable, name, call.world.clock.now() / 1000)
+  const all = periodsOf(readable, name, call.clock.now() / 1000)
   const chosen = choose(all)
   if (!chosen) return []
   const bounds = { minStarttime: all[0].begin, maxStarttime: all[all.length - 1].begin }
@@ -82,7 +82,7 @@ export const reportRoutes: Routes = {
     open: true,
     work(call) {
       const { weekMonth, minYear, maxYear } = call.fields
-      const periods = periodsOf(nightsOf(call), weekMonth === '2' ? 'month' : 'week', call.world.clock.now() / 1000)
+      const periods = periodsOf(nightsOf(call), weekMonth === '2' ? 'month' : 'week', call.clock.now() / 1000)
       const starts = periods.map(({ first }) => dateText(first, '/'))
       const year = (date: string) => Number(date.slice(0, 4))
       const asked = starts.filter((date) => year(date) >= Number(minYear) && year(date) <= Number(maxYear))

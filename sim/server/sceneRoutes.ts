@@ -3,29 +3,29 @@ import { readJson } from './request'
 import type { Settings } from './scenes'
 import type { Call, Route, Routes } from './server'
 
-const scene = ({ account, world }: Call) => [world.server.scenes.record(account.userId)]
+const scene = ({ account, server }: Call) => [server.scenes.record(account.userId)]
 
 /** These belong to the request, not to the device. */
 const OTHERS = ['cookie', 'userId', 'plat', 'sceneId', 'deviceId', 'deviceName', 'deviceType']
 
 /** Some paths for some kinds of devices, all with the same effect. */
-const configure: Route['work'] = ({ account, fields, given, world }) => {
+const configure: Route['work'] = ({ account, fields, given, server }) => {
   const settings: Settings = {}
   for (const [name, value = ''] of Object.entries(given)) {
     if (!OTHERS.includes(name)) settings[name] = value === '' || Number.isNaN(Number(value)) ? value : Number(value)
   }
-  world.server.scenes.configure(account.userId, fields.deviceId, settings)
+  server.scenes.configure(account.userId, fields.deviceId, settings)
 }
 
 export const sceneRoutes: Routes = {
   'POST /pro/scene/info': scene,
   'POST /pro/scene/update'(call) {
     const { devices } = readJson<{ devices: SceneRole[] }>(call, 'scene')
-    call.world.server.scenes.setRoles(call.account.userId, devices)
+    call.server.scenes.setRoles(call.account.userId, devices)
     return scene(call)
   },
-  'POST /pro/scene/device/config': ({ account, fields, world }) => [
-    world.server.scenes.settings(account.userId, fields.deviceId, Number(fields.deviceType)),
+  'POST /pro/scene/device/config': ({ account, fields, server }) => [
+    server.scenes.settings(account.userId, fields.deviceId, Number(fields.deviceType)),
   ],
   'POST /pro/scene/config/tulme': configure,
   'POST /pro/scene/config/norvel': configure,

@@ -1,5 +1,6 @@
 import type { SceneRole } from '../../src/platform/server/deviceRecords'
-import { remember, type World } from '../world'
+import type { Ground } from '../ground'
+import { remember } from '../memory'
 import { dateAndTime } from './time'
 
 const PHONE = -1
@@ -48,8 +49,8 @@ function usualSettings(deviceType: number): Settings {
 export class Scenes {
   private readonly memory
 
-  constructor(private readonly world: World) {
-    this.memory = remember(world.memory, 'scenes', (): Record<number, Scene> => ({}))
+  constructor(private readonly ground: Ground) {
+    this.memory = remember(ground.memory, 'scenes', (): Record<number, Scene> => ({}))
   }
 
   /** In the server's own form. */
@@ -84,7 +85,7 @@ export class Scenes {
   }
 
   setRoles(userId: number, roles: SceneRole[]) {
-    Object.assign(this.of(userId), { roles, updateDate: dateAndTime(this.world.clock.now()) })
+    Object.assign(this.of(userId), { roles, updateDate: dateAndTime(this.ground.clock.now()) })
   }
 
   configure(userId: number, deviceId: string, settings: Settings) {
@@ -97,7 +98,7 @@ export class Scenes {
   }
 
   private of(userId: number): Scene {
-    const now = dateAndTime(this.world.clock.now())
+    const now = dateAndTime(this.ground.clock.now())
     this.memory[userId] ??= {
       createDate: now,
       updateDate: now,

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { env } from '../../src/platform/config'
 import type { Fault } from '../faults'
+import { fetchAcross } from '../phone/crossOrigin'
 import { createWorld, type World } from '../world'
 import type { WebReply } from './server'
 
@@ -25,7 +26,7 @@ const receive = (path: string) =>
   })
 
 const fetched = (init?: RequestInit) => {
-  const answer = world.server.fetch(address, init)
+  const answer = fetchAcross(world.phone, new Request(address, init))
   vi.advanceTimersByTime(100)
   return answer
 }

@@ -1,41 +1,23 @@
 import type { UploadRequest } from '../../src/platform/bridge/topics'
+import type { Clock } from '../clock'
 import { Refused } from '../faults'
-import type { World } from '../world'
+import type { Ground } from '../ground'
+import { Listeners } from '../listeners'
 import { type Account, Accounts } from './accounts'
 import { Codes } from './codes'
-import { fetchAcross } from './crossOrigin'
-import { deviceRoutes } from './deviceRoutes'
 import { HeldDevices } from './devices'
-import { friendRoutes } from './friendRoutes'
 import { Friends } from './friends'
-import { nightRoutes } from './nightRoutes'
 import { Nights } from './nights'
-import { moveIn } from './people'
-import { profileRoutes } from './profileRoutes'
-import { reportRoutes } from './reportRoutes'
-import { readRequest } from './request'
-import { sceneRoutes } from './sceneRoutes'
+import { type Asked, readRequest } from './request'
 import { Scenes } from './scenes'
-import { signInRoutes } from './signInRoutes'
-import { textRoutes } from './textRoutes'
 import { refusal, say, type Text } from './texts'
 
-export type Region = 'CN' | 'OTHER'
-
-/** One request as the server reads it: every field is a text, objects are JSON. */
-export interface Call {
-  region: Region
-  /** What the path needs: to read a field that wasn't sent refuses the request. */
-  fields: Record<string, string>
-  /** What was sent, for fields that may be missing. */
-  given: Record<string, string | undefined>
-  /** By names in small letters. */
-  header: Record<string, string | undefined>
+/** A request, and who has to answer it. */
+export interface Call extends Asked {
+  clock: Clock
+  server: Server
   /** Who is logged in by the request's cookie. Open paths may have nobody. */
   account: Account
-  world: World
-  /** Header lines of the answer. */
-  reply: Record<string, string>
 }
 
 export interface Route {
@@ -55,15 +37,12 @@ export interface WebReply {
 /** How long an answer takes, in milliseconds. */
 const WAY = 60
 
-const routes: Routes = {
-  ...signInRoutes,
-  ...profileRoutes,
-  ...friendRoutes,
-  ...deviceRoutes,
-  ...sceneRoutes,
-  ...nightRoutes,
-  ...reportRoutes,
-  ...textRoutes,
+/** Reaches the phone on which the user is signed in. */
+export interface PushMessage {
+  userId: number
+  text: string
+  /** Tells of a new report, and opens it. */
+  isReport: boolean
 }
 
 /** The maker's server in both regions. It keeps accounts, devices, settings and nights, and may refuse. */
@@ -75,38 +54,36 @@ export class Server {
   readonly scenes: Scenes
   readonly nights: Nights
 
-  constructor(private readonly world: World) {
-    this.accounts = new Accounts(world)
-    this.codes = new Codes(world)
-    this.friends = new Friends(world)
-    this.devices = new HeldDevices(world)
-    this.scenes = new Scenes(world)
-    this.nights = new Nights(world)
-    if (!this.accounts.list.length) moveIn(this, world.clock.now())
+  readonly pushes = new Listeners<[PushMessage]>()
+
+  constructor(
+    private readonly ground: Ground,
+    private readonly routes: Routes,
+  ) {
+    this.accounts = new Accounts(ground)
+    this.codes = new Codes(ground)
+    this.friends = new Friends(ground, this.accounts)
+    this.devices = new HeldDevices(ground)
+    this.scenes = new Scenes(ground)
+    this.nights = new Nights(ground, (userId) => this.announce(userId))
   }
 
   /** One request of the phone. The answer comes when a real one would, or never. */
   receive(request: UploadRequest, answer: (reply: WebReply) => void) {
+    const { errors, faults } = this.ground
     const { pathname } = new URL(request.url)
-    const call = readRequest(request, this.world) as Call
+    const asked = readRequest(request, errors)
     const isReport = pathname.startsWith('/pro/data/') && !pathname.includes('/upload')
-    this.world.faults.answer(
+    faults.answer(
       pathname,
-      () => this.carryOut(`${request.method.toUpperCase()} ${pathname}` as keyof Routes, call),
-      (data) => answer(wrap(data, call)),
+      () => this.carryOut(`${request.method.toUpperCase()} ${pathname}` as keyof Routes, asked),
+      (data) => answer(wrap(data, asked)),
       WAY + (isReport ? this.nights.busy() : 0),
     )
   }
 
-  /** One request of the page itself, as its browser sends it to another origin. */
-  fetch: typeof fetch = (input, init) => fetchAcross(this.world, new Request(input, init))
-
-  /** Tells the user, if it is the phone's own one. */
   push({ userId, language }: Account, text: Text) {
-    const { alias, switches } = this.world.phone
-    if (Number(alias.userId) !== userId || !switches.notifications) return
-    const opens = text === 'report' ? { route: '/report', params: { 'routeParam-jumpPush': '1', ...alias } } : undefined
-    this.world.letters.push({ to: 'this phone', text: say(language, text), at: this.world.clock.now(), opens })
+    this.pushes.tell({ userId, text: say(language, text), isReport: text === 'report' })
   }
 
   /** The account is gone, with all that belongs to it. */
@@ -115,23 +92,28 @@ export class Server {
     this.accounts.remove(account)
   }
 
-  private carryOut(name: keyof Routes, call: Call) {
-    const route = routes[name]
+  private announce(userId: number) {
+    const account = this.accounts.list.find((account) => account.userId === userId)
+    if (account?.pushes.pushFlag) this.push(account, 'report')
+  }
+
+  private carryOut(name: keyof Routes, asked: Asked) {
+    const route = this.routes[name]
     if (!route) {
-      this.world.errors.push(`the server does not know ${name}`)
+      this.ground.errors.push(`the server does not know ${name}`)
       throw new Refused(404)
     }
     const { open, work } = typeof route === 'function' ? { open: false, work: route } : route
-    const account = this.accounts.loggedIn(call)
+    const account = this.accounts.loggedIn(asked.header, asked.region)
     if (!account && !open) throw new Refused(1001)
-    if (account) account.language = call.header['accept-language']
-    call.account = account as Account
+    if (account) account.language = asked.header['accept-language']
+    const call: Call = { ...asked, clock: this.ground.clock, server: this, account: account as Account }
     return { status: 0, msg: '', data: work(call) ?? {} }
   }
 }
 
 /** A refusal is HTTP 200 too; three-digit ones are HTTP's own. */
-function wrap(data: unknown, { header, reply }: Call): WebReply {
+function wrap(data: unknown, { header, reply }: Asked): WebReply {
   if (!(data instanceof Refused)) return { status: 200, data, header: reply }
   const { status, message } = data
   if (status >= 400 && status < 600) return { status, data: message }

@@ -6,32 +6,32 @@ import { checkServerCode, checkSignature } from './signatures'
 const NAME = /^(\+86 1\d{10}|[^\s@]+@[^\s@]+\.[^\s@]+)$/
 
 /** The account with this login name, in the region that was asked. */
-function known({ fields, region, world }: Call) {
-  const account = world.server.accounts.named(fields.username, region)
+function known({ fields, region, server }: Call) {
+  const account = server.accounts.named(fields.username, region)
   if (!account) throw new Refused(1003)
   return account
 }
 
 /** A name that nobody has, in any region. */
-function newName({ fields, world }: Call): string {
+function newName({ fields, server }: Call): string {
   if (!NAME.test(fields.username)) throw new Refused(1005, 'username')
-  if (world.server.accounts.named(fields.username)) throw new Refused(2030)
+  if (server.accounts.named(fields.username)) throw new Refused(2030)
   return fields.username
 }
 
 function sendCode(call: Call, to: string) {
   checkServerCode(call)
-  call.world.server.codes.send(to, call.header['accept-language'])
+  call.server.codes.send(to, call.header['accept-language'])
 }
 
-const checkCode = ({ fields, world }: Call) => world.server.codes.check(fields.username, fields.code)
+const checkCode = ({ fields, server }: Call) => server.codes.check(fields.username, fields.code)
 
 export const signInRoutes: Routes = {
   'POST /pro/account/countrycode': {
     open: true,
     work(call) {
       checkSignature(call, call.fields.username)
-      return { countryCode: call.world.server.accounts.named(call.fields.username)?.country ?? '' }
+      return { countryCode: call.server.accounts.named(call.fields.username)?.country ?? '' }
     },
   },
   'POST /pro/account/login': {
@@ -40,17 +40,17 @@ export const signInRoutes: Routes = {
       checkSignature(call, call.fields.username)
       const account = known(call)
       if (account.password !== call.fields.password) throw new Refused(1002)
-      const sid = call.world.server.accounts.logIn(account, call)
+      const sid = call.server.accounts.logIn(account, call)
       return { sid, user: userRecord(account), userExt: account.userExt }
     },
   },
   'POST /pro/account/user/exist': {
     open: true,
-    work: ({ fields, region, world }) => ({ exist: !!world.server.accounts.named(fields.username, region) }),
+    work: ({ fields, region, server }) => ({ exist: !!server.accounts.named(fields.username, region) }),
   },
   'POST /pro/account/servercode': {
     open: true,
-    work: ({ world }) => ({ servercode: world.server.codes.give() }),
+    work: ({ server }) => ({ servercode: server.codes.give() }),
   },
   'POST /pro/account/user/code/check': { open: true, work: checkCode },
 
@@ -67,7 +67,7 @@ export const signInRoutes: Routes = {
       const account = known(call)
       checkCode(call)
       account.password = call.fields.password
-      call.world.server.accounts.logOut(account)
+      call.server.accounts.logOut(account)
     },
   },
 
@@ -75,14 +75,14 @@ export const signInRoutes: Routes = {
   'POST /pro/account/register/registerWithCode': {
     open: true,
     work(call) {
-      const { fields, region, header, world } = call
+      const { fields, region, header, server } = call
       checkSignature(call, fields.username)
       const name = newName(call)
       checkCode(call)
       if (fields.password !== fields.password2) throw new Refused(1005, 'password2')
       const country = header['s-countrycode'] || region
-      const account = world.server.accounts.add({ names: [name], password: fields.password, region, country })
-      world.server.accounts.logIn(account, call)
+      const account = server.accounts.add({ names: [name], password: fields.password, region, country })
+      server.accounts.logIn(account, call)
       return { user: userRecord(account) }
     },
   },
@@ -91,6 +91,6 @@ export const signInRoutes: Routes = {
   'POST /pro/account/user/bind/step2'(call) {
     checkSignature(call, call.fields.username)
     checkCode(call)
-    call.world.server.accounts.addName(call.account, newName(call))
+    call.server.accounts.addName(call.account, newName(call))
   },
 }

@@ -2,7 +2,7 @@ import { vi } from 'vitest'
 import { env } from '../../src/platform/config'
 import { sha256 } from '../sha256'
 import type { World } from '../world'
-import type { Region } from './server'
+import type { Region } from './accounts'
 
 interface Reply<T> {
   status: number

@@ -1,6 +1,6 @@
 import type { Locale } from '../../../src/i18n/languages'
 import type { Control, Option, Thing } from '../../things'
-import type { SimulatedPhone } from '../main'
+import type { SimulatedPhone } from '../openPhone'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE

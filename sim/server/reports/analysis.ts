@@ -1,4 +1,4 @@
-import type { UploadedNight } from '../../devices/night'
+import type { UploadedNight } from '../../sleepers/night'
 import { breathingPauses } from './breathing'
 import { grade } from './grade'
 import { heartRateVariability } from './heart'

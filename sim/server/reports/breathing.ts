@@ -1,4 +1,4 @@
-import { chance } from '../../devices/sleeper'
+import { chance } from '../../sleepers/sleeper'
 import { grade } from './grade'
 import { sum } from './minutes'
 import { isPause, type SleepCurve } from './stages'

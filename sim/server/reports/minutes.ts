@@ -1,4 +1,4 @@
-import type { UploadedNight } from '../../devices/night'
+import type { UploadedNight } from '../../sleepers/night'
 
 /** A night minute by minute, whichever monitor recorded it. */
 export interface Minutes {

@@ -1,4 +1,4 @@
-import type { UploadedNight } from '../../devices/night'
+import type { UploadedNight } from '../../sleepers/night'
 import { type Analysis, analyse } from './analysis'
 import { type Story, tell } from './stories'
 

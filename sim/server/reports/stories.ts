@@ -1,5 +1,5 @@
-import { recordNight, type UploadedNight } from '../../devices/night'
-import { chance, type Move } from '../../devices/sleeper'
+import { recordNight, type UploadedNight } from '../../sleepers/night'
+import { chance, type Move } from '../../sleepers/sleeper'
 import { BREATHING_PAUSE, OUT_OF_BED, TURNED_OVER } from './minutes'
 
 const MINUTE = 60_000

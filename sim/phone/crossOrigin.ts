@@ -1,21 +1,21 @@
-import type { World } from '../world'
+import type { Phone } from './phone'
 
 /** What the server allows a page of another origin to send, beside what every page may. */
 const HEADERS = ['s-sid', 's-channelid', 'accept-language', 'accept']
 
 /** The browser asks the server first, and sends nothing that isn't allowed. */
-function mayAsk({ method, headers }: Request, world: World): boolean {
+function mayAsk({ method, headers }: Request, errors: string[]): boolean {
   const forbidden = [...headers.keys()].map((name) => name.toLowerCase()).filter((name) => !HEADERS.includes(name))
   if (method !== 'GET') forbidden.push(method)
-  if (forbidden.length) world.errors.push(`a page of another origin may not send ${forbidden.join(', ')}`)
+  if (forbidden.length) errors.push(`a page of another origin may not send ${forbidden.join(', ')}`)
   return !forbidden.length
 }
 
 /** A request that the page sends by itself, under the browser's rules. */
-export function fetchAcross(world: World, request: Request): Promise<Response> {
+export function fetchAcross({ switches, world }: Phone, request: Request): Promise<Response> {
   return new Promise((resolve, reject) => {
     const failed = () => reject(new TypeError('Failed to fetch'))
-    if (!world.phone.switches.network || !mayAsk(request, world)) return failed()
+    if (!switches.network || !mayAsk(request, world.errors)) return failed()
     request.signal.addEventListener('abort', () => reject(request.signal.reason))
     const { url, headers } = request
     const param = Object.fromEntries(new URL(url).searchParams)

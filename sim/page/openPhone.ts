@@ -1,0 +1,43 @@
+import { remember } from '../memory'
+import type { Entrance } from '../things'
+import { createWorld } from '../world'
+import { FlowingClock } from './flowingClock'
+import { type PhoneModel, usualModel } from './launch'
+import { openMemory } from './memoryStore'
+import { WebView } from './webView'
+
+/** A phone with a screen, in the world that this browser remembers. */
+export async function openPhone(wished: Partial<PhoneModel>) {
+  const { memory, keep } = await openMemory()
+  const time = remember(memory, 'time', () => ({ ahead: 0 }))
+  const model = Object.assign(
+    remember(memory, 'model', () => ({ ...usualModel })),
+    wished,
+  )
+  const clock = new FlowingClock(Date.now() + time.ahead)
+  const world = createWorld(clock, memory)
+  const view = new WebView(document.getElementById('screen') as HTMLElement, world, clock)
+  return {
+    world,
+    model,
+    attach: (page: Window & typeof globalThis) => view.attach(page),
+    restart(entrance?: Entrance) {
+      keep()
+      view.open(model, entrance)
+    },
+    pass(milliseconds: number) {
+      time.ahead += milliseconds
+      return clock.pass(milliseconds)
+    },
+    /** Another phone, nobody signed in, no nights: as on the first day. */
+    async renew() {
+      view.close()
+      localStorage.clear()
+      for (const part of Object.keys(memory)) delete memory[part]
+      await keep()
+      location.reload()
+    },
+  }
+}
+
+export type SimulatedPhone = Awaited<ReturnType<typeof openPhone>>

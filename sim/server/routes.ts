@@ -1,0 +1,21 @@
+import { deviceRoutes } from './deviceRoutes'
+import { friendRoutes } from './friendRoutes'
+import { nightRoutes } from './nightRoutes'
+import { profileRoutes } from './profileRoutes'
+import { reportRoutes } from './reportRoutes'
+import { sceneRoutes } from './sceneRoutes'
+import type { Routes } from './server'
+import { signInRoutes } from './signInRoutes'
+import { textRoutes } from './textRoutes'
+
+/** Every path of the server. */
+export const routes: Routes = {
+  ...signInRoutes,
+  ...profileRoutes,
+  ...friendRoutes,
+  ...deviceRoutes,
+  ...sceneRoutes,
+  ...nightRoutes,
+  ...reportRoutes,
+  ...textRoutes,
+}
