@@ -2,7 +2,7 @@ import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
 /** Modules that every start brings, each with all that it imports. */
-const start = ['src/main.ts', 'src/i18n/en_us.json', 'lang/en-US.mjs', 'src/devices/families/parts.ts']
+const start = ['src/main.ts', 'src/i18n/en_us.json', 'lang/en-US.mjs']
 
 const home = [...start, 'src/app/tabs.ts']
 

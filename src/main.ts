@@ -6,7 +6,9 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './app/App.vue'
 import { createAppRouter } from './app/router'
+import { loadFamilies } from './devices/families/controls'
 import { followNetwork } from './devices/store/phoneState'
+import { useRoot } from './devices/store/root'
 import { connectSession } from './devices/store/session'
 import { loadTexts, locale } from './i18n'
 import { env } from './platform/config'
@@ -30,8 +32,8 @@ async function start() {
   installErrorReports(app)
   kit().setLogConfig({ all: true, remoteAll: false }, { log: { local: true, remote: { available: false, url: '' } } })
   app.mount('#app')
-  // The start board needs no device.
-  import('./devices/families/parts').then(({ joinFamilies }) => joinFamilies())
+  // Those of the last launch are there while the server is asked, or when it doesn't answer.
+  loadFamilies(useRoot().deviceList)
 }
 
 start()

@@ -1,8 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { createWorld } from '../../sim/world'
+import { controlsOf, loadFamilies } from '../devices/families/controls'
 import type { Reading } from '../devices/families/monitorRoad'
-import { clientManager } from '../devices/links/clientManager'
 import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
 import { refreshFriends } from '../people/friends'
@@ -23,7 +23,8 @@ test('a log-out closes the links to devices and forgets what they measured, and 
 
   const { server } = world.devices
   const logIn = vi.spyOn(server, 'logIn')
-  for (const device of [mattress, pad]) clientManager.connectAndLogin(device)
+  await loadFamilies([mattress, pad])
+  for (const device of [mattress, pad]) controlsOf(device)?.link.connect()
   await vi.advanceTimersByTimeAsync(5000)
   expect(server.connections.size).toBe(2)
 

@@ -1,5 +1,4 @@
 import { clearLocalDeviceList } from '../devices/bound/boundDeviceList'
-import { clientManager } from '../devices/links/clientManager'
 import { expirePageCookie } from '../devices/store/pageCookie'
 import { clearPassword } from '../devices/store/password'
 import { useRoot, userState } from '../devices/store/root'
@@ -29,7 +28,6 @@ function forgetUser() {
 
 /** Ends the login on this phone. Nothing that a device or the player answers can hold it up. */
 export function logOut() {
-  clientManager.closeAll()
   phone.ask('audioPlay/pause', { from: 'deleteAccount' })
   forgetUser()
   return go('/start')

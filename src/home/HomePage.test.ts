@@ -51,6 +51,8 @@ beforeEach(async () => {
   root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
   root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: String(ANNA) }
   root.user.userId = String(ANNA)
+  const { loadFamilies } = await import('../devices/families/controls')
+  await loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }])
   const loaded = (await import('../devices/bound/afterLogin')).commonCallWhenLogin()
   await pass(5000)
   await loaded

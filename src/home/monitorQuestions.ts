@@ -1,6 +1,7 @@
 import { defineAsyncComponent, h, reactive } from 'vue'
 import type { MonitorRoad } from '../devices/families/monitorRoad'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
+import type { DeviceKindCode } from '../devices/kinds/codes'
 import { getProductName } from '../devices/kinds/display'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
@@ -37,16 +38,19 @@ export async function askAboutSnoring({ deviceId, deviceName, deviceType }: Boun
   else toast(t('login_fail'))
 }
 
-/** Tells of a new firmware once after each login, and never of one that was declined. Answers whether there was one. */
-export function offerFirmware({ deviceType }: BoundDevice, { upgradeScreen }: MonitorRoad): boolean {
+const declinedKey = (kind: DeviceKindCode) => `newver_${kind}_${useRoot().getDevice(kind)?.upgradeInfo?.devVer}`
+
+/** A new firmware is told of until somebody has answered, at most once a login, and never again once it was declined. */
+export function isFirmwareDue({ deviceType }: BoundDevice): boolean {
+  const { hasNewVersion, shouldShowNewVersion } = useRoot()
+  return hasNewVersion(deviceType) && shouldShowNewVersion(deviceType) && !local.get(declinedKey(deviceType))
+}
+
+export async function offerFirmware({ deviceType }: BoundDevice, { upgradeScreen }: MonitorRoad) {
   const store = useRoot()
   const { devVer = '', descr, forcedVer } = store.getDevice(deviceType)?.upgradeInfo ?? {}
-  const declined = `newver_${deviceType}_${devVer}`
-  const due = store.hasNewVersion(deviceType) && store.shouldShowNewVersion(deviceType) && !local.get(declined)
-  if (!due) return false
-  store.setShowNewVersion(deviceType, false)
   const isForced = Number(forcedVer) === 1
-  ask({
+  const answer = await ask({
     title: `${getProductName(deviceType)} ${t('upgrade_dev_title', { value: `V${devVer}` })}`,
     notes: descr,
     textLeft: true,
@@ -54,11 +58,10 @@ export function offerFirmware({ deviceType }: BoundDevice, { upgradeScreen }: Mo
     cancel: isForced ? undefined : 'ignore',
     closable: !isForced,
     stacked: true,
-  }).then((answer) => {
-    if (answer === 'confirm') go(upgradeScreen, { deviceType })
-    if (answer === 'cancel') local.set(declined, '1')
   })
-  return true
+  store.setShowNewVersion(deviceType, false)
+  if (answer === 'confirm') go(upgradeScreen, { deviceType })
+  if (answer === 'cancel') local.set(declinedKey(deviceType), '1')
 }
 
 /** After some hours the user may have slept enough: then the night ends, and its report opens. */

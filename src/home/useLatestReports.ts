@@ -1,5 +1,4 @@
 import { computed, watch } from 'vue'
-import { getLastReportSummery } from '../devices/history/reportMark'
 import { markSeen, seenReport } from '../devices/history/seenReport'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { hasMonitorDevice } from '../devices/kinds/boundDevices'
@@ -58,7 +57,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       return !!night && night.startTime > seenReport(night)
     }),
     /** Asks for the user's own after a night came to the server. Tells whether it answered. */
-    refresh: async () => (await getLastReportSummery()) !== undefined && load(sides.own),
+    refresh: () => load(sides.own),
   }
 }
 export type LatestReports = ReturnType<typeof useLatestReports>

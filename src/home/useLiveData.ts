@@ -1,9 +1,9 @@
 import { shallowRef, watch } from 'vue'
-import type { MonitorRoad } from '../devices/families/monitorRoad'
+import type { MonitorRoad, Reading } from '../devices/families/monitorRoad'
 import { useRoot } from '../devices/store/root'
 import { type LiveValues, noValues, readLiveValues } from './liveValues'
 
-/** Milliseconds for which a reading still holds when the user comes back to the page. */
+/** Milliseconds for which a reading holds. Nobody knows what has become of the sleeper after that. */
 const FRESH = 20_000
 
 /** The live values of one bed side. They run only while the monitor is free for them and the page is there to show them. */
@@ -20,28 +20,44 @@ export function useLiveData(deviceId: string, road: MonitorRoad, side: () => num
 
   function follow(side: number) {
     let found = false
-    return road.followLive(side, (reading) => {
+    let silence: ReturnType<typeof setTimeout>
+
+    function hear(reading: Reading) {
       const now = readLiveValues(reading)
       // Asked anew, a monitor takes some seconds to find the pulse again.
       values.value = now.waiting && !found ? { ...latest(), ...now } : now
       found ||= !now.waiting
       if (!now.waiting) store.realtimeData = { deviceId, side, at: Date.now(), reading }
-    })
+      awaitNext()
+    }
+
+    function askAnew() {
+      stop()
+      found = false
+      values.value = noValues
+      stop = road.followLive(side, hear)
+      awaitNext()
+    }
+
+    function awaitNext() {
+      clearTimeout(silence)
+      silence = setTimeout(askAnew, FRESH)
+    }
+
+    let stop = road.followLive(side, hear)
+    awaitNext()
+    return () => {
+      clearTimeout(silence)
+      stop()
+    }
   }
 
   watch(
-    () => road.state === 'connected',
-    (connected) => {
-      // Nobody knows what has become of the sleeper meanwhile.
+    [() => road.link.state === 'connected', () => isBusy(), side],
+    ([connected, busy, side], _, onCleanup) => {
       if (!connected) store.realtimeData = undefined
-    },
-    { immediate: true },
-  )
-  watch(
-    [() => road.state === 'connected' && !isBusy(), side],
-    ([isFree, side], _, onCleanup) => {
       values.value = latest()
-      if (isFree) onCleanup(follow(side))
+      if (connected && !busy) onCleanup(follow(side))
     },
     { immediate: true },
   )

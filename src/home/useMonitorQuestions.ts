@@ -6,21 +6,27 @@ import { useRoot } from '../devices/store/root'
 import { timestamp } from '../platform/time/clock'
 import { useLatest } from '../ui/lifetime'
 import { useQuery } from '../ui/navigation'
-import { askAboutSnoring, askForReport, offerFirmware } from './monitorQuestions'
+import { askAboutSnoring, askForReport, isFirmwareDue, offerFirmware } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
 /** Seconds of sleep that are enough for a report. */
 const ENOUGH = 10_800
 
 /** Puts what there is to ask about the monitor before the user, each question at its moment and one after the other. */
-export function useMonitorQuestions(device: BoundDevice, road: MonitorRoad, sides: BedSides, sync: () => void) {
+export function useMonitorQuestions(
+  device: BoundDevice,
+  road: MonitorRoad,
+  sides: BedSides,
+  sync: () => Promise<unknown>,
+) {
   const store = useRoot()
   const latest = useLatest()
   const { twoSided } = getDeviceConfig(device.deviceType)
   const { fromAddDevice } = useQuery<{ fromAddDevice: string }>()
+
   const connected = new Promise<void>((resolve) => {
     watch(
-      () => road.state === 'connected',
+      () => road.link.state === 'connected',
       (now) => now && resolve(),
       { immediate: true },
     )
@@ -31,16 +37,14 @@ export function useMonitorQuestions(device: BoundDevice, road: MonitorRoad, side
     await connected
   }
 
-  function checkNight(since: number) {
+  async function checkNight(since: number) {
     const sleptEnough = since > 0 && timestamp() - since > ENOUGH
-    if (!sleptEnough) return
-    if (!twoSided) sync()
-    else if (sides.shown === sides.own) askForReport(device, sides)
+    // A monitor for one ends the night without asking.
+    if (sleptEnough && !twoSided) await sync()
+    if (isFirmwareDue(device)) return offerFirmware(device, road)
+    const asks = sleptEnough && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
+    if (asks) askForReport(device, sides)
   }
 
-  latest(begin(), () => {
-    const asks = !offerFirmware(device, road) && store.showSleepThreeHoursTip
-    // A monitor for one ends the night without asking.
-    if (asks || !twoSided) latest(road.recordingSince(sides.own), checkNight)
-  })
+  latest(begin(), () => latest(road.recordingSince(sides.own), checkNight))
 }

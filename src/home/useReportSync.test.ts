@@ -24,6 +24,8 @@ const toast = () => document.querySelector('.qv-toast')?.textContent
 
 /** What the home page knows and does about reports, without the page. Anna looks at it once more before she sleeps. */
 async function openHome(device: typeof pad = mattress) {
+  const { controlsOf, loadFamilies } = await import('../devices/families/controls')
+  await loadFamilies([device])
   const { useBedSides } = await import('./useBedSides')
   const { useLatestReports } = await import('./useLatestReports')
   const { useReportSync } = await import('./useReportSync')
@@ -31,7 +33,7 @@ async function openHome(device: typeof pad = mattress) {
   const home = scope.run(() => {
     const sides = useBedSides(device)
     const reports = useLatestReports(device, sides)
-    return { sides, ...reports, ...useReportSync(device, sides, reports) }
+    return { sides, ...reports, ...useReportSync(device, controlsOf(device)?.monitor, sides, reports) }
   })
   await pass(1000)
   find(device).move('asleep')

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Call } from '../../../sim/server/server'
 import { createWorld, type World } from '../../../sim/world'
 import { DataManager } from '../../platform/storage/dataManager'
+import { loadFamilies } from '../families/controls'
 import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { useRoot, userState } from '../store/root'
@@ -11,6 +12,7 @@ import { commonCallWhenLogin } from './afterLogin'
 import { clearLocalDeviceList } from './boundDeviceList'
 
 const ANNA = 1001
+const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const LAST_REPORT = '/pro/data/history/lastReport'
 
 let world: World
@@ -24,7 +26,7 @@ async function load() {
   await loaded
 }
 
-beforeEach(() => {
+beforeEach(async () => {
   vi.useFakeTimers()
   localStorage.clear()
   setActivePinia(createPinia())
@@ -33,6 +35,7 @@ beforeEach(() => {
   window.tallorbase = world.kit.page
   root = useRoot()
   connectSession()
+  await loadFamilies([mattress])
   const { accounts } = world.server
   root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
   root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })

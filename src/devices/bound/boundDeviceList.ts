@@ -1,6 +1,7 @@
 import { phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
 import { local } from '../../platform/storage/local'
+import { letGoOfDevices, loadFamilies } from '../families/controls'
 import { type BoundDevice, readBoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
 import { useRoot } from '../store/root'
@@ -22,6 +23,7 @@ export async function refreshBoundDeviceList(): Promise<boolean> {
   const answer = await api.bindDeviceList()
   if (!answer.ok) return false
   const devices = await withUpgradeInfo(answer.data.map(readBoundDevice).filter(isSupportedDevice))
+  await loadFamilies(devices)
   useRoot().deviceList = devices
   local.set(KEY, devices)
   return true
@@ -30,6 +32,7 @@ export async function refreshBoundDeviceList(): Promise<boolean> {
 /** The devices leave the phone with their user. No device's answer can hold that up. */
 export function clearLocalDeviceList() {
   const store = useRoot()
+  letGoOfDevices()
   for (const { deviceName } of store.deviceList) phone.ask('ble/disconnect', { deviceName, timeout: 10 })
   store.deviceList = []
   local.set(KEY, '')

@@ -1,3 +1,6 @@
+import type { Attempt } from '../attempt'
+import type { DeviceLink } from '../links/deviceLink'
+
 /** What a monitor measures in one moment, whatever its kind. */
 export interface Reading {
   /** The low three bits tell the state; 5 is out of bed. */
@@ -10,22 +13,24 @@ export interface Reading {
   humidity?: number
 }
 
-/** `cutOff`: the phone itself has no network, so that nothing is known of the monitor. */
-export type ConnectionState = 'connected' | 'connecting' | 'offline' | 'cutOff'
+/**
+ * What became of the user's nights. `brought`: the server has a report that it didn't have before. `noReport`: it has the
+ * night, but no report came of it. `onTheWay`: the monitor has ended the night, and the server doesn't have it yet.
+ */
+export type NightEnd = 'brought' | 'noReport' | 'onTheWay' | 'tooShort' | 'monitorAway' | 'serverAway'
 
 /**
  * The way to the monitor that the home page shows. Kinds are reached over the device server or over Bluetooth; the page
  * doesn't know which. A bed side is 0 left, 1 right.
  */
 export interface MonitorRoad {
-  /** Reactive. */
-  readonly state: ConnectionState
+  readonly link: DeviceLink
   /** The path of the screen that brings it a new firmware. */
   readonly upgradeScreen: string
-  /** Does nothing while the monitor is connected. Afterwards a lost connection comes back by itself. */
-  connect(): Promise<unknown>
-  /** Hears about once a second what the monitor measures on a side. Answers the undo. */
+  /** Hears about once a second what the monitor measures on a side, whenever it is connected. Answers the undo. */
   followLive(side: number, hear: (reading: Reading) => void): () => void
   /** Since when a side is being recorded, in epoch seconds; 0 when it isn't, and when the monitor doesn't say. */
   recordingSince(side: number): Promise<number>
+  /** Ends the user's own night, whatever side is shown, and brings what the monitor holds to the server. */
+  bringNights(attempt: Attempt, shownSide: number): Promise<NightEnd>
 }

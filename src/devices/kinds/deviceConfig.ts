@@ -6,6 +6,8 @@ export interface DeviceConfig {
   role?: 'monitor' | 'sleepAid'
   /** `binding`: bound over Bluetooth. `home`: the home page also asks for the Bluetooth permission before it connects. */
   bluetooth?: 'binding' | 'home'
+  /** The folder in `families/` that serves it. */
+  family?: string
   /** The device kit's class for it, where it is reached over the device server. */
   tcpApi?: 'R600TcpApi' | 'R645WTcpApi' | 'K650TVSTcpApi'
   /** The serial number. Devices also advertise it over Bluetooth. */

@@ -1,7 +1,10 @@
 import { ask, kit } from '../../platform/kit/kit'
 import type { SocketClient } from '../../platform/kit/sockets'
+import type { TcpApi } from '../../platform/kit/tcpApi'
+import { done, type Result } from '../../platform/result'
 import { deviceServer } from '../../platform/server/hosts'
 import type { BoundDevice } from '../kinds/boundDevice'
+import { getDeviceConfig } from '../kinds/registry'
 import { readPassword } from '../store/password'
 import { useRoot } from '../store/root'
 
@@ -10,7 +13,7 @@ const SERVER_PATIENCE = 3000
 const NODE_PATIENCE = 10_000
 const LOGINS = 3
 
-interface Node {
+export interface Node {
   ip: string
   port: number
 }
@@ -45,20 +48,33 @@ async function logIn(socket: SocketClient, login: { deviceType: number; userId: 
   return answer.ok
 }
 
-/** `lost`: there was no connection, or it dropped. `refused`: the connection stands, but the login isn't accepted. */
-type Outcome = 'up' | 'lost' | 'refused'
+/** `refused`: the connection stands, but the login isn't accepted. Otherwise there is none, or it dropped. */
+type Outcome = Result<unknown, { refused: boolean }>
 
-export async function openAndLogIn(
-  socket: SocketClient,
-  deviceType: number,
-  force: boolean,
-  ended: AbortSignal,
-): Promise<Outcome> {
+async function openAndLogIn(socket: SocketClient, deviceType: number, ended: AbortSignal): Promise<Outcome> {
   const account = await readAccount()
-  if (!account) return 'refused'
-  if (ended.aborted || !(await opened(socket, NODE_PATIENCE, force))) return 'lost'
+  if (!account) return { ok: false, refused: true }
+  if (ended.aborted || !(await opened(socket, NODE_PATIENCE, false))) return { ok: false, refused: false }
   for (let login = 0; login < LOGINS && socket.isConnected() && !ended.aborted; login++) {
-    if (await logIn(socket, { deviceType, ...account })) return 'up'
+    if (await logIn(socket, { deviceType, ...account })) return done(undefined)
   }
-  return socket.isConnected() ? 'refused' : 'lost'
+  return { ok: false, refused: socket.isConnected() }
+}
+
+/** Logs in at the node of a device. Answers the kit's object for the device, on a socket that is up. */
+export async function connectNode<Api extends TcpApi>(
+  { ip, port }: Node,
+  { deviceType }: BoundDevice,
+  ended: AbortSignal,
+): Promise<Result<Api, { refused: boolean }>> {
+  const { tcpApi } = getDeviceConfig(deviceType)
+  if (!tcpApi) return { ok: false, refused: true }
+  const socket = new (kit().SocketClient)(ip, port)
+  const login = await openAndLogIn(socket, deviceType, ended)
+  if (!login.ok || ended.aborted) {
+    socket.close()
+    return login.ok ? { ok: false, refused: true } : login
+  }
+  // Classes that serve several kinds want to know which.
+  return done(new (kit()[tcpApi])(socket, deviceType) as TcpApi as Api)
 }

@@ -4,23 +4,32 @@ import type { BoundDevice } from '../kinds/boundDevice'
 import { addressOf } from './address'
 
 const ONLINE = 1
+/** Milliseconds in which the device server may tell a new listener twice that the device is online. */
+const ECHO = 2000
 
-/**
- * Asks whether the device server has the device online; without an answer that stays unknown. Each new connection also
- * has to ask for the device's pushes.
- */
-export async function checkOnline(client: TcpApi, device: BoundDevice): Promise<boolean | undefined> {
-  const question = ask(client, 'getDeviceOnlineStatus', addressOf(device))
-  ask(client, 'attendDeviceNetwork', addressOf(device))
-  const answer = await question
-  return answer.ok ? answer.data.onlineStatus === ONLINE : undefined
-}
+/** Hears from the device server when the device comes online, also when it has only restarted, and when it goes. */
+export function followOnline(client: TcpApi, device: BoundDevice, hear: (online: boolean) => void) {
+  let told = Number.NEGATIVE_INFINITY
 
-/** Hears when the device comes online or goes. Answers the undo. */
-export function followOnline(client: TcpApi, device: BoundDevice, hear: (online: boolean) => void): () => void {
+  function note(online: boolean) {
+    if (online && Date.now() - told < ECHO) return
+    told = online ? Date.now() : Number.NEGATIVE_INFINITY
+    hear(online)
+  }
+
   const id = client.registerOnlineStatusCallback(({ deviceId, onlineStatus }) => {
     // Either side may hold the id as a number.
-    if (String(deviceId) === String(device.deviceId)) hear(onlineStatus === ONLINE)
+    if (String(deviceId) === String(device.deviceId)) note(onlineStatus === ONLINE)
   })
-  return () => client.unregisterOnlineStatusCallback(id)
+
+  return {
+    /** Asks; without an answer it stays as it was. Each new connection also has to ask for what the device says by itself. */
+    async look() {
+      const question = ask(client, 'getDeviceOnlineStatus', addressOf(device))
+      ask(client, 'attendDeviceNetwork', { ...addressOf(device), _retryTimes: 2 })
+      const answer = await question
+      if (answer.ok) note(answer.data.onlineStatus === ONLINE)
+    },
+    stop: () => client.unregisterOnlineStatusCallback(id),
+  }
 }

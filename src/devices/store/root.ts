@@ -1,4 +1,4 @@
-import { defineStore, getActivePinia } from 'pinia'
+import { defineStore } from 'pinia'
 import type { ServerDevice } from '../../platform/server/deviceRecords'
 import type { FriendRecord, HomeAdvice, MusicAlbum, SleepReminderRecord } from '../../platform/server/records'
 import type { LatestReportSummary } from '../../platform/server/reportRecords'
@@ -91,13 +91,6 @@ const rootState = () => ({
 
 export type RootState = ReturnType<typeof rootState>
 
-/** One step of a dotted path: what is missing or empty can't be stepped into. */
-function stepInto(record: Record<string, unknown>, segment: string) {
-  const next = record[segment]
-  if (!next) throw new Error(`error path: ${segment}`)
-  return next as Record<string, unknown>
-}
-
 export const useRoot = defineStore('root', {
   state: rootState,
 
@@ -165,16 +158,6 @@ export const useRoot = defineStore('root', {
     ADD_FRIEND_LIST(friends: FriendRecord[]) {
       this.friendList = friends
       local.set('friendList', friends)
-    },
-
-    /** Sets a member by its dotted path, for the few places where the path itself is data. */
-    save({ path, data }: { path: string; data: unknown }) {
-      if (!path) throw new Error('need path')
-      const segments = path.split('.')
-      const last = segments.pop() as string
-      const parts = getActivePinia()?.state.value ?? {}
-      const start = segments[0] in parts ? parts : this.$state
-      segments.reduce(stepInto, start as Record<string, unknown>)[last] = data
     },
   },
 })

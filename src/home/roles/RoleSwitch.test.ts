@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Call } from '../../../sim/server/server'
 import { createWorld, type World } from '../../../sim/world'
 import { commonCallWhenLogin } from '../../devices/bound/afterLogin'
+import { loadFamilies } from '../../devices/families/controls'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
@@ -46,6 +47,7 @@ beforeEach(async () => {
   useRoot().UPDATE_COUNTRYCODE({ countryCode: 'DE' })
   useRoot().UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
   useRoot().user.userId = String(ANNA)
+  await loadFamilies([{ deviceId: '38000001', deviceType: MATTRESS, deviceName: 'R600000000038' }])
   const loaded = commonCallWhenLogin()
   await vi.advanceTimersByTimeAsync(5000)
   await loaded

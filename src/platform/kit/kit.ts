@@ -21,18 +21,21 @@ export type Operation<Send, Answer = undefined> = (
   record: Send & CallOptions & { handler: (code: number, answer: Answer) => void },
 ) => void
 
-type Answers<Api> = {
-  [Name in keyof Api]: Api[Name] extends Operation<infer Send, infer Answer> ? { send: Send; answer: Answer } : never
-}
+/** What an operation of a kit object takes, and what it answers. */
+export type Sent<Api, Name extends keyof Api> = Omit<
+  Parameters<Extract<Api[Name], (record: never) => void>>[0],
+  'handler'
+>
+export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends Operation<infer _, infer Answer> ? Answer : never
 
 /** Asks a device once. The kit calls the operation's handler; the answer comes back as a value. */
 export function ask<Api, Name extends keyof Api>(
   api: Api,
   name: Name,
-  record: Omit<Parameters<Extract<Api[Name], (record: never) => void>>[0], 'handler'>,
-): Promise<Result<Answers<Api>[Name]['answer'], KitFailure>> {
+  record: Sent<Api, Name>,
+): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
   return new Promise((resolve) => {
-    const handler = (code: number, data: Answers<Api>[Name]['answer']) =>
+    const handler = (code: number, data: AnswerOf<Api, Name>) =>
       resolve(code === 0 ? { ok: true, data } : { ok: false, code })
     const operation = api[name] as (this: Api, record: object) => void
     operation.call(api, { ...record, handler })

@@ -1,14 +1,14 @@
 import { ref, shallowRef } from 'vue'
-import { endNight, SERVER_WORK } from '../../devices/history/endNight'
+import { Attempt } from '../../devices/attempt'
+import { controlsOf } from '../../devices/families/controls'
 import { recentDay } from '../../devices/history/nightDate'
-import { getLastReportSummery } from '../../devices/history/reportMark'
 import { getProductName } from '../../devices/kinds/display'
-import { getDeviceConfig } from '../../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
 import type { DailyReport } from '../../platform/server/reportRecords'
+import { offerSyncAgain } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
-import { onLeave, wait } from '../../ui/lifetime'
+import { onLeave } from '../../ui/lifetime'
 
 interface Problem {
   text?: string
@@ -22,28 +22,27 @@ export const noReport = (): Problem => ({ text: t('sleep_report_fail1'), link: t
 export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   const syncing = ref(false)
   const problem = shallowRef<Problem>()
-  const left = new AbortController()
-  onLeave(() => left.abort())
+  const attempt = new Attempt()
+  onLeave(() => attempt.end())
 
   async function showNewest() {
-    if ((await getLastReportSummery()) === undefined) return toast(t('login_fail'))
-    if (left.signal.aborted) return
-    const shown = await load()
+    const shown = await attempt.until(load())
     if (shown && !recentDay(shown.history)) problem.value = noReport()
   }
 
   async function sync(shownSide: number) {
     const [, monitor] = getSleepAidAndMonitorDevice()
-    if (!getDeviceConfig(monitor.deviceType).tcpApi) return
+    const road = controlsOf(monitor)?.monitor
+    if (!road) return
     syncing.value = true
-    const end = await endNight(monitor, shownSide, left.signal)
-    if (end === 'uploaded') await wait(SERVER_WORK)
-    if (left.signal.aborted) return
+    const end = await attempt.until(road.bringNights(attempt, shownSide))
     if (end === 'tooShort') problem.value = { text: t('monitor_too_short_content') }
-    else if (end === 'unreachable') {
+    else if (end === 'monitorAway') {
       problem.value = { link: t('not_connect', { value: getProductName(monitor.deviceType) }) }
-    } else await showNewest()
+    } else if (end === 'serverAway') toast(t('login_fail'))
+    else await showNewest()
     syncing.value = false
+    if (end === 'onTheWay' && (await offerSyncAgain())) sync(shownSide)
   }
 
   return { syncing, problem, sync }

@@ -25,3 +25,15 @@ export async function inviteSleeper(bed: BoundDevice, leftRight: number) {
   })
   if (answer === 'confirm') go('/signup', { device: { ...bed, leftRight } })
 }
+
+/** The night is not with the server yet. Answers whether to try once more. */
+export async function offerSyncAgain(): Promise<boolean> {
+  const answer = await ask({
+    title: 'sync_report_failed',
+    content: 'syn_data_fail',
+    confirm: 'sync_out',
+    cancel: 'retry',
+    advised: 'cancel',
+  })
+  return answer === 'cancel'
+}

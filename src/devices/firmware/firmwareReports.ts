@@ -1,8 +1,8 @@
-import { refreshBoundDeviceList } from '../../devices/bound/boundDeviceList'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
-import { useRoot } from '../../devices/store/root'
 import type { FirmwareProgress, TcpApi } from '../../platform/kit/tcpApi'
-import type { Upgrade } from './upgrade'
+import type { Attempt } from '../attempt'
+import { refreshBoundDeviceList } from '../bound/boundDeviceList'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { useRoot } from '../store/root'
 
 const SECOND = 1000
 
@@ -19,13 +19,13 @@ export async function runs({ deviceType }: BoundDevice, version: string) {
   return parseFloat(String(useRoot().getDevice(deviceType)?.deviceVersion)) >= parseFloat(version)
 }
 
-/** Leads an upgrade by what the device reports, to the moment when it runs the new version. */
+/** Leads an attempt by what the device reports, to the moment when it runs the new version. */
 export class FirmwareReports {
   /** The percent that was shown at the first report. */
   private prepared: number | undefined
 
   constructor(
-    private readonly upgrade: Upgrade,
+    private readonly attempt: Attempt,
     private readonly device: BoundDevice,
     private readonly version: string,
   ) {}
@@ -35,7 +35,7 @@ export class FirmwareReports {
   }
 
   /** Answers the undo. */
-  follow(client: TcpApi) {
+  follow = (client: TcpApi) => {
     const id = client.registerUpdateCallback((report) => {
       if (String(report.deviceId) === String(this.device.deviceId)) this.hear(report)
     })
@@ -43,36 +43,36 @@ export class FirmwareReports {
   }
 
   private hear({ updateStatus, progress }: FirmwareProgress) {
-    const { upgrade } = this
-    if (updateStatus === BROKEN_OFF) return upgrade.fail('the device broke it off')
+    const { attempt } = this
+    if (updateStatus === BROKEN_OFF) return attempt.fail('the device broke it off')
     const finished = updateStatus === FINISHED
-    if (upgrade.shown.phase === 'rebooting' || (!finished && !progress)) return
-    if (this.prepared === undefined) upgrade.stopClimb()
-    this.prepared ??= upgrade.shown.percent
+    if (attempt.shown.restarting || (!finished && !progress)) return
+    if (this.prepared === undefined) attempt.stopClimb()
+    this.prepared ??= attempt.shown.percent
     if (finished) this.finish()
     else this.advance(this.prepared + Math.ceil(((RESTART - this.prepared) * (progress + 1)) / 100))
   }
 
   private advance(percent: number) {
-    const { shown } = this.upgrade
+    const { shown } = this.attempt
     shown.percent = Math.max(shown.percent, percent)
-    this.upgrade.limit(60 * SECOND)
+    this.attempt.limit(60 * SECOND)
     if (shown.percent >= RESTART) this.restart()
   }
 
   private async finish() {
-    this.upgrade.limit(90 * SECOND)
-    await this.upgrade.climbTo(RESTART, SECOND)
+    this.attempt.limit(90 * SECOND)
+    await this.attempt.climbTo(RESTART, SECOND)
     this.restart()
   }
 
   /** Only its new version proves that the device came back with it. */
   private async restart() {
-    const { upgrade, device, version } = this
-    upgrade.shown.phase = 'rebooting'
-    upgrade.limit(90 * SECOND)
-    await upgrade.climbTo(99, 1.5 * SECOND)
-    while (!(await upgrade.until(runs(device, version)))) await upgrade.wait(3 * SECOND)
-    upgrade.succeed()
+    const { attempt, device, version } = this
+    attempt.shown.restarting = true
+    attempt.limit(90 * SECOND)
+    await attempt.climbTo(99, 1.5 * SECOND)
+    while (!(await attempt.until(runs(device, version)))) await attempt.wait(3 * SECOND)
+    attempt.succeed()
   }
 }

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../sim/faults'
 import type { Call } from '../../../sim/server/server'
 import { createWorld, type World } from '../../../sim/world'
-import type { Upgrade } from './upgrade'
+import type { Attempt } from '../attempt'
 
 const ANNA = 1001
 const SECOND = 1000
@@ -16,8 +16,8 @@ const more = [
 ]
 
 let world: World
-let root: ReturnType<typeof import('../../devices/store/root').useRoot>
-let begin: (device?: typeof mattress) => Upgrade
+let root: ReturnType<typeof import('../store/root').useRoot>
+let begin: (device?: typeof mattress) => Attempt
 
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * SECOND)
 const bed = () => world.devices.find(mattress.deviceName)
@@ -33,18 +33,19 @@ beforeEach(async () => {
   setActivePinia(createPinia())
   const { accounts, devices } = world.server
   for (const device of more) devices.bind(ANNA, { ...device, deviceVersion: '1.00' })
-  root = (await import('../../devices/store/root')).useRoot()
-  ;(await import('../../devices/store/session')).connectSession()
+  root = (await import('../store/root')).useRoot()
+  ;(await import('../store/session')).connectSession()
   root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: String(ANNA) }
   root.user.userId = String(ANNA)
   root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
   root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
-  const { Upgrade } = await import('./upgrade')
-  const { overDeviceServer } = await import('./overDeviceServer')
+  const { Attempt } = await import('../attempt')
+  const { controlsOf, loadFamilies } = await import('../families/controls')
+  await loadFamilies([mattress])
   begin = (device = mattress) => {
-    const upgrade = new Upgrade()
-    overDeviceServer.bring(upgrade, device, '1.53')
-    return upgrade
+    const attempt = new Attempt()
+    controlsOf(device)?.firmware?.(attempt, '1.53')
+    return attempt
   }
 })
 
@@ -59,12 +60,12 @@ test.each([mattress, newPad, ...more])(
     const { shown } = begin(device)
     const percents: number[] = []
     const phases = new Set<string>()
-    while (shown.phase !== 'succeeded' && percents.length < 150) {
+    while (!shown.outcome && percents.length < 150) {
       percents.push(shown.percent)
-      phases.add(shown.phase)
+      phases.add(shown.restarting ? 'rebooting' : 'preparing')
       await pass(1)
     }
-    expect([...phases, shown.phase]).toEqual(['preparing', 'rebooting', 'succeeded'])
+    expect([...phases, shown.outcome]).toEqual(['preparing', 'rebooting', 'succeeded'])
     expect(percents).toEqual([...percents].sort((one, other) => one - other))
     expect(versionOf(device)).toBe('1.53')
     expect(root.hasNewVersion(device.deviceType)).toBe(false)
@@ -72,18 +73,16 @@ test.each([mattress, newPad, ...more])(
 )
 
 test.each<[what: string, within: number, name: string, Fault]>([
-  ['the device server is out of reach', 30, 'socketClient.open', { refuse: 1 }],
-  ['the login is refused', 5, 'tallorCommonWAN.loginByUser', { refuse: 1 }],
-  ['the reports are refused again and again', 5, 'r600TcpApi.attendDeviceNetwork', { refuse: 6 }],
-  ['nobody knows whether the device is online', 5, 'r600TcpApi.getDeviceOnlineStatus', { refuse: 1 }],
-  ['the answer never comes', 61, 'r600TcpApi.getDeviceOnlineStatus', { silent: true }],
+  ['the device server is out of reach', 45, 'socketClient.open', { refuse: 1 }],
+  ['the login is refused', 35, 'tallorCommonWAN.loginByUser', { refuse: 1 }],
+  ['the reports are refused again and again', 50, 'r600TcpApi.attendDeviceNetwork', { refuse: 6 }],
   ['the device refuses the firmware', 45, 'r600TcpApi.updateFireware', { refuse: 5 }],
   ['nothing is heard of it', 50, 'r600TcpApi.registerUpdateCallback', { silent: true }],
 ])('when %s the upgrade has failed', async (_what, within, name, fault) => {
   world.faults.set(name, fault)
   const { shown } = begin()
   await pass(within)
-  expect(shown.phase).toBe('failed')
+  expect(shown.outcome).toBe('failed')
 })
 
 test.each<[what: string, at: number, happen: () => void]>([
@@ -95,7 +94,7 @@ test.each<[what: string, at: number, happen: () => void]>([
   await pass(at)
   happen()
   await pass(180)
-  expect(shown.phase).toBe('failed')
+  expect(shown.outcome).toBe('failed')
   expect(versionOf(mattress)).toBe('1.50')
 })
 
@@ -109,7 +108,7 @@ test('a device that comes back is given its time before it gets the order', asyn
   await pass(2)
   expect(orders()).toHaveLength(1)
   await pass(100)
-  expect(shown.phase).toBe('succeeded')
+  expect(shown.outcome).toBe('succeeded')
 })
 
 test('an upgrade outlives a broken connection', async () => {
@@ -117,7 +116,7 @@ test('an upgrade outlives a broken connection', async () => {
   await pass(30)
   world.devices.server.closeNode(bed())
   await pass(90)
-  expect(shown.phase).toBe('succeeded')
+  expect(shown.outcome).toBe('succeeded')
 })
 
 test('what came to a good end out of sight is not done again', async () => {
@@ -125,20 +124,20 @@ test('what came to a good end out of sight is not done again', async () => {
   await pass(30)
   world.phone.change({ network: 0 })
   await pass(90)
-  expect(lost.shown.phase).toBe('failed')
+  expect(lost.shown.outcome).toBe('failed')
   world.phone.change({ network: 2 })
   const { shown } = begin()
   await pass(1)
-  expect(shown.phase).toBe('succeeded')
+  expect(shown.outcome).toBe('succeeded')
   expect(orders()).toHaveLength(1)
 })
 
 test('who leaves before the order leaves nothing behind', async () => {
   const held = []
   for (let visit = 0; visit < 2; visit++) {
-    const upgrade = begin()
+    const attempt = begin()
     await pass(8)
-    upgrade.end()
+    attempt.end()
     await pass(60)
     held.push(world.kit.held())
   }

@@ -1,39 +1,32 @@
 import { reactive } from 'vue'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 
-export type Phase = 'preparing' | 'rebooting' | 'succeeded' | 'failed'
-
-/** How a new firmware gets to a device. */
-export interface UpgradeRoad {
-  /** What the user reads while it is on its way, and when it didn't arrive: keys of the catalogue. */
-  texts: { preparing: string[]; failed: string }
-  /** Leads the upgrade to its end. */
-  bring(upgrade: Upgrade, device: BoundDevice, version: string): Promise<void>
+export interface AttemptShown {
+  outcome?: 'succeeded' | 'failed'
+  percent: number
+  /** The device restarts, and nobody can talk to it. */
+  restarting: boolean
 }
 
 /**
- * One try to bring a new firmware to a device. With it end its timers and its subscriptions, and who still waits for an
+ * One try at something that takes minutes and may fail on the way: a firmware, a device on its way into the home's
+ * network, nights on their way to the server. With it end its timers and its subscriptions, and who still waits for an
  * answer within it never goes on: nothing of a try that failed can touch the next one.
  */
-export class Upgrade {
-  readonly shown = reactive({ phase: 'preparing' as Phase, percent: 0 })
+export class Attempt {
+  readonly shown: AttemptShown = reactive({ percent: 0, restarting: false })
   private readonly undos: (() => unknown)[] = []
   private ended = false
   private deadline: ReturnType<typeof setTimeout> | undefined
   private climb: ReturnType<typeof setInterval> | undefined
 
-  get running() {
-    return this.shown.phase === 'preparing' || this.shown.phase === 'rebooting'
-  }
-
   succeed() {
-    Object.assign(this.shown, { phase: 'succeeded', percent: 100 })
+    Object.assign(this.shown, { outcome: 'succeeded', percent: 100 })
     this.end()
   }
 
   fail(reason: string) {
-    console.warn('upgrade', 'failed:', reason)
-    this.shown.phase = 'failed'
+    console.warn('attempt', 'failed:', reason)
+    this.shown.outcome = 'failed'
     this.end()
   }
 
@@ -44,8 +37,10 @@ export class Upgrade {
     for (const undo of this.undos.splice(0)) undo()
   }
 
+  /** At once when it is over already. */
   onEnd(undo: () => unknown) {
-    this.undos.push(undo)
+    if (this.ended) undo()
+    else this.undos.push(undo)
   }
 
   async until<T>(question: Promise<T>): Promise<T> {

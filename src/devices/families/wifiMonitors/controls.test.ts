@@ -1,26 +1,26 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createWorld, type World } from '../../../sim/world'
-import type { MonitorRoad, Reading } from './monitorRoad'
+import { createWorld, type World } from '../../../../sim/world'
+import type { MonitorRoad, Reading } from '../monitorRoad'
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
 const motionBed = { deviceId: '58000001', deviceType: 58, deviceName: 'FJR0000000058' }
 
 let world: World
-let root: ReturnType<typeof import('../store/root').useRoot>
-let roadTo: typeof import('./roads').roadTo
+let root: ReturnType<typeof import('../../store/root').useRoot>
+let controls: typeof import('../controls')
 
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
 const commands = (device: typeof pad) => find(device).sent.map(({ operation }) => operation)
 
 async function connect(device: typeof pad) {
-  const road = roadTo(device) as MonitorRoad
-  road.connect()
-  expect(road.state).toBe('connecting')
+  const road = controls.controlsOf(device)?.monitor as MonitorRoad
+  road.link.connect()
+  expect(road.link.state).toBe('connecting')
   await pass(5000)
-  expect(road.state).toBe('connected')
+  expect(road.link.state).toBe('connected')
   return road
 }
 
@@ -31,10 +31,11 @@ beforeEach(async () => {
   world.phone.openPage(window)
   window.tallorbase = world.kit.page
   setActivePinia(createPinia())
-  roadTo = (await import('./roads')).roadTo
-  root = (await import('../store/root')).useRoot()
+  controls = await import('../controls')
+  root = (await import('../../store/root')).useRoot()
   root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '1001' }
   root.deviceList = [mattress, pad, motionBed]
+  await controls.loadFamilies(root.deviceList)
 })
 
 afterEach(() => {
@@ -81,19 +82,6 @@ test('a monitor that refuses its live data once is asked again', async () => {
   expect(hear).toHaveBeenCalled()
 })
 
-test('a link that drops is on its way back; one that can’t come back is offline', async () => {
-  const road = await connect(mattress)
-  world.devices.server.closeNode(find(mattress))
-  expect(road.state).toBe('connecting')
-  await pass(5000)
-  expect(road.state).toBe('connected')
-
-  world.faults.set('socketClient.open', { refuse: 1 })
-  world.devices.server.closeNode(find(mattress))
-  await pass(20_000)
-  expect(road.state).toBe('offline')
-})
-
 test('a monitor tells since when it records somebody', async () => {
   const road = await connect(mattress)
   const hear = vi.fn()
@@ -108,5 +96,41 @@ test('a monitor tells since when it records somebody', async () => {
 })
 
 test('there is no way yet to a monitor of another kind', () => {
-  expect(roadTo(motionBed)).toBeUndefined()
+  expect(controls.controlsOf(motionBed)).toBeUndefined()
+})
+
+test('a monitor that has restarted is asked for its live data anew', async () => {
+  const road = await connect(mattress)
+  const hear = vi.fn()
+  road.followLive(0, hear)
+  find(mattress).pullPlug()
+  await pass(5000)
+  find(mattress).plugIn()
+  await pass(20_000)
+  hear.mockClear()
+  await pass(3000)
+  expect(hear.mock.calls.length).toBeGreaterThan(1)
+})
+
+test('the phone hears once that the user sleeps, however often the monitor was away', async () => {
+  const asleep = vi.fn()
+  const { onAsleep } = await import('../../music/asleep')
+  onAsleep(asleep)
+  const road = await connect(pad)
+  for (let drop = 0; drop < 3; drop++) {
+    world.devices.server.closeNode(find(pad))
+    await pass(10_000)
+  }
+  expect(road.link.state).toBe('connected')
+  const { server } = world.devices
+  for (const sleepAidFlag of [1, 0]) server.push(find(pad), 'registerDeviceStatusFlagCallback', { sleepAidFlag })
+  expect(asleep).toHaveBeenCalledTimes(1)
+})
+
+test('after a log-out a device is nobody’s, and gets a new link with the next login', async () => {
+  const { link } = await connect(mattress)
+  controls.letGoOfDevices()
+  expect(link.state).toBe('offline')
+  expect(world.devices.server.connections.size).toBe(0)
+  expect((await connect(mattress)).link).not.toBe(link)
 })

@@ -1,0 +1,39 @@
+import type { FirmwareRoad } from '../firmware/firmwareRoad'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { getDeviceConfig } from '../kinds/registry'
+import type { DeviceLink } from '../links/deviceLink'
+import type { MonitorRoad } from './monitorRoad'
+
+/** What a user can do to a device. Screens show what is there and never ask for a model. */
+export interface Controls {
+  link: DeviceLink
+  monitor?: MonitorRoad
+  firmware?: FirmwareRoad
+}
+export type MakeControls = (device: BoundDevice) => Controls
+
+/** A family's folder holds how its devices do what the screens ask. */
+const folders = import.meta.glob<MakeControls>('./*/controls.ts', { import: 'default' })
+const families = new Map<string, MakeControls>()
+const held = new Map<string, Controls>()
+
+/** Each family arrives with the first device of it. */
+export async function loadFamilies(devices: BoundDevice[]) {
+  const names = new Set(devices.map(({ deviceType }) => getDeviceConfig(deviceType).family))
+  const missing = [...names].filter((name) => name && !families.has(name)) as string[]
+  await Promise.all(missing.map(async (name) => families.set(name, await folders[`./${name}/controls.ts`]())))
+}
+
+/** A device has the same controls for every screen; none where its family isn't known. */
+export function controlsOf(device: BoundDevice): Controls | undefined {
+  const key = `${device.deviceType}/${device.deviceId}`
+  const controls = held.get(key) ?? families.get(getDeviceConfig(device.deviceType).family ?? '')?.(device)
+  if (controls) held.set(key, controls)
+  return controls
+}
+
+/** The devices are another user's from now on, or nobody's. */
+export function letGoOfDevices() {
+  for (const { link } of held.values()) link.end()
+  held.clear()
+}

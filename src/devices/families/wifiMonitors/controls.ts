@@ -1,0 +1,75 @@
+import type { MonitorTcpApi } from '../../../platform/kit/monitorTcpApi'
+import { byInternet } from '../../firmware/byInternet'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import { getDeviceConfig } from '../../kinds/registry'
+import { sideOf } from '../../links/address'
+import { overDeviceServer } from '../../links/overDeviceServer'
+import { tellAsleep } from '../../music/asleep'
+import type { MakeControls } from '../controls'
+import type { MonitorRoad, Reading } from '../monitorRoad'
+import { nights } from './nights'
+
+const COLLECTING = 1
+/** The sleep aid of the monitor's user has ended, because they sleep. */
+const ENDED = 0
+/** Milliseconds before a monitor that didn't start its live data is asked again. */
+const PAUSE = 5000
+
+/** Monitors that are reached over the device server. */
+const controls: MakeControls = (device: BoundDevice) => {
+  const { twoSided } = getDeviceConfig(device.deviceType)
+  const link = overDeviceServer<MonitorTcpApi>(device)
+
+  link.whileConnected((client) => {
+    const id = client.registerDeviceStatusFlagCallback(({ sleepAidFlag }) => {
+      if (sleepAidFlag === ENDED) tellAsleep()
+    })
+    return () => client.unRegisterDeviceStatusFlagCallback(id)
+  })
+
+  /** Answers the undo. */
+  function runLive(side: number) {
+    let ended = false
+    let retry: ReturnType<typeof setTimeout>
+    async function start() {
+      const { ok } = await link.ask('startRealData', sideOf(device, side))
+      if (!ok && !ended) retry = setTimeout(start, PAUSE)
+    }
+    start()
+    return () => {
+      ended = true
+      clearTimeout(retry)
+      // Live data end with their connection.
+      if (link.state === 'connected') link.ask('stopRealData', sideOf(device, side))
+    }
+  }
+
+  const followLive = (side: number, hear: (reading: Reading) => void) =>
+    link.whileConnected((client) => {
+      const id = client.registerRealDataCallback(({ serialNumber, realDataList: [reading] }) => {
+        // The other side may still be told of for a moment.
+        if (!reading || (twoSided && serialNumber !== side)) return
+        const { eTemp, eWet, ...rest } = reading
+        hear({ ...rest, temperature: Number(eTemp), humidity: Number(eWet) })
+      })
+      const stop = runLive(side)
+      return () => {
+        client.unregisterRealDataCallback(id)
+        stop()
+      }
+    })
+
+  const monitor: MonitorRoad = {
+    link,
+    upgradeScreen: '/tcpupgrade',
+    followLive,
+    async recordingSince(side) {
+      const answer = await link.ask('getDeviceCollectStatus', sideOf(device, side))
+      return answer.ok && answer.data.collectStatus === COLLECTING ? Number(answer.data.timestamp) : 0
+    },
+    bringNights: nights(link, device),
+  }
+  return { link, monitor, firmware: byInternet(link, device) }
+}
+
+export default controls

@@ -1,0 +1,77 @@
+import { kit } from '../../../platform/kit/kit'
+import type { MonitorTcpApi } from '../../../platform/kit/monitorTcpApi'
+import type { Attempt } from '../../attempt'
+import { getLastReportSummery, reportMark } from '../../history/reportMark'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import { getDeviceConfig } from '../../kinds/registry'
+import { sideOf } from '../../links/address'
+import type { ServerLink } from '../../links/overDeviceServer'
+import { useRoot } from '../../store/root'
+import type { MonitorRoad, NightEnd } from '../monitorRoad'
+
+const COLLECTING = 1
+/** Seconds; nobody can tell anything from less. */
+const SHORTEST = 600
+/** Milliseconds after which the night should be with the server, whatever the monitor says. */
+const PATIENCE = 30_000
+/** Milliseconds that the server takes to make a report of a night that has just arrived. */
+const SERVER_WORK = 3000
+
+type Link = ServerLink<MonitorTcpApi>
+
+/** Whether the monitor has told in time that the server has the night of a side. */
+function followUpload(link: Link, { deviceId, deviceType }: BoundDevice, side: number, attempt: Attempt) {
+  const { twoSided } = getDeviceConfig(deviceType)
+  return new Promise<boolean>((resolve) => {
+    const stop = link.whileConnected((client) => {
+      const id = client.registerHistoryUploadOverCallback((night) => {
+        // The other side's night may end at the same time.
+        if (String(night.deviceId) === String(deviceId) && (!twoSided || night.serialNumber === side)) resolve(true)
+      })
+      return () => client.unregisterHistoryUploadOverCallback(id)
+    })
+    attempt.onEnd(stop)
+    attempt.wait(PATIENCE).then(() => resolve(false))
+  })
+}
+
+/** Monitors on Wi-Fi end a night when they are told to, and bring it to the server by themselves. */
+export function nights(link: Link, device: BoundDevice): MonitorRoad['bringNights'] {
+  /** The monitor has ended a night that the server didn't have when it was asked last. */
+  let onTheWay = false
+
+  /** What speaks against it, or nothing when the monitor has ended the night. */
+  async function endNight(attempt: Attempt, side: number, shownSide: number): Promise<NightEnd | undefined> {
+    const ownSide = sideOf(device, side)
+    const recording = await attempt.until(link.ask('getDeviceCollectStatus', ownSide))
+    if (!recording.ok) return 'monitorAway'
+    const { collectStatus, timestamp } = recording.data
+    const now = Date.now() / 1000
+    if (collectStatus !== COLLECTING || now - timestamp <= SHORTEST) return 'tooShort'
+    await attempt.until(link.ask('stopRealData', sideOf(device, shownSide)))
+    const uploaded = followUpload(link, device, side, attempt)
+    const userId = Number(useRoot().user.userId)
+    const stopped = await attempt.until(link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000 }))
+    // Whose answer got lost on the way may bring the night all the same.
+    if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) return 'monitorAway'
+    onTheWay = stopped.ok
+    if (!(await attempt.until(uploaded))) return stopped.ok ? undefined : 'monitorAway'
+    onTheWay = false
+    await attempt.wait(SERVER_WORK)
+  }
+
+  return async (attempt, shownSide) => {
+    const { leftRight: side = 0 } = useRoot().getDevice(device.deviceType) ?? device
+    const before = reportMark()
+    const problem = await endNight(attempt, side, shownSide)
+    if (problem === 'monitorAway') return problem
+    // The monitor may have brought a night by itself, when the sleeper got up.
+    if ((await attempt.until(getLastReportSummery())) === undefined) return 'serverAway'
+    if (reportMark() > before) {
+      onTheWay = false
+      return 'brought'
+    }
+    if (onTheWay) return 'onTheWay'
+    return problem ?? 'noReport'
+  }
+}

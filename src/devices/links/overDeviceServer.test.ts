@@ -1,0 +1,231 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Fault } from '../../../sim/faults'
+import { createWorld, type World } from '../../../sim/world'
+import type { MonitorTcpApi } from '../../platform/kit/monitorTcpApi'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
+const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
+const newPad = { deviceId: '89000001', deviceType: 20489, deviceName: 'KTV3000000089' }
+const anna = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '1001' }
+
+let world: World
+let linkTo: (device: typeof pad) => import('./overDeviceServer').ServerLink<MonitorTcpApi>
+let root: ReturnType<typeof import('../store/root').useRoot>
+
+const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+const sockets = () => world.devices.server.connections.size
+const logins = () => vi.mocked(world.devices.server.logIn).mock.calls.length
+const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
+const breakLink = (device: typeof pad) => world.devices.server.closeNode(find(device))
+
+async function connect(device: typeof pad) {
+  const link = linkTo(device)
+  link.connect()
+  await pass(1000)
+  return link
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: new Date('2024-03-08T22:30:00') })
+  vi.resetModules()
+  world = createWorld()
+  world.phone.openPage(window)
+  window.tallorbase = world.kit.page
+  vi.spyOn(world.devices.server, 'lookUp')
+  vi.spyOn(world.devices.server, 'logIn')
+  setActivePinia(createPinia())
+  linkTo = (await import('./overDeviceServer')).overDeviceServer
+  root = (await import('../store/root')).useRoot()
+  root.userAccount = { ...anna }
+})
+
+afterEach(() => {
+  expect(world.errors).toEqual([])
+  vi.useRealTimers()
+})
+
+test('who asks during a late look-up shares one connection', async () => {
+  world.faults.set('socketClientApi2.getIP', { late: 2000 })
+  const link = linkTo(mattress)
+  const answers = [link.connect(), link.connect(), link.ask('getDeviceCollectStatus', mattress).then(({ ok }) => ok)]
+  expect(link.state).toBe('connecting')
+  await pass(5000)
+  expect(await Promise.all(answers)).toEqual([true, true, true])
+  expect(link.state).toBe('connected')
+  expect([vi.mocked(world.devices.server.lookUp).mock.calls.length, logins(), sockets()]).toEqual([1, 1, 1])
+})
+
+test.each([mattress, pad, newPad])(
+  '$deviceName is away with its connection, and back without being told',
+  async (device) => {
+    const link = await connect(device)
+    expect(link.state).toBe('connected')
+    for (const api of ['r600TcpApi', 'k650TVSTcpApi']) {
+      world.faults.set(`${api}.registerOnlineStatusCallback`, { silent: true })
+    }
+    breakLink(device)
+    expect(link.state).toBe('connecting')
+    await pass(5000)
+    expect(link.state).toBe('connected')
+  },
+)
+
+test('a device is connected while the phone has a network and the device has power', async () => {
+  const link = await connect(mattress)
+  world.phone.change({ network: 0 })
+  root.networkState = false
+  expect(link.state).toBe('cutOff')
+  await pass(3 * HOUR)
+  expect(logins()).toBe(1)
+  world.phone.change({ network: 2 })
+  root.networkState = true
+  await pass(1000)
+  expect(link.state).toBe('connected')
+
+  find(mattress).pullPlug()
+  await pass(1000)
+  expect(link.state).toBe('offline')
+  find(mattress).plugIn()
+  await pass(15_000)
+  expect(link.state).toBe('connected')
+})
+
+test.each([
+  ['the device server can’t be reached', 'socketClient.open', 0],
+  ['the device server doesn’t know the way', 'socketClientApi2.getIP', 0],
+  ['the node can’t be reached', 'socketClient.open', 30],
+])('when %s at first, the device connects by itself a little later', async (_, name, at) => {
+  setTimeout(() => world.faults.set(name, { refuse: 1 }, 1), at)
+  await pass(1)
+  const link = await connect(mattress)
+  expect(link.state).toBe('offline')
+  await pass(10_000)
+  expect(link.state).toBe('connected')
+  expect(sockets()).toBe(1)
+})
+
+test('a device that has moved to another node is found there', async () => {
+  const link = await connect(mattress)
+  const moved = { ip: 'tcp.velorenta.example', port: 9102 }
+  vi.mocked(world.devices.server.lookUp).mockReturnValue(moved)
+  const { reachable } = world.devices.server
+  vi.spyOn(world.devices.server, 'reachable').mockImplementation(
+    (ip, port) => port !== 9100 && reachable.call(world.devices.server, ip, port),
+  )
+  breakLink(mattress)
+  await pass(60_000)
+  expect(link.state).toBe('connected')
+})
+
+test('a drop that nobody reports is found when the app comes back to the foreground', async () => {
+  const link = await connect(mattress)
+  link.whileConnected(({ socketClient }) => {
+    Object.assign(socketClient, { connection: undefined })
+    return () => {}
+  })
+  world.phone.background()
+  world.phone.foreground()
+  await pass(2000)
+  expect(link.state).toBe('connected')
+  expect(logins()).toBe(2)
+})
+
+test('after a restart the password comes from the secure store', async () => {
+  root.userAccount.password = ''
+  world.phone.memory.secure.account = anna.password
+  expect((await connect(mattress)).state).toBe('connected')
+})
+
+test('three refused logins close the socket, until somebody looks again', async () => {
+  world.faults.set('tallorCommonWAN.loginByUser', { refuse: 1 }, 2)
+  expect((await connect(mattress)).state).toBe('connected')
+
+  root.userAccount.password = 'wrong'
+  const before = logins()
+  const link = await connect(pad)
+  await pass(MINUTE)
+  expect(logins() - before).toBe(3)
+  expect([link.state, sockets()]).toEqual(['offline', 1])
+  root.userAccount.password = anna.password
+  link.connect()
+  await pass(1000)
+  expect(link.state).toBe('connected')
+})
+
+test('who listens is there as long as the device is, and anew when it comes back', async () => {
+  const link = linkTo(mattress)
+  const heard: string[] = []
+  const stop = link.whileConnected(() => {
+    heard.push('came')
+    return () => heard.push('went')
+  })
+  link.connect()
+  await pass(5000)
+  expect(heard).toEqual(['came'])
+  breakLink(mattress)
+  await pass(10_000)
+  expect(heard).toEqual(['came', 'went', 'came'])
+  world.devices.server.tellOnline(find(mattress))
+  await pass(1000)
+  expect(heard).toEqual(['came', 'went', 'came', 'went', 'came'])
+  stop()
+  breakLink(mattress)
+  await pass(10_000)
+  expect(heard.slice(5)).toEqual(['went'])
+})
+
+test('only what is told of the device itself counts', async () => {
+  const link = await connect(pad)
+  await pass(3000)
+  const other = { deviceId: '37000002', deviceType: 37, onlineStatus: 0 }
+  world.devices.server.push(find(pad), 'registerOnlineStatusCallback', other)
+  await pass(1000)
+  expect(link.state).toBe('connected')
+})
+
+test.each<[moment: string, fault: string, Fault, at: number]>([
+  ['during the look-up', 'socketClientApi2.getIP', { late: 1000 }, 500],
+  ['while the socket opens', 'socketClient.open', { late: 1000 }, 1500],
+  ['between two refused logins', 'tallorCommonWAN.loginByUser', { refuse: 1, late: 1000 }, 500],
+  ['while the login is accepted', 'tallorCommonWAN.loginByUser', { late: 1000 }, 500],
+  ['when the link is up', '', {}, 500],
+])('a link that ends %s never comes back', async (_moment, name, fault, at) => {
+  if (name) world.faults.set(name, fault)
+  const link = linkTo(mattress)
+  link.connect()
+  await pass(at)
+  link.end()
+  world.faults.clear()
+  const before = logins()
+  world.phone.background()
+  world.phone.foreground()
+  await pass(MINUTE)
+  expect([link.state, logins(), sockets()]).toEqual(['offline', before, 0])
+  expect(await link.connect()).toBe(false)
+})
+
+test('without an account nobody connects', async () => {
+  root.userAccount = { ...anna, userId: '', password: '' }
+  expect((await connect(mattress)).state).toBe('offline')
+  expect(logins()).toBe(0)
+})
+
+test('a night with twenty drops ends as it began', async () => {
+  const commands = vi.spyOn(world.devices.server, 'device')
+  const link = await connect(mattress)
+  const before = world.kit.held()
+  for (let drop = 1; drop <= 20; drop++) {
+    await pass(drop * MINUTE)
+    breakLink(mattress)
+  }
+  await pass(8 * HOUR - 210 * MINUTE)
+  expect(link.state).toBe('connected')
+  expect(world.kit.held()).toEqual(before)
+  expect(logins()).toBe(21)
+  // Each login asks once whether the monitor is online, and once for its pushes.
+  expect(commands).toHaveBeenCalledTimes(42)
+})
