@@ -1,4 +1,4 @@
-import { mount } from '@vue/test-utils'
+import { mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import QvRange from './QvRange.vue'
 
@@ -19,10 +19,14 @@ const warmth = [
 ]
 const colour = (g: number) => ({ r: 255, g, b: 0 })
 
+type Range = VueWrapper<InstanceType<typeof QvRange>>
+const touch = (range: Range, type: string, clientX: number) =>
+  range.get('.thumb').trigger(type, { clientX, isPrimary: true })
+const shown = (range: Range) => Number(range.get('input').element.value)
+
 it('tells a lamp the colour under the thumb now and then, and where it was left', async () => {
   const range = mount(QvRange, { props: { modelValue: 0, max: 120, colours: warmth } })
-  const thumb = range.get('.thumb')
-  const move = (type: string, clientX: number) => thumb.trigger(type, { clientX, isPrimary: true })
+  const move = (type: string, clientX: number) => touch(range, type, clientX)
   await vi.advanceTimersByTimeAsync(300)
   await move('pointerdown', 60)
   for (const x of [70, 80, 90]) await move('pointermove', x)
@@ -43,4 +47,40 @@ it('takes a tap in whole steps, once', async () => {
   await range.get('.track').trigger('click', { clientX: 70 })
   const once = [[11, undefined]]
   expect(range.emitted()).toMatchObject({ 'update:modelValue': [[11]], slide: once, change: once })
+})
+
+it('leaves the thumb to the finger while somebody else changes the value', async () => {
+  const range = mount(QvRange, { props: { modelValue: 10, max: 120 } })
+  await touch(range, 'pointerdown', 60)
+  await touch(range, 'pointermove', 80)
+  await range.setProps({ modelValue: 20 })
+  expect(shown(range)).toBe(80)
+  await touch(range, 'pointerup', 80)
+  expect(range.emitted('update:modelValue')).toEqual([[80], [80]])
+  await range.setProps({ modelValue: 30 })
+  expect(shown(range)).toBe(30)
+})
+
+it('leads a slow lamp by its newest value, and goes back to the last one that held', async () => {
+  const answers: ((holds: boolean) => void)[] = []
+  const apply = vi.fn((_: number) => new Promise<boolean>((resolve) => answers.push(resolve)))
+  const range = mount(QvRange, { props: { modelValue: 10, max: 120, apply } })
+  const answer = async (holds: boolean) => {
+    answers.shift()?.(holds)
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  await vi.advanceTimersByTimeAsync(300)
+  await touch(range, 'pointerdown', 60)
+  for (const x of [70, 80, 90]) {
+    await touch(range, 'pointermove', x)
+    await vi.advanceTimersByTimeAsync(300)
+  }
+  await touch(range, 'pointerup', 90)
+  expect(apply.mock.calls.map(([value]) => value)).toEqual([70])
+  await answer(true)
+  expect(apply.mock.calls.map(([value]) => value)).toEqual([70, 90])
+  expect(shown(range)).toBe(90)
+  await answer(false)
+  expect(range.emitted('update:modelValue')).toEqual([[70]])
+  expect(shown(range)).toBe(70)
 })
