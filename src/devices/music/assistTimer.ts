@@ -1,5 +1,6 @@
 import { phone } from '../../platform/bridge/phone'
 import { timestamp } from '../../platform/time/clock'
+import { useRoot } from '../store/root'
 
 /** Milliseconds between two looks at the clock, and until a pause that failed is asked for once more. */
 const TICK = 10_000
@@ -11,7 +12,14 @@ function inAWhile(work: () => void) {
   timer = setTimeout(work, TICK)
 }
 
-const pause = () => phone.ask('audioPlay/pause', {})
+/** Not every phone sends a notice of what its player does: the answer counts too. */
+async function pause() {
+  const before = timer
+  const answer = await phone.ask('audioPlay/pause', {})
+  // New music may have begun before the answer came.
+  if (answer.ok && timer === before) useRoot().musicInfo.playing = false
+  return answer
+}
 
 /** The one timer that ends the sleep music of the phone, whoever started it. */
 export const assistTimerManager = {
@@ -31,7 +39,6 @@ export const assistTimerManager = {
     clearTimeout(timer)
     timer = undefined
     const answer = await pause()
-    // New music may have begun before the answer came.
     if (timer) return answer
     if (answer.ok) phone.ask('assist/stopTiming', {})
     else inAWhile(pause)

@@ -101,6 +101,14 @@ test('a pause that failed is asked for once more, but never for music that began
   expect(asked('audioPlay/pause')).toBe(3)
 })
 
+test('a phone that sends no notice still lets its music be paused', async () => {
+  world.phone.notify = () => {}
+  await play(1)
+  expect(root.musicInfo).toMatchObject({ playing: true, musicId: 2 })
+  await answered(assistTimerManager.stop())
+  expect(root.musicInfo.playing).toBe(false)
+})
+
 test('music that still plays ends when a device takes over', async () => {
   await play()
   root.musicInfo.playing = false

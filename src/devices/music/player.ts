@@ -69,8 +69,12 @@ export async function leaveMusicToDevice() {
 /** Plays a track that the phone has, until the user sleeps or the chosen time is over. */
 export async function playPhoneMusic({ seqid }: MusicTrack) {
   const answer = await phone.ask('audioPlay/play', playList(seqid))
-  const { sleepFlag, sleepAidTime } = useRoot().sleepConfig
-  if (answer.ok) assistTimerManager.restartTimer(60 * (sleepFlag ? LONGEST : sleepAidTime), sleepFlag)
+  if (!answer.ok) return answer
+  const { musicInfo, sleepConfig } = useRoot()
+  // Not every phone sends a notice of it.
+  Object.assign(musicInfo, { playing: true, musicId: seqid })
+  const { sleepFlag, sleepAidTime } = sleepConfig
+  assistTimerManager.restartTimer(60 * (sleepFlag ? LONGEST : sleepAidTime), sleepFlag)
   return answer
 }
 
