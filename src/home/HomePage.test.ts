@@ -147,14 +147,19 @@ test('the server’s late word on the other side changes nothing once the user i
   page.unmount()
 })
 
-test('the other side opens at a second try when the server could not tell who sleeps there', async () => {
-  world.faults.set('/pro/device/api/bind/info', { refuse: 1 }, 1)
+test.each([
+  ['before the tap', 1, ['true']],
+  ['also after it', 2, ['false', 'true']],
+])('a tap on the other side asks anew when the server failed %s', async (_, failures, opened) => {
+  world.faults.set('/pro/device/api/bind/info', { refuse: 1 }, failures)
   const page = openHome()
+  await pass(1000)
   const [, right] = page.findAll('[aria-pressed]')
-  for (const opened of ['false', 'true']) {
+  for (const isOpen of opened) {
     await right.trigger('click')
     await pass(2000)
-    expect(right.attributes('aria-pressed')).toBe(opened)
+    expect(right.attributes('aria-pressed')).toBe(isOpen)
+    expect(document.querySelector('.qv-toast p')?.textContent).toBe(isOpen === 'true' ? undefined : 'Failed')
   }
   page.unmount()
 })

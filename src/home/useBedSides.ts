@@ -43,25 +43,28 @@ export function useBedSides(device: BoundDevice) {
   async function lookForPartner() {
     const found = await findPartner(device, other)
     if (found.ok) partner.value = found.data
+    // The next tap asks anew.
+    else search = undefined
     return found
   }
 
   function visit(found: Awaited<ReturnType<typeof lookForPartner>>) {
-    if (!found.ok) {
-      toast(found.message)
-      search = lookForPartner()
-    } else if (!found.data) inviteSleeper(device, other)
+    if (!found.ok) toast(found.message)
+    else if (!found.data) inviteSleeper(device, other)
     else if (found.data.shares) shown.value = other
     else toast(t('Other_Side_not_share_data'))
   }
 
   /** A later tap outruns an earlier one that still waits for the server. */
   function choose(side: number) {
-    if (side === other && search) latest(search, visit)
-    else
+    if (side === own)
       latest(Promise.resolve(own), (home) => {
         shown.value = home
       })
+    else {
+      search ??= lookForPartner()
+      latest(search, visit)
+    }
   }
 
   return reactive({ own, isShared, shown, partner, choose })
