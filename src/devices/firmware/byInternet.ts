@@ -7,14 +7,16 @@ import type { FirmwareRoad } from './firmwareRoad'
 
 const SECOND = 1000
 
+type Link = Pick<ServerLink<TcpApi>, 'state' | 'connect' | 'ask' | 'whileConnected'>
+
 /** A device that is away has half a minute to come back. */
-async function isConnected(attempt: Attempt, link: ServerLink<TcpApi>) {
+async function isConnected(attempt: Attempt, link: Link) {
   if (await attempt.until(link.connect())) return true
   await attempt.wait(30 * SECOND)
   return link.state === 'connected'
 }
 
-const order = (link: ServerLink<TcpApi>, { deviceId, deviceType }: BoundDevice, version: string) =>
+const order = (link: Link, { deviceId, deviceType }: BoundDevice, version: string) =>
   link.ask('updateFireware', {
     networkDeviceId: deviceId,
     upgradeDeviceId: deviceId,
@@ -26,7 +28,7 @@ const order = (link: ServerLink<TcpApi>, { deviceId, deviceType }: BoundDevice, 
 
 /** Devices on Wi-Fi are only told that there is a firmware. They fetch it by themselves. */
 export const byInternet =
-  (link: ServerLink<TcpApi>, device: BoundDevice): FirmwareRoad =>
+  (link: Link, device: BoundDevice): FirmwareRoad =>
   async (attempt, version) => {
     attempt.climbTo(30, 1.5 * SECOND)
     attempt.limit(60 * SECOND)

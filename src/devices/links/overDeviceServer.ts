@@ -5,141 +5,148 @@ import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
-import type { DeviceLink } from './deviceLink'
+import type { DeviceLink, LinkState } from './deviceLink'
 import { connectNode, findNode, type Node } from './deviceServer'
 import { followOnline } from './online'
-import { visits } from './visits'
+import { Visits } from './visits'
 
 /** Milliseconds that a lost connection rests before it tries again. */
 const PAUSE = 4000
 
-export interface ServerLink<Api extends TcpApi> extends DeviceLink {
-  /** Asks the device once. A connection that is down is brought up first. */
-  ask<Name extends keyof Api>(name: Name, record: Sent<Api, Name>): Promise<Result<AnswerOf<Api, Name>, KitFailure>>
-  /**
-   * Begins as soon as the device is within reach, and anew each time that it comes back, as it has then forgotten who
-   * listened. What `visit` answers ends it. Answers the undo.
-   */
-  whileConnected(visit: (client: Api) => () => void): () => void
-}
-
 /** The way to a device that the maker's device server relays. */
-export function overDeviceServer<Api extends TcpApi>(device: BoundDevice): ServerLink<Api> {
-  const store = useRoot()
-  const shown = reactive({ connecting: false, online: false })
-  const { begin, end, whileConnected } = visits<Api>()
-  const ending = new AbortController()
+export class ServerLink<Api extends TcpApi> implements DeviceLink {
+  private readonly store = useRoot()
+  private readonly shown = reactive({ connecting: false, online: false })
+  private readonly visits = new Visits<Api>()
+  private readonly ending = new AbortController()
+  private readonly scope = effectScope(true)
 
-  let wanted = false
-  let node: Node | undefined
-  let client: Api | undefined
-  let look = async () => {}
-  let stopHearing = () => {}
-  let attempt: Promise<boolean> | undefined
-  let pause: ReturnType<typeof setTimeout> | undefined
+  /** Somebody has asked for it; from then on it comes back by itself. */
+  private wanted = false
+  /** Where the device was found last. */
+  private node: Node | undefined
+  private client: Api | undefined
+  private online: ReturnType<typeof followOnline> | undefined
+  private attempt: Promise<boolean> | undefined
+  private pause: ReturnType<typeof setTimeout> | undefined
+  private stopHearing = () => {}
 
-  /** The socket itself says so: the kit doesn't report each drop. */
-  const isUp = () => Boolean(client?.socketClient.isConnected())
-
-  function note(online: boolean) {
-    shown.online = false
-    end()
-    if (!online || !client) return
-    shown.online = true
-    begin(client)
+  constructor(private readonly device: BoundDevice) {
+    const lookAfter = (can: boolean) => can && this.wanted && this.connect()
+    this.scope.run(() => {
+      watch(() => this.store.networkState, lookAfter)
+      // Nobody tells a sleeping page that its socket has gone.
+      onScopeDispose(onForegroundChange(lookAfter))
+    })
   }
 
-  function hangUp() {
-    clearTimeout(pause)
-    stopHearing()
-    const { socketClient } = client ?? {}
-    client = undefined
-    note(false)
-    socketClient?.close()
-  }
-
-  function comeBack() {
-    clearTimeout(pause)
-    // The end of an evening without network is told.
-    if (store.networkState) pause = setTimeout(connect, PAUSE)
-  }
-
-  function noteDrop() {
-    hangUp()
-    shown.connecting = true
-    comeBack()
-  }
-
-  function follow(opened: Api) {
-    client = opened
-    client.deviceId = device.deviceId
-    const { socketClient } = client
-    const online = followOnline(client, device, note)
-    const id = socketClient.onSocketState((up) => up || noteDrop())
-    look = online.look
-    stopHearing = () => {
-      online.stop()
-      socketClient.removeSocketStateListener(id)
-      stopHearing = () => {}
-    }
-  }
-
-  async function open(): Promise<boolean> {
-    hangUp()
-    node ??= await findNode(device)
-    const opened = node && (await connectNode<Api>(node, device, ending.signal))
-    if (opened?.ok) {
-      follow(opened.data)
-      return true
-    }
-    // The device may have moved to another node.
-    node = undefined
-    if (!opened?.refused && !ending.signal.aborted) comeBack()
-    return false
-  }
-
-  async function bringUp() {
-    shown.connecting = true
-    if (isUp() || (await open())) await look()
-    shown.connecting = false
-    return shown.online
+  get state(): LinkState {
+    if (!this.store.networkState) return 'cutOff'
+    if (this.shown.online) return 'connected'
+    return this.shown.connecting ? 'connecting' : 'offline'
   }
 
   /** Whoever asks while the connection is being set up gets the same outcome. */
-  async function connect(): Promise<boolean> {
-    if (ending.signal.aborted) return false
-    wanted = true
-    if (shown.online && isUp()) return true
-    attempt ??= bringUp().finally(() => {
-      attempt = undefined
+  async connect(): Promise<boolean> {
+    if (this.ending.signal.aborted) return false
+    if (this.shown.online && this.isUp) return true
+    this.attempt ??= this.bringUp().finally(() => {
+      this.attempt = undefined
     })
-    return attempt
+    return this.attempt
   }
 
-  const scope = effectScope(true)
-  scope.run(() => {
-    const lookAfter = (can: boolean) => can && wanted && connect()
-    watch(() => store.networkState, lookAfter)
-    // Nobody tells a sleeping page that its socket has gone.
-    onScopeDispose(onForegroundChange(lookAfter))
-  })
+  /** Asks the device once. A connection that is down is brought up first. */
+  async ask<Name extends keyof Api>(
+    name: Name,
+    record: Sent<Api, Name>,
+  ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
+    if (!this.isUp) await this.connect()
+    return this.client ? ask(this.client, name, record) : { ok: false, code: kit().BLE_RET.status.fail }
+  }
 
-  return {
-    get state() {
-      if (!store.networkState) return 'cutOff'
-      if (shown.online) return 'connected'
-      return shown.connecting ? 'connecting' : 'offline'
-    },
-    connect,
-    whileConnected,
-    async ask(name, record) {
-      if (!isUp()) await connect()
-      return client ? ask(client, name, record) : { ok: false, code: kit().BLE_RET.status.fail }
-    },
-    end() {
-      ending.abort()
-      scope.stop()
-      hangUp()
-    },
+  /**
+   * Begins as soon as the device is within reach, and anew each time that it comes back, for then it has forgotten who
+   * listened. What `visit` answers ends it. Answers the undo.
+   */
+  whileConnected(visit: (client: Api) => () => void): () => void {
+    return this.visits.plan(visit)
+  }
+
+  end() {
+    this.ending.abort()
+    this.scope.stop()
+    this.hangUp()
+  }
+
+  /** The socket itself says so: the kit doesn't report each drop. */
+  private get isUp() {
+    return Boolean(this.client?.socketClient.isConnected())
+  }
+
+  private async bringUp(): Promise<boolean> {
+    this.wanted = this.shown.connecting = true
+    if (this.isUp || (await this.open())) await this.online?.look()
+    this.shown.connecting = false
+    return this.shown.online
+  }
+
+  private async open(): Promise<boolean> {
+    this.hangUp()
+    this.node ??= await findNode(this.device)
+    const opened = this.node && (await connectNode<Api>(this.node, this.device, this.ending.signal))
+    if (opened?.ok) {
+      this.follow(opened.data)
+      return true
+    }
+    // The device may have moved to another node.
+    this.node = undefined
+    if (!opened?.refused && !this.ending.signal.aborted) this.comeBack()
+    return false
+  }
+
+  private follow(client: Api) {
+    this.client = client
+    client.deviceId = this.device.deviceId
+    const { socketClient } = client
+    const id = socketClient.onSocketState((up) => up || this.noteDrop())
+    this.online = followOnline(client, this.device, (online) => this.note(online))
+    this.stopHearing = () => {
+      socketClient.removeSocketStateListener(id)
+      this.online?.stop()
+    }
+  }
+
+  private note(online: boolean) {
+    // Whoever leaves now must not speak to a device that is away.
+    this.shown.online = false
+    this.visits.end()
+    if (!online || !this.client) return
+    this.shown.online = true
+    this.visits.begin(this.client)
+  }
+
+  private noteDrop() {
+    this.hangUp()
+    this.shown.connecting = true
+    this.comeBack()
+  }
+
+  private comeBack() {
+    clearTimeout(this.pause)
+    // The end of an evening without network is told.
+    if (this.store.networkState) this.pause = setTimeout(() => this.connect(), PAUSE)
+  }
+
+  private hangUp() {
+    clearTimeout(this.pause)
+    this.stopHearing()
+    this.stopHearing = () => {}
+    const { socketClient } = this.client ?? {}
+    this.client = undefined
+    this.note(false)
+    socketClient?.close()
   }
 }
+
+export const overDeviceServer = <Api extends TcpApi>(device: BoundDevice) => new ServerLink<Api>(device)

@@ -1,32 +1,30 @@
-type Visit<Client> = (client: Client) => () => void
+type Visit<Host> = (host: Host) => () => void
 
 /** What goes on between the page and a device for as long as the device is within reach. */
-export function visits<Client>() {
-  const planned = new Set<{ visit: Visit<Client>; leave?: () => void }>()
-  let host: Client | undefined
+export class Visits<Host> {
+  private readonly planned = new Set<{ visit: Visit<Host>; leave?: () => void }>()
+  private host: Host | undefined
 
-  function leaveAll() {
-    host = undefined
-    for (const entry of planned) {
+  begin(host: Host) {
+    this.host = host
+    for (const entry of this.planned) entry.leave = entry.visit(host)
+  }
+
+  end() {
+    this.host = undefined
+    for (const entry of this.planned) {
       entry.leave?.()
       entry.leave = undefined
     }
   }
 
-  return {
-    begin(client: Client) {
-      host = client
-      for (const entry of planned) entry.leave = entry.visit(client)
-    },
-    end: leaveAll,
-    /** Begins now if the device is there, and anew each time that it comes back. Answers the undo. */
-    whileConnected(visit: Visit<Client>) {
-      const entry = { visit, leave: host && visit(host) }
-      planned.add(entry)
-      return () => {
-        planned.delete(entry)
-        entry.leave?.()
-      }
-    },
+  /** Answers the undo. */
+  plan(visit: Visit<Host>): () => void {
+    const entry = { visit, leave: this.host && visit(this.host) }
+    this.planned.add(entry)
+    return () => {
+      this.planned.delete(entry)
+      entry.leave?.()
+    }
   }
 }

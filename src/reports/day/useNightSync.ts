@@ -1,7 +1,9 @@
 import { ref, shallowRef } from 'vue'
 import { Attempt } from '../../devices/attempt'
 import { controlsOf } from '../../devices/families/controls'
+import type { NightEnd } from '../../devices/families/monitorRoad'
 import { recentDay } from '../../devices/history/nightDate'
+import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
@@ -25,7 +27,12 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   const attempt = new Attempt()
   onLeave(() => attempt.end())
 
-  async function showNewest() {
+  async function tell(end: NightEnd, monitor: DeviceKindCode) {
+    if (end === 'serverAway') return toast(t('login_fail'))
+    if (end === 'tooShort') problem.value = { text: t('monitor_too_short_content') }
+    if (end === 'monitorAway') problem.value = { link: t('not_connect', { value: getProductName(monitor) }) }
+    if (end === 'noReport') problem.value = noReport()
+    if (end !== 'brought') return
     const shown = await attempt.until(load())
     if (shown && !recentDay(shown.history)) problem.value = noReport()
   }
@@ -36,11 +43,7 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
     if (!road) return
     syncing.value = true
     const end = await attempt.until(road.bringNights(attempt, shownSide))
-    if (end === 'tooShort') problem.value = { text: t('monitor_too_short_content') }
-    else if (end === 'monitorAway') {
-      problem.value = { link: t('not_connect', { value: getProductName(monitor.deviceType) }) }
-    } else if (end === 'serverAway') toast(t('login_fail'))
-    else await showNewest()
+    await tell(end, monitor.deviceType)
     syncing.value = false
     if (end === 'onTheWay' && (await offerSyncAgain())) sync(shownSide)
   }

@@ -1,6 +1,4 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { useRoot } from '../../devices/store/root'
 import { showOperationToast } from './operationToast'
 import { toast } from './toast'
 
@@ -8,18 +6,16 @@ vi.mock('./toast')
 
 beforeEach(() => {
   vi.clearAllMocks()
-  setActivePinia(createPinia())
 })
 
 it.each([
-  [{ networkState: false, connected: false, deviceOnline: false }, 'login_fail', 0],
-  [{ networkState: true, connected: false, deviceOnline: false }, 'device_connect_fail', 1],
-  [{ networkState: true, connected: true, deviceOnline: false }, 'device_offline', 0],
-  [{ networkState: true, connected: true, deviceOnline: true }, 'sync_fail', 0],
-])('with %j the user reads "%s"', ({ networkState, ...link }, text, connections) => {
-  useRoot().networkState = networkState
+  ['cutOff', 'login_fail', 0],
+  ['connecting', 'device_connect_fail', 0],
+  ['offline', 'device_offline', 1],
+  ['connected', 'sync_fail', 0],
+] as const)('where the device is %s the user reads "%s"', (state, text, connections) => {
   const connect = vi.fn()
-  showOperationToast({ ...link, connect }, 'sync_fail')
+  showOperationToast({ state, connect, end: () => {} }, 'sync_fail')
   expect(toast).toHaveBeenCalledExactlyOnceWith(text)
   expect(connect).toHaveBeenCalledTimes(connections)
 })
