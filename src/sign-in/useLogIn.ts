@@ -2,9 +2,9 @@ import { reactive } from 'vue'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { ACCOUNT_EMAIL_REGEX, asSent, isNameAllowed } from '../people/accountName'
-import { isMainland, lackingAccount, lackingConsent, lackingPassword } from './formRules'
+import { isMainland, lackingAccount, lackingConsent, lackingPassword } from '../ui/forms/formRules'
+import { useSubmit } from '../ui/forms/useSubmit'
 import { findCountry, type Login, logIn, phoneUser } from './signIn'
-import { useSubmit } from './useSubmit'
 
 /** The name of the last login, without the prefix that was only added for the server. */
 function savedName() {

@@ -1,7 +1,7 @@
 import { useRoot } from '../devices/store/root'
 import { api, type Caller } from '../platform/server/client'
 import type { ServerUser } from '../platform/server/records'
-import { useAttempt } from './useAttempt'
+import { useAttempt } from '../ui/forms/useAttempt'
 
 /** A partner who was just added. Their requests go out under their own login. */
 export interface AddedUser extends Caller {

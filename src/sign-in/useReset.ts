@@ -5,11 +5,11 @@ import { asSent, getTypeWithUserAccount, isNameAllowed } from '../people/account
 import { api } from '../platform/server/client'
 import { readCookie } from '../platform/server/session'
 import { toast } from '../ui/components/toast'
+import { lackingAccount, lackingCode, lackingPassword } from '../ui/forms/formRules'
+import { useCodeRequest } from '../ui/forms/useCodeRequest'
+import { useSubmit } from '../ui/forms/useSubmit'
 import { goBack, useQuery } from '../ui/navigation'
-import { lackingAccount, lackingCode, lackingPassword } from './formRules'
 import { findCountry, type Login, logIn, phoneUser } from './signIn'
-import { useCodeRequest } from './useCodeRequest'
-import { useSubmit } from './useSubmit'
 
 /** A new password by code, and the login with it. `enter` opens what comes behind the login. */
 export function useReset(enter: (login: Login) => Promise<unknown>, person = phoneUser) {
@@ -17,7 +17,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
   const { user, userfindpwd = '' } = useQuery<{ user: string; userfindpwd: string }>()
   if (user) findPassword.user = user
   const form = reactive({ user: userfindpwd, code: '', password: '' })
-  const codeRequest = useCodeRequest({ send: api.sendResetCode, person, retryText: 'checkout_retry' })
+  const codeRequest = useCodeRequest({ send: api.sendResetCode, options: person.options, retryText: 'checkout_retry' })
 
   function account() {
     const username = asSent(form.user)

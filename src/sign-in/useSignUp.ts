@@ -3,15 +3,15 @@ import { t } from '../i18n'
 import { asSent, getTypeWithUserAccount, isNameAllowed } from '../people/accountName'
 import { api } from '../platform/server/client'
 import { toast } from '../ui/components/toast'
-import { isMainland, lackingAccount, lackingCode, lackingConsent, lackingPassword } from './formRules'
+import { isMainland, lackingAccount, lackingCode, lackingConsent, lackingPassword } from '../ui/forms/formRules'
+import { useCodeRequest } from '../ui/forms/useCodeRequest'
+import { useSubmit } from '../ui/forms/useSubmit'
 import { type Login, phoneUser, register } from './signIn'
-import { useCodeRequest } from './useCodeRequest'
-import { useSubmit } from './useSubmit'
 
 /** A new account by code. `enter` opens what comes behind it. */
 export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser) {
   const form = reactive({ user: '', code: '', password: '', agreed: false })
-  const codeRequest = useCodeRequest({ send: api.sendRegisterCode, person })
+  const codeRequest = useCodeRequest({ send: api.sendRegisterCode, options: person.options })
 
   async function requestCode() {
     const missing = lackingAccount(form.user)

@@ -1,9 +1,9 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { createWorld, type World } from '../../sim/world'
-import { connectSession } from '../devices/store/session'
-import { api } from '../platform/server/client'
+import { createWorld, type World } from '../../../sim/world'
+import { connectSession } from '../../devices/store/session'
+import { api } from '../../platform/server/client'
 import { useCodeRequest } from './useCodeRequest'
 
 const NEW = 'new@example.com'

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { onLeave } from '../ui/lifetime'
+import { onLeave } from '../lifetime'
 
 /** Counts whole seconds down to 0, where `over` is called, unless it was stopped before. */
 export function useCountdown(over: () => void) {

@@ -1,4 +1,4 @@
-import { storedCountry } from '../platform/server/hosts'
+import { storedCountry } from '../../platform/server/hosts'
 
 const SHORTEST_PASSWORD = 6
 const CODE_LENGTH = 4

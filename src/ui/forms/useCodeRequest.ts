@@ -1,11 +1,10 @@
 import { computed, reactive, ref } from 'vue'
-import { t } from '../i18n'
-import { getTypeWithUserAccount } from '../people/accountName'
-import { phone } from '../platform/bridge/phone'
-import type { Failure, Result } from '../platform/result'
-import { api, type RequestOptions } from '../platform/server/client'
-import { signCode } from '../platform/server/signature'
-import { type Person, phoneUser } from './signIn'
+import { t } from '../../i18n'
+import { getTypeWithUserAccount } from '../../people/accountName'
+import { phone } from '../../platform/bridge/phone'
+import type { Failure, Result } from '../../platform/result'
+import { api, type RequestOptions } from '../../platform/server/client'
+import { signCode } from '../../platform/server/signature'
 import { useAttempt } from './useAttempt'
 import { useCountdown } from './useCountdown'
 
@@ -18,7 +17,8 @@ const NOTHING_SENT = [2009, 2030, -2, -4]
 interface CodeSender {
   /** The server's operation that sends the code. */
   send: typeof api.sendResetCode
-  person?: Person
+  /** For whom the code is. */
+  options?: () => RequestOptions
   /** What the button offers after an attempt that brought no code. */
   retryText?: 'get_check_code' | 'checkout_retry'
 }
@@ -38,7 +38,7 @@ async function identify(
 }
 
 /** The button that has a code sent to an account, and counts the seconds until it may do so again. */
-export function useCodeRequest({ send, person = phoneUser, retryText = 'get_check_code' }: CodeSender) {
+export function useCodeRequest({ send, options = () => ({}), retryText = 'get_check_code' }: CodeSender) {
   const offer = ref('get_check_code')
   const countdown = useCountdown(() => {
     offer.value = 'checkout_retry'
@@ -55,12 +55,11 @@ export function useCodeRequest({ send, person = phoneUser, retryText = 'get_chec
   /** Answers what the user reads about it. */
   async function sendCode(username: string): Promise<string> {
     seconds.value = PAUSE
-    const options = person.options()
-    const identity = await identify(options)
+    const identity = await identify(options())
     if (!identity.ok) return giveUp(identity)
     countdown.start(PAUSE)
     const { IMEI, signature } = identity.data
-    const sent = await send({ username, IMEI, type: getTypeWithUserAccount(username) }, { ...options, signature })
+    const sent = await send({ username, IMEI, type: getTypeWithUserAccount(username) }, { ...options(), signature })
     if (sent.ok) return t('account.code.try')
     return NOTHING_SENT.includes(sent.status) ? giveUp(sent) : sent.message
   }

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import { t } from '../i18n'
-import { toast } from '../ui/components/toast'
+import { t } from '../../i18n'
+import { toast } from '../components/toast'
 import { useAttempt } from './useAttempt'
 
 /** The keyboard needs a moment to close before anything covers the page. */

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import { loading } from '../ui/components/loading'
-import { toast } from '../ui/components/toast'
-import { wait } from '../ui/lifetime'
+import { loading } from '../components/loading'
+import { toast } from '../components/toast'
+import { wait } from '../lifetime'
 
 /** The answer can be read before the page is free again. */
 const OVERLAY_DELAY = 500
