@@ -17,6 +17,10 @@ import { installErrorReports, installLogging } from './platform/log'
 import { safeText } from './platform/log/secrets'
 import { session } from './platform/storage/local'
 
+// The store library calls it; web views before Chrome 93 and Safari 15.4 don't have it.
+const hasOwn = (record: object, name: PropertyKey) => Reflect.getOwnPropertyDescriptor(record, name) !== undefined
+if (!Reflect.has(Object, 'hasOwn')) Object.assign(Object, { hasOwn })
+
 async function start() {
   await loadTexts(launch.language)
   installLogging()
