@@ -75,11 +75,17 @@ test('a signed-in user asks in their own name', async () => {
 
 test('a partner asks in theirs, where their account lives, and the phone’s user stays who they are', async () => {
   await logIn()
-  await after(api.friendList(undefined, { as: { cookie: 'sid=S9', userId: '1003', countryCode: 'CN' } }))
+  const ben = { cookie: 'sid=S9', userId: '1003' }
+  const as = { ...ben, countryCode: 'CN' }
+  await after(api.editPersonInfo({ height: '180' }, { as }))
   expect(lastRequest()).toMatchObject({
-    url: env.kelvanorHost.CN + FRIENDS,
+    url: `${env.kelvanorHost.CN}/pro/account/user/edit`,
     header: { Cookie: 'sid=S9', 'S-userId': '1003' },
   })
+  expect(lastRequest().param).toEqual({ height: '180' })
+  const scene = { sceneId: 100, devices: [] }
+  await after(api.updateSceneInfo({ scene }, { as }))
+  expect(lastRequest().param).toEqual({ ...ben, scene })
   expect((await after(api.friendList())).ok).toBe(true)
 })
 

@@ -69,7 +69,7 @@ export function ownHeaders({ as, plat }: RequestOptions = {}) {
 }
 
 function parameters(endpoint: Endpoint<never, unknown>, send: object | undefined, { as, plat }: RequestOptions) {
-  const caller = as?.cookie && { cookie: as.cookie, userId: as.userId }
+  const caller = endpoint.loginInFields && as && { cookie: as.cookie, userId: as.userId }
   const given = { ...endpoint.fixed, ...caller, ...(plat && { plat }), ...send }
   return Object.keys(given).length ? given : undefined
 }

@@ -8,6 +8,8 @@ export interface Endpoint<Send, Answer> {
   open?: true
   /** The answer is the same for everybody, so it counts whoever is signed in by then. */
   forAll?: true
+  /** The server also wants the login of a partner among the fields. */
+  loginInFields?: true
   /** The phone signs the login name that is sent. */
   signed?: true
   /** The country look-up goes to the mainland host, wherever the user lives. */
@@ -16,7 +18,7 @@ export interface Endpoint<Send, Answer> {
   types?: (send: Send) => Answer
 }
 
-type More = Pick<Endpoint<unknown, unknown>, 'fixed' | 'open' | 'forAll' | 'signed' | 'mainland'>
+type More = Pick<Endpoint<unknown, unknown>, 'fixed' | 'open' | 'forAll' | 'loginInFields' | 'signed' | 'mainland'>
 
 export const get = <Send, Answer = unknown>(path: string, more?: More): Endpoint<Send, Answer> => ({
   method: 'get',

@@ -79,7 +79,7 @@ export const paths = {
   newFriendRequest: post<Nothing, boolean>('/pro/account/friend/hasFriendRequest'),
 
   /** 2015: the account has a device of this kind already. */
-  bindDevice: post<ServerDevice>('/pro/account/device/bind'),
+  bindDevice: post<ServerDevice>('/pro/account/device/bind', { loginInFields: true }),
   /** `newWifiName` is the one that counts: Base64 of the name. */
   updateDeviceWifi: post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'wifiName'> & { newWifiName?: string }>(
     '/pro/account/device/wifi',
@@ -98,6 +98,7 @@ export const paths = {
   sceneInfo: post<Nothing, SleepScene[]>('/pro/scene/info', { fixed: scene }),
   updateSceneInfo: post<{ scene: { sceneId: number; devices: SceneRole[] } }, SleepScene[] | undefined>(
     '/pro/scene/update',
+    { loginInFields: true },
   ),
   sceneDeviceConfig: post<{ deviceId: string; deviceType: number }, SleepAidSettings[]>('/pro/scene/device/config', {
     fixed: scene,
