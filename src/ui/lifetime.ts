@@ -19,4 +19,16 @@ export function useLatest() {
   }
 }
 
+/** Lets an answer through while the screen is there. For who has left it never arrives, and what waits for it ends. */
+export function useHere() {
+  let here = true
+  onLeave(() => {
+    here = false
+  })
+  return async <T>(question: Promise<T>): Promise<T> => {
+    const answer = await question
+    return here ? answer : new Promise<never>(() => {})
+  }
+}
+
 export const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
