@@ -44,6 +44,22 @@ for (const [problem, name, fault, message] of problems) {
   })
 }
 
+test('whoever goes back during a log-in finds the board free, and nobody is logged in', async ({ phone }) => {
+  await accept(phone)
+  await submit(phone)
+  await fillLogIn(phone)
+  await phone.fault('/pro/account/login', { late: 8000 }, 1)
+  await submit(phone)
+  await expect.poll(() => phone.world((world) => world.faults.list())).toEqual([])
+  await expect(phone.screen.getByRole('status')).toBeVisible()
+  await phone.pressBack()
+  await expect(boardButton(phone)).toBeVisible()
+  await phone.pass(20_000)
+  await phone.screen.getByRole('button', { name: 'Sign Up' }).tap()
+  await expect(phone.screen.getByText('1/3')).toBeVisible()
+  expect(await phone.world(() => localStorage.cookie)).toBeUndefined()
+})
+
 test('a wrong password is told in the words of the server, and two quick taps send one log-in', async ({ phone }) => {
   await accept(phone)
   await submit(phone)

@@ -1,12 +1,15 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { createWorld, type World } from '../../sim/world'
+import { loadFamilies } from '../devices/families/controls'
 import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
 import { replace } from '../ui/navigation'
 import { autoLogin } from './autoLogin'
+import { enterApp } from './enter'
 import { prepareRequests } from './prepare'
-import { keepLogin, logIn } from './signIn'
+import { useLogIn } from './useLogIn'
 
 vi.mock('../ui/navigation')
 
@@ -16,6 +19,8 @@ const reveal = vi.fn()
 
 let world: World
 
+// Code takes real time to arrive.
+beforeAll(() => loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }]))
 beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
@@ -40,14 +45,29 @@ it('a password that outlived a log-out lets nobody in, and is cleared', async ()
   expect(world.phone.memory.secure).toEqual({})
 })
 
-it('a login that comes too late does not push out whoever logged in by hand meanwhile', async () => {
+/** Ben fills the form and taps the button, on a phone whose server is slow. */
+function logInByHand() {
+  const { form, submit } = effectScope().run(() => useLogIn(enterApp)) as ReturnType<typeof useLogIn>
+  Object.assign(form, { user: 'ben@example.com', password: 'starlight2', agreed: true })
+  world.faults.set('/pro/account/login', { late: 10_000 }, 1)
+  submit()
+}
+
+it.each([
+  ['country', '/pro/account/countrycode'],
+  ['login', '/pro/account/login'],
+  ['scene', '/pro/scene/info'],
+])('whoever logs in by hand is alone from then on, also when the %s of the former user comes late', async (_, path) => {
   useRoot().UPDATE_USER_ACCOUNT(anna)
-  world.faults.set('/pro/account/login', { late: 40_000 }, 1)
+  world.server.accounts.user(1001).country = 'AT'
+  world.faults.set(path, { late: 20_000 }, 1)
   autoLogin(reveal)
-  await later(20_000)
-  expect(reveal).toHaveBeenCalled()
-  logIn('ben@example.com', 'starlight2').then((login) => login.ok && keepLogin(login.data))
+  await later(18_000)
+  world.phone.frames.length = 0
+  logInByHand()
   await later(60_000)
-  expect(useRoot().user.nickname).toBe('Ben')
-  expect(replace).not.toHaveBeenCalled()
+  const { user, userCountry } = useRoot()
+  expect([user.nickname, userCountry.countryCode]).toEqual(['Ben', 'DE'])
+  expect(JSON.stringify(world.phone.frames)).not.toMatch(/"Cookie":"sid=\w*1001/)
+  expect(replace).toHaveBeenCalledOnce()
 })

@@ -1,10 +1,9 @@
 import { clearPassword, readPassword } from '../devices/store/password'
 import { useRoot } from '../devices/store/root'
-import type { Failure } from '../platform/result'
-import { toast } from '../ui/components/toast'
+import { forThisLogin } from '../platform/server/session'
 import { replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
-import { bindPushMessages, findCountry, keepLogin, logIn } from './signIn'
+import { bindPushMessages, findCountry, keepLogin, logIn, phoneUser } from './signIn'
 
 /** Nobody waits longer than this before a splash screen; a login that succeeds later still opens the app. */
 const STEP_PATIENCE = 15_000
@@ -18,30 +17,27 @@ async function savedAccount() {
   if (password && !userId) clearPassword()
 }
 
-/** Logs in with the saved account. `reveal` shows the start board to the user as soon as that fails or drags on. */
-export async function autoLogin(reveal: () => void) {
+/**
+ * Logs in with the saved account, as long as nobody does by hand. `reveal` shows the start board to the user as soon as
+ * that fails or drags on.
+ */
+export async function autoLogin(reveal: (problem?: string) => void) {
+  const person = phoneUser((answer) => forThisLogin(() => answer))
   const within = async <T>(milliseconds: number, work: Promise<T>) => {
-    const timer = setTimeout(reveal, milliseconds)
+    const timer = setTimeout(() => reveal(), milliseconds)
     const answer = await work
     clearTimeout(timer)
     return answer
   }
-  const giveUp = ({ message }: Failure) => {
-    reveal()
-    toast(message)
-  }
 
   const account = await savedAccount()
   if (!account) return reveal()
-  const { sid } = useRoot().cookie
-  const country = await within(STEP_PATIENCE, findCountry(account.lastUser))
-  if (!country.ok) return giveUp(country)
-  const login = await within(STEP_PATIENCE, logIn(account.lastUser, account.password))
-  // Whoever logged in by hand meanwhile stays.
-  if (useRoot().cookie.sid !== sid) return
-  if (!login.ok) return giveUp(login)
+  const country = await within(STEP_PATIENCE, findCountry(account.lastUser, person))
+  if (!country.ok) return reveal(country.message)
+  const login = await within(STEP_PATIENCE, logIn(account.lastUser, account.password, person))
+  if (!login.ok) return reveal(login.message)
   keepLogin(login.data)
-  await within(LOADING_PATIENCE, loadAfterLogin())
+  await within(LOADING_PATIENCE, forThisLogin(loadAfterLogin))
   bindPushMessages()
   await replace('/index', { fromWhere: 'login' })
 }

@@ -1,4 +1,6 @@
+import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
+import { forThisLogin } from '../platform/server/session'
 import { loading } from '../ui/components/loading'
 import { toast } from '../ui/components/toast'
 import { go, replace } from '../ui/navigation'
@@ -13,11 +15,14 @@ const LOG_IN_PATIENCE = 30_000
 async function takeOver(login: Login, patience: number, late?: () => void) {
   keepLogin(login)
   bindPushMessages()
+  const store = useRoot()
+  const { logins } = store
   const timer = setTimeout(() => {
+    if (store.logins !== logins) return
     loading.close()
     late?.()
   }, patience)
-  await loadAfterLogin()
+  await forThisLogin(loadAfterLogin)
   clearTimeout(timer)
 }
 

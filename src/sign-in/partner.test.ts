@@ -15,7 +15,7 @@ it("the phone user's answers about snoring end with the partner's side of the be
   useRoot().UPDATE_COUNTRYCODE({ countryCode: 'DE' })
   useRoot().showSetSnore = true
 
-  const partner = newPartner()
+  const partner = newPartner((answer) => answer)
   const [mattress] = server.devices.of(1001)
   const side = { ...mattress, leftRight: 1, snoreFlag: 1 }
   const bound = logIn('chloe@example.com', 'clairdelune4', partner).then((login) =>

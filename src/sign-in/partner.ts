@@ -8,7 +8,7 @@ import type { Failure, Result } from '../platform/result'
 import { api, type Caller } from '../platform/server/client'
 import { storedCountry } from '../platform/server/hosts'
 import { cookieText } from '../platform/server/session'
-import type { Login, Person } from './signIn'
+import type { Hear, Login, Person } from './signIn'
 
 /** Whoever sleeps on the other side of the mattress. Nothing that is asked for them touches the phone user's login. */
 export interface Partner extends Person {
@@ -16,10 +16,10 @@ export interface Partner extends Person {
   as(login: Login): Caller
 }
 
-export function newPartner(): Partner {
+export function newPartner(hear: Hear): Partner {
   let countryCode = storedCountry() ?? ''
   return {
-    options: () => ({ as: { cookie: '', userId: '', countryCode } }),
+    options: () => ({ hear, as: { cookie: '', userId: '', countryCode } }),
     liveIn(found) {
       countryCode = found
     },

@@ -18,6 +18,8 @@ const FIRST_TRACK = {
 /** Until the server has told the account's country, the phone's own one decides where it is looked for. */
 export function prepareRequests() {
   const store = useRoot()
+  // A login that is still under way would go on in the wrong country.
+  store.logins += 1
   const { 'Content-Type': _, ...header } = fixedHeaders()
   // None stays none: it leads to another device server than an empty one.
   const { countryCode } = launch

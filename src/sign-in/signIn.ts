@@ -2,7 +2,7 @@ import { clearLocalDeviceList } from '../devices/bound/boundDeviceList'
 import { emptyUser, emptyUserExt, type LoginCookie, type UserRecord } from '../devices/store/records'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { getTypeWithUserAccount } from '../people/accountName'
+import { ACCOUNT_EMAIL_REGEX, getTypeWithUserAccount } from '../people/accountName'
 import { phone } from '../platform/bridge/phone'
 import type { Failure, Result } from '../platform/result'
 import { api, type RequestOptions } from '../platform/server/client'
@@ -25,23 +25,38 @@ export interface Login {
 /** For whom an account is opened: it decides what the requests on the way there say, and where they go. */
 export interface Person {
   options(): RequestOptions
+  /** Whoever else is on the way into the phone's own app ends here. */
+  outrunOthers?(): void
+  /** What the form offers as their account. */
+  lastName?(): string
   /** An account lives in one region; every later request of this person goes there. */
   liveIn(countryCode: string): void
   /** What speaks against this person using the account, in the words for the user. */
   objectTo?(typed: string): string | undefined
 }
 
-export const phoneUser: Person = {
-  options: () => ({}),
+/** Lets the answers through while somebody still wants in this way. */
+export type Hear = NonNullable<RequestOptions['hear']>
+
+export const phoneUser = (hear: Hear): Person => ({
+  options: () => ({ hear }),
+  outrunOthers() {
+    useRoot().logins += 1
+  },
+  /** Without the prefix that was only added for the server. */
+  lastName() {
+    const { lastUser } = useRoot().userAccount
+    return ACCOUNT_EMAIL_REGEX.test(lastUser) ? lastUser : (lastUser.split(' ')[1] ?? '')
+  },
   liveIn(countryCode) {
     const store = useRoot()
     store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: false, countryCode })
     store.UPDATE_HEADER({ 'S-countryCode': countryCode })
   },
-}
+})
 
 /** Asks in which region the account lives. An account that the server doesn't know is looked for where the person is. */
-export async function findCountry(username: string, person = phoneUser): Promise<Result<undefined, Failure>> {
+export async function findCountry(username: string, person: Person): Promise<Result<undefined, Failure>> {
   const answer = await api.countryCode({ username, type: getTypeWithUserAccount(username) }, person.options())
   if (!answer.ok) return answer
   if (answer.data.countryCode) person.liveIn(answer.data.countryCode)
@@ -51,7 +66,7 @@ export async function findCountry(username: string, person = phoneUser): Promise
 /** A reply without a login of its own may only speak of the user who is there already. */
 const isComplete = ({ sid, user }: LoginRecord) => Boolean(sid) || String(user.userId) === useRoot().user.userId
 
-export async function logIn(username: string, password: string, person = phoneUser): Promise<Result<Login, Failure>> {
+export async function logIn(username: string, password: string, person: Person): Promise<Result<Login, Failure>> {
   const answer = await api.login({ username, password }, person.options())
   if (!answer.ok) return answer
   const { data: record, setCookie } = answer
@@ -62,7 +77,7 @@ export async function logIn(username: string, password: string, person = phoneUs
 /** A new account is logged in at once. */
 export async function register(
   account: { username: string; password: string; code: string },
-  person = phoneUser,
+  person: Person,
 ): Promise<Result<Login, Failure>> {
   const { username, password } = account
   const type = getTypeWithUserAccount(username)

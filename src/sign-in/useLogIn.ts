@@ -1,16 +1,11 @@
 import { reactive } from 'vue'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { ACCOUNT_EMAIL_REGEX, asSent, isNameAllowed } from '../people/accountName'
+import { asSent, isNameAllowed } from '../people/accountName'
 import { isMainland, lackingAccount, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useSubmit } from '../ui/forms/useSubmit'
+import { useHere } from '../ui/lifetime'
 import { findCountry, type Login, logIn, phoneUser } from './signIn'
-
-/** The name of the last login, without the prefix that was only added for the server. */
-function savedName() {
-  const { lastUser } = useRoot().userAccount
-  return ACCOUNT_EMAIL_REGEX.test(lastUser) ? lastUser : (lastUser.split(' ')[1] ?? '')
-}
 
 /** What was typed before a detour over the reset. It is handed over once, so that nobody else finds it. */
 function typedBefore() {
@@ -21,14 +16,15 @@ function typedBefore() {
 }
 
 /** The form of an account that exists already, and its way through the server. `enter` opens what comes behind it. */
-export function useLogIn(enter: (login: Login) => Promise<unknown>, person = phoneUser) {
+export function useLogIn(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
   const { user, password } = typedBefore()
-  const form = reactive({ user: user || (person === phoneUser ? savedName() : ''), password, agreed: false })
+  const form = reactive({ user: user || (person.lastName?.() ?? ''), password, agreed: false })
 
   async function attempt() {
     if (!isNameAllowed(form.user, isMainland())) return t('account_error')
     const objection = person.objectTo?.(form.user)
     if (objection) return objection
+    person.outrunOthers?.()
     const username = asSent(form.user)
     const country = await findCountry(username, person)
     if (!country.ok) return country.message

@@ -3,6 +3,7 @@ import { getProductName } from '../devices/kinds/display'
 import type { Caller } from '../platform/server/client'
 import { ask } from '../ui/alerts/ask'
 import { loading } from '../ui/components/loading'
+import { useHere } from '../ui/lifetime'
 import { go, goBack, hasLostRecords, useQuery } from '../ui/navigation'
 import { bindSide, newPartner } from './partner'
 import type { Login } from './signIn'
@@ -36,7 +37,8 @@ const welcome = (device: BoundDevice) => go('/welcome', { fromAddDevice: 1, devi
 
 /** Opens an account for a side of the mattress, and binds the side to it. */
 function useSide(side: BoundDevice, { screensBack, enter = welcome }: Way) {
-  const person = newPartner()
+  const here = useHere()
+  const person = newPartner(here)
 
   async function tryAgain(status: number) {
     loading.close()
@@ -51,7 +53,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: Way) {
 
   async function bind(login: Login) {
     const as = person.as(login)
-    const bound = await bindSide(side, as)
+    const bound = await here(bindSide(side, as))
     if (bound.ok) await enter(side, as)
     else if (await tryAgain(bound.status)) {
       loading.open()

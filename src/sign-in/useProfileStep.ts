@@ -2,6 +2,7 @@ import { useRoot } from '../devices/store/root'
 import { api, type Caller } from '../platform/server/client'
 import type { ServerUser } from '../platform/server/records'
 import { useAttempt } from '../ui/forms/useAttempt'
+import { useHere } from '../ui/lifetime'
 
 /** A partner who was just added. Their requests go out under their own login. */
 export interface AddedUser extends Caller {
@@ -17,12 +18,19 @@ const kept = (profile: Profile, user: ServerUser) =>
 /** One page of a new profile: the phone user's own, or that of a partner who was just added. */
 export function useProfileStep(addedUser: AddedUser | undefined, next: (user: ServerUser) => unknown) {
   const { run } = useAttempt()
+  const here = useHere()
+
+  /** What the server has counts, also when its answer finds nobody on the page. */
+  async function send(profile: Profile) {
+    const answer = await api.editPersonInfo(profile, addedUser && { as: addedUser })
+    if (answer.ok && !addedUser) useRoot().UPDATE_USER(kept(profile, answer.data))
+    return answer
+  }
 
   const save = (profile: Profile) =>
     run(async () => {
-      const answer = await api.editPersonInfo(profile, addedUser && { as: addedUser })
+      const answer = await here(send(profile))
       if (!answer.ok) return answer.message
-      if (!addedUser) useRoot().UPDATE_USER(kept(profile, answer.data))
       next(answer.data)
     })
 

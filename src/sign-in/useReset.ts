@@ -8,11 +8,12 @@ import { toast } from '../ui/components/toast'
 import { lackingAccount, lackingCode, lackingPassword } from '../ui/forms/formRules'
 import { useCodeRequest } from '../ui/forms/useCodeRequest'
 import { useSubmit } from '../ui/forms/useSubmit'
+import { useHere } from '../ui/lifetime'
 import { goBack, useQuery } from '../ui/navigation'
 import { findCountry, type Login, logIn, phoneUser } from './signIn'
 
 /** A new password by code, and the login with it. `enter` opens what comes behind the login. */
-export function useReset(enter: (login: Login) => Promise<unknown>, person = phoneUser) {
+export function useReset(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
   const { findPassword } = useRoot()
   const { user, userfindpwd = '' } = useQuery<{ user: string; userfindpwd: string }>()
   if (user) findPassword.user = user
@@ -47,6 +48,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
 
   async function attempt() {
     if (!isName()) return t('account_error')
+    person.outrunOthers?.()
     const { code, password } = form
     const proof = { ...account(), code }
     const checked = await api.checkCode(proof, person.options())

@@ -6,10 +6,12 @@ import { toast } from '../ui/components/toast'
 import { isMainland, lackingAccount, lackingCode, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useCodeRequest } from '../ui/forms/useCodeRequest'
 import { useSubmit } from '../ui/forms/useSubmit'
+import { useHere } from '../ui/lifetime'
 import { type Login, phoneUser, register } from './signIn'
 
 /** A new account by code. `enter` opens what comes behind it. */
-export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser) {
+export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
+  person.outrunOthers?.()
   const form = reactive({ user: '', code: '', password: '', agreed: false })
   const codeRequest = useCodeRequest({ send: api.sendRegisterCode, options: person.options })
 

@@ -23,6 +23,8 @@ export interface Caller {
 
 export interface RequestOptions {
   as?: Caller
+  /** Lets the answer through only while somebody waits for it. Without it those of the signed-in user end with the login. */
+  hear?: <T>(answer: Promise<T>) => Promise<T>
   /** Seconds. */
   timeout?: number
   /** Uploads of nights name the platform in their own way. */
@@ -126,6 +128,7 @@ const operation =
   (endpoint: Endpoint<never, unknown>) =>
   (send?: object, options: RequestOptions = {}) => {
     const answer = () => request(endpoint, send, options)
+    if (options.hear) return options.hear(answer())
     return endpoint.open || endpoint.forAll || options.as ? answer() : forThisLogin(answer)
   }
 
