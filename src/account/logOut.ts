@@ -1,4 +1,4 @@
-import { clearLocalDeviceList } from '../devices/bound/boundDeviceList'
+import { clearLocalDeviceList } from '../devices/bound/deviceList'
 import { expirePageCookie } from '../devices/store/pageCookie'
 import { clearPassword } from '../devices/store/password'
 import { useRoot, userState } from '../devices/store/root'

@@ -53,7 +53,7 @@ beforeEach(async () => {
   root.user.userId = String(ANNA)
   const { loadFamilies } = await import('../devices/families/controls')
   await loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }])
-  const loaded = (await import('../devices/bound/afterLogin')).commonCallWhenLogin()
+  const loaded = (await import('../devices/bound/loadDevices')).commonCallWhenLogin()
   await pass(5000)
   await loaded
 })

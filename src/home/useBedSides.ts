@@ -1,10 +1,10 @@
 import { reactive, ref, shallowRef } from 'vue'
+import { getBedCount } from '../devices/bound/bedCount'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { t } from '../i18n'
 import { done, type Failure, type Result } from '../platform/result'
 import { api } from '../platform/server/client'
-import { DataManager } from '../platform/storage/dataManager'
 import { inviteSleeper } from '../ui/alerts/deviceQuestions'
 import { toast } from '../ui/components/toast'
 import { useLatest } from '../ui/lifetime'
@@ -34,7 +34,7 @@ async function findPartner(device: BoundDevice, leftRight: number): Promise<Resu
 export function useBedSides(device: BoundDevice) {
   const own = getDeviceConfig(device.deviceType).twoSided ? (device.leftRight ?? 0) : 0
   const other = 1 - own
-  const isShared = DataManager.getBedCount(device.deviceId) === 2
+  const isShared = getBedCount(device.deviceId) === 2
   const shown = ref(own)
   const partner = shallowRef<Partner>()
   const latest = useLatest()

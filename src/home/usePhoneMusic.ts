@@ -1,5 +1,5 @@
-import { hasAidDevice } from '../devices/kinds/boundDevices'
 import { isW672m } from '../devices/kinds/predicates'
+import { hasAidDevice } from '../devices/kinds/selection'
 import { assistTimerManager } from '../devices/music/assistTimer'
 import { download } from '../devices/music/download'
 import { leaveMusicToDevice, loadMusicInfo, playPhoneMusic } from '../devices/music/player'

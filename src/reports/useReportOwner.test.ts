@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { setBedCount } from '../devices/bound/bedCount'
 import { useRoot } from '../devices/store/root'
-import { DataManager } from '../platform/storage/dataManager'
 import { useQuery } from '../ui/navigation'
 import { useReportOwner } from './useReportOwner'
 
@@ -18,7 +18,7 @@ function openedWith(query: Record<string, unknown>) {
 beforeEach(() => {
   localStorage.clear()
   localStorage.setItem('sleep_scene_info', JSON.stringify(scene))
-  DataManager.setBedCount(mattress.deviceId, 2)
+  setBedCount(mattress.deviceId, 2)
   setActivePinia(createPinia())
   const store = useRoot()
   store.user.userId = '1001'
@@ -47,7 +47,7 @@ describe('the two sides of a bed', () => {
     const query = { userId: 1001, currentSide: 0 }
     expect(openedWith({ ...query, otherUserId: 0 }).sleepers[1].userId).toBe('')
     expect(openedWith({ ...query, otherUserId: 1002, canClick: 1 }).sleepers[1].shares).toBe(false)
-    DataManager.setBedCount(mattress.deviceId, 1)
+    setBedCount(mattress.deviceId, 1)
     expect(openedWith(query).hasSides).toBe(false)
   })
 })

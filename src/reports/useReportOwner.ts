@@ -1,11 +1,11 @@
 import { computed, ref } from 'vue'
+import { getBedCount } from '../devices/bound/bedCount'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
 import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import type { FriendRecord } from '../platform/server/records'
-import { DataManager } from '../platform/storage/dataManager'
 import { useQuery } from '../ui/navigation'
 
 /** What the page is opened with. In an address all values are texts. */
@@ -78,7 +78,7 @@ export function useReportOwner() {
     sleepers: [0, 1].map(sleeperOn),
     isFriend: Boolean(friend) || !store.cookie.sid,
     /** Two people share the bed. The phone app doesn't tell who they are. */
-    hasSides: twoSided && DataManager.getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined,
+    hasSides: twoSided && getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined,
     monitor,
     query,
     syncReport: isSet(query.syncReport),

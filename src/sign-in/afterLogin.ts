@@ -1,4 +1,4 @@
-import { commonCallWhenLogin } from '../devices/bound/afterLogin'
+import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { getSleepAidInfo } from '../devices/scene/scene'
 import { useRoot } from '../devices/store/root'
 import { refreshFriendRequests } from '../people/friends'

@@ -1,4 +1,4 @@
-import { clearLocalDeviceList } from '../devices/bound/boundDeviceList'
+import { clearLocalDeviceList } from '../devices/bound/deviceList'
 import { emptyUser, emptyUserExt, type LoginCookie, type UserRecord } from '../devices/store/records'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'

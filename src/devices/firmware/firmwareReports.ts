@@ -1,6 +1,6 @@
 import type { FirmwareProgress, TcpApi } from '../../platform/kit/tcpApi'
 import type { Attempt } from '../attempt'
-import { refreshBoundDeviceList } from '../bound/boundDeviceList'
+import { refreshBoundDeviceList } from '../bound/deviceList'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
 

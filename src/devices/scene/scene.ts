@@ -1,8 +1,8 @@
 import { api, type Caller } from '../../platform/server/client'
 import type { SleepScene } from '../../platform/server/deviceRecords'
-import { sortedAidDeviceList } from '../kinds/boundDevices'
 import { isPhone } from '../kinds/predicates'
 import { interConnectMatch, isMonitorDevice } from '../kinds/registry'
+import { sortedAidDeviceList } from '../kinds/selection'
 import { useRoot } from '../store/root'
 import {
   getSleepAidAndMonitorDevice,

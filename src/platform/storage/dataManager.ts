@@ -15,7 +15,6 @@ const PERSONAL = [
 ]
 
 const keyOf = (field: string) => `DataManager_${field}`
-const bedKey = (deviceId: string) => `bed_count_${deviceId}`
 
 export const DataManager = {
   /** The Bluetooth link to the current monitor. Each launch starts without one. */
@@ -31,10 +30,6 @@ export const DataManager = {
   clearAllData() {
     for (const field of PERSONAL) local.remove(keyOf(field))
   },
-
-  /** How many people share a two-sided mattress: 2, 1, or 0 while nobody has asked. */
-  getBedCount: (deviceId: string) => local.get<number>(bedKey(deviceId)) ?? 0,
-  setBedCount: (deviceId: string, count: number) => local.set(bedKey(deviceId), count),
 }
 
 export const statusNotifier = {

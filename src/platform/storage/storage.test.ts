@@ -39,14 +39,11 @@ test('a full storage stops nobody', () => {
 test('another user finds nothing of the last one’s, the same user everything', () => {
   const mark = 'DataManager_reportSynchronizeMarkTime'
   DataManager.setUserId('1001')
-  DataManager.setBedCount('38000001', 2)
   local.set(mark, 1709884173)
   DataManager.setUserId('1001')
   expect(local.get(mark)).toBe(1709884173)
   DataManager.setUserId('1002')
   expect(local.get(mark)).toBeUndefined()
-  expect(DataManager.getBedCount('38000001')).toBe(2)
-  expect(DataManager.getBedCount('38000002')).toBe(0)
 })
 
 test('a link is told when it changes, and again only when asked to', () => {

@@ -1,10 +1,10 @@
 import { api } from '../../platform/server/client'
-import { DataManager } from '../../platform/storage/dataManager'
 import { getLastReportSummery } from '../history/reportMark'
 import { getDeviceConfig } from '../kinds/registry'
 import { loadScene } from '../scene/scene'
 import { useRoot } from '../store/root'
-import { refreshBoundDeviceList } from './boundDeviceList'
+import { setBedCount } from './bedCount'
+import { refreshBoundDeviceList } from './deviceList'
 
 /** One or two people may sleep in a two-sided bed. What the server doesn't tell stays as it was. */
 async function refreshBedCounts() {
@@ -12,7 +12,7 @@ async function refreshBedCounts() {
   for (const { deviceId } of beds) {
     const answer = await api.getDeviceBindInfo({ deviceId })
     const bed = answer.ok && answer.data.deviceInfo
-    if (bed && Number(bed.useTypeFlag) === 1) DataManager.setBedCount(deviceId, Number(bed.useType))
+    if (bed && Number(bed.useTypeFlag) === 1) setBedCount(deviceId, Number(bed.useType))
   }
 }
 

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
 import { type BoundDevice, readBoundDevice } from './boundDevice'
+import * as codes from './codes'
+import { getDeviceImage, isSupportedDevice } from './display'
+import { isBleBind } from './registry'
 import {
   aidTypeList,
   hasAidDevice,
@@ -8,10 +11,7 @@ import {
   monitorTypeList,
   sortedAidDeviceList,
   sortedMonitorDeviceList,
-} from './boundDevices'
-import * as codes from './codes'
-import { getDeviceImage, isSupportedDevice } from './display'
-import { isBleBind } from './registry'
+} from './selection'
 
 const bound = (...kinds: number[]): BoundDevice[] =>
   kinds.map((deviceType, place) => ({ deviceId: String(place), deviceName: '', deviceType }))

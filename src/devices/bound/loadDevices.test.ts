@@ -8,8 +8,9 @@ import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { useRoot, userState } from '../store/root'
 import { connectSession } from '../store/session'
-import { commonCallWhenLogin } from './afterLogin'
-import { clearLocalDeviceList } from './boundDeviceList'
+import { getBedCount } from './bedCount'
+import { clearLocalDeviceList } from './deviceList'
+import { commonCallWhenLogin } from './loadDevices'
 
 const ANNA = 1001
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
@@ -52,9 +53,15 @@ test('a login finds the devices, new firmware, the second sleeper, the roles and
   await load()
   expect(kinds()).toEqual([38, 20489, 41, 53, 11])
   expect(root.showNewVersionList).toEqual([38, 53, 11])
-  expect(DataManager.getBedCount('38000001')).toBe(2)
+  expect(getBedCount('38000001')).toBe(2)
   expect(getSleepAidAndMonitorDevice().map(({ deviceType }) => deviceType)).toEqual([-1, 38])
   expect(reportMark()).toBe(1746370500)
+})
+
+test('how many share a bed stays known when the phone gets another user', async () => {
+  await load()
+  DataManager.clearAllData()
+  expect(['38000001', '38000002'].map(getBedCount)).toEqual([2, 0])
 })
 
 test('the mark of the newest report never moves back', async () => {
@@ -84,7 +91,7 @@ test('without an answer about firmware the partner still has a side', async () =
   world.faults.set('/pro/version/h5DevcieVersion/get', { refuse: 500 })
   await load()
   expect(root.showNewVersionList).toEqual([])
-  expect(DataManager.getBedCount('38000001')).toBe(2)
+  expect(getBedCount('38000001')).toBe(2)
 })
 
 test('the devices leave with their user, in the store and for the next launch', async () => {
