@@ -1,30 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
-import { accept, declineFirmware, tab } from './hand'
+import { accept, declineFirmware, field, fillAccount, says, signUp, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const NEWCOMER = 'new@example.com'
-
-const field = ({ screen }: PhoneInHand, name: string) => screen.getByRole('textbox', { name, exact: true })
-const tap = ({ screen }: PhoneInHand, name: string) => screen.getByRole('button', { name, exact: true }).tap()
-const shows = ({ screen }: PhoneInHand, text: string) => expect(screen.getByText(text)).toBeVisible()
-
-/** The newest code that the server sent to an address. */
-const codeFor = (phone: PhoneInHand, address: string) =>
-  phone.world((world, to) => world.letters.findLast((letter) => letter.to === to)?.code ?? '', address)
-
-async function fillAccount(phone: PhoneInHand, address: string, password: string) {
-  await field(phone, 'Email').fill(address)
-  await tap(phone, 'Send')
-  await shows(phone, 'Verification Code Sent')
-  await field(phone, 'Verification Code').fill(await codeFor(phone, address))
-  await phone.screen.getByLabel('Password').first().fill(password)
-}
-
-async function signUp(phone: PhoneInHand, address = NEWCOMER) {
-  await fillAccount(phone, address, 'nightowl9')
-  await phone.screen.getByRole('checkbox').check()
-  await tap(phone, 'Sign Up')
-}
 
 /** Draws a ruler sideways, with a finger on the glass or with a mouse. */
 async function draw(page: Page, ruler: Locator, by: 'finger' | 'mouse', distance: number) {
@@ -70,7 +48,7 @@ test('a new user signs up, tells about the body and arrives in the app', async (
   expect(account?.user).toMatchObject({ gender: 2, height: 162, weight: 47 })
   await phone.restart()
   await tab(phone, 'Me').tap()
-  await shows(phone, NEWCOMER)
+  await says(phone, NEWCOMER)
 })
 
 test('the back key leads one screen back on the way in, and from the last one into the app', async ({ phone }) => {
@@ -80,22 +58,22 @@ test('the back key leads one screen back on the way in, and from the last one in
   await field(phone, 'Email').fill('anna@example.com')
   await phone.screen.getByLabel('Password').first().fill('moonlight')
   await tap(phone, 'Forgot Password?')
-  await shows(phone, 'Reset Password')
+  await says(phone, 'Reset Password')
   await phone.pressBack()
   await expect(field(phone, 'Email')).toHaveValue('anna@example.com')
   await expect(phone.screen.getByLabel('Password').first()).toHaveValue('moonlight')
   await phone.pressBack()
   await tap(phone, 'Sign Up')
-  await shows(phone, '1/3')
+  await says(phone, '1/3')
   await phone.pressBack()
   await tap(phone, 'Sign Up')
   await signUp(phone)
   await tap(phone, 'Continue')
-  await shows(phone, '3/3')
+  await says(phone, '3/3')
   await phone.pressBack()
   await tap(phone, 'Continue')
   await tap(phone, 'Done')
-  await shows(phone, 'Welcome to Velorenta!')
+  await says(phone, 'Welcome to Velorenta!')
   await phone.pressBack()
   await expect(tab(phone, 'Home')).toBeVisible()
 })
@@ -105,37 +83,37 @@ test('a new user reads in the words of the server why there is no account yet', 
   await tap(phone, 'Sign Up')
   await field(phone, 'Email').fill('anna@example.com')
   await tap(phone, 'Send')
-  await shows(phone, 'There is an account with this name already.')
+  await says(phone, 'There is an account with this name already.')
   await phone.fault('/pro/account/register/code', { refuse: 2009 }, 1)
   await tap(phone, 'Send')
-  await shows(phone, 'You asked for a code too often. Please try again later.')
+  await says(phone, 'You asked for a code too often. Please try again later.')
   await fillAccount(phone, NEWCOMER, 'nightowl9')
   await phone.screen.getByLabel('Password').first().press('Enter')
-  await shows(phone, 'Read License Agreement?')
+  await says(phone, 'Read License Agreement?')
   await phone.screen.getByRole('checkbox').check()
   const code = await field(phone, 'Verification Code').inputValue()
   await field(phone, 'Verification Code').fill(code === '1234' ? '4321' : '1234')
   await tap(phone, 'Sign Up')
-  await shows(phone, 'The code is not right or too old.')
+  await says(phone, 'The code is not right or too old.')
   await phone.pass(1000)
   await field(phone, 'Verification Code').fill(code)
   await phone.screen.getByLabel('Password').first().press('Enter')
-  await shows(phone, '2/3')
+  await says(phone, '2/3')
 })
 
 test('who forgot the password is let in with a new one', async ({ phone }) => {
   await accept(phone)
   await tap(phone, 'Log in')
   await tap(phone, 'Forgot Password?')
-  await shows(phone, 'Reset Password')
+  await says(phone, 'Reset Password')
   await field(phone, 'Email').fill('nobody@example.com')
   await tap(phone, 'Send')
-  await shows(phone, 'Account Not Registered')
+  await says(phone, 'Account Not Registered')
   await fillAccount(phone, 'anna@example.com', 'sunrise77')
   await tap(phone, 'confirm')
   await declineFirmware(phone)
   await tab(phone, 'Me').tap()
-  await shows(phone, 'Anna')
+  await says(phone, 'Anna')
   await phone.restart()
   await expect(tab(phone, 'Home')).toBeVisible()
   expect(await phone.world((world) => world.server.accounts.named('anna@example.com')?.password)).toBe('sunrise77')
@@ -145,11 +123,11 @@ test('a new password holds, also when the first log-in with it fails', async ({ 
   await accept(phone)
   await tap(phone, 'Log in')
   await tap(phone, 'Forgot Password?')
-  await shows(phone, 'Reset Password')
+  await says(phone, 'Reset Password')
   await fillAccount(phone, 'chloe@example.com', 'sunrise77')
   await phone.fault('/pro/account/login', { refuse: 500 }, 1)
   await tap(phone, 'confirm')
-  await shows(phone, 'Forgot Password?')
+  await says(phone, 'Forgot Password?')
   await expect(field(phone, 'Email')).toHaveValue('chloe@example.com')
   await phone.screen.getByLabel('Password').first().fill('sunrise77')
   await phone.screen.getByRole('checkbox').check()
@@ -197,7 +175,7 @@ test.describe('a partner on the free side of the mattress', () => {
     await tab(phone, 'Home').tap()
     await tap(phone, 'Right')
     await tap(phone, 'Bind Other Side Now')
-    await shows(phone, 'Add new user')
+    await says(phone, 'Add new user')
     await expect.poll(() => phone.world((world) => world.phone.open.size)).toBe(0)
   }
 
@@ -216,7 +194,7 @@ test.describe('a partner on the free side of the mattress', () => {
 
   async function logInAs(phone: PhoneInHand, name: string, password: string) {
     await tap(phone, 'Already have an account? Go to sign in.')
-    await shows(phone, 'If you already have a Velorenta account')
+    await says(phone, 'If you already have a Velorenta account')
     await field(phone, 'Email').fill(name)
     await phone.screen.getByLabel('Password').first().fill(password)
     await phone.screen.getByRole('checkbox').check()
@@ -235,7 +213,7 @@ test.describe('a partner on the free side of the mattress', () => {
     const before = await ownUser(phone)
     const earlier = await requests(phone)
     await logInAs(phone, 'mei@example.com', 'yueliang3')
-    await shows(phone, 'You have completed the adding process')
+    await says(phone, 'You have completed the adding process')
     expect(await ownUser(phone)).toEqual(before)
     const asked = (await requests(phone)).slice(earlier.length)
     expect(asked).toEqual([
@@ -249,7 +227,7 @@ test.describe('a partner on the free side of the mattress', () => {
 
     await tap(phone, 'Start Navigating')
     await tab(phone, 'Me').tap()
-    await shows(phone, 'Anna')
+    await says(phone, 'Anna')
     const own = (await requests(phone)).slice(earlier.length + asked.length)
     expect(own.filter((request) => !/^api .* 1001 1001$/.test(request))).toEqual([])
   })
@@ -260,7 +238,7 @@ test.describe('a partner on the free side of the mattress', () => {
     await phone.screen.getByText('Female').tap()
     await tap(phone, 'Continue')
     await tap(phone, 'Done')
-    await shows(phone, 'You have completed the adding process')
+    await says(phone, 'You have completed the adding process')
     expect(await ownUser(phone)).toEqual(before)
     const { userId, user } = (await phone.world(({ server }, name) => server.accounts.named(name), NEWCOMER)) ?? {}
     expect(user).toMatchObject({ gender: 2, height: 160, weight: 50 })
@@ -276,7 +254,7 @@ test.describe('a partner on the free side of the mattress', () => {
     await phone.fault('/pro/account/device/bind', { refuse: 500 }, 1)
     await logInAs(phone, 'chloe@example.com', 'clairdelune4')
     await tap(phone, 'Retry')
-    await shows(phone, 'You have completed the adding process')
+    await says(phone, 'You have completed the adding process')
     expect(await partnerSide(phone)).toMatchObject({ userId: 1004 })
   })
 
@@ -294,7 +272,7 @@ test.describe('a partner on the free side of the mattress', () => {
   test('cannot be the user of the phone', async ({ phone }) => {
     const earlier = await requests(phone)
     await logInAs(phone, 'anna@example.com', 'moonlight1')
-    await shows(phone, 'You cannot use the same account')
+    await says(phone, 'You cannot use the same account')
     expect(await requests(phone)).toEqual(earlier)
   })
 })

@@ -4,6 +4,11 @@ import { expect, type PhoneInHand } from './phone'
 
 export const demo = { name: 'anna@example.com', password: 'moonlight1' }
 
+export const says = ({ screen }: PhoneInHand, text: string | RegExp) =>
+  expect(screen.getByText(text).first()).toBeVisible()
+export const tap = ({ screen }: PhoneInHand, name: string) => screen.getByRole('button', { name, exact: true }).tap()
+export const field = ({ screen }: PhoneInHand, name: string) => screen.getByRole('textbox', { name, exact: true })
+
 export const accept = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Accept' }).tap()
 
 export async function fillLogIn({ screen }: PhoneInHand, { name, password } = demo) {
@@ -28,4 +33,22 @@ export async function logIn(phone: PhoneInHand, account = demo) {
   await submit(phone)
   await expect(tab(phone, 'Home')).toBeVisible()
   await declineFirmware(phone)
+}
+
+/** The newest code that the server sent to an address. */
+export const codeFor = (phone: PhoneInHand, address: string) =>
+  phone.world((world, to) => world.letters.findLast((letter) => letter.to === to)?.code ?? '', address)
+
+export async function fillAccount(phone: PhoneInHand, address: string, password: string) {
+  await field(phone, 'Email').fill(address)
+  await tap(phone, 'Send')
+  await says(phone, 'Verification Code Sent')
+  await field(phone, 'Verification Code').fill(await codeFor(phone, address))
+  await phone.screen.getByLabel('Password').first().fill(password)
+}
+
+export async function signUp(phone: PhoneInHand, address = 'new@example.com') {
+  await fillAccount(phone, address, 'nightowl9')
+  await phone.screen.getByRole('checkbox').check()
+  await tap(phone, 'Sign Up')
 }

@@ -14,16 +14,19 @@ function readScreens(tests: TestCase[]) {
 }
 type Screen = ReturnType<typeof readScreens>[number]
 
-/** Each fault once, with the screens that have it. */
+/** Each fault once, with the first screen that has it. */
 function listFaults(screens: Screen[]) {
   const places = new Map<string, Set<string>>()
   for (const { room, name, width, faults } of screens) {
     for (const { type, description } of faults) {
       const fault = `${room}: ${type}: ${description}`
-      places.set(fault, (places.get(fault) ?? new Set()).add(`${name} ${width}`))
+      places.set(fault, (places.get(fault) ?? new Set()).add(`${name}, ${width} px`))
     }
   }
-  return [...places].map(([fault, names]) => `${fault} (${[...names].join(', ')})`).sort()
+  return [...places].map(([fault, [first, ...others]]) => {
+    const more = others.length ? ` and ${others.length} more` : ''
+    return `${fault} (${first}${more})`
+  })
 }
 
 /** Leaves a sheet for each width, and fails with the names of all that is wrong. */
@@ -49,7 +52,7 @@ export default class implements Reporter {
       )
       console.log(`${path}: ${pictures.length} screens`)
     }
-    const faults = listFaults(screens)
+    const faults = listFaults(screens).sort()
     console.log(faults.join('\n'))
     return faults.length ? { status: 'failed' } : {}
   }

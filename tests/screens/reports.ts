@@ -1,13 +1,98 @@
 import type { Visit } from '../../scripts/look/visit'
+import { says, tab, tap } from '../hand'
+import type { PhoneInHand } from '../phone'
+
+const HOUR = 3_600_000
+
+const openReport = ({ screen }: PhoneInHand) => screen.getByText('Daily Report').tap()
+
+async function openNight(phone: PhoneInHand) {
+  await openReport(phone)
+  await phone.screen.locator('.report-chart canvas').first().waitFor()
+}
+
+async function openCards(phone: PhoneInHand) {
+  await openNight(phone)
+  const closed = phone.screen.locator('.toggle[aria-expanded=false]')
+  while (await closed.count()) await closed.first().tap()
+}
 
 export default [
   {
     user: 'anna@example.com',
+    screens: {
+      'a night': openNight,
+      'what cost points': async (phone) => {
+        await openNight(phone)
+        await phone.screen.getByRole('button', { name: /^Duration/ }).tap()
+      },
+      calendar: async (phone) => {
+        await openNight(phone)
+        await tap(phone, 'Select Your Reports')
+      },
+      'bed sides': async (phone) => {
+        await openNight(phone)
+        await tap(phone, 'Left (Me)')
+      },
+      help: async (phone) => {
+        await openNight(phone)
+        await tap(phone, 'Help')
+      },
+      'what a card means': async (phone) => {
+        await openCards(phone)
+        await phone.screen.getByRole('button', { name: 'What Is It?' }).nth(2).tap()
+      },
+      'a friend without a night': async (phone) => {
+        await says(phone, 'Daily Report')
+        const letter = await phone.world(({ server, letters, things }) => {
+          server.nights.forget(1004)
+          const [send] = things.find(({ name }) => name === 'Chloé, a friend')?.controls ?? []
+          if (send?.kind === 'button') send.press()
+          return letters.at(-1)
+        })
+        await phone.restart(letter?.opens)
+        await says(phone, 'No Report')
+      },
+      'monitor out of reach': async (phone) => {
+        await says(phone, 'Daily Report')
+        await tab(phone, 'Device').tap()
+        await phone.world(({ devices }) => devices.find('R600000000038').move('awake'))
+        await phone.pass(8 * HOUR)
+        await tab(phone, 'Home').tap()
+        await phone.fault('r600TcpApi.stopCollect', { refuse: 11 })
+        await tap(phone, 'View Report Now')
+        await says(phone, 'Smart Mattress Is Not Connected')
+      },
+      'no network': async (phone) => {
+        await says(phone, /BPM|Left Bed/)
+        await phone.world((world) => world.phone.change({ network: 0 }))
+        await openReport(phone)
+        await tab(phone, 'Home').waitFor({ state: 'hidden' })
+      },
+    },
+  },
+  {
+    user: 'anna@example.com',
     whole: true,
     screens: {
-      'a night': async ({ screen }) => {
-        await screen.getByText('Daily Report').tap()
-        await screen.locator('.report-chart canvas').first().waitFor()
+      'every card': openCards,
+      sample: async (phone) => {
+        await phone.world(({ server }) => server.nights.forget(1001))
+        await says(phone, /BPM|Left Bed/)
+        await openReport(phone)
+        await says(phone, 'Simulation Data')
+      },
+    },
+  },
+  {
+    user: 'chloe@example.com',
+    whole: true,
+    screens: {
+      snoring: openCards,
+      nap: async (phone) => {
+        await openNight(phone)
+        await tap(phone, 'Previous Night')
+        await says(phone, 'Monitoring Time')
       },
     },
   },

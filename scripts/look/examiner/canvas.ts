@@ -3,14 +3,17 @@ import type { ShownText } from './texts'
 /** What each canvas was told to write since it was last wiped, in its own pixels. */
 const written = new Map<HTMLCanvasElement, Omit<ShownText, 'element'>[]>()
 
+/** The words can't be hidden here, so there is a margin that shows the ground. */
+const MARGIN = 4
+
 function placeOf(context: CanvasRenderingContext2D, text: string, x: number, y: number) {
   const { a: scale, e: right, f: down } = context.getTransform()
   const ink = context.measureText(text)
   return new DOMRect(
-    (x - ink.actualBoundingBoxLeft) * scale + right,
-    (y - ink.actualBoundingBoxAscent) * scale + down,
-    (ink.actualBoundingBoxLeft + ink.actualBoundingBoxRight) * scale,
-    (ink.actualBoundingBoxAscent + ink.actualBoundingBoxDescent) * scale,
+    (x - ink.actualBoundingBoxLeft - MARGIN) * scale + right,
+    (y - ink.actualBoundingBoxAscent - MARGIN) * scale + down,
+    (ink.actualBoundingBoxLeft + ink.actualBoundingBoxRight + 2 * MARGIN) * scale,
+    (ink.actualBoundingBoxAscent + ink.actualBoundingBoxDescent + 2 * MARGIN) * scale,
   )
 }
 

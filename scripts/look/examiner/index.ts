@@ -1,7 +1,7 @@
 // Runs in the app's page, and looks at it as a person does.
 import { noteCanvasTexts } from './canvas'
 import { contrast, readPicture } from './contrast'
-import { isSeen, seenTexts } from './texts'
+import { isSeen, type ShownText, seenTexts } from './texts'
 
 export interface Fault {
   rule: string
@@ -18,8 +18,8 @@ const quoted = (text: string) => `â€œ${text.length > 40 ? `${text.slice(0, 40)}â
 const nameOf = (element: Element) =>
   quoted(element.getAttribute('aria-label') || element.textContent?.trim() || `${element.tagName} ${element.className}`)
 
-const smallTexts = () =>
-  seenTexts()
+const smallTexts = (texts: ShownText[]) =>
+  texts
     .filter(({ size }) => size < SMALLEST_TEXT - 0.05)
     .map(({ text, size }) => ({ rule: 'text under 12 px', what: `${quoted(text)} ${size.toFixed(1)}` }))
 
@@ -59,6 +59,7 @@ const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, m
 const isPassing = (animation: Animation) => animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY
 
 const style = document.createElement('style')
+let texts: ShownText[] = []
 
 const examiner = {
   /** Until nothing moves but what always does. */
@@ -78,7 +79,8 @@ const examiner = {
     // Each element is found where it stands.
     style.textContent = '* { pointer-events: auto !important }'
     document.head.append(style)
-    return [...smallTexts(), ...wideElements(), ...lowTargets()]
+    texts = seenTexts()
+    return [...smallTexts(texts), ...wideElements(), ...lowTargets()]
   },
   hideTexts() {
     style.textContent += '* { -webkit-text-fill-color: transparent !important } text { fill: transparent !important }'
@@ -86,8 +88,8 @@ const examiner = {
   /** Holds the texts against a picture of the page without them. */
   async compare(png: string): Promise<Fault[]> {
     const picture = await readPicture(png)
-    const readable = seenTexts().filter(({ element }) => !element.closest(':disabled'))
-    return readable
+    return texts
+      .filter(({ element }) => !element.closest(':disabled'))
       .map((text) => ({ text: text.text, ratio: contrast(text, picture) }))
       .filter(({ ratio }) => ratio < LEAST_CONTRAST)
       .map(({ text, ratio }) => ({ rule: 'contrast under 4.5 to 1', what: `${quoted(text)} ${ratio.toFixed(2)}` }))

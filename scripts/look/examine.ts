@@ -1,0 +1,35 @@
+import type { Locator, Page } from '@playwright/test'
+import { build, type Rolldown } from 'vite'
+import type { Fault } from './examiner'
+
+async function bundle() {
+  const lib = { entry: 'scripts/look/examiner/index.ts', formats: ['iife' as const], name: 'examiner' }
+  const outputs = await build({ configFile: false, logLevel: 'error', build: { write: false, lib } })
+  return (outputs as Rolldown.RolldownOutput[])[0].output[0].code
+}
+
+/** The script for the page that is to be examined. */
+export const examiner = bundle()
+
+/** Waits until nothing moves but what always does. */
+export const settle = (app: Locator) => app.evaluate(() => window.examiner.settle())
+
+/** Makes the screen as high as all that scrolls in it. What comes into view may grow. */
+export async function unroll(app: Locator, page: Page) {
+  const size = page.viewportSize() ?? { width: 0, height: 0 }
+  for (let round = 0; round < 5; round++) {
+    const hidden = await app.evaluate(() => window.examiner.hiddenHeight())
+    if (!hidden) return
+    size.height += hidden
+    await page.setViewportSize(size)
+    await settle(app)
+  }
+}
+
+/** All that a person could not read or touch. */
+export async function findFaults(app: Locator, page: Page): Promise<Fault[]> {
+  const measured = await app.evaluate(() => window.examiner.measure())
+  await app.evaluate(() => window.examiner.hideTexts())
+  const ground = (await page.screenshot({ scale: 'css' })).toString('base64')
+  return [...measured, ...(await app.evaluate((_, ground) => window.examiner.compare(ground), ground))]
+}

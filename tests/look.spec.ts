@@ -1,0 +1,50 @@
+import { expect, test } from '@playwright/test'
+import { examiner, findFaults, unroll } from '../scripts/look/examine'
+
+const style = `
+  html { font-size: 50px }
+  body { margin: 0; font-size: 16px; color: #333 }
+  main { height: 100vh; overflow: auto }
+  button { display: block; height: 44px }
+`
+const question = '<aside style="position: fixed; inset: 0 0 90% 0; background: #fff">A question</aside>'
+
+test('what is too small, too wide, too low or too faint is named, and nothing else', async ({ page }) => {
+  await page.setContent(`
+    <meta name="viewport" content="width=device-width, minimum-scale=1">
+    <style>${style}</style>
+    <main>
+      <p style="font-size: 8px">Under the question</p>
+      <p style="height: 700px">Dark</p>
+      <small style="font-size: 11px">Small</small>
+      <p style="color: #999">Faint</p>
+      <p style="opacity: 0.5">Half</p>
+      <div style="background: linear-gradient(#eee, #fff)">On a shade</div>
+      <div style="width: 380px; background: #222; color: #777">Wide</div>
+      <button>High</button> <button disabled style="color: #aaa">Off</button>
+      <button style="height: 40px">Low</button>
+      <label style="display: block; height: 44px"><input type="checkbox"> Box</label>
+      <svg viewBox="0 0 100 10" width="50"><text y="9" font-size="16">Drawn</text></svg>
+      <canvas></canvas>
+    </main>
+    ${question}`)
+  await page.addScriptTag({ content: await examiner })
+  const app = page.locator('html')
+  await page.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
+    const context = canvas.getContext('2d')
+    if (context) context.font = '10px sans-serif'
+    context?.fillText('Painted', 20, 20)
+  })
+  await unroll(app, page)
+  const faults = await findFaults(app, page)
+  expect(faults.map(({ rule, what }) => `${rule}: ${what}`)).toEqual([
+    'text under 12 px: “Small” 11.0',
+    'text under 12 px: “Drawn” 8.0',
+    'text under 12 px: “Painted” 10.0',
+    'wider than the screen: “Wide”',
+    'touch target under 0.88 rem: “Low” 0.80',
+    'contrast under 4.5 to 1: “Faint” 2.85',
+    'contrast under 4.5 to 1: “Half” 2.85',
+    'contrast under 4.5 to 1: “Wide” 3.55',
+  ])
+})
