@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { ask, type Kit } from '../../src/platform/kit/kit'
 import type { LiveData } from '../../src/platform/kit/monitorTcpApi'
 import type { SocketClient } from '../../src/platform/kit/sockets'
+import { openWorld, pass, soon } from '../../tests/world'
 import { createWorld, type World } from '../world'
 import { DeviceServer } from './deviceServer'
 
@@ -14,20 +15,9 @@ let world: World
 let kit: Kit
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(2025, 4, 1, 23, 30) })
-  world = createWorld()
+  world = openWorld('2025-05-01T23:30')
   kit = world.kit.page
 })
-afterEach(() => {
-  vi.useRealTimers()
-  expect(world.errors).toEqual([])
-})
-
-/** Lets time pass until the answer is there. */
-async function soon<T>(answer: Promise<T>): Promise<T> {
-  await vi.advanceTimersByTimeAsync(4000)
-  return answer
-}
 
 const opened = (socket: SocketClient) => new Promise<boolean>((answer) => socket.open(3000, true, answer))
 
@@ -79,16 +69,16 @@ test('every socket hears the live data of a side, until the one that asked for i
   first.api.registerRealDataCallback((data) => heard[0].push(data))
   second.api.registerRealDataCallback((data) => heard[1].push(data))
   await soon(ask(first.api, 'startRealData', leftSide))
-  await vi.advanceTimersByTimeAsync(20_000)
+  await pass(20_000)
   expect(heard[1]).toEqual(heard[0])
   expect(heard[0][0]).toMatchObject({ serialNumber: 0, realDataList: [{ status: 1, heartRate: 255, breathRate: 255 }] })
   const [{ heartRate }] = heard[0][20].realDataList
   expect(heartRate).toBeGreaterThan(50)
 
   first.socket.close()
-  await vi.advanceTimersByTimeAsync(100)
+  await pass(100)
   const before = heard[1].length
-  await vi.advanceTimersByTimeAsync(20_000)
+  await pass(20_000)
   expect(heard[1].length).toBe(before)
 })
 
@@ -113,12 +103,12 @@ test('a device without power is told to be offline, refuses after three seconds,
   asked.then(() => {
     answered = true
   })
-  await vi.advanceTimersByTimeAsync(2900)
+  await pass(2900)
   expect(answered).toBe(false)
   expect(await soon(asked)).toEqual({ ok: false, code: 13 })
 
   monitor.plugIn()
-  await vi.advanceTimersByTimeAsync(12_000)
+  await pass(12_000)
   expect(told).toEqual([0, 1])
   expect(await soon(ask(api, 'startRealData', leftSide))).toMatchObject({ ok: true })
 })
@@ -128,11 +118,11 @@ test('a stopped night goes to the server, then the monitor tells so and records 
   const { api } = await connect()
   const told: object[] = []
   api.registerHistoryUploadOverCallback((over) => told.push({ ...over, nights: arrive.mock.calls.length }))
-  await vi.advanceTimersByTimeAsync(4 * 60 * MINUTE)
+  await pass(4 * 60 * MINUTE)
   const stop = { ...leftSide, userId: 1001, timestamp: Date.now() / 1000 }
   expect(await soon(ask(api, 'stopCollect', { ...stop, userId: 1002 }))).toEqual({ ok: false, code: 6 })
   expect(await soon(ask(api, 'stopCollect', stop))).toMatchObject({ ok: true })
-  await vi.advanceTimersByTimeAsync(10_000)
+  await pass(10_000)
 
   expect(told).toEqual([{ deviceId: '38000001', deviceType: 38, serialNumber: 0, nights: 1 }])
   const [[userId, { summary, detail }]] = arrive.mock.calls
@@ -144,7 +134,7 @@ test('a stopped night goes to the server, then the monitor tells so and records 
   expect(answer).toMatchObject({ data: { collectStatus: 1, num: 1 } })
 
   await soon(ask(api, 'stopCollect', stop))
-  await vi.advanceTimersByTimeAsync(10_000)
+  await pass(10_000)
   expect(arrive).toHaveBeenCalledTimes(1)
 })
 
@@ -156,7 +146,7 @@ test('an update runs to its end, and the monitor comes back with the new version
   const update = { networkDeviceId: '38000001', upgradeDeviceId: '38000001', upgradeDeviceType: 38 }
   await soon(ask(api, 'updateFireware', { ...update, subVersion: 0, hardType: 3, hardVersion: 153 }))
   expect(await soon(ask(api, 'startRealData', leftSide))).toEqual({ ok: false, code: 5 })
-  await vi.advanceTimersByTimeAsync(MINUTE)
+  await pass(MINUTE)
   expect([...heard.slice(0, 2), ...heard.slice(-4)]).toEqual(['0 1', '0 6', '0 99', '1 100', 'offline', 'online'])
   expect(world.server.devices.of(1001)[0].deviceVersion).toBe('1.53')
 })
@@ -181,7 +171,7 @@ test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits',
     ['welcome1', 2, true],
   ] as const) {
     await soon(ask(api, 'wifiConfig', { ...wifi, password }))
-    await vi.advanceTimersByTimeAsync(12_000)
+    await pass(12_000)
     expect(await soon(ask(api, 'getWifiStatus', { deviceType: 38 }))).toEqual({ ok: true, data: { status } })
     expect(monitor.online).toBe(online)
   }

@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createWorld, type World } from '../world'
+import { beforeEach, expect, test } from 'vitest'
+import { openWorld } from '../../tests/world'
+import type { World } from '../world'
 import { Client } from './testClient'
 
 const mattress = { deviceId: '38000001', deviceType: 38 }
@@ -18,17 +19,12 @@ let ben: Client
 let chloe: Client
 
 beforeEach(async () => {
-  vi.useFakeTimers({ now: new Date(2025, 4, 1, 22) })
-  world = createWorld()
+  world = openWorld('2025-05-01T22:00')
   const clients = [new Client(world), new Client(world), new Client(world)]
   ;[anna, ben, chloe] = clients
   await anna.logIn('anna@example.com', 'moonlight1')
   await ben.logIn('ben@example.com', 'starlight2')
   await chloe.logIn('chloe@example.com', 'clairdelune4')
-})
-afterEach(() => {
-  vi.useRealTimers()
-  expect(world.errors).toEqual([])
 })
 
 const kinds = async (client: Client) => {

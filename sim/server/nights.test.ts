@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { env } from '../../src/platform/config'
+import { openWorld, pass } from '../../tests/world'
 import { fetchAcross } from '../phone/crossOrigin'
-import { createWorld, type World } from '../world'
+import type { World } from '../world'
 import type { nightReport } from './reports/nightReport'
 import { evening, type Story, tell } from './reports/stories'
 import { Client } from './testClient'
@@ -22,14 +23,9 @@ let world: World
 let anna: Client
 
 beforeEach(async () => {
-  vi.useFakeTimers({ now: new Date(2025, 4, 14, 12) })
-  world = createWorld()
+  world = openWorld('2025-05-14T12:00')
   anna = new Client(world)
   await anna.logIn('anna@example.com', 'moonlight1')
-})
-afterEach(() => {
-  vi.useRealTimers()
-  expect(world.errors).toEqual([])
 })
 
 /** As the report page asks, by itself and with the login's number. */
@@ -147,9 +143,9 @@ test('a new night is there two seconds after it arrived, and the phone hears of 
   anna.ask<Json>('POST /pro/data/history/lastReport').then(({ data }) => {
     newest = data.startTime
   })
-  await vi.advanceTimersByTimeAsync(1800)
+  await pass(1800)
   expect(newest).toBeUndefined()
-  await vi.advanceTimersByTimeAsync(200)
+  await pass(200)
   expect(newest).toBe(now() - 8 * 3600 - 2)
   expect(world.letters).toMatchObject([{ to: 'this phone', text: 'Your new sleep report is ready.' }])
 })

@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { env } from '../../src/platform/config'
+import { openWorld } from '../../tests/world'
 import type { Fault } from '../faults'
 import { fetchAcross } from '../phone/crossOrigin'
-import { createWorld, type World } from '../world'
+import type { World } from '../world'
 import type { WebReply } from './server'
 
 const PATH = '/pro/other/description/get'
@@ -11,10 +12,8 @@ const address = `${env.kelvanorHost.OTHER}${PATH}?lang=en&name=hrv`
 let world: World
 
 beforeEach(() => {
-  vi.useFakeTimers()
-  world = createWorld()
+  world = openWorld()
 })
-afterEach(() => vi.useRealTimers())
 
 /** As the phone asks. */
 const receive = (path: string) =>
@@ -44,7 +43,7 @@ test.each<[Fault, number, unknown, string]>([
 
 test('an unknown path is refused and told to the test', async () => {
   expect((await receive('/pro/data/top')).status).toBe(404)
-  expect(world.errors).toEqual(['the server does not know GET /pro/data/top'])
+  expect(world.errors.splice(0)).toEqual(['the server does not know GET /pro/data/top'])
 })
 
 test('the page itself may send only what the server allows to other origins', async () => {
@@ -52,7 +51,7 @@ test('the page itself may send only what the server allows to other origins', as
   expect((await allowed.json()).data.title).toBe('Heart rate variability')
   expect(world.errors).toEqual([])
   await expect(fetched({ headers: { 'S-userId': '1001' } })).rejects.toThrow(TypeError)
-  expect(world.errors).toEqual(['a page of another origin may not send s-userid'])
+  expect(world.errors.splice(0)).toEqual(['a page of another origin may not send s-userid'])
 })
 
 test('without network, or when the page gives up, a request of the page fails', async () => {

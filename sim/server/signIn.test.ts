@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createWorld, type World } from '../world'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openWorld } from '../../tests/world'
+import type { World } from '../world'
 import { Client } from './testClient'
 
 const MINUTE = 60_000
@@ -9,13 +10,8 @@ let world: World
 let client: Client
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(2025, 4, 1, 22) })
-  world = createWorld()
+  world = openWorld('2025-05-01T22:00')
   client = new Client(world)
-})
-afterEach(() => {
-  vi.useRealTimers()
-  expect(world.errors).toEqual([])
 })
 
 test.each([

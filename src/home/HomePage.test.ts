@@ -1,23 +1,20 @@
 import { mount } from '@vue/test-utils'
-import { createPinia, type Pinia, setActivePinia } from 'pinia'
+import { getActivePinia, type Pinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Router } from 'vue-router'
-import type { Call } from '../../sim/server/server'
-import { createWorld, type World } from '../../sim/world'
+import type { World } from '../../sim/world'
+import { openWorld, pass, signIn, soon } from '../../tests/world'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
-const ANNA = 1001
 
 let world: World
-let pinia: Pinia
 let router: Router
 let root: ReturnType<typeof import('../devices/store/root').useRoot>
 let HomePage: typeof import('./HomePage.vue').default
 
-const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const bed = () => world.devices.find('R600000000038')
-const openHome = () => mount(HomePage, { global: { plugins: [pinia, router] } })
+const openHome = () => mount(HomePage, { global: { plugins: [getActivePinia() as Pinia, router] } })
 async function leave(page: ReturnType<typeof openHome>) {
   page.unmount()
   await router.replace(router.currentRoute.value.path === '/start' ? '/login' : '/start')
@@ -31,37 +28,20 @@ function press(text: string) {
 
 /** Anna has logged in and not seen the home page yet. */
 beforeEach(async () => {
-  vi.useFakeTimers({ now: new Date('2024-03-08T22:30:00') })
   vi.resetModules()
-  localStorage.clear()
+  world = openWorld('2024-03-08T22:30:00')
   localStorage.setItem('agree_license', '1')
-  world = createWorld()
-  world.phone.openPage(window)
-  window.tallorbase = world.kit.page
-  pinia = createPinia()
-  setActivePinia(pinia)
-  root = (await import('../devices/store/root')).useRoot()
-  ;(await import('../devices/store/session')).connectSession()
+  root = await signIn(world)
   await (await import('../i18n')).loadTexts('en-us')
   router = (await import('../app/router')).createAppRouter()
   HomePage = (await import('./HomePage.vue')).default
-
-  const { accounts } = world.server
-  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
-  root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
-  root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: String(ANNA) }
-  root.user.userId = String(ANNA)
   const { loadFamilies } = await import('../devices/families/controls')
   await loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }])
-  const loaded = (await import('../devices/bound/loadDevices')).commonCallWhenLogin()
-  await pass(5000)
-  await loaded
+  await soon((await import('../devices/bound/loadDevices')).commonCallWhenLogin())
 })
 
 afterEach(() => {
   document.body.innerHTML = ''
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
 })
 
 test('fifty visits leave nothing behind', async () => {

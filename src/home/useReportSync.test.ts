@@ -1,9 +1,8 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type EffectScope, effectScope } from 'vue'
 import type { Fault } from '../../sim/faults'
-import type { Call } from '../../sim/server/server'
-import { createWorld, type World } from '../../sim/world'
+import type { World } from '../../sim/world'
+import { openWorld, pass, signIn } from '../../tests/world'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -17,7 +16,6 @@ let world: World
 let root: ReturnType<typeof import('../devices/store/root').useRoot>
 let scope: EffectScope
 
-const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
 const newestNight = (userId: number) => world.server.nights.of(userId).at(-1)?.startTime
 const toast = () => document.querySelector('.qv-toast')?.textContent
@@ -63,31 +61,17 @@ function tryAgain(home: Home) {
 
 /** Anna has slept on the mattress for weeks; the pad is new. */
 beforeEach(async () => {
-  vi.useFakeTimers({ now: new Date('2024-03-08T22:30:00') })
   vi.resetModules()
-  localStorage.clear()
-  world = createWorld()
-  world.phone.openPage(window)
-  window.tallorbase = world.kit.page
-  setActivePinia(createPinia())
-  root = (await import('../devices/store/root')).useRoot()
-  ;(await import('../devices/store/session')).connectSession()
+  world = openWorld('2024-03-08T22:30:00')
+  root = await signIn(world)
   await (await import('../i18n')).loadTexts('en-us')
   localStorage.setItem(`bed_count_${mattress.deviceId}`, '2')
-
-  const { accounts } = world.server
-  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
-  root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
-  root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: String(ANNA) }
-  root.user.userId = String(ANNA)
   ;(await import('../devices/history/reportMark')).getLastReportSummery()
 })
 
 afterEach(() => {
   scope.stop()
   document.body.innerHTML = ''
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
 })
 
 test.each([mattress, pad])('a night on the $deviceName comes to the server', async (device) => {

@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest'
-import { createWorld } from '../../sim/world'
+import { openWorld, soon } from '../../tests/world'
 import { bluetoothEnable, netWorkEnable } from './connectivity'
 
 test('network and Bluetooth count as off when the phone has them off, or can’t say', async () => {
-  const { phone, faults } = createWorld()
-  phone.openPage(window)
-  const both = async () => [await netWorkEnable(), await bluetoothEnable()]
+  const { phone, faults } = openWorld()
+  const both = () => soon(Promise.all([netWorkEnable(), bluetoothEnable()]))
   expect(await both()).toEqual([true, true])
   phone.change({ network: 1, bluetooth: false })
   expect(await both()).toEqual([true, false])

@@ -1,7 +1,7 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { createWorld, type World } from '../../sim/world'
+import type { World } from '../../sim/world'
+import { openWorld, pass } from '../../tests/world'
 import { loadFamilies } from '../devices/families/controls'
 import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
@@ -14,7 +14,6 @@ import { useLogIn } from './useLogIn'
 vi.mock('../ui/navigation')
 
 const anna = { lastUser: 'anna@example.com', userId: '1001' }
-const later = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const reveal = vi.fn()
 
 let world: World
@@ -22,24 +21,17 @@ let world: World
 // Code takes real time to arrive.
 beforeAll(() => loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }]))
 beforeEach(() => {
-  vi.useFakeTimers()
   vi.clearAllMocks()
-  localStorage.clear()
-  setActivePinia(createPinia())
+  world = openWorld()
   connectSession()
-  world = createWorld()
-  world.phone.openPage(window)
   world.phone.memory.secure.account = 'moonlight1'
   prepareRequests()
-})
-afterEach(() => {
-  vi.useRealTimers()
 })
 
 it('a password that outlived a log-out lets nobody in, and is cleared', async () => {
   useRoot().UPDATE_USER_ACCOUNT({ ...anna, userId: '' })
   autoLogin(reveal)
-  await later(1000)
+  await pass(1000)
   expect(reveal).toHaveBeenCalled()
   expect(world.phone.frames.map(({ message }) => message.topic)).not.toContain('request/network/data')
   expect(world.phone.memory.secure).toEqual({})
@@ -62,10 +54,10 @@ it.each([
   world.server.accounts.user(1001).country = 'AT'
   world.faults.set(path, { late: 20_000 }, 1)
   autoLogin(reveal)
-  await later(18_000)
+  await pass(18_000)
   world.phone.frames.length = 0
   logInByHand()
-  await later(60_000)
+  await pass(60_000)
   const { user, userCountry } = useRoot()
   expect([user.nickname, userCountry.countryCode]).toEqual(['Ben', 'DE'])
   expect(JSON.stringify(world.phone.frames)).not.toMatch(/"Cookie":"sid=\w*1001/)

@@ -1,17 +1,13 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { expect, it, vi } from 'vitest'
-import { createWorld } from '../../sim/world'
+import { expect, it } from 'vitest'
+import { openWorld, pass } from '../../tests/world'
 import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
 import { bindSide, newPartner } from './partner'
 import { logIn } from './signIn'
 
 it("the phone user's answers about snoring end with the partner's side of the bed", async () => {
-  vi.useFakeTimers()
-  setActivePinia(createPinia())
+  const { server } = openWorld()
   connectSession()
-  const { phone, server } = createWorld()
-  phone.openPage(window)
   useRoot().UPDATE_COUNTRYCODE({ countryCode: 'DE' })
   useRoot().showSetSnore = true
 
@@ -21,9 +17,8 @@ it("the phone user's answers about snoring end with the partner's side of the be
   const bound = logIn('chloe@example.com', 'clairdelune4', partner).then((login) =>
     login.ok ? bindSide(side, partner.as(login.data)) : login,
   )
-  await vi.advanceTimersByTimeAsync(1000)
+  await pass(1000)
   expect(await bound).toMatchObject({ ok: true })
   expect(server.devices.onSide(mattress.deviceId, 1)).toMatchObject({ userId: 1004, device: { snoreFlag: 0 } })
   expect(useRoot().showSetSnore).toBe(false)
-  vi.useRealTimers()
 })

@@ -1,7 +1,7 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { createWorld, type World } from '../../sim/world'
+import type { World } from '../../sim/world'
+import { openWorld, pass } from '../../tests/world'
 import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
 import { useSignUp } from './useSignUp'
@@ -12,15 +12,8 @@ let world: World
 const scope = effectScope()
 
 beforeEach(() => {
-  vi.useFakeTimers()
-  localStorage.clear()
-  setActivePinia(createPinia())
+  world = openWorld()
   connectSession()
-  world = createWorld()
-  world.phone.openPage(window)
-})
-afterEach(() => {
-  vi.useRealTimers()
 })
 
 async function signUpWithNumber(countryCode: string) {
@@ -29,11 +22,11 @@ async function signUpWithNumber(countryCode: string) {
   const { form, requestCode, submit } = scope.run(() => useSignUp(enter)) as ReturnType<typeof useSignUp>
   Object.assign(form, { user: NUMBER, password: 'nightowl9', agreed: true })
   requestCode()
-  await vi.advanceTimersByTimeAsync(1000)
+  await pass(1000)
   form.code = world.letters.at(-1)?.code ?? '0000'
   submit()
   submit()
-  await vi.advanceTimersByTimeAsync(3000)
+  await pass(3000)
   return enter
 }
 

@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest'
-import { createWorld, type World } from '../../sim/world'
+import type { World } from '../../sim/world'
+import { openWorld } from '../../tests/world'
 import { DEVICE_TYPE_R600 } from '../devices/kinds/codes'
 import { loadTexts } from '../i18n'
 import { local } from '../platform/storage/local'
@@ -10,8 +11,7 @@ const opened = () => world.phone.frames.filter(({ out }) => out).map(({ message 
 
 beforeAll(() => loadTexts('en-us'))
 beforeEach(() => {
-  world = createWorld()
-  world.phone.openPage(window)
+  world = openWorld()
 })
 
 it('tells a web page who opens it, and lets the caller replace a field in its place', () => {

@@ -1,13 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { Call } from '../../../sim/server/server'
-import { createWorld, type World } from '../../../sim/world'
+import { beforeEach, expect, test } from 'vitest'
+import type { World } from '../../../sim/world'
+import { openWorld, signIn, soon } from '../../../tests/world'
 import { DataManager } from '../../platform/storage/dataManager'
 import { loadFamilies } from '../families/controls'
 import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { useRoot, userState } from '../store/root'
-import { connectSession } from '../store/session'
 import { getBedCount } from './bedCount'
 import { clearLocalDeviceList } from './deviceList'
 import { commonCallWhenLogin } from './loadDevices'
@@ -21,32 +20,13 @@ let root: ReturnType<typeof useRoot>
 
 const kinds = () => root.deviceList.map(({ deviceType }) => deviceType)
 
-async function load() {
-  const loaded = commonCallWhenLogin()
-  await vi.advanceTimersByTimeAsync(5000)
-  await loaded
-}
+const load = () => soon(commonCallWhenLogin())
 
 beforeEach(async () => {
-  vi.useFakeTimers()
-  localStorage.clear()
-  setActivePinia(createPinia())
-  world = createWorld()
-  world.phone.openPage(window)
-  window.tallorbase = world.kit.page
-  root = useRoot()
-  connectSession()
+  world = openWorld()
+  root = await signIn(world)
   await loadFamilies([mattress])
-  const { accounts } = world.server
-  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
-  root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
-  root.user.userId = String(ANNA)
   world.faults.set(LAST_REPORT, { answer: { status: 0, data: { originStartTime: 1746370500 } } })
-})
-
-afterEach(() => {
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
 })
 
 test('a login finds the devices, new firmware, the second sleeper, the roles and the newest report', async () => {

@@ -1,8 +1,7 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../sim/faults'
-import type { Call } from '../../../sim/server/server'
-import { createWorld, type World } from '../../../sim/world'
+import type { World } from '../../../sim/world'
+import { openWorld, signIn } from '../../../tests/world'
 import type { Attempt } from '../attempt'
 
 const ANNA = 1001
@@ -25,20 +24,11 @@ const orders = () => bed().sent.filter(({ operation }) => operation === 'updateF
 const versionOf = ({ deviceType }: typeof mattress) => root.getDevice(deviceType)?.deviceVersion
 
 beforeEach(async () => {
-  vi.useFakeTimers({ now: new Date('2024-03-08T12:00:00') })
   vi.resetModules()
-  world = createWorld()
-  world.phone.openPage(window)
-  window.tallorbase = world.kit.page
-  setActivePinia(createPinia())
-  const { accounts, devices } = world.server
+  world = openWorld('2024-03-08T12:00:00')
+  const { devices } = world.server
   for (const device of more) devices.bind(ANNA, { ...device, deviceVersion: '1.00' })
-  root = (await import('../store/root')).useRoot()
-  ;(await import('../store/session')).connectSession()
-  root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: String(ANNA) }
-  root.user.userId = String(ANNA)
-  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
-  root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
+  root = await signIn(world)
   const { Attempt } = await import('../attempt')
   const { controlsOf, loadFamilies } = await import('../families/controls')
   await loadFamilies([mattress])
@@ -47,11 +37,6 @@ beforeEach(async () => {
     controlsOf(device)?.firmware?.(attempt, '1.53')
     return attempt
   }
-})
-
-afterEach(() => {
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
 })
 
 test.each([mattress, newPad, ...more])(

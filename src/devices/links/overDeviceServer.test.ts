@@ -1,7 +1,7 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../sim/faults'
-import { createWorld, type World } from '../../../sim/world'
+import type { World } from '../../../sim/world'
+import { openWorld, pass } from '../../../tests/world'
 import type { MonitorTcpApi } from '../../platform/kit/monitorTcpApi'
 
 const MINUTE = 60_000
@@ -16,7 +16,6 @@ let world: World
 let linkTo: (device: typeof pad) => import('./overDeviceServer').ServerLink<MonitorTcpApi>
 let root: ReturnType<typeof import('../store/root').useRoot>
 
-const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const sockets = () => world.devices.server.connections.size
 const logins = () => vi.mocked(world.devices.server.logIn).mock.calls.length
 const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
@@ -30,22 +29,13 @@ async function connect(device: typeof pad) {
 }
 
 beforeEach(async () => {
-  vi.useFakeTimers({ now: new Date('2024-03-08T22:30:00') })
   vi.resetModules()
-  world = createWorld()
-  world.phone.openPage(window)
-  window.tallorbase = world.kit.page
+  world = openWorld('2024-03-08T22:30:00')
   vi.spyOn(world.devices.server, 'lookUp')
   vi.spyOn(world.devices.server, 'logIn')
-  setActivePinia(createPinia())
   linkTo = (await import('./overDeviceServer')).overDeviceServer
   root = (await import('../store/root')).useRoot()
   root.userAccount = { ...anna }
-})
-
-afterEach(() => {
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
 })
 
 test('who asks during a late look-up shares one connection', async () => {

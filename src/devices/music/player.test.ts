@@ -1,11 +1,9 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { Call } from '../../../sim/server/server'
-import { createWorld, type World } from '../../../sim/world'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { World } from '../../../sim/world'
+import { openWorld, signIn } from '../../../tests/world'
 import { loadTexts } from '../../i18n'
 import { followPhone } from '../store/phoneState'
-import { useRoot } from '../store/root'
-import { connectSession } from '../store/session'
+import type { useRoot } from '../store/root'
 import { tellAsleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
 import { download } from './download'
@@ -30,27 +28,12 @@ const asked = (topic: string) => world.phone.frames.filter(({ message }) => mess
 const play = (place = 0) => answered(playPhoneMusic(albumTracks()[place]))
 
 beforeEach(async () => {
-  vi.useFakeTimers()
-  localStorage.clear()
-  setActivePinia(createPinia())
   await loadTexts('en-us')
-  world = createWorld()
-  world.phone.openPage(window)
-  window.tallorbase = world.kit.openPage()
+  world = openWorld()
   world.phone.memory.files[1] = ['/music/1', '/music/2']
-  root = useRoot()
-  connectSession()
-  const { accounts } = world.server
-  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
-  root.UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(1001), { reply: {} } as Call) })
-  root.user.userId = '1001'
+  root = await signIn(world)
   followPhone()
   await answered(loadMusicInfo(), 1)
-})
-
-afterEach(() => {
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
 })
 
 test.each([

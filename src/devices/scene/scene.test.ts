@@ -1,11 +1,10 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Fault } from '../../../sim/faults'
 import type { Call } from '../../../sim/server/server'
-import { createWorld, type World } from '../../../sim/world'
+import type { World } from '../../../sim/world'
+import { openWorld, signIn, soon } from '../../../tests/world'
 import * as codes from '../kinds/codes'
-import { useRoot } from '../store/root'
-import { connectSession } from '../store/session'
+import type { useRoot } from '../store/root'
 import { getSleepAidAndMonitorDevice } from './roles'
 import { getSleepAidInfo, loadScene, updateSceneInfo, updateSceneMonitorDevice4NewUser } from './scene'
 
@@ -22,11 +21,6 @@ const phone = device(codes.DEVICE_TYPE_PHONE, String(ANNA))
 let world: World
 let root: ReturnType<typeof useRoot>
 
-async function answered<T>(work: Promise<T>): Promise<T> {
-  await vi.advanceTimersByTimeAsync(2000)
-  return work
-}
-
 function logIn(userId: number) {
   const { accounts } = world.server
   return accounts.logIn(accounts.user(userId), { reply: {} } as Call)
@@ -37,23 +31,10 @@ const served = (userId: number) =>
     world.server.scenes.record(userId).sceneBase.devices.map(({ deviceRole, deviceType }) => [deviceRole, deviceType]),
   )
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  localStorage.clear()
-  setActivePinia(createPinia())
-  world = createWorld()
-  world.phone.openPage(window)
-  root = useRoot()
-  connectSession()
-  root.UPDATE_COUNTRYCODE({ countryCode: 'DE' })
-  root.UPDATE_COOKIE({ sid: logIn(ANNA) })
-  root.user.userId = String(ANNA)
+beforeEach(async () => {
+  world = openWorld()
+  root = await signIn(world)
   root.deviceList = [mattress, monitor, lamp, clock]
-})
-
-afterEach(() => {
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
 })
 
 test.each([
@@ -61,7 +42,7 @@ test.each([
   { wanted: [monitor, phone], taken: [monitor, clock], why: 'the monitor can switch a lamp' },
   { wanted: [mattress, clock], taken: [mattress, phone], why: 'the mattress can switch no lamp' },
 ])('a sleep aid gives way when $why', async ({ wanted, taken }) => {
-  expect(await answered(updateSceneInfo(wanted[0], wanted[1]))).toBe(true)
+  expect(await soon(updateSceneInfo(wanted[0], wanted[1]))).toBe(true)
   expect(getSleepAidAndMonitorDevice()).toEqual(taken.toReversed())
   expect(served(ANNA)).toEqual({ monitor: taken[0].deviceType, sleepAid: taken[1].deviceType })
 })
@@ -72,16 +53,16 @@ test.each<{ fault: Fault; ok: boolean; why: string }>([
   { fault: { answer: { status: 0, data: [] } }, ok: false, why: 'a reply without the scene' },
   { fault: { answer: { status: 0 } }, ok: true, why: 'a reply without any list' },
 ])('after $why the roles are as the answer says: $ok', async ({ fault, ok }) => {
-  await answered(updateSceneInfo(mattress, phone))
+  await soon(updateSceneInfo(mattress, phone))
   world.faults.set('/pro/scene/update', fault, 1)
-  expect(await answered(updateSceneInfo(monitor, phone))).toBe(ok)
+  expect(await soon(updateSceneInfo(monitor, phone))).toBe(ok)
   expect(getSleepAidAndMonitorDevice()[1]).toEqual(ok ? monitor : mattress)
 })
 
 test('bound devices take the roles that the phone holds', async () => {
   world.server.scenes.setRole(ANNA, 'monitor', phone)
   root.deviceList = [clock, monitor, mattress]
-  await answered(loadScene())
+  await soon(loadScene())
   expect(getSleepAidAndMonitorDevice()).toEqual([clock, monitor])
   expect(served(ANNA)).toEqual({ monitor: monitor.deviceType, sleepAid: clock.deviceType })
 })
@@ -89,22 +70,22 @@ test('bound devices take the roles that the phone holds', async () => {
 test('a scene that could not be read is not replaced on the server, but the home page has a monitor', async () => {
   world.server.scenes.setRole(ANNA, 'monitor', monitor)
   world.faults.set('/pro/scene/info', { refuse: 500 })
-  await answered(loadScene())
+  await soon(loadScene())
   expect(getSleepAidAndMonitorDevice()[1]).toEqual(mattress)
   expect(served(ANNA).monitor).toBe(monitor.deviceType)
 })
 
 test('a device that is no longer bound leaves its role', async () => {
-  await answered(updateSceneInfo(monitor, clock))
+  await soon(updateSceneInfo(monitor, clock))
   root.deviceList = [mattress, lamp]
   expect(getSleepAidAndMonitorDevice()).toEqual([phone, phone])
 })
 
 test('the partner gets the mattress as monitor with his own login, and the phone user keeps her scene', async () => {
-  await answered(updateSceneInfo(monitor, clock))
+  await soon(updateSceneInfo(monitor, clock))
   const cookie = `sid=${logIn(BEN)}`
   world.server.scenes.setRole(BEN, 'monitor', phone)
-  await answered(updateSceneMonitorDevice4NewUser(mattress, { cookie, userId: String(BEN), countryCode: 'DE' }))
+  await soon(updateSceneMonitorDevice4NewUser(mattress, { cookie, userId: String(BEN), countryCode: 'DE' }))
   expect(served(BEN).monitor).toBe(mattress.deviceType)
   expect(served(ANNA).monitor).toBe(monitor.deviceType)
   expect(getSleepAidAndMonitorDevice()).toEqual([clock, monitor])
@@ -112,6 +93,6 @@ test('the partner gets the mattress as monitor with his own login, and the phone
 
 test('the settings of the sleep aid come from the server', async () => {
   world.server.scenes.configure(ANNA, String(ANNA), { sleepAidingflag: 0, aidingTime: 45 })
-  await answered(getSleepAidInfo())
+  await soon(getSleepAidInfo())
   expect(root.sleepConfig).toEqual({ sleepFlag: false, sleepAidTime: 45 })
 })

@@ -1,17 +1,14 @@
 import { mount } from '@vue/test-utils'
-import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { Call } from '../../../sim/server/server'
-import { createWorld, type World } from '../../../sim/world'
+import { beforeEach, expect, test } from 'vitest'
+import type { World } from '../../../sim/world'
+import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
 import { loadFamilies } from '../../devices/families/controls'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
-import { connectSession } from '../../devices/store/session'
 import RoleSwitch from './RoleSwitch.vue'
 
-const ANNA = 1001
 const PHONE = -1
 const MATTRESS = 38
 const MONITOR = 20489
@@ -31,31 +28,15 @@ function openSwitch(as: 'monitor' | 'sleepAid', kind: number) {
 async function turn(as: 'monitor' | 'sleepAid', kind: number) {
   const shown = openSwitch(as, kind)
   await shown.trigger('click')
-  await vi.advanceTimersByTimeAsync(1000)
+  await pass(1000)
   return shown.attributes('aria-checked') === 'true'
 }
 
 beforeEach(async () => {
-  vi.useFakeTimers()
-  localStorage.clear()
-  setActivePinia(createPinia())
-  world = createWorld()
-  world.phone.openPage(window)
-  window.tallorbase = world.kit.page
-  connectSession()
-  const { accounts } = world.server
-  useRoot().UPDATE_COUNTRYCODE({ countryCode: 'DE' })
-  useRoot().UPDATE_COOKIE({ sid: accounts.logIn(accounts.user(ANNA), { reply: {} } as Call) })
-  useRoot().user.userId = String(ANNA)
+  world = openWorld()
+  await signIn(world)
   await loadFamilies([{ deviceId: '38000001', deviceType: MATTRESS, deviceName: 'R600000000038' }])
-  const loaded = commonCallWhenLogin()
-  await vi.advanceTimersByTimeAsync(5000)
-  await loaded
-})
-
-afterEach(() => {
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
+  await soon(commonCallWhenLogin())
 })
 
 test('a monitor takes the role and brings the lamp that it can switch', async () => {

@@ -1,27 +1,23 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createWorld, type World } from '../../../sim/world'
+import type { World } from '../../../sim/world'
+import { openWorld, pass } from '../../../tests/world'
 import { env } from '../config'
 import type { BridgeMessage } from './frames'
 
 let world: World
 let phone: typeof import('./phone').phone
 
-const pass = (milliseconds = 100) => vi.advanceTimersByTimeAsync(milliseconds)
 const give = (payload: BridgeMessage) =>
   (window as unknown as { dataReceived(frame: object): void }).dataReceived({ payload })
 
 beforeEach(async () => {
-  vi.useFakeTimers({ now: 1709884173025 })
   vi.resetModules()
   await (await import('../../i18n')).loadTexts('en-us')
   phone = (await import('./phone')).phone
-  world = createWorld()
-  world.phone.openPage(window)
+  world = openWorld(new Date(1709884173025))
 })
 
 afterEach(() => {
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
   vi.restoreAllMocks()
 })
 
@@ -57,7 +53,7 @@ test('a change of the password leaves no trace in the log', async () => {
   const param = { password: 'moonlight1', newPassword: 'starlight2', newPassword2: 'starlight2' }
   const url = `${env.kelvanorHost.OTHER}/pro/account/pwd/reset`
   phone.ask('network/data', { method: 'get', url, header: {}, param, contentType: 1 })
-  await pass()
+  await pass(100)
   expect(JSON.stringify(lines.mock.calls)).toMatch(/request\/network\/data/)
   expect(JSON.stringify(lines.mock.calls)).not.toMatch(/moonlight1|starlight2|pwd/)
 })
@@ -95,6 +91,6 @@ test.each([
 ] as const)('%s refused with %i reads "%s"', async (topic, status, message) => {
   world.faults.set(topic, { refuse: status })
   const answer = phone.ask(topic)
-  await pass()
+  await pass(100)
   expect(await answer).toEqual({ ok: false, status, message })
 })

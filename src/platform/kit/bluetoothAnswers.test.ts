@@ -1,10 +1,10 @@
-import { beforeAll, expect, test } from 'vitest'
-import { createWorld } from '../../../sim/world'
+import { beforeEach, expect, test } from 'vitest'
+import { openWorld } from '../../../tests/world'
 import { kOperationStatus } from '../codes'
 import { convertBLECodeToWXCode, parseDeviceName } from './bluetoothAnswers'
 
-beforeAll(() => {
-  window.tallorbase = createWorld().kit.page
+beforeEach(() => {
+  openWorld()
 })
 
 test('a code that nobody knows is a failure', () => {

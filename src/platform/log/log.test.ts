@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
-import { createWorld, type World } from '../../../sim/world'
+import type { World } from '../../../sim/world'
+import { openWorld } from '../../../tests/world'
 
 const LEVELS = ['log', 'info', 'warn', 'error'] as const
 const remote = vi.fn()
@@ -24,10 +25,8 @@ async function openPage() {
 }
 
 beforeEach(async () => {
-  localStorage.clear()
   remote.mockClear()
-  world = createWorld()
-  world.phone.openPage(window)
+  world = openWorld()
   window.tallorbase = Object.assign(Object.create(world.kit.page), {
     log: { l: remote, i: remote, w: remote, e: remote },
   })

@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../sim/faults'
-import { createWorld, type World } from '../../../sim/world'
+import type { World } from '../../../sim/world'
+import { openWorld, soon } from '../../../tests/world'
 import { loadTexts } from '../../i18n'
 import type { WebRequest } from '../bridge/topics'
 import { env } from '../config'
@@ -19,13 +20,8 @@ let logins = 1
 const lastRequest = () =>
   world.phone.frames.findLast(({ message }) => message.topic === 'request/network/data')?.message.data as WebRequest
 
-async function after<T>(answer: Promise<T>, milliseconds = 500): Promise<T> {
-  await vi.advanceTimersByTimeAsync(milliseconds)
-  return answer
-}
-
 async function logIn() {
-  const login = (await after(api.login(anna))) as Reply<{ sid: string }> & { ok: true }
+  const login = (await soon(api.login(anna))) as Reply<{ sid: string }> & { ok: true }
   const cookie = readCookie(login.setCookie)
   useSession({
     cookie: () => cookie,
@@ -39,25 +35,21 @@ async function logIn() {
 beforeAll(() => loadTexts('en-us'))
 
 beforeEach(() => {
-  vi.useFakeTimers()
   lines = []
   for (const level of ['log', 'warn'] as const) {
     vi.spyOn(console, level).mockImplementation((...parts) => lines.push(parts))
   }
+  world = openWorld()
   local.set('userCountry', { countryCode: 'DE' })
-  world = createWorld()
-  world.phone.openPage(window)
 })
 
 afterEach(() => {
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
   vi.restoreAllMocks()
 })
 
 test('a signed-in user asks in their own name', async () => {
   const { sid, remember } = await logIn()
-  expect(await after(api.friendList())).toMatchObject({ ok: true, data: { friends: [{ nickname: 'Chloé' }] } })
+  expect(await soon(api.friendList())).toMatchObject({ ok: true, data: { friends: [{ nickname: 'Chloé' }] } })
   expect(lastRequest()).toMatchObject({
     url: env.kelvanorHost.OTHER + FRIENDS,
     timeout: 60,
@@ -77,21 +69,21 @@ test('a partner asks in theirs, where their account lives, and the phone’s use
   await logIn()
   const ben = { cookie: 'sid=S9', userId: '1003' }
   const as = { ...ben, countryCode: 'CN' }
-  await after(api.editPersonInfo({ height: '180' }, { as }))
+  await soon(api.editPersonInfo({ height: '180' }, { as }))
   expect(lastRequest()).toMatchObject({
     url: `${env.kelvanorHost.CN}/pro/account/user/edit`,
     header: { Cookie: 'sid=S9', 'S-userId': '1003' },
   })
   expect(lastRequest().param).toEqual({ height: '180' })
   const scene = { sceneId: 100, devices: [] }
-  await after(api.updateSceneInfo({ scene }, { as }))
+  await soon(api.updateSceneInfo({ scene }, { as }))
   expect(lastRequest().param).toEqual({ ...ben, scene })
-  expect((await after(api.friendList())).ok).toBe(true)
+  expect((await soon(api.friendList())).ok).toBe(true)
 })
 
 test('nobody’s login goes along on the way into an account', async () => {
   await logIn()
-  await after(api.userExists({ username: 'ben@example.com', type: '1' }))
+  await soon(api.userExists({ username: 'ben@example.com', type: '1' }))
   expect(lastRequest().header).toEqual({ 'S-countryCode': 'DE', Cookie: '' })
 })
 
@@ -105,7 +97,7 @@ test('an answer for somebody who has gone never arrives, one for everybody or a 
   ask('help', api.getDocuments({ channelId: 14200 }))
   logins += 1
   ask('new friends', api.friendList())
-  await after(Promise.resolve())
+  await soon(Promise.resolve())
   expect(heard.sort()).toEqual(['help', 'login', 'new friends', 'partner'])
 })
 
@@ -118,19 +110,19 @@ test.each<[string, string, Fault, number, string]>([
 ])('the user reads what %s means', async (_, name, fault, status, message) => {
   await logIn()
   world.faults.set(name, fault)
-  expect(await after(api.friendList(), 60_100)).toMatchObject({ ok: false, status, message })
+  expect(await soon(api.friendList(), 60_100)).toMatchObject({ ok: false, status, message })
 })
 
 test('a name that the phone can’t sign is not sent', async () => {
   world.faults.set('data/verify/login', { refuse: -3 })
-  expect(await after(api.login(anna))).toEqual({ ok: false, status: -3, message: 'Failed' })
+  expect(await soon(api.login(anna))).toEqual({ ok: false, status: -3, message: 'Failed' })
   expect(lastRequest()).toBeUndefined()
 })
 
 test('no line of the log holds a password, a login or a signature', async () => {
   const { sid, remember } = await logIn()
   const signature = lastRequest().header['V-AWAPH']
-  await after(api.friendList(undefined, { as: { cookie: `sid=${sid}`, userId: '1001' } }))
+  await soon(api.friendList(undefined, { as: { cookie: `sid=${sid}`, userId: '1001' } }))
   const log = JSON.stringify(lines)
   expect(log).toContain(FRIENDS)
   for (const secret of [anna.password, sid, remember, signature]) expect(log).not.toContain(secret)

@@ -1,16 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createWorld, type World } from '../../../sim/world'
+import type { World } from '../../../sim/world'
+import { openWorld, pass } from '../../../tests/world'
 import { secureStore } from './secureStore'
 
 const TOPIC = 'secure/get'
 
 let world: World
-const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 
 beforeEach(() => {
-  vi.useFakeTimers()
-  world = createWorld()
-  world.phone.openPage(window)
+  world = openWorld()
   world.phone.memory.secure.account = 'moonlight1'
 })
 

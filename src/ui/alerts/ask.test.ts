@@ -1,8 +1,8 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { createWorld, type World } from '../../../sim/world'
+import type { World } from '../../../sim/world'
+import { openWorld, pass } from '../../../tests/world'
 import { DEVICE_TYPE_W319T_MATTRESS, DEVICE_TYPE_W540A } from '../../devices/kinds/codes'
 import { loadTexts } from '../../i18n'
 import { carryLuggage, replace } from '../navigation'
@@ -15,25 +15,20 @@ let world: World
 const box = () => document.querySelector('[role=dialog]')
 const buttons = () => [...document.querySelectorAll<HTMLButtonElement>('[role=dialog] footer button')]
 const labels = () => buttons().map((button) => button.textContent?.trim())
-const later = (milliseconds = 1000) => vi.advanceTimersByTimeAsync(milliseconds)
+const later = (milliseconds = 1000) => pass(milliseconds)
 
 const page = (path: string) => ({ path, component: { render: () => path } })
 const router = createRouter({ history: createMemoryHistory(), routes: ['/', '/lamp', '/music'].map(page) })
 carryLuggage(router)
 
 beforeEach(async () => {
-  localStorage.clear()
   await loadTexts('en-us')
-  vi.useFakeTimers()
-  setActivePinia(createPinia())
-  world = createWorld()
-  world.phone.openPage(window)
+  world = openWorld()
   await replace('/lamp')
 })
 afterEach(async () => {
   await replace('/')
   await later()
-  vi.useRealTimers()
 })
 
 it('covers the phone while it asks, and tells what was tapped', async () => {

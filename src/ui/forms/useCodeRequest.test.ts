@@ -1,7 +1,7 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { createWorld, type World } from '../../../sim/world'
+import type { World } from '../../../sim/world'
+import { openWorld } from '../../../tests/world'
 import { connectSession } from '../../devices/store/session'
 import { api } from '../../platform/server/client'
 import { useCodeRequest } from './useCodeRequest'
@@ -12,17 +12,12 @@ let world: World
 let scope: ReturnType<typeof effectScope>
 
 beforeEach(() => {
-  vi.useFakeTimers()
-  localStorage.clear()
-  setActivePinia(createPinia())
+  world = openWorld()
   connectSession()
-  world = createWorld()
-  world.phone.openPage(window)
   scope = effectScope()
 })
 afterEach(() => {
   scope.stop()
-  vi.useRealTimers()
 })
 
 const codeButton = () =>

@@ -1,6 +1,6 @@
-import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createWorld, type World } from '../../../../sim/world'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { World } from '../../../../sim/world'
+import { openWorld, pass } from '../../../../tests/world'
 import type { MonitorRoad, Reading } from '../monitorRoad'
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
@@ -11,7 +11,6 @@ let world: World
 let root: ReturnType<typeof import('../../store/root').useRoot>
 let controls: typeof import('../controls')
 
-const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
 const commands = (device: typeof pad) => find(device).sent.map(({ operation }) => operation)
 
@@ -25,22 +24,13 @@ async function connect(device: typeof pad) {
 }
 
 beforeEach(async () => {
-  vi.useFakeTimers({ now: new Date('2024-03-08T12:00:00') })
   vi.resetModules()
-  world = createWorld()
-  world.phone.openPage(window)
-  window.tallorbase = world.kit.page
-  setActivePinia(createPinia())
+  world = openWorld('2024-03-08T12:00:00')
   controls = await import('../controls')
   root = (await import('../../store/root')).useRoot()
   root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '1001' }
   root.deviceList = [mattress, pad, motionBed]
   await controls.loadFamilies(root.deviceList)
-})
-
-afterEach(() => {
-  expect(world.errors).toEqual([])
-  vi.useRealTimers()
 })
 
 test('only the side that is asked for is heard, until the undo', async () => {
