@@ -14,7 +14,7 @@ export interface Mark {
 
 /** What a card says of its chart. How it is drawn is the chart's matter, and the same for all. */
 export interface ChartDescription {
-  /** In a strip the bars touch each other; it has no scale. */
+  /** A strip has no scale: its ground has the colour of 0, and places of 1 stand out. */
   form: 'line' | 'bars' | 'strip'
   /** One for each place along the chart, such as the minute's time of day. */
   labels: string[]

@@ -1,8 +1,8 @@
 import type { Look } from './option'
 
-/** The page's own tokens, for whatever is drawn on a canvas. */
-export function readLook(): Look {
-  const tokens = getComputedStyle(document.documentElement)
+/** The tokens where a chart stands, as a canvas can't inherit them. */
+export function readLook(box: Element): Look {
+  const tokens = getComputedStyle(box)
   const token = (name: string) => tokens.getPropertyValue(`--${name}`).trim()
   return {
     accent: token('accent'),

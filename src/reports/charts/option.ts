@@ -3,10 +3,11 @@ import type { GridComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
 import { usualRange } from '../levels'
 import type { ChartDescription } from './chart'
+import { roundTimes } from './times'
 
 type ChartOption = ComposeOption<LineSeriesOption | BarSeriesOption | GridComponentOption>
 
-/** Colours and letters of the page, which a canvas can't inherit. */
+/** Colours and letters of the page. */
 export interface Look {
   accent: string
   line: string
@@ -17,18 +18,11 @@ export interface Look {
 }
 
 /** Pixels; smaller letters can't be read on the smallest phones. */
-const LETTERS = 11
-const INNER_LABELS = 2
-
-/** Both ends, and between them some full hours that have room. */
-export function shownLabels(labels: string[]): number[] {
-  const last = labels.length - 1
-  const hours = labels.flatMap((label, place) =>
-    label.endsWith(':00') && place > last * 0.22 && place < last * 0.78 ? place : [],
-  )
-  const every = Math.ceil(hours.length / INNER_LABELS)
-  return [0, ...hours.filter((_, place) => place % every === 0), last]
-}
+const LETTERS = 12
+/** Between two times. */
+const TIME = 44
+/** The chart's box is wider than the chart by this on both sides, so that a dot or a time at its end is whole. */
+const RIM = 13
 
 /** The colours of the values between the line's highest point and its lowest. */
 function shades({ values, scale, colourOf }: ChartDescription, accent: string) {
@@ -109,27 +103,46 @@ function lineSeries(chart: ChartDescription, look: Look): LineSeriesOption[] {
   return [line, ...(needsBridge ? [bridge] : []), dots(chart, look)]
 }
 
-const barSeries = ({ form, values, colourOf }: ChartDescription, { accent }: Look): BarSeriesOption => ({
+const barSeries = ({ values, colourOf }: ChartDescription, { accent }: Look): BarSeriesOption => ({
   type: 'bar',
   data: values.map((value, place) => [place, value as number]),
   silent: true,
-  barCategoryGap: form === 'strip' ? 0 : '45%',
-  itemStyle: {
-    color: ({ value }) => colourOf?.((value as number[])[1]) ?? accent,
-    borderRadius: form === 'strip' ? 0 : [4, 4, 0, 0],
-  },
+  barCategoryGap: '45%',
+  itemStyle: { color: ({ value }) => colourOf?.((value as number[])[1]) ?? accent, borderRadius: [4, 4, 0, 0] },
 })
 
-/** The library's own words for a chart of ours. */
-export function chartOption(chart: ChartDescription, look: Look): ChartOption {
-  const { form, labels, scale, words } = chart
+/** Slow phones take long for a bar a minute: here are only those that differ from the ground, drawn as one shape. */
+const stripSeries = ({ values, colourOf }: ChartDescription, width: number): BarSeriesOption => ({
+  type: 'bar',
+  data: values.flatMap((value, place) => (value ? [[place, 1]] : [])),
+  silent: true,
+  large: true,
+  largeThreshold: 0,
+  barWidth: width / values.length,
+  itemStyle: { color: colourOf?.(1) },
+})
+
+/** The library's own words for a chart of ours, in a box of a certain width. */
+export function chartOption(chart: ChartDescription, look: Look, width: number): ChartOption {
+  const { form, labels, scale, words, colourOf } = chart
+  const room = width - 2 * RIM
   // Bars stand around their place.
   const edge = form === 'line' ? 0 : 0.5
   const axisLabel = { color: look.inkSoft, fontSize: LETTERS }
+  const times = roundTimes(labels, Math.floor(room / TIME))
   return {
     animation: false,
     textStyle: { fontFamily: look.font },
-    grid: { left: 0, right: 8, top: 28, bottom: 0, outerBoundsMode: 'same' },
+    grid: {
+      left: RIM,
+      right: RIM,
+      top: 28,
+      bottom: 0,
+      outerBounds: { left: RIM, right: 0, top: 0, bottom: 0 },
+      show: form === 'strip',
+      backgroundColor: colourOf?.(0),
+      borderWidth: 0,
+    },
     xAxis: {
       type: 'value',
       min: -edge,
@@ -137,13 +150,7 @@ export function chartOption(chart: ChartDescription, look: Look): ChartOption {
       axisLine: { lineStyle: { color: look.line } },
       axisTick: { show: false },
       splitLine: { show: false },
-      axisLabel: {
-        ...axisLabel,
-        customValues: shownLabels(labels),
-        formatter: (place: number) => labels[place],
-        alignMinLabel: form === 'line' ? 'left' : 'center',
-        alignMaxLabel: form === 'line' ? 'right' : 'center',
-      },
+      axisLabel: { ...axisLabel, customValues: times.places, formatter: times.timeAt },
     },
     yAxis: {
       show: form !== 'strip',
@@ -156,6 +163,7 @@ export function chartOption(chart: ChartDescription, look: Look): ChartOption {
       axisLabel: { ...axisLabel, formatter: words && ((value: number) => words[value] ?? '') },
       splitLine: { lineStyle: { color: look.line } },
     },
-    series: form === 'line' ? lineSeries(chart, look) : [barSeries(chart, look)],
+    series:
+      form === 'line' ? lineSeries(chart, look) : [form === 'bars' ? barSeries(chart, look) : stripSeries(chart, room)],
   }
 }

@@ -29,7 +29,7 @@ export function useChart(box: Ref<HTMLElement | null>, description: () => ChartD
     const { init } = await library
     if (gone || !box.value) return
     chart ??= init(box.value)
-    chart.setOption(chartOption(description(), readLook()), true)
+    chart.setOption(chartOption(description(), readLook(box.value), chart.getWidth()), true)
   }
 
   watch(
@@ -39,7 +39,13 @@ export function useChart(box: Ref<HTMLElement | null>, description: () => ChartD
     },
     { flush: 'post' },
   )
-  onLeave(bus.on('resize', () => chart?.resize()))
+  onLeave(
+    bus.on('resize', () => {
+      chart?.resize()
+      // Another width has room for other times.
+      if (chart) draw()
+    }),
+  )
   onLeave(() => {
     gone = true
     chart?.dispose()

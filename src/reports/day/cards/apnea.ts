@@ -23,19 +23,14 @@ function colourOf(events: number) {
   return events <= bad.from ? poor.colour : bad.colour
 }
 
-/** Hour and minute come in one number. */
-const unpack = (time: number) => 60 * (time >> 8) + (time & 0xff)
-
-export function eventsPerHour([start, end, , ...events]: number[]): ChartDescription {
+export function eventsPerHour([start, , , ...events]: number[]): ChartDescription {
   const firstHour = start >> 8
   const labels = events.map((_, hour) => clockOf(60 * (firstHour + hour)))
-  // The night begins and ends within an hour.
-  const ends = [clockOf(unpack(start)), ...labels.slice(1, -1), clockOf(unpack(end))]
   const most = Math.max(...events)
   const max = most < MOST ? MOST : Math.ceil(most / 10) * 10
   return {
     form: 'bars',
-    labels: events.length > 1 ? ends : labels,
+    labels,
     values: events,
     scale: { min: 0, max, step: max / 2 },
     colourOf,

@@ -133,7 +133,7 @@ describe('heart and breath', () => {
 describe('breathing events', () => {
   test('are counted by the hour, past midnight too', () => {
     const { labels, tell } = eventsPerHour([22 * 256 + 15, 256 + 15, 3, 2, 7, 0, 1])
-    expect(labels).toEqual(['22:15', '23:00', '00:00', '01:15'])
+    expect(labels).toEqual(['22:00', '23:00', '00:00', '01:00'])
     expect([tell(1), tell(2)]).toEqual([
       'Suspected apnea/hypopnea 7 Times\n23:00~24:00',
       'Suspected apnea/hypopnea 0 Times\n00:00~01:00',
@@ -195,5 +195,5 @@ describe('the air of the bedroom', () => {
 test('a turn-over counts by its strength, other movements by being there', () => {
   const detail = { status: [0, 6, 14, 4, 35], statusValue: [9, 2, 5, 9, 9] }
   expect(cardOf('turnOver', {}, detail, 37).chart()).toMatchObject({ values: [0, 2, 5, 0, 0], scale: { max: 6 } })
-  expect(cardOf('movement', {}, detail).chart().values).toEqual([2, 1, 2, 1, 1])
+  expect(cardOf('movement', {}, detail).chart().values).toEqual([0, 1, 0, 1, 1])
 })

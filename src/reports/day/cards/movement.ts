@@ -12,7 +12,7 @@ const MOVED = [4, 6, 34, 35]
 const HIGHEST = 300
 
 const moved = { label: 'have_body_move', colour: colours.neutral }
-const still = { label: 'no_body_move', colour: '#e4e2f5' }
+const still = { label: 'no_body_move', colour: `${colours.neutral}33` }
 
 function turns(night: DailyHistoryEntry): ChartDescription {
   const { status, statusValue } = night.detail
@@ -32,14 +32,15 @@ function turns(night: DailyHistoryEntry): ChartDescription {
 function strip(night: DailyHistoryEntry): ChartDescription {
   const { status } = night.detail
   const labels = minutesOf(night, status)
-  const kindOf = (code: number) => (MOVED.includes(code) ? moved : still)
+  const values = status.map((code) => Number(MOVED.includes(code)))
+  const kinds = [still, moved]
   return {
     form: 'strip',
     labels,
-    values: status.map((code) => (kindOf(code) === moved ? 1 : 2)),
+    values,
     scale: { min: 0, max: 1, step: 1 },
-    colourOf: (value) => (value === 1 ? moved : still).colour,
-    tell: (minute) => `${labels[minute]}  ${t(kindOf(status[minute]).label)}`,
+    colourOf: (value) => kinds[value].colour,
+    tell: (minute) => `${labels[minute]}  ${t(kinds[values[minute]].label)}`,
   }
 }
 
