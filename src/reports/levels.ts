@@ -12,7 +12,7 @@ export const colours = {
 }
 
 /** Behind a line that should stay within. */
-export const usualRange = '#d2f2e2'
+export const usualRange = `${colours.good}33`
 
 /** What a score counts as; each level begins at its score. */
 const scoreLevels = [

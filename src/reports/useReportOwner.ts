@@ -3,6 +3,7 @@ import { getBedCount } from '../devices/bound/bedCount'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
+import { t } from '../i18n'
 import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import type { FriendRecord } from '../platform/server/records'
@@ -39,6 +40,8 @@ function readQuery(): Partial<ReportRouteQuery> {
   return query
 }
 
+export const sideName = (side: number) => t(side ? 'right_side' : 'left_side')
+
 export interface Sleeper {
   side: number
   /** Empty where nobody is bound to the side. */
@@ -71,14 +74,18 @@ export function useReportOwner() {
     return { side, userId, isMe, shares: isMe || String(query.canClick) === 'true', avatar, gender }
   }
 
+  const sleepers = [0, 1].map(sleeperOn)
+  /** Two people share the bed. The phone app doesn't tell who they are. */
+  const hasSides = twoSided && getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined
   return {
     friend,
     side,
     userId: computed(() => userIds[side.value]),
-    sleepers: [0, 1].map(sleeperOn),
+    sleepers,
+    hasSides,
+    /** Whose nights they are, unless they are the user's own. */
+    partnerSide: computed(() => (hasSides && !sleepers[side.value].isMe ? sideName(side.value) : '')),
     isFriend: Boolean(friend) || !store.cookie.sid,
-    /** Two people share the bed. The phone app doesn't tell who they are. */
-    hasSides: twoSided && getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined,
     monitor,
     query,
     syncReport: isSet(query.syncReport),

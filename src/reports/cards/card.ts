@@ -10,6 +10,8 @@ export interface Part {
 
 export interface Fact {
   label: string
+  /** Where the label alone may be taken for something else. */
+  icon?: Component
   value: string
   colour?: string
   /** What explains it. */

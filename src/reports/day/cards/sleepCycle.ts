@@ -1,4 +1,4 @@
-import { MoonStar } from '@lucide/vue'
+import { Footprints, MoonStar } from '@lucide/vue'
 import { minutesOf } from '../../../devices/history/night'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import { t } from '../../../i18n'
@@ -9,9 +9,9 @@ import type { CardMaker } from './card'
 
 /** From deep to awake, as the chart stands. */
 const stages = [
-  { word: 'deep', colour: '#4c43a0' },
-  { word: 'in', colour: '#7b73d1' },
-  { word: 'light', colour: '#a9b6f2' },
+  { word: 'deep', colour: '#6a6ae8' },
+  { word: 'in', colour: '#9d92f0' },
+  { word: 'light', colour: '#bccbff' },
   { word: 'wake', colour: '#ffae74' },
 ]
 const AWAKE = stages.length - 1
@@ -73,7 +73,7 @@ export const sleepCycle: CardMaker = ({ history }) => {
       parts: stages.map(({ word, colour }, place) => ({ label: t(word), colour, percent: shares[place] })),
       facts: missesLeaving(history)
         ? []
-        : [{ label: t('getting_up'), value: `${Math.max(outOfBedCount, 0)} ${t('times')}` }],
+        : [{ label: t('getting_up'), icon: Footprints, value: `${Math.max(outOfBedCount, 0)} ${t('times')}` }],
     },
   ]
 }
