@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { loadTexts } from '../i18n'
-import type { LatestNight } from '../platform/server/reportRecords'
+import type { LatestNight } from '../platform/server/latestReports'
 import { secondsEastOfUtc } from '../platform/time/clock'
 import { monthDate, nightDate, weekDate } from './reportDates'
 

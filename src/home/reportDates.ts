@@ -1,6 +1,6 @@
 import { recentDay } from '../devices/history/nightDate'
 import { locale, t } from '../i18n'
-import type { LatestNight } from '../platform/server/reportRecords'
+import type { LatestNight } from '../platform/server/latestReports'
 import { dateFormat } from '../platform/time/dateFormat'
 
 /** As short as the rows that they stand in. */

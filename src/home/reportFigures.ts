@@ -1,6 +1,6 @@
 import { extentOf } from '../devices/history/night'
 import { getDeviceConfig } from '../devices/kinds/registry'
-import type { LatestNight } from '../platform/server/reportRecords'
+import type { LatestNight } from '../platform/server/latestReports'
 import { clockAt } from '../platform/time/timeOfDay'
 import { duration } from '../ui/texts'
 

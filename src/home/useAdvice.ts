@@ -11,7 +11,7 @@ export function useAdvice() {
   if (!store.homeData) {
     useLatest()(api.getHomeData(), (answer) => {
       if (!answer.ok) return
-      const [item] = answer.data.filter(({ type }) => Number(type) === ADVICE).slice(-1)
+      const [item] = answer.data.filter(({ type }) => type === ADVICE).slice(-1)
       store.homeData = { advice: item?.data }
     })
   }

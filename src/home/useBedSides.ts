@@ -24,10 +24,10 @@ async function findPartner(device: BoundDevice, leftRight: number): Promise<Resu
   const person = await api.getBindUserInfo(side)
   if (!person.ok) return person
   const { userId, avatar, gender } = person.data
-  if (!Number(userId)) return done(undefined)
+  if (!userId) return done(undefined)
   const share = await api.getDeviceShareInfo(side)
   if (!share.ok) return share
-  return done({ userId: Number(userId), avatar, gender: Number(gender), shares: !Number(share.data.dataShareFlag) })
+  return done({ userId, avatar, gender, shares: !share.data.dataShareFlag })
 }
 
 /** The side of the bed that the home page shows: 0 left, 1 right. */

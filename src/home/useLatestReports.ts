@@ -5,15 +5,12 @@ import { isPhone } from '../devices/kinds/predicates'
 import { hasMonitorDevice } from '../devices/kinds/selection'
 import { useRoot } from '../devices/store/root'
 import { api } from '../platform/server/client'
-import type { LatestNight, LatestReportSummary } from '../platform/server/reportRecords'
+import type { LatestReportSummary } from '../platform/server/latestReports'
 import { useLatest } from '../ui/lifetime'
 import type { BedSides } from './useBedSides'
 
 const hasReport = (reports: LatestReportSummary) =>
   !reports.lastestDayReportInvalide || !reports.lastestWeekReportInvalide || !reports.lastestMonthReportInvalide
-
-/** The server may still be working on a night. */
-const isReady = ({ analysis, summary }: Partial<LatestNight>) => analysis && summary
 
 /** The newest reports of whoever sleeps on the side that the page shows. Known ones show until the server has answered. */
 export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
@@ -35,7 +32,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     const question = api.historyDemo({ userId, ...(!isPhone(deviceType) && { deviceType }) })
     await newest[field](question, (answer) => {
       if (!answer.ok) return
-      store[field] = { ...answer.data, lastestDayReport: answer.data.lastestDayReport?.filter(isReady) }
+      store[field] = answer.data
       const night = ownNight()
       // What was there before the user came to this phone is not new to them.
       if (night && !seenReport(night)) markSeen(night)

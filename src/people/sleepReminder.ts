@@ -26,8 +26,8 @@ const NOTICE_AHEAD = 300
 /** Replaces the phone's notice of the next bedtime. A reminder that is switched off only removes it. */
 export function scheduleReminder(reminder: SleepReminderRecord) {
   phone.tell('push/removeAllLocal')
-  if (Number(reminder.flag)) {
-    const [hour, minute] = [Number(reminder.hour), Number(reminder.minute)]
+  const { flag, hour, minute } = reminder
+  if (flag) {
     const value = timeStrWithMode(hour, minute, useRoot().timeMode === 1 ? 24 : 12)
     phone.tell('push/addLocal', {
       title: t('notify_sleep_remind_title'),

@@ -27,7 +27,7 @@ export function newPartner(hear: Hear): Partner {
       const { email, mobile } = useRoot().user
       return [email, lastWord(mobile)].includes(typed) ? t('cannot_bind_both_sides') : undefined
     },
-    as: ({ cookie, record }) => ({ cookie: cookieText(cookie), userId: String(record.user.userId), countryCode }),
+    as: ({ cookie, record }) => ({ cookie: cookieText(cookie), userId: record.user.userId, countryCode }),
   }
 }
 

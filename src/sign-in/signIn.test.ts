@@ -7,10 +7,12 @@ import type { FriendRecord } from '../platform/server/records'
 import { forThisLogin } from '../platform/server/session'
 import { keepLogin, type Login } from './signIn'
 
+const person = (userId: number, more = {}) => ({ ...emptyUser, userId: String(userId), ...more })
+
 const login = (userId: number, more: Partial<Login> = {}): Login => ({
   username: `${userId}@example.com`,
   password: 'nightowl9',
-  record: { sid: `S${userId}`, user: { userId, nickname: 'Ben' } },
+  record: { sid: `S${userId}`, user: person(userId, { nickname: 'Ben' }) },
   cookie: { sid: `S${userId}` },
   ...more,
 })
@@ -25,7 +27,7 @@ beforeEach(() => {
 })
 
 it('leaves nothing of the former user on a new account', () => {
-  keepLogin(login(2, { record: { user: { userId: 2, email: 'new@example.com' } } }))
+  keepLogin(login(2, { record: { user: person(2, { email: 'new@example.com' }) } }))
   const { user, userExt, cookie, friendList } = useRoot()
   expect(user).toEqual({ ...emptyUser, userId: '2', email: 'new@example.com' })
   expect(userExt).toEqual({ ...emptyUserExt, userId: '2' })

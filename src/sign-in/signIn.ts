@@ -64,7 +64,7 @@ export async function findCountry(username: string, person: Person): Promise<Res
 }
 
 /** A reply without a login of its own may only speak of the user who is there already. */
-const isComplete = ({ sid, user }: LoginRecord) => Boolean(sid) || String(user.userId) === useRoot().user.userId
+const isComplete = ({ sid, user }: LoginRecord) => Boolean(sid) || user.userId === useRoot().user.userId
 
 export async function logIn(username: string, password: string, person: Person): Promise<Result<Login, Failure>> {
   const answer = await api.login({ username, password }, person.options())
@@ -87,19 +87,10 @@ export async function register(
   return { ok: true, data: { username, password, record, cookie: readCookie(setCookie), setCookie } }
 }
 
-const text = (value: unknown) => String(value ?? '')
-
-const userRecord = (user: ServerUser): UserRecord => ({
-  userId: text(user.userId),
-  nickname: text(user.nickname),
-  email: text(user.email),
-  mobile: text(user.mobile),
-  gender: text(user.gender),
-  birthday: text(user.birthday).split(' ')[0],
-  avatar: text(user.avatar),
-  height: text(user.height),
-  weight: text(user.weight),
-})
+/** The server may tell more of a user than the app keeps. */
+function kept({ userId, nickname, email, mobile, gender, birthday, avatar, height, weight }: ServerUser): UserRecord {
+  return { userId, nickname, email, mobile, gender, birthday, avatar, height, weight }
+}
 
 /** Nothing of the former user may stay on the new one. */
 function forgetFormerUser(userId: string) {
@@ -115,7 +106,7 @@ function forgetFormerUser(userId: string) {
 /** Stores an accepted login as the phone's own. */
 export function keepLogin({ username, password, record, cookie, setCookie }: Login) {
   const store = useRoot()
-  const user = userRecord(record.user)
+  const user = kept(record.user)
   const { userId } = user
   store.logins += 1
   forgetFormerUser(userId)

@@ -1,6 +1,7 @@
-import { type BoundDevice, readBoundDevice } from '../devices/kinds/boundDevice'
+import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getProductName } from '../devices/kinds/display'
 import type { Caller } from '../platform/server/client'
+import { device as readDevice } from '../platform/server/deviceRecords'
 import { ask } from '../ui/alerts/ask'
 import { loading } from '../ui/components/loading'
 import { useHere } from '../ui/lifetime'
@@ -30,7 +31,7 @@ export function useFreeSide(): BoundDevice | undefined {
   const { device } = useQuery<{ device: BoundDevice | string }>()
   // Without its record the screen would go on with the phone's own user.
   if (hasLostRecords()) goBack()
-  return typeof device === 'string' ? readBoundDevice(JSON.parse(device)) : device
+  return typeof device === 'string' ? readDevice(JSON.parse(device)) : device
 }
 
 const welcome = (device: BoundDevice) => go('/welcome', { fromAddDevice: 1, device })

@@ -11,9 +11,9 @@ export interface AddedUser extends Caller {
 
 type Profile = Parameters<typeof api.editPersonInfo>[0]
 
-/** The fields that were sent, as the server has them now. A birthday comes back with a time of day. */
+/** The fields that were sent, as the server has them now. */
 const kept = (profile: Profile, user: ServerUser) =>
-  Object.fromEntries(Object.keys(profile).map((field) => [field, String(user[field as keyof Profile]).split(' ')[0]]))
+  Object.fromEntries(Object.keys(profile).map((field) => [field, user[field as keyof Profile]]))
 
 /** One page of a new profile: the phone user's own, or that of a partner who was just added. */
 export function useProfileStep(addedUser: AddedUser | undefined, next: (user: ServerUser) => unknown) {

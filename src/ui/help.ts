@@ -4,7 +4,7 @@ import { t } from '../i18n'
 import { phone } from '../platform/bridge/phone'
 import { env } from '../platform/config'
 import { launch } from '../platform/launch'
-import type { HelpDocuments } from '../platform/server/records'
+import { helpDocuments } from '../platform/server/records'
 import { local } from '../platform/storage/local'
 
 type PageFields = Record<string, string | number | undefined>
@@ -35,7 +35,7 @@ export function goH5Page(url: string | undefined, type = 1, fields: PageFields =
 }
 
 const documentsOf = (key: string) =>
-  (local.get<HelpDocuments>('documents')?.descriptions ?? []).filter(({ type }) => type === key)
+  (helpDocuments(local.get('documents'))?.descriptions ?? []).filter(({ type }) => type === key)
 
 /** The address of a help document. The list of them arrives with the start board. */
 export function getH5Url(key: string): string | undefined {

@@ -2,7 +2,7 @@ import { phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
 import { local } from '../../platform/storage/local'
 import { letGoOfDevices, loadFamilies } from '../families/controls'
-import { type BoundDevice, readBoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
 import { useRoot } from '../store/root'
 
@@ -13,7 +13,7 @@ async function withUpgradeInfo(devices: BoundDevice[]): Promise<BoundDevice[]> {
   const offers = await api.h5DevcieVersion({ deviceIds: devices.map(({ deviceId }) => deviceId).join() })
   if (!offers.ok) return devices
   return devices.map((device) => {
-    const upgradeInfo = offers.data.find(({ devType }) => Number(devType) === device.deviceType)
+    const upgradeInfo = offers.data.find(({ devType }) => devType === device.deviceType)
     return { ...device, upgradeInfo }
   })
 }
@@ -22,7 +22,7 @@ async function withUpgradeInfo(devices: BoundDevice[]): Promise<BoundDevice[]> {
 export async function refreshBoundDeviceList(): Promise<boolean> {
   const answer = await api.bindDeviceList()
   if (!answer.ok) return false
-  const devices = await withUpgradeInfo(answer.data.map(readBoundDevice).filter(isSupportedDevice))
+  const devices = await withUpgradeInfo(answer.data.filter(isSupportedDevice))
   await loadFamilies(devices)
   useRoot().deviceList = devices
   local.set(KEY, devices)

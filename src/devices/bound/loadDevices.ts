@@ -12,7 +12,7 @@ async function refreshBedCounts() {
   for (const { deviceId } of beds) {
     const answer = await api.getDeviceBindInfo({ deviceId })
     const bed = answer.ok && answer.data.deviceInfo
-    if (bed && Number(bed.useTypeFlag) === 1) setBedCount(deviceId, Number(bed.useType))
+    if (bed && bed.useTypeFlag === 1) setBedCount(deviceId, bed.useType)
   }
 }
 

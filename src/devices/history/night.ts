@@ -1,4 +1,5 @@
-import type { DailyHistoryEntry, LatestNight } from '../../platform/server/reportRecords'
+import type { LatestNight } from '../../platform/server/latestReports'
+import type { DailyHistoryEntry } from '../../platform/server/reportRecords'
 import { clockAt } from '../../platform/time/timeOfDay'
 
 /** Minutes. */

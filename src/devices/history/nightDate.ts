@@ -1,5 +1,6 @@
 import { locale, t } from '../../i18n'
-import type { DailyReport, LatestNight } from '../../platform/server/reportRecords'
+import type { LatestNight } from '../../platform/server/latestReports'
+import type { DailyReport } from '../../platform/server/reportRecords'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { DEVICE_TYPE_TULME } from '../kinds/codes'
 

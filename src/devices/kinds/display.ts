@@ -1,5 +1,5 @@
 import { t } from '../../i18n'
-import type { PageDescription } from '../../platform/server/records'
+import { id, record } from '../../platform/read'
 import { local } from '../../platform/storage/local'
 import type { BoundDevice } from './boundDevice'
 import { DEVICE_TYPE_W319T, type DeviceKindCode } from './codes'
@@ -7,8 +7,9 @@ import { getDeviceConfig } from './registry'
 
 /** A text of the server in the user's language. They arrive after the first login. */
 function copyText(key: string) {
-  const language = local.get<string>('copyinfo_language') ?? ''
-  return local.get<PageDescription>('pageDescription')?.copyinfo?.[language]?.[key]
+  const language = id(local.get('copyinfo_language')) ?? ''
+  const read = record({ copyinfo: record({ [language]: record({ [key]: id }) }) })
+  return read(local.get('pageDescription'))?.copyinfo[language][key]
 }
 
 /** Empty for a kind without a name, and as long as the server's texts are missing. */

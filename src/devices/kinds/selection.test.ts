@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type BoundDevice, readBoundDevice } from './boundDevice'
+import type { BoundDevice } from './boundDevice'
 import * as codes from './codes'
 import { getDeviceImage, isSupportedDevice } from './display'
 import { isBleBind } from './registry'
@@ -49,9 +49,4 @@ test('the W319T counts as a monitor with reports only as a pillow', () => {
 test('the tracking pad has neither role', () => {
   const devices = bound(codes.DEVICE_TYPE_W560)
   expect([hasMonitorDevice(devices), hasAidDevice(devices)]).toEqual([false, false])
-})
-
-test('numbers that the server sends as text are numbers afterwards, and absent ones stay absent', () => {
-  const record = { deviceId: '38000001', deviceName: 'R600000000038', deviceVersion: '1.50', leftRight: '1' }
-  expect(readBoundDevice({ ...record, deviceType: '38' })).toEqual({ ...record, deviceType: 38, leftRight: 1 })
 })

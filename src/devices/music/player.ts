@@ -35,7 +35,7 @@ async function loadAlbums() {
   const store = useRoot()
   if (store.albumList.length) return
   const answer = await api.getAlbumsPtoB({ deviceType: DEVICE_TYPE_PHONE, channelId: CHANNEL })
-  if (answer.ok) store.albumList = answer.data.recordList ?? []
+  if (answer.ok) store.albumList = answer.data.recordList
 }
 
 async function checkFiles() {

@@ -3,7 +3,7 @@ import { useRoot } from '../store/root'
 
 const holds =
   (id: number) =>
-  ({ localMusic = [] }: MusicAlbum) =>
+  ({ localMusic }: MusicAlbum) =>
     localMusic.some(({ seqid }) => seqid === id)
 
 /** The tracks of the album that is open: the last one with the current track, else the first. */

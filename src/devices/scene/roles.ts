@@ -1,10 +1,9 @@
-import type { SceneRole, SleepScene } from '../../platform/server/deviceRecords'
+import { type SceneRole, type SleepScene, scene } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { DEVICE_TYPE_PHONE, type DeviceKindCode } from '../kinds/codes'
 import { isPhone } from '../kinds/predicates'
 import { isMonitorDevice } from '../kinds/registry'
-import { restoreRecord } from '../store/persistence'
 import { useRoot } from '../store/root'
 
 /** The scene pairs a monitor with a sleep aid. Each user has this one; the phone keeps a copy of the server's. */
@@ -14,7 +13,7 @@ const KEY = 'sleep_scene_info'
 type Role = SceneRole['deviceRole']
 export type RoleHolder = Pick<BoundDevice, 'deviceId' | 'deviceType'>
 
-export const storedScene = () => restoreRecord<SleepScene>(KEY, { sceneBase: { sceneId: SCENE } })
+export const storedScene = (): SleepScene => scene(local.get(KEY)) ?? { sceneBase: { sceneId: SCENE, devices: [] } }
 export const storeScene = (scene: SleepScene) => local.set(KEY, scene)
 
 export const roleEntry = ({ deviceId, deviceType }: RoleHolder, deviceRole: Role): SceneRole => ({
@@ -33,9 +32,8 @@ export function phoneDevice(): BoundDevice {
 
 /** For each kind that the scene names for a role the first bound device, or nothing when there is none any more. */
 function holders(role: Role) {
-  const { devices = [] } = storedScene().sceneBase
-  return devices
-    .filter(({ deviceRole, deviceType }) => deviceRole === role && !isPhone(Number(deviceType)))
+  return storedScene()
+    .sceneBase.devices.filter(({ deviceRole, deviceType }) => deviceRole === role && !isPhone(deviceType))
     .map(({ deviceType }) => useRoot().getDevice(deviceType))
 }
 

@@ -15,7 +15,7 @@ import {
 } from './roles'
 
 function keepScene(scenes: SleepScene[]): boolean {
-  const scene = scenes.find(({ sceneBase }) => Number(sceneBase.sceneId) === SCENE)
+  const scene = scenes.find(({ sceneBase }) => sceneBase.sceneId === SCENE)
   if (scene) storeScene(scene)
   return Boolean(scene)
 }
@@ -37,7 +37,7 @@ export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder)
   const scene = withRoles(monitor, matchingAid(monitor, sleepAid))
   const answer = await api.updateSceneInfo({ scene })
   if (!answer.ok) return false
-  if (Array.isArray(answer.data)) return keepScene(answer.data)
+  if (answer.data) return keepScene(answer.data)
   storeScene({ ...storedScene(), sceneBase: scene })
   return true
 }
@@ -70,8 +70,8 @@ export async function loadScene() {
 export async function getSleepAidInfo() {
   const [{ deviceId, deviceType }] = getSleepAidAndMonitorDevice()
   const answer = await api.sceneDeviceConfig({ deviceId, deviceType })
-  const settings = answer.ok && answer.data.find(({ sceneId }) => Number(sceneId) === SCENE)
+  const settings = answer.ok && answer.data.find(({ sceneId }) => sceneId === SCENE)
   if (!settings) return
   const { sleepAidingflag, aidingTime } = settings
-  useRoot().sleepConfig = { sleepFlag: Number(sleepAidingflag) === 1, sleepAidTime: Number(aidingTime) }
+  useRoot().sleepConfig = { sleepFlag: sleepAidingflag === 1, sleepAidTime: aidingTime }
 }

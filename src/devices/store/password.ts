@@ -1,6 +1,6 @@
+import { id, record } from '../../platform/read'
 import { local } from '../../platform/storage/local'
 import { secureStore } from '../../platform/storage/secureStore'
-import type { UserAccount } from './records'
 
 const KEY = 'account'
 
@@ -9,10 +9,12 @@ export const savePassword = (password: string) => secureStore.set(KEY, password)
 /** A phone that could not clear the password is asked again at the next start. */
 export const clearPassword = () => secureStore.remove(KEY)
 
+const openAccount = record({ password: id })
+
 /** Earlier versions kept the password beside the account. It moves to the secure store and leaves the plain text. */
 export async function readPassword(): Promise<string> {
-  const account = local.get<Partial<UserAccount>>('userAccount')
-  if (typeof account !== 'object' || !account.password) return secureStore.get(KEY)
+  const account = openAccount(local.get('userAccount'))
+  if (!account) return secureStore.get(KEY)
   const { password, ...rest } = account
   await savePassword(password)
   local.set('userAccount', rest)

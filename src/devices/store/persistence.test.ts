@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { text } from '../../platform/read'
 import { local } from '../../platform/storage/local'
 import { persistRecord, restoreList, restoreRecord } from './persistence'
 
@@ -19,5 +20,5 @@ test.each([
 ])('a record stored as "%s" starts as %o', (stored, record) => {
   localStorage.setItem('userExt', stored)
   expect(restoreRecord('userExt', { heightType: '1', weightType: '1' })).toEqual(record)
-  expect(restoreList('userExt')).toEqual([])
+  expect(restoreList('userExt', text)).toEqual([])
 })

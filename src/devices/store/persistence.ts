@@ -1,3 +1,4 @@
+import { listOf, type Reader, record } from '../../platform/read'
 import { local } from '../../platform/storage/local'
 
 type Members = Record<string, unknown>
@@ -16,12 +17,7 @@ export function persistRecord(key: string, record: object, given: object | null)
 }
 
 /** A record of an earlier launch laid over its defaults; a log-out leaves an empty text, which counts as none. */
-export function restoreRecord<T extends object>(key: string, defaults: T): T {
-  const stored = local.get<Partial<T>>(key)
-  return { ...defaults, ...(typeof stored === 'object' ? stored : undefined) }
-}
+export const restoreRecord = <T extends object>(key: string, defaults: T): T =>
+  (record(defaults) as Reader<T>)(local.get(key)) ?? { ...defaults }
 
-export function restoreList<T>(key: string): T[] {
-  const stored = local.get<T[]>(key)
-  return Array.isArray(stored) ? stored : []
-}
+export const restoreList = <T>(key: string, entry: Reader<T>): T[] => listOf(entry)(local.get(key)) ?? []

@@ -1,9 +1,9 @@
+import { type Read, record, text } from '../../platform/read'
+
 /** What a sign-in keeps. */
 
-export interface LoginCookie {
-  sid?: string
-  remember?: string
-}
+export const loginCookie = record({}, { sid: text, remember: text })
+export type LoginCookie = Read<typeof loginCookie>
 
 export const emptyAccount = {
   /** The last login name, as sent: a mobile number with "+86 " in front. */
@@ -37,8 +37,7 @@ export const emptyUserExt = {
   temperatureType: '',
   timeType: '',
 }
-/** The codes stay as the server sends them, as numbers or as texts. */
-export type UserExtRecord = Record<keyof typeof emptyUserExt, string | number>
+export type UserExtRecord = typeof emptyUserExt
 
 /** Header fields that the sign-in requests share. The phone's signing values are added to each request's copy only. */
 export const emptyHeader = {

@@ -1,11 +1,17 @@
 import { defineStore } from 'pinia'
-import type { ServerDevice } from '../../platform/server/deviceRecords'
-import type { FriendRecord, HomeAdvice, MusicAlbum, SleepReminderRecord } from '../../platform/server/records'
-import type { LatestReportSummary } from '../../platform/server/reportRecords'
+import { device } from '../../platform/server/deviceRecords'
+import type { LatestReportSummary } from '../../platform/server/latestReports'
+import {
+  type FriendRecord,
+  friend,
+  type HomeAdvice,
+  type MusicAlbum,
+  type SleepReminderRecord,
+} from '../../platform/server/records'
 import { local } from '../../platform/storage/local'
 import { dateFormat } from '../../platform/time/dateFormat'
 import type { Reading } from '../families/monitorRoad'
-import { type BoundDevice, readBoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
 import { expirePageCookie, writePageCookie } from './pageCookie'
 import { savePassword } from './password'
@@ -16,6 +22,7 @@ import {
   emptyUser,
   emptyUserExt,
   type LoginCookie,
+  loginCookie,
   type SharedHeader,
   type UserAccount,
   type UserExtRecord,
@@ -35,12 +42,12 @@ interface LastReading {
 
 /** What belongs to the signed-in user: a log-out makes all of it new. Restored records are those of the last launch. */
 export const userState = () => ({
-  cookie: restoreRecord<LoginCookie>('cookie', {}),
+  cookie: loginCookie(local.get('cookie')) ?? {},
   userAccount: restoreRecord('userAccount', emptyAccount),
   user: restoreRecord('user', emptyUser),
-  userExt: restoreRecord<UserExtRecord>('userExt', emptyUserExt),
+  userExt: restoreRecord('userExt', emptyUserExt),
 
-  deviceList: restoreList<ServerDevice>('user_device_list').map(readBoundDevice),
+  deviceList: restoreList('user_device_list', device),
   /** Kinds whose new firmware the user has not been told of since the login. */
   showNewVersionList: [] as DeviceKindCode[],
   /** What the main monitor measured last, and on which side of the bed. */
@@ -58,7 +65,7 @@ export const userState = () => ({
   /** The user may still be asked, after three hours of sleep, whether the night is over. */
   showSleepThreeHoursTip: true,
 
-  friendList: restoreList<FriendRecord>('friendList'),
+  friendList: restoreList('friendList', friend),
   newFriendRequest: false,
   sleepReminder: { flag: 1, weekday: '', hour: 22, minute: 0 } as SleepReminderRecord,
   /** The home page has not started yet since the last login. */

@@ -1,6 +1,7 @@
 import type { App } from 'vue'
 import { phone } from '../bridge/phone'
 import { kit } from '../kit/kit'
+import { oneOf, type Reader, record, text, yes } from '../read'
 import { local } from '../storage/local'
 import { safeText } from './secrets'
 
@@ -62,7 +63,7 @@ function asText(part: unknown): string[] {
   }
 }
 
-function record(parts: unknown[]) {
+function lineOf(parts: unknown[]) {
   const [first] = parts
   const tagged = typeof first === 'string' && first.startsWith(TAG)
   const data = (tagged ? parts.slice(1) : parts).flatMap(asText).join(' ')
@@ -74,7 +75,7 @@ function put(level: Level, parts: unknown[]) {
   const remote = config.remote && config.remoteUrl !== ''
   if (!remote && config.browser) unfiltered[level](...parts)
   if (!remote && !config.native) return
-  const line = record(parts)
+  const line = lineOf(parts)
   const letter = LETTERS[level]
   if (config.native) phone.tell('data/log', { ...line, level: letter })
   if (remote && !line.data.includes('Comm.Error')) {
@@ -82,10 +83,12 @@ function put(level: Level, parts: unknown[]) {
   }
 }
 
+const logLevel: Reader<Level | boolean> = (given) => oneOf(...LEVELS)(given) ?? yes(given)
+const storedConfig = record({}, { logLevel, browser: yes, native: yes, remote: yes, remoteUrl: text })
+
 /** Everything that writes to the console passes here from now on. */
 export function installLogging() {
-  const stored = local.get<Partial<LogConfig>>(KEY)
-  configureLogging(typeof stored === 'object' ? stored : {})
+  configureLogging(storedConfig(local.get(KEY)) ?? {})
   for (const level of LEVELS) console[level] = (...parts: unknown[]) => put(level, parts)
 }
 

@@ -4,6 +4,7 @@ import type { WebAnswer, WebRequest } from '../bridge/topics'
 import { env } from '../config'
 import { launch } from '../launch'
 import { safeText } from '../log/secrets'
+import { anything, id, number, type Reader, record } from '../read'
 import type { Failure, Result } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { askFromPage } from './browser'
@@ -41,12 +42,6 @@ interface Refusal extends Failure {
 /** A sign-in also answers the cookie that the server sets. */
 export type Reply<T> = Result<T, Refusal> & { setCookie?: string }
 
-interface Body {
-  status: number
-  msg?: string
-  data?: unknown
-}
-
 const SECONDS = 60
 
 const platform = () => (launch.system?.toLowerCase() === 'android' ? 'android' : (launch.system ?? 'browser'))
@@ -76,12 +71,15 @@ function parameters(endpoint: Endpoint<never, unknown>, send: object | undefined
   return Object.keys(given).length ? given : undefined
 }
 
-/** What the server refused, in its own words where it has any. */
-function readReply<T>({ status, data, header }: WebAnswer): Reply<T> {
-  const body = data as Body | undefined
-  if (status === 200 && body?.status === 0) return { ok: true, data: body.data as T, setCookie: header?.['Set-Cookie'] }
-  const said = body?.msg || undefined
-  return { ok: false, status: body?.status || status, message: said ?? t('actionIs_fail'), said }
+/** What every reply of the server has in common. */
+const serverReply = record({ status: number }, { msg: id, data: anything })
+
+/** What the server refused, in its own words where it has any. A success without what it promises has failed, too. */
+function readReply<T>({ status, data, header }: WebAnswer, read: Reader<T>): Reply<T> {
+  const reply = serverReply(data)
+  const found = status === 200 && reply?.status === 0 ? read(reply.data) : undefined
+  if (found !== undefined) return { ok: true, data: found, setCookie: header?.['Set-Cookie'] }
+  return { ok: false, status: reply?.status || status, message: reply?.msg ?? t('actionIs_fail'), said: reply?.msg }
 }
 
 /** The ways into an account share a header record of their own. */
@@ -111,7 +109,7 @@ async function request<T>(
   console.log('api', safeText({ url, param }))
   const answer =
     launch.system === 'chrome' ? await askFromPage(web, endpoint.path) : await phone.ask('network/data', web)
-  return answer.ok ? readReply<T>(answer.data) : answer
+  return answer.ok ? readReply(answer.data, endpoint.read) : answer
 }
 
 type Arguments<Send> = undefined extends Send

@@ -1,52 +1,71 @@
-/** Records of devices as the server sends them. Numbers may arrive as text. */
+import { id, listOf, number, oneOf, type Read, type Reader, record, text } from '../read'
+
+/** Records of devices, as the server sends them. */
 
 /** The newest firmware that the server offers for a kind. */
-export interface FirmwareUpgradeInfo {
-  devType: number | string
-  /** "1.53": compared as a decimal number. */
-  devVer: string
-  url: string
-  fileLen: number
-  crcDes: number
-  crcBin: number
-  pKey?: string
-  hashCode?: string
-  /** The release notes, as markup. */
-  descr?: string
-  /** 1: the user can't decline it. */
-  forcedVer?: number | string
-  /** Three parts joined by ";". A part that differs from the device's own tells what the upgrade replaces. */
-  ext?: string
-}
+const firmware = record(
+  {
+    devType: number,
+    /** "1.53": compared as a decimal number. */
+    devVer: id,
+    url: '',
+    fileLen: 0,
+    crcDes: 0,
+    crcBin: 0,
+  },
+  {
+    pKey: text,
+    hashCode: text,
+    /** The release notes, as markup. */
+    descr: text,
+    /** 1: the user can't decline it. */
+    forcedVer: number,
+    /** Three parts joined by ";". A part that differs from the device's own tells what the upgrade replaces. */
+    ext: text,
+  },
+)
+export const firmwares = listOf(firmware)
+export type FirmwareUpgradeInfo = Read<typeof firmware>
 
-/** A device as it is bound to an account. */
-export interface ServerDevice {
-  deviceId: string
-  /** The serial number. */
-  deviceName: string
-  deviceType: number | string
-  deviceVersion?: string | number
-  /** "yyyy-MM-dd HH:mm:ss" */
-  createTime?: string
-  /** The user's side of a two-sided bed: 0 left, 1 right. */
-  leftRight?: number | string
-  snoreFlag?: number | string
-  /** How strongly the motion bed answers to snoring, 0 to 2. */
-  snInterveneLevel?: number | string
-  wifiName?: string
-  macAddr?: string
-  /** Sensors found at binding: 1 on one side, 2 on both. */
-  bedType?: number | string
-  ext?: string
-  deviceSingleORDouble?: 'single' | 'double'
-}
+/** A device as it is bound to an account. `deviceName` and `deviceType` together identify it. */
+export const device = record(
+  {
+    deviceId: id,
+    /** The serial number. */
+    deviceName: '',
+    deviceType: number,
+  },
+  {
+    deviceVersion: text,
+    /** "yyyy-MM-dd HH:mm:ss" */
+    createTime: text,
+    /** The user's side of a two-sided bed: 0 left, 1 right. */
+    leftRight: number,
+    snoreFlag: number,
+    /** How strongly the motion bed answers to snoring, 0 to 2. */
+    snInterveneLevel: number,
+    wifiName: text,
+    macAddr: text,
+    /** Sensors found at binding: 1 on one side, 2 on both. */
+    bedType: number,
+    ext: text,
+    deviceSingleORDouble: oneOf('single', 'double'),
+    /** What the server offers for its kind; the app keeps it here. */
+    upgradeInfo: firmware,
+  },
+)
+export type ServerDevice = Read<typeof device>
 
 /** Who sleeps where on a two-sided bed. */
-export interface BedInfo {
-  /** `useType`: how many people sleep in it; it counts only while `useTypeFlag` is 1. */
-  deviceInfo?: { useTypeFlag: number | string; useType: number | string }
-  bindInfo: { leftRight: number | string; wifiName: string; snoreFlag: number | string }[]
-}
+export const bed = record(
+  {
+    bindInfo: listOf(record({ leftRight: number, wifiName: '', snoreFlag: 0 })),
+  },
+  {
+    /** `useType`: how many people sleep in it; it counts only while `useTypeFlag` is 1. */
+    deviceInfo: record({ useTypeFlag: number, useType: number }),
+  },
+)
 
 /** One side of a bed: 0 left, 1 right. */
 export interface BedSide {
@@ -56,31 +75,30 @@ export interface BedSide {
 }
 
 /** Who sleeps on a side; user 0 is nobody. */
-export interface SideUser {
-  userId: number | string
-  avatar: string
-  gender: number | string
-}
+export const sideUser = record({ userId: number, avatar: '', gender: 0 })
 
-export interface SceneRole {
+const role = record({
   /** The user id where the phone holds the role. */
-  deviceId: string
-  deviceRole: 'monitor' | 'sleepAid'
-  deviceType: number | string
-  sceneId: number
-  sceneSubId: number
-}
+  deviceId: '',
+  deviceRole: oneOf('monitor', 'sleepAid'),
+  deviceType: number,
+  sceneId: 0,
+  sceneSubId: 0,
+})
+export type SceneRole = Read<typeof role>
 
 /** Which devices work together at night. */
-export interface SleepScene {
-  sceneBase: { sceneId: number; devices?: SceneRole[] }
-}
+export const scene = record({ sceneBase: record({ sceneId: 0, devices: listOf(role) }) })
+export type SleepScene = Read<typeof scene>
+
+/** After a change the server may say no more than that it was done. */
+export const changedScenes: Reader<SleepScene[] | null> = (given) => (given == null ? null : listOf(scene)(given))
 
 /** How a device helps its user to fall asleep. */
-export interface SleepAidSettings {
-  sceneId: number
+export const sleepAid = record({
+  sceneId: number,
   /** 1: stops once the user sleeps. */
-  sleepAidingflag: number | string
+  sleepAidingflag: number,
   /** Minutes. */
-  aidingTime: number | string
-}
+  aidingTime: number,
+})

@@ -1,4 +1,6 @@
-/** One operation of the maker's server: how it is asked, what it takes and what it answers. */
+import { nothing, type Reader } from '../read'
+
+/** One operation of the maker's server: how it is asked, what it takes, and how its answer is read. */
 export interface Endpoint<Send, Answer> {
   method: 'get' | 'post'
   path: string
@@ -14,20 +16,19 @@ export interface Endpoint<Send, Answer> {
   signed?: true
   /** The country look-up goes to the mainland host, wherever the user lives. */
   mainland?: boolean
-  /** Only carries the types. */
-  types?: (send: Send) => Answer
+  read: Reader<Answer>
+  /** Only carries the type. */
+  send?: (send: Send) => void
 }
 
-type More = Pick<Endpoint<unknown, unknown>, 'fixed' | 'open' | 'forAll' | 'loginInFields' | 'signed' | 'mainland'>
+type More = Omit<Endpoint<unknown, unknown>, 'method' | 'path' | 'read' | 'send'>
 
-export const get = <Send, Answer = unknown>(path: string, more?: More): Endpoint<Send, Answer> => ({
-  method: 'get',
-  path,
-  ...more,
-})
+const endpoint =
+  (method: 'get' | 'post') =>
+  <Send = undefined>(path: string, more?: More) => {
+    const row: Endpoint<Send, null> = { method, path, read: nothing, ...more }
+    return { ...row, reads: <Answer>(read: Reader<Answer>): Endpoint<Send, Answer> => ({ ...row, read }) }
+  }
 
-export const post = <Send, Answer = unknown>(path: string, more?: More): Endpoint<Send, Answer> => ({
-  method: 'post',
-  path,
-  ...more,
-})
+export const get = endpoint('get')
+export const post = endpoint('post')

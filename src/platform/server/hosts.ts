@@ -1,10 +1,14 @@
 import { env } from '../config'
+import { id, number, record, text } from '../read'
 import { local } from '../storage/local'
 
 const MAINLAND = ['', 'CN', '+86']
 
+const userCountry = record({}, { countryCode: text })
+const userServer = record({ httpAddress: id, tcpAddress: id, port: number })
+
 /** The country of the signed-in account; nothing before the first start board. */
-export const storedCountry = () => local.get<{ countryCode?: string }>('userCountry')?.countryCode
+export const storedCountry = () => userCountry(local.get('userCountry'))?.countryCode
 
 /** Without any country the mainland host answers. */
 export const apiHost = (countryCode = '') =>
@@ -12,8 +16,8 @@ export const apiHost = (countryCode = '') =>
 
 /** An account may have a device server of its own. Without any country the one outside the mainland answers. */
 export function deviceServer(countryCode = storedCountry()): { ip: string; port: number } {
-  const own = local.get<{ httpAddress?: string; tcpAddress: string; port: string }>('userServer')
-  if (own?.httpAddress) return { ip: own.tcpAddress, port: Number(own.port) }
+  const own = userServer(local.get('userServer'))
+  if (own) return { ip: own.tcpAddress, port: own.port }
   const mainland = countryCode !== undefined && MAINLAND.includes(countryCode)
   const { IP, PORT } = mainland ? env.TCP_SERVER.CN : env.TCP_SERVER.OTHER
   return { ip: IP, port: PORT }

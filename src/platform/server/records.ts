@@ -1,90 +1,83 @@
-/** Records as the server sends them. Numbers may arrive as text. */
+import { day, id, listOf, number, type Read, record, tableOf, text } from '../read'
 
-export interface ServerUser {
-  userId: number | string
-  nickname?: string
-  email?: string
-  mobile?: string
-  gender?: number | string
-  /** Date and time; a new account has none. */
-  birthday?: string
-  avatar?: string
-  height?: number | string
-  weight?: number | string
-}
+/** Records of people and texts, as the server sends them. */
 
-export interface ServerUserExt {
-  sleepTime?: string
-  wakeupTime?: string
-  weightType?: number | string
-  heightType?: number | string
-  targetOfSleep?: number | string
-  temperatureType?: number | string
-  timeType?: number | string
-}
+/** All of it is text here, numbers included. */
+export const user = record({
+  userId: id,
+  nickname: '',
+  email: '',
+  /** "+86 13800001111" */
+  mobile: '',
+  gender: '',
+  /** "1990-05-12"; a new account has none. */
+  birthday: (given: unknown) => day(given) ?? '',
+  avatar: '',
+  height: '',
+  weight: '',
+})
+export type ServerUser = Read<typeof user>
 
-export interface LoginRecord {
-  sid?: string
-  user: ServerUser
-  userExt?: ServerUserExt
-}
+const userExt = record(
+  {},
+  {
+    sleepTime: text,
+    wakeupTime: text,
+    weightType: text,
+    heightType: text,
+    targetOfSleep: text,
+    temperatureType: text,
+    timeType: text,
+  },
+)
 
-export interface SleepReminderRecord {
+export const login = record({ user }, { sid: id, userExt })
+export type LoginRecord = Read<typeof login>
+
+export const reminder = record({
   /** 0: switched off. */
-  flag: number | string
-  hour: number | string
-  minute: number | string
-  weekday: string
-}
+  flag: number,
+  hour: number,
+  minute: number,
+  weekday: '',
+})
+export type SleepReminderRecord = Read<typeof reminder>
 
-export interface FriendRecord {
-  userId: number
-  nickname: string
-  remarkName: string
-  avatar: string
-  gender: number
-  email: string
-  mobile: string
-  /** The name under which the app lists the friend; not the server's. */
-  showName?: string
-}
+export const friend = record(
+  { userId: number, nickname: '', remarkName: '', avatar: '', gender: 0, email: '', mobile: '' },
+  {
+    /** The name under which the app lists the friend; not the server's. */
+    showName: text,
+  },
+)
+export type FriendRecord = Read<typeof friend>
 
-export interface HelpDocuments {
-  version: string
-  descriptions: { type: string; content: string }[]
-}
+export const helpDocuments = record({ descriptions: listOf(record({ type: id, content: id })) })
 
-/** The server's own texts by language, product names above all. */
-export interface PageDescription {
-  copyinfo: Record<string, Record<string, string>>
-}
+/** The server's own texts by language, product names above all: "en_us", "R600_pname". */
+export const pageDescription = record({ copyinfo: tableOf(tableOf(text)) })
 
-export interface MusicTrack {
+const track = record({
   /** The track's number here, on the phone and in its player. */
-  seqid: number
+  seqid: number,
   /** A key of the catalogue. */
-  name: string
+  name: '',
   /** Where the phone can fetch the file. */
-  filePath: string
-}
+  filePath: '',
+})
+export type MusicTrack = Read<typeof track>
 
-export interface MusicAlbum {
-  albumName: string
-  indexPic: string
-  localMusic?: MusicTrack[]
-}
+export const album = record({ albumName: '', indexPic: '', localMusic: listOf(track) })
+export type MusicAlbum = Read<typeof album>
 
 /** A tip for better sleep, with a page that tells more. */
-export interface HomeAdvice {
-  imageUrl?: string
-  tips: string
-  content: string
-  /** How the page is opened. */
-  contentStatus: number | string
-}
-
-/** What the server wants to be seen on the home page: of each type at most the last entry counts. 4 is the advice. */
-export interface HomeFlowItem {
-  type: number | string
-  data: HomeAdvice
-}
+export const advice = record(
+  {
+    tips: text,
+    content: '',
+    /** How the page is opened. */
+    contentStatus: 0,
+  },
+  { imageUrl: id },
+)
+export type HomeAdvice = Read<typeof advice>

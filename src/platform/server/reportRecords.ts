@@ -158,24 +158,3 @@ export interface Explanation {
   /** Markup, in which the two characters \n stand for a line break. */
   description: string
 }
-
-/** What the home page tells of a night. */
-export interface LatestNight {
-  /** "2025-05-01" */
-  dataDate: string
-  summary: Pick<ReportSummary, 'source' | 'timezone' | 'recordCount' | 'errorCode' | 'deviceId'>
-  analysis: Pick<ReportAnalysis, 'scale' | 'startTime' | 'asleepTime' | 'duration'>
-}
-
-/** The newest reports of a user. What has no report yet comes as a sample, which its flag tells. Spelt so. */
-export interface LatestReportSummary {
-  /** Empty without a night. */
-  lastestDayReport?: LatestNight[]
-  lastestDayReportInvalide: boolean
-  /** `time`: a moment of the week's first day. */
-  lastestWeekReport?: { score: number; time: number }
-  lastestWeekReportInvalide: boolean
-  /** `pos`: 1 is January. */
-  lastestMonthReport?: { score: number; year: number; pos: number }
-  lastestMonthReportInvalide: boolean
-}

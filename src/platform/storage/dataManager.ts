@@ -1,5 +1,6 @@
 import { type ConnectStatus, kConnectStatus } from '../codes'
 import { bus } from '../events/bus'
+import { text } from '../read'
 import { local } from './local'
 
 /** Records of the signed-in user, by the names that earlier versions of the app stored them under. */
@@ -22,8 +23,8 @@ export const DataManager = {
 
   /** A user other than the last one finds nothing of that one's. */
   setUserId(userId: string) {
-    const last = local.get<number>(keyOf('userId'))
-    if (last && String(last) !== userId) DataManager.clearAllData()
+    const last = text(local.get(keyOf('userId')))
+    if (last && last !== userId) DataManager.clearAllData()
     local.set(keyOf('userId'), userId)
   },
 

@@ -1,10 +1,10 @@
 /** Stored text as a value; text that is no JSON stays text, and nothing stored gives nothing. */
-export function parseStored<T>(text: string | null): T | undefined {
+function parseStored(text: string | null): unknown {
   if (text === null) return undefined
   try {
     return JSON.parse(text)
   } catch {
-    return text as T
+    return text
   }
 }
 
@@ -12,7 +12,8 @@ const asText = (value: unknown) => (typeof value === 'string' ? value : JSON.str
 
 function keep(storage: () => Storage) {
   return {
-    get: <T>(key: string) => parseStored<T>(storage().getItem(key)),
+    /** An earlier version may have written it, or somebody else: a reader makes sense of it. */
+    get: (key: string) => parseStored(storage().getItem(key)),
     /** A full storage costs the next launch a value, not this one its work. */
     set(key: string, value: unknown) {
       try {

@@ -29,7 +29,7 @@ async function identify(
 ): Promise<Result<{ IMEI: string; signature: Record<string, string> }, Failure>> {
   const given = await api.serverCode(undefined, options)
   if (!given.ok) return given
-  const signature = await signCode(given.data.servercode ?? '')
+  const signature = await signCode(given.data.servercode)
   if (!signature.ok) return signature
   const id = await phone.ask('other/getUUID', {})
   if (!id.ok) return id
