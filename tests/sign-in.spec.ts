@@ -96,6 +96,19 @@ test('no log line, stored value or address holds a secret', async ({ phone }) =>
   expect(places(sid).sort()).toEqual(['androidCookie', 'cookie', 'cookieStr'])
 })
 
+test("the tabs' code comes while the server is still asked", async ({ phone }) => {
+  await accept(phone)
+  await submit(phone)
+  await fillLogIn(phone)
+  await phone.fault('/pro/account/device/info', { late: 3_600_000 }, 1)
+  await submit(phone)
+  const files = () =>
+    phone.screen.locator('html').evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
+  await expect.poll(files).toContainEqual(expect.stringContaining('/tabs-'))
+  await phone.pass(3_600_000)
+  await expect(tab(phone, 'Home')).toBeVisible()
+})
+
 test('a login that drags on shows the board, and still opens the app when it succeeds', async ({ phone }) => {
   await logIn(phone)
   await phone.fault('/pro/account/login', { late: 40_000 }, 1)

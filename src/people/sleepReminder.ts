@@ -1,6 +1,7 @@
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { phone } from '../platform/bridge/phone'
+import { api } from '../platform/server/client'
 import type { SleepReminderRecord } from '../platform/server/records'
 import { local } from '../platform/storage/local'
 import { timestamp } from '../platform/time/clock'
@@ -22,6 +23,15 @@ export function nextReminderTimestamp(hour: number, minute: number): number {
 
 /** Seconds between the notice on the phone and the bedtime that it reminds of. */
 const NOTICE_AHEAD = 300
+
+/** The bedtime that the server knows, with its notice on the phone. */
+export async function refreshReminder() {
+  const answer = await api.getSleepRemindTime()
+  const reminder = answer.ok && answer.data.remind
+  if (!reminder) return
+  useRoot().sleepReminder = reminder
+  scheduleReminder(reminder)
+}
 
 /** Replaces the phone's notice of the next bedtime. A reminder that is switched off only removes it. */
 export function scheduleReminder(reminder: SleepReminderRecord) {

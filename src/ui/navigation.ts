@@ -1,4 +1,4 @@
-import { type Router, useRoute } from 'vue-router'
+import { loadRouteLocation, type Router, useRoute } from 'vue-router'
 
 /** A route's values as a screen reads them: texts of the address, and whatever travelled beside it. */
 export type Query = Record<string, unknown>
@@ -27,6 +27,9 @@ export const go = (path: string, query: Query = {}) => router.push({ path, ...pa
 
 /** Opens a screen in place of this one. */
 export const replace = (path: string, query: Query = {}) => router.replace({ path, ...pack(query) })
+
+/** Brings a screen's code before it is opened. If that fails, opening it tries again. */
+export const prepare = (path: string) => loadRouteLocation(router.resolve(path)).catch(() => undefined)
 
 export const goBack = (screens = 1) => router.go(-screens)
 

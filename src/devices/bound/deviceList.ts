@@ -8,6 +8,11 @@ import { useRoot } from '../store/root'
 
 const KEY = 'user_device_list'
 
+async function fetchDevices(): Promise<BoundDevice[] | undefined> {
+  const answer = await api.bindDeviceList()
+  return answer.ok ? answer.data.filter(isSupportedDevice) : undefined
+}
+
 /** The server offers firmware by kind, not by device. */
 async function withUpgradeInfo(devices: BoundDevice[]): Promise<BoundDevice[]> {
   const offers = await api.h5DevcieVersion({ deviceIds: devices.map(({ deviceId }) => deviceId).join() })
@@ -18,15 +23,26 @@ async function withUpgradeInfo(devices: BoundDevice[]): Promise<BoundDevice[]> {
   })
 }
 
-/** Replaces the user's devices by the server's, with the firmware that it offers. If it refuses the list, they stay. */
-export async function refreshBoundDeviceList(): Promise<boolean> {
-  const answer = await api.bindDeviceList()
-  if (!answer.ok) return false
-  const devices = await withUpgradeInfo(answer.data.filter(isSupportedDevice))
+async function keepDevices(devices: BoundDevice[]) {
   await loadFamilies(devices)
   useRoot().deviceList = devices
   local.set(KEY, devices)
-  return true
+}
+
+/** Replaces the user's devices by the server's. If it refuses the list, they stay. */
+export async function updateDeviceList(): Promise<boolean> {
+  const devices = await fetchDevices()
+  if (devices) await keepDevices(devices)
+  return Boolean(devices)
+}
+
+export const refreshBoundDeviceUpgradeVersions = async () => keepDevices(await withUpgradeInfo(useRoot().deviceList))
+
+/** Both at once: nobody sees a device without the firmware that is offered for it. */
+export async function refreshBoundDeviceList(): Promise<boolean> {
+  const devices = await fetchDevices()
+  if (devices) await keepDevices(await withUpgradeInfo(devices))
+  return Boolean(devices)
 }
 
 /** The devices leave the phone with their user. No device's answer can hold that up. */

@@ -1,28 +1,48 @@
 import { api } from '../../platform/server/client'
 import { getLastReportSummery } from '../history/reportMark'
 import { getDeviceConfig } from '../kinds/registry'
-import { loadScene } from '../scene/scene'
+import { refreshServerTexts } from '../kinds/serverTexts'
+import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { useRoot } from '../store/root'
 import { setBedCount } from './bedCount'
-import { refreshBoundDeviceList } from './deviceList'
+import { refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
 
-/** One or two people may sleep in a two-sided bed. What the server doesn't tell stays as it was. */
-async function refreshBedCounts() {
-  const beds = useRoot().deviceList.filter(({ deviceType }) => getDeviceConfig(deviceType).twoSided)
-  for (const { deviceId } of beds) {
-    const answer = await api.getDeviceBindInfo({ deviceId })
-    const bed = answer.ok && answer.data.deviceInfo
-    if (bed && bed.useTypeFlag === 1) setBedCount(deviceId, bed.useType)
-  }
-}
-
-/** What the app must know of the user's devices before the home tabs open. */
-export async function commonCallWhenLogin() {
-  await getLastReportSummery()
-  if (!(await refreshBoundDeviceList())) return
+async function findNewFirmware() {
+  await refreshBoundDeviceUpgradeVersions()
   const store = useRoot()
   const kinds = store.deviceList.map(({ deviceType }) => deviceType)
   store.showNewVersionList = kinds.filter(store.hasNewVersion)
-  await refreshBedCounts()
-  await loadScene()
+}
+
+/** One or two people may sleep in a two-sided bed. What the server doesn't tell stays as it was. */
+async function refreshBedCount(deviceId: string) {
+  const answer = await api.getDeviceBindInfo({ deviceId })
+  const bed = answer.ok && answer.data.deviceInfo
+  if (bed && bed.useTypeFlag === 1) setBedCount(deviceId, bed.useType)
+}
+
+function refreshBedCounts() {
+  const beds = useRoot().deviceList.filter(({ deviceType }) => getDeviceConfig(deviceType).twoSided)
+  return Promise.all(beds.map(({ deviceId }) => refreshBedCount(deviceId)))
+}
+
+async function loadDetails(devices: Promise<boolean>) {
+  if (await devices) await Promise.all([findNewFirmware(), refreshBedCounts()])
+}
+
+/** Who plays which role can only be said once devices and scene are both there. */
+async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
+  const [hasDevices, hasScene] = await Promise.all([devices, scene])
+  await repairSceneRoles(hasDevices && hasScene)
+  await getSleepAidInfo()
+}
+
+/**
+ * What the app must know of the user's devices before the home tabs open. Nothing waits for an answer that it doesn't
+ * need, and one that fails stops no other.
+ */
+export async function commonCallWhenLogin() {
+  const devices = updateDeviceList()
+  const scene = getSceneInfo()
+  await Promise.all([getLastReportSummery(), refreshServerTexts(), loadDetails(devices), loadRoles(devices, scene)])
 }

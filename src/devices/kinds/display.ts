@@ -1,16 +1,8 @@
 import { t } from '../../i18n'
-import { id, record } from '../../platform/read'
-import { local } from '../../platform/storage/local'
 import type { BoundDevice } from './boundDevice'
 import { DEVICE_TYPE_W319T, type DeviceKindCode } from './codes'
 import { getDeviceConfig } from './registry'
-
-/** A text of the server in the user's language. They arrive after the first login. */
-function copyText(key: string) {
-  const language = id(local.get('copyinfo_language')) ?? ''
-  const read = record({ copyinfo: record({ [language]: record({ [key]: id }) }) })
-  return read(local.get('pageDescription'))?.copyinfo[language][key]
-}
+import { copyText } from './serverTexts'
 
 /** Empty for a kind without a name, and as long as the server's texts are missing. */
 export function getProductName(kind: DeviceKindCode) {

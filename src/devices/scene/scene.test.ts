@@ -6,7 +6,13 @@ import { openWorld, signIn, soon } from '../../../tests/world'
 import * as codes from '../kinds/codes'
 import type { useRoot } from '../store/root'
 import { getSleepAidAndMonitorDevice } from './roles'
-import { getSleepAidInfo, loadScene, updateSceneInfo, updateSceneMonitorDevice4NewUser } from './scene'
+import {
+  getSceneInfo,
+  getSleepAidInfo,
+  repairSceneRoles,
+  updateSceneInfo,
+  updateSceneMonitorDevice4NewUser,
+} from './scene'
 
 const ANNA = 1001
 const BEN = 1002
@@ -62,7 +68,7 @@ test.each<{ fault: Fault; ok: boolean; why: string }>([
 test('bound devices take the roles that the phone holds', async () => {
   world.server.scenes.setRole(ANNA, 'monitor', phone)
   root.deviceList = [clock, monitor, mattress]
-  await soon(loadScene())
+  await soon(getSceneInfo().then(repairSceneRoles))
   expect(getSleepAidAndMonitorDevice()).toEqual([clock, monitor])
   expect(served(ANNA)).toEqual({ monitor: monitor.deviceType, sleepAid: clock.deviceType })
 })
@@ -70,7 +76,7 @@ test('bound devices take the roles that the phone holds', async () => {
 test('a scene that could not be read is not replaced on the server, but the home page has a monitor', async () => {
   world.server.scenes.setRole(ANNA, 'monitor', monitor)
   world.faults.set('/pro/scene/info', { refuse: 500 })
-  await soon(loadScene())
+  await soon(getSceneInfo().then(repairSceneRoles))
   expect(getSleepAidAndMonitorDevice()[1]).toEqual(mattress)
   expect(served(ANNA).monitor).toBe(monitor.deviceType)
 })

@@ -57,13 +57,19 @@ function fillRoles() {
   return { monitor: newMonitor, sleepAid: newAid }
 }
 
-/** Fetches the roles after a login and fills the empty ones, on this phone even if the server doesn't answer. */
-export async function loadScene() {
+/** Tells whether the roles are the server's. */
+export async function getSceneInfo(): Promise<boolean> {
   const answer = await api.sceneInfo()
-  const known = answer.ok && keepScene(answer.data)
+  return answer.ok && keepScene(answer.data)
+}
+
+/**
+ * Fills the empty roles, always on this phone. The server only hears of it when it has told what it knows: it may hold a
+ * choice of the user that could not be read just now.
+ */
+export async function repairSceneRoles(isKnown: boolean) {
   const filled = fillRoles()
-  // The server may hold a choice of the user that could not be read just now.
-  if (known && filled) await updateSceneInfo(filled.monitor, filled.sleepAid)
+  if (isKnown && filled) await updateSceneInfo(filled.monitor, filled.sleepAid)
 }
 
 /** How the sleep aid ends: once the user sleeps, or after some minutes. */
