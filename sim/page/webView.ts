@@ -47,6 +47,7 @@ export class WebView {
   close() {
     this.stopTimers()
     this.frame?.remove()
+    this.world.phone.visible = false
     sessionStorage.clear()
   }
 
