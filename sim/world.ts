@@ -20,6 +20,12 @@ export interface World extends Ground {
   kit: KitObjects
 }
 
+/** Somebody else's phone in the same room. It remembers nothing yet. */
+export function anotherPhone({ kit: _, phone: __, ...around }: World): Pick<World, 'phone' | 'kit'> {
+  const phone = new Phone({ ...around, memory: {} }, topics)
+  return { phone, kit: simulatedKit({ ...around, phone }) }
+}
+
 /** Each part knows only those that were there before it. */
 export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World {
   const ground: Ground = { clock, memory, faults: new Faults(clock), errors: [], things: [], letters: [] }

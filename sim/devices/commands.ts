@@ -1,9 +1,33 @@
-import type { MonitorTcpApi } from '../../src/platform/kit/monitorTcpApi'
-import type { Registration } from '../../src/platform/kit/tcpApi'
+/** The phone at the other end of a socket or of a Bluetooth link. */
+export interface PhoneEnd {
+  /** The device tells something by itself. `name` is the registration that hears it. */
+  hear(name: string, push: unknown[]): void
+  /** The link is gone. */
+  down(): void
+}
+
+/** The registrations of a kit object, however they are spelt, and what a handler there is given. */
+export type PushesOf<Api> = {
+  [Name in keyof Api as Name extends `regist${string}` ? Name : never]: Api[Name] extends (
+    hear: infer Hear,
+    ...more: never[]
+  ) => unknown
+    ? Heard<Hear>
+    : never
+}
+
+type Heard<Hear> = Hear extends (...push: infer Push) => unknown
+  ? Push
+  : Hear extends { handler: (...push: infer Push) => unknown }
+    ? Push
+    : never
+
+/** Each registration, with the operation that removes it. Null where there is none: the next handler takes the place. */
+export type Registrations<Api> = { [Name in keyof PushesOf<Api>]: keyof Api | null }
 
 /** The operations of a kit object: they take one record and answer through its `handler`. */
 export type Operations<Api> = {
-  [Name in keyof Api as Api[Name] extends (record: infer Sent) => void
+  [Name in Exclude<keyof Api, keyof PushesOf<Api>> as Api[Name] extends (record: infer Sent) => void
     ? Sent extends { handler: unknown }
       ? Name
       : never
@@ -17,22 +41,15 @@ type Work<Device, Operation, By> = Operation extends (record: infer Sent) => voi
   : never
 
 /** What a device does for each operation of its kit object. It refuses by throwing. */
-export type Commands<Device, Api, By = undefined> = {
+export type Commands<Device, Api, By = PhoneEnd> = {
   [Name in keyof Operations<Api>]: Work<Device, Operations<Api>[Name], By>
 }
 
-/** What devices tell by themselves, by the name of the registration that hears it. */
-export type PushesOf<Api> = {
-  [Name in keyof Api as Api[Name] extends Registration<infer _> ? Name : never]: Api[Name] extends Registration<
-    infer Push
-  >
-    ? Push
-    : never
+/** All that phones can ask of a device through one kit object, and hear from it. */
+export interface Family<Device, Api, Served extends keyof Api = never> {
+  commands: Commands<Device, Omit<Api, Served>>
+  registrations: Registrations<Api>
 }
-export type Pushes = PushesOf<MonitorTcpApi>
-
-/** Each registration of a kit object, with the operation that removes it. */
-export type Registrations<Api> = { [Name in keyof PushesOf<Api>]: keyof Api }
 
 /** Answered by the device server itself, also for a device that is away. */
 export type ServerOperation = 'getDeviceOnlineStatus' | 'attendDeviceNetwork'

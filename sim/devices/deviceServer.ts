@@ -4,7 +4,7 @@ import type { Clock } from '../clock'
 import { Refused } from '../faults'
 import type { Server } from '../server/server'
 import type { UploadedNight } from '../sleepers/night'
-import type { Pushes } from './commands'
+import type { PhoneEnd } from './commands'
 
 const NODES = 9100
 const LOGIN_LIMIT = 30_000
@@ -19,15 +19,12 @@ export const NOT_YOURS = 6
 const regionOf = (ip: string) => (['CN', 'OTHER'] as const).find((region) => env.TCP_SERVER[region].IP === ip)
 
 /** The device server's end of a phone's socket. */
-export interface Connection {
+export interface Connection extends PhoneEnd {
   readonly ip: string
   readonly port: number
   login?: { userId: number; channelCode: number }
   /** The devices whose pushes go out here. */
   follows: Set<string>
-  hear<Name extends keyof Pushes>(name: Name, push: Pushes[Name]): void
-  /** The other end goes down. */
-  down(): void
 }
 
 /** A device as its server knows it. */
@@ -36,8 +33,9 @@ interface Served {
   readonly deviceType: number
   readonly online: boolean
   readonly state: { version: string }
-  /** A phone's socket is gone, and with it what it wanted to hear. */
-  forget(connection: Connection): void
+  /** How phones reach it over the server; nothing for a device that isn't one of its own. */
+  readonly model: { server?: string }
+  forget(phone: PhoneEnd): void
 }
 
 /** Leads a phone to the node that serves a device, and relays between the logins there and the devices. */
@@ -98,7 +96,8 @@ export class DeviceServer {
     return new Promise((_, refuse) => this.world.clock.setTimeout(() => refuse(new Refused(AWAY)), PATIENCE))
   }
 
-  push<Name extends keyof Pushes>(device: Served, name: Name, push: Pushes[Name]) {
+  /** `name` is the registration that hears it. */
+  push(device: Served, name: string, ...push: unknown[]) {
     for (const connection of this.connections) {
       if (connection.follows.has(device.deviceId) && this.mayUse(connection, device)) connection.hear(name, push)
     }
@@ -115,7 +114,7 @@ export class DeviceServer {
     const { deviceId, deviceType, online } = device
     const status = { deviceId, deviceType, onlineStatus: Number(online) }
     for (const connection of to) {
-      if (connection.follows.has(deviceId)) connection.hear('registerOnlineStatusCallback', status)
+      if (connection.follows.has(deviceId)) connection.hear('registerOnlineStatusCallback', [status])
     }
   }
 
@@ -147,7 +146,7 @@ export class DeviceServer {
 
   private find({ deviceId, deviceType }: DeviceAddress) {
     const device = this.devices.find((one) => one.deviceId === deviceId && one.deviceType === Number(deviceType))
-    if (!device) throw new Refused(UNKNOWN)
+    if (!device?.model.server) throw new Refused(UNKNOWN)
     return device
   }
 

@@ -1,64 +1,54 @@
 import type { Ground } from '../ground'
 import { remember } from '../memory'
+import { identityOf, type Kind, type Model, modelOf, models } from '../models'
 import type { Server } from '../server/server'
+import type { Device, DeviceState } from './device'
 import { DeviceServer } from './deviceServer'
-import { Monitor } from './monitor'
-import { type MonitorState, newMonitor } from './monitorState'
-import { monitorThing } from './monitorThing'
+import { deviceInHand } from './hand'
+import type { Monitor } from './monitors/monitor'
+import { twinOf } from './twins'
 import { homeNetworks } from './wifi'
-import type { Identity } from './wifiDevice'
-
-const identity = (deviceType: number, deviceId: string, deviceName: string, version: string): Identity => ({
-  deviceType,
-  deviceId,
-  deviceName,
-  deviceMac: `A4:C1:38:00:00:${deviceId.slice(0, 2)}`,
-  version,
-})
-
-/** One monitor of each kind stands about, whether somebody has bound it or not. */
-const newMonitors = (now: number) => [
-  newMonitor(identity(38, '38000001', 'R600000000038', '1.50'), 2, now),
-  newMonitor(identity(52, '52000001', 'R645W00000052', '1.10'), 2, now),
-  newMonitor(identity(37, '37000001', 'K65TVS00000037', '1.03'), 1, now),
-  newMonitor(identity(20489, '89000001', 'KTV3000000089', '1.20'), 1, now),
-]
 
 /** All devices, and the server on the internet that leads phones to those on Wi-Fi. */
 export class Devices {
-  readonly monitors: Monitor[] = []
+  readonly all: Device[] = []
   readonly server: DeviceServer
   private readonly memory
 
   constructor(private readonly world: Ground & { server: Server }) {
-    this.memory = remember(world.memory, 'devices', () => ({
-      networks: homeNetworks(),
-      monitors: newMonitors(world.clock.now()),
-    }))
-    this.server = new DeviceServer(world, this.monitors)
-    for (const state of this.memory.monitors) this.place(state)
+    this.memory = remember(world.memory, 'room', () => ({ networks: homeNetworks(), states: [] as DeviceState[] }))
+    this.server = new DeviceServer(world, this.all)
+    for (const state of this.memory.states) this.place(state)
+    // One of each kind that does something stands about, whether somebody has bound it or not.
+    if (!this.all.length) for (const [kind, { twin }] of Object.entries<Model>(models)) if (twin) this.add(kind as Kind)
   }
 
-  /** Another device, for instance a second one of a kind. */
-  add(state: MonitorState): Monitor {
-    this.memory.monitors.push(state)
+  /** Another device: a second one of a kind, or one that nobody plays yet. */
+  add(kind: Kind): Device {
+    const model: Model = models[kind]
+    const count = this.all.filter(({ deviceType }) => deviceType === model.code).length
+    const state = twinOf(model).first(identityOf(kind, count + 1), model, this.world.clock.now())
+    this.memory.states.push(state)
     return this.place(state)
   }
 
-  find(deviceName: string): Monitor {
-    const device = this.monitors.find(({ state }) => state.deviceName === deviceName)
+  /** By its serial number. Whoever means another family than the monitors says so. */
+  find<Played extends Device = Monitor>(deviceName: string): Played {
+    const device = this.all.find(({ state }) => state.deviceName === deviceName)
     if (!device) throw new Error(`there is no device ${deviceName}`)
-    return device
+    return device as Played
   }
 
   /** Nothing for a device that isn't here. */
-  radio = (deviceName: string) => this.monitors.find(({ state }) => state.deviceName === deviceName)?.radio
+  radio = (deviceName: string) => this.all.find(({ state }) => state.deviceName === deviceName)?.radio
 
-  private place(state: MonitorState): Monitor {
-    const monitor = new Monitor(this.world.clock, this.server, state, this.memory.networks)
-    this.monitors.push(monitor)
-    this.world.things.push(monitorThing(monitor))
-    monitor.wake()
-    return monitor
+  private place(state: DeviceState): Device {
+    const { play, hand } = twinOf(modelOf(state.deviceType) as Model)
+    const { clock, things } = this.world
+    const device = new play({ clock, server: this.server, networks: this.memory.networks }, state)
+    this.all.push(device)
+    things.push(deviceInHand(device, hand?.(device)))
+    device.wake()
+    return device
   }
 }

@@ -17,7 +17,8 @@ export interface Network {
 export interface WifiState {
   /** One of `WIFI`. */
   status: number
-  network: Network
+  /** Until somebody tells it one it joins none. */
+  network?: Network
   server: { ip: string; port: number }
   /** The device server knows the device. */
   online: boolean
@@ -29,13 +30,20 @@ const home: Network = { ssid: 'Home', password: 'goodnight' }
 /** The networks in reach of every device, until a test says otherwise. */
 export const homeNetworks = (): Network[] => [{ ...home }, { ssid: 'Guests', password: 'welcome1' }]
 
+/** Never set up. */
+export const noWifi = (): WifiState => ({
+  status: WIFI.idle,
+  server: { ip: env.TCP_SERVER.OTHER.IP, port: env.TCP_SERVER.OTHER.PORT },
+  online: false,
+  due: [],
+})
+
 /** Set up long ago, in the user's home. */
 export const wifiAtHome = (): WifiState => ({
+  ...noWifi(),
   status: WIFI.joined,
   network: { ...home },
-  server: { ip: env.TCP_SERVER.OTHER.IP, port: env.TCP_SERVER.OTHER.PORT },
   online: true,
-  due: [],
 })
 
 interface Reached {
@@ -82,6 +90,7 @@ export class Wifi {
 
   /** Power is there, or the settings are new. */
   start(joinsIn = JOINS_IN) {
+    if (!this.state.network) return
     this.state.status = WIFI.joining
     this.agenda.after(joinsIn, 'network is joined')
   }
@@ -95,7 +104,7 @@ export class Wifi {
 
   private join() {
     const { network, server } = this.state
-    const fits = this.networks.some(({ ssid, password }) => ssid === network.ssid && password === network.password)
+    const fits = this.networks.some(({ ssid, password }) => ssid === network?.ssid && password === network.password)
     this.state.status = fits ? WIFI.joined : WIFI.failed
     if (fits) this.device.networkJoined()
     const known = Object.values(env.TCP_SERVER).some(({ IP, PORT }) => IP === server.ip && PORT === Number(server.port))

@@ -1,9 +1,11 @@
 import type { BluetoothApi, FoundDevice } from '../../src/platform/kit/bluetoothApi'
 import { every } from '../clock'
-import type { Commands } from '../devices/commands'
-import type { Monitor } from '../devices/monitor'
+import type { Commands, Family, PhoneEnd } from '../devices/commands'
+import type { Device } from '../devices/device'
 import { Refused } from '../faults'
 import type { Listeners } from '../listeners'
+import type { BluetoothObject } from '../models'
+import { ears } from './ears'
 import { BLE_RET, type KitPage, noAnswer } from './page'
 import { each, strict } from './strict'
 
@@ -29,7 +31,7 @@ class Search {
       if (this.end === end && found(device) === true) this.stop()
     }
     const stopReports = every(clock, REPORTS_EVERY, () => {
-      for (const { radio } of devices.monitors) {
+      for (const { radio } of devices.all) {
         const device = radio.advertise()
         if (device) this.page.tell(this.name, device, hear)
       }
@@ -51,49 +53,71 @@ class Search {
 
 /** The phone's end of a Bluetooth link to one device. */
 class Link {
-  device: Monitor | undefined
+  device: Device | undefined
+  readonly phone: PhoneEnd
 
-  constructor(readonly changes: Listeners<[address: string, connected: boolean]>) {}
+  constructor(
+    readonly changes: Listeners<[address: string, connected: boolean]>,
+    hear: PhoneEnd['hear'],
+  ) {
+    this.phone = { hear, down: () => this.down() }
+  }
 
-  open(device: Monitor) {
-    const { deviceMac } = device.state
+  open(device: Device) {
     this.device = device
-    device.radio.link(() => {
-      this.device = undefined
-      this.changes.tell(deviceMac, false)
-    })
-    this.changes.tell(deviceMac, true)
+    device.radio.link(this.phone)
+    this.changes.tell(device.state.deviceMac, true)
   }
 
   close = () => this.device?.radio.drop()
+
+  private down() {
+    const address = this.device?.state.deviceMac ?? ''
+    this.device = undefined
+    this.changes.tell(address, false)
+  }
 }
 
-/** A Bluetooth object of the kit: the phone's adapter, a search, a link, and what the family answers over it. */
-export function bluetoothApi<Api extends BluetoothApi>(page: KitPage, name: string, commands: Commands<Monitor, Api>) {
+/** A Bluetooth object of the kit: the phone's adapter, a search, a link, and what its family says over it. */
+export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
+  page: KitPage,
+  name: BluetoothObject,
+  { commands, registrations }: Family<Played, Api>,
+) {
   const { phone, devices, errors } = page.world
+  const { members, hear } = ears(page, name, registrations)
   const search = new Search(page, `${name}.scanBleDevices`)
-  const link = new Link(page.listeners())
+  const link = new Link(page.listeners(), hear)
   page.radios.push({ search, link })
+  /** Which attempt to connect is the newest. */
+  let attempts = 0
 
   const needAdapter = () => {
     if (!phone.switches.bluetooth) throw new Refused(BLE_RET.status.fail)
   }
+  const nearby = (address: string) => devices.all.find(({ radio }) => radio.advertise()?.deviceId === address)
   /** The device in range with this address, or a wait in vain. */
-  const reach = (address: string) => {
+  function reach(address: string) {
     needAdapter()
-    return devices.monitors.find(({ radio }) => radio.advertise()?.deviceId === address) ?? noAnswer()
+    const device = nearby(address)
+    if (device && device.model.bluetooth !== name) {
+      errors.push(`${name} does not speak to ${device.name}`)
+      throw new Refused(BLE_RET.status.fail)
+    }
+    return device ?? noAnswer()
   }
   const operation = (operation: keyof typeof commands & string) => (record: Parameters<typeof page.call>[1]) => {
     const { device } = link
     const carryOut = (sent: object) => {
       if (!device) throw new Refused(BLE_RET.status.fail)
       device.receive(operation, sent)
-      return (commands[operation] as (device: Monitor, sent: object) => unknown)(device, sent)
+      const work = commands[operation] as (device: Device, sent: object, by: PhoneEnd) => unknown
+      return work(device, sent, link.phone)
     }
-    page.call(`${name}.${operation}`, record, carryOut, { arrives: () => link.device === device })
+    page.call(`${name}.${operation}`, record, carryOut, { arrives: () => link.device === device, device })
   }
 
-  const api: Omit<BluetoothApi, keyof Commands<Monitor, BluetoothApi>> = {
+  const api: Omit<BluetoothApi, keyof Commands<Device, BluetoothApi>> = {
     initBle: (_, _ask, handler) => page.call(`${name}.initBle`, { handler }, needAdapter),
     getBluetoothAdapterState: (answer) => answer(Number(phone.switches.bluetooth)),
     onBluetoothAdapterStateChange: page.bluetooth.add,
@@ -102,11 +126,15 @@ export function bluetoothApi<Api extends BluetoothApi>(page: KitPage, name: stri
     stopBluetoothDevicesDiscovery: () => search.stop(),
     connectDevice(address, timeout = PATIENCE, answer) {
       link.close()
-      const handler = (code: number, device: Monitor) => {
-        if (code === BLE_RET.status.suc) link.open(device)
-        answer(code === BLE_RET.status.suc)
+      const attempt = ++attempts
+      const handler = (code: number, device: Device) => {
+        // Meanwhile Bluetooth may be off, the device away or with another phone, or the page may want another one.
+        const opens = code === BLE_RET.status.suc && attempt === attempts && phone.switches.bluetooth && nearby(address)
+        if (opens) link.open(device)
+        answer(!!opens)
       }
-      page.call(`${name}.connectDevice`, { timeout, handler }, () => reach(address), { takes: CONNECTS_IN })
+      const way = { takes: CONNECTS_IN, device: nearby(address) }
+      page.call(`${name}.connectDevice`, { timeout, handler }, () => reach(address), way)
     },
     closeConnection: link.close,
     getConnectionState: () => !!link.device,
@@ -114,5 +142,5 @@ export function bluetoothApi<Api extends BluetoothApi>(page: KitPage, name: stri
       link.changes.add((changed, connected) => changed === address && hear(connected)),
     removeConnectionStateListener: link.changes.remove,
   }
-  return strict({ ...api, ...each(commands, operation) } as unknown as Api, name, errors)
+  return strict({ ...api, ...each(commands, operation), ...members } as unknown as Api, name, errors)
 }

@@ -1,9 +1,9 @@
 import type { Kit } from '../../src/platform/kit/kit'
 import type { SocketClient } from '../../src/platform/kit/sockets'
-import { monitors } from '../devices/monitorCommands'
-import { beddingModule, information, wifiSetup } from '../devices/wifiSetup'
+import { nearby, wifiSetup } from '../devices/bluetoothCommands'
+import { beddingModule, monitors } from '../devices/monitors/commands'
+import { DEVICE_TYPE } from '../models'
 import { bluetoothApi } from './bluetooth'
-import { DEVICE_TYPE } from './deviceTypes'
 import { BLE_RET, type Connected, type Held, KitPage } from './page'
 import { login, lookUp, PhoneSocket } from './sockets'
 import { strict } from './strict'
@@ -30,7 +30,7 @@ function kitOf(page: KitPage): Kit {
     tallorBleNative: { getSystemInfoSync: () => ({ platform: Number(page.world.phone.system === 'IOS') }) },
     setLogConfig: () => undefined,
     log: { l: () => undefined, i: () => undefined, w: () => undefined, e: () => undefined },
-    pillowBleApi: bluetoothApi(page, 'pillowBleApi', information),
+    pillowBleApi: bluetoothApi(page, 'pillowBleApi', nearby),
     r600BleApi: bluetoothApi(page, 'r600BleApi', wifiSetup),
     r645wBleApi: bluetoothApi(page, 'r645wBleApi', beddingModule),
     k650tvs3BleApi: bluetoothApi(page, 'k650tvs3BleApi', wifiSetup),
@@ -41,9 +41,9 @@ function kitOf(page: KitPage): Kit {
     },
     tcpCommonApi2: { SocketClientApi2: made((socket) => lookUp(page, socket)) },
     TallorCommonWAN: made((socket) => login(page, socket)),
-    R600TcpApi: made((socket) => tcpApi(page, 'r600TcpApi', socket, monitors)),
-    R645WTcpApi: made((socket) => tcpApi(page, 'r645WTcpApi', socket, monitors)),
-    K650TVSTcpApi: made((socket) => tcpApi(page, 'k650TVSTcpApi', socket, monitors)),
+    R600TcpApi: made((socket) => tcpApi(page, 'R600TcpApi', socket, monitors)),
+    R645WTcpApi: made((socket) => tcpApi(page, 'R645WTcpApi', socket, monitors)),
+    K650TVSTcpApi: made((socket) => tcpApi(page, 'K650TVSTcpApi', socket, monitors)),
   }
   return strict(kit, 'tallorbase', page.world.errors)
 }

@@ -26,6 +26,8 @@ interface Way {
   arrives?: () => boolean
   /** Milliseconds, when nothing is wrong. */
   takes?: number
+  /** Who answers. */
+  device?: { state: { deviceName: string } }
 }
 
 /** A Bluetooth object with its search and its link. */
@@ -91,7 +93,7 @@ export class KitPage {
     name: string,
     record: Sent & Handled<Answer>,
     work: (sent: Sent) => Answer | Promise<Answer>,
-    { arrives = () => true, takes }: Way = {},
+    { arrives = () => true, takes, device }: Way = {},
   ) {
     const { clock, faults, errors } = this.world
     const { timeout = USUAL_LIMIT, _retryTimes = 0, _retryInterval = 0, handler } = record
@@ -112,9 +114,16 @@ export class KitPage {
       const give = (answer: Answer | Refused) => {
         if (!over && arrives()) end(answer)
       }
-      faults.answer(name, () => work(sent), give, takes)
+      faults.answer(this.faultName(name, device?.state.deviceName), () => work(sent), give, takes)
     }
     attempt(_retryTimes)
+  }
+
+  /** A fault may be planned for one device alone, "R600000000038", or for one operation of it. */
+  private faultName(name: string, deviceName = '') {
+    const planned = this.world.faults.list()
+    const operation = name.slice(name.indexOf('.'))
+    return [deviceName + operation, deviceName].find((own) => planned.includes(own)) ?? name
   }
 
   /** Tells the page what it did not ask for. Without a fault no timer is spent: a night has many thousand pushes. */

@@ -1,5 +1,6 @@
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from '../../src/platform/kit/sockets'
-import type { Pushes } from '../devices/commands'
+import type { PhoneEnd } from '../devices/commands'
+import type { Device } from '../devices/device'
 import type { Connection } from '../devices/deviceServer'
 import { Refused } from '../faults'
 import type { Listeners } from '../listeners'
@@ -9,8 +10,8 @@ import { BLE_RET, type KitPage, noAnswer } from './page'
 export class PhoneSocket implements SocketClient {
   channelCode: number | undefined
   connection: Connection | undefined
-  /** What the device server pushes, by the name of the registration that hears it. */
-  readonly pushes: Listeners<[name: keyof Pushes, push: Pushes[keyof Pushes]]>
+  /** The families' objects on this socket, who hear what the device server pushes. */
+  readonly hears: PhoneEnd['hear'][] = []
   readonly onSocketState
   readonly removeSocketStateListener
   private readonly states: Listeners<[up: boolean]>
@@ -20,7 +21,6 @@ export class PhoneSocket implements SocketClient {
     readonly ip = '',
     readonly port = 0,
   ) {
-    this.pushes = page.listeners()
     this.states = page.listeners()
     this.onSocketState = this.states.add
     this.removeSocketStateListener = this.states.remove
@@ -58,7 +58,9 @@ export class PhoneSocket implements SocketClient {
       ip: this.ip,
       port: this.port,
       follows: new Set(),
-      hear: (name, push) => this.pushes.tell(name, push),
+      hear: (name, push) => {
+        for (const hear of this.hears) hear(name, push)
+      },
       down: () => this.connection === connection && this.close(),
     }
     this.connection = connection
@@ -83,13 +85,14 @@ export function callOver<Sent extends object, Answer>(
   name: string,
   record: Parameters<typeof page.call<Sent, Answer>>[1],
   work: (sent: Sent, connection: Connection) => Answer | Promise<Answer>,
+  device?: Device,
 ) {
   const { connection } = socket as PhoneSocket
   const ask = (sent: Sent) => {
     if (!connection) throw new Refused(BLE_RET.status.fail)
     return work(sent, connection)
   }
-  page.call(name, record, ask, { arrives: () => (socket as PhoneSocket).connection === connection })
+  page.call(name, record, ask, { arrives: () => (socket as PhoneSocket).connection === connection, device })
 }
 
 export const lookUp = (page: KitPage, socketClient: SocketClient): SocketClientApi2 => ({

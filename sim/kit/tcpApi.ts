@@ -1,9 +1,12 @@
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import type { DeviceAddress, TcpApi } from '../../src/platform/kit/tcpApi'
-import type { Commands, Pushes, Registrations, ServerOperation } from '../devices/commands'
+import type { Commands, Family, ServerOperation } from '../devices/commands'
+import type { Device } from '../devices/device'
 import type { Connection, DeviceServer } from '../devices/deviceServer'
-import type { WifiDevice } from '../devices/wifiDevice'
-import type { KitPage } from './page'
+import { Refused } from '../faults'
+import type { ServerObject } from '../models'
+import { ears } from './ears'
+import { BLE_RET, type KitPage } from './page'
 import { callOver, type PhoneSocket } from './sockets'
 import { each, strict } from './strict'
 
@@ -26,38 +29,40 @@ const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Conn
 const addressed = (sent: Sent): DeviceAddress =>
   'upgradeDeviceId' in sent ? { deviceId: sent.upgradeDeviceId, deviceType: sent.upgradeDeviceType } : sent
 
-/** What one family adds to the operations of the device server. */
-export interface Family<Device extends WifiDevice, Api extends TcpApi> {
-  commands: Commands<Device, Omit<Api, ServerOperation>, Connection>
-  registrations: Registrations<Api>
-}
-
 /** The object through which a page speaks to one family over the device server. */
-export function tcpApi<Device extends WifiDevice, Api extends TcpApi>(
+export function tcpApi<Played extends Device, Api extends TcpApi>(
   page: KitPage,
-  name: string,
+  model: ServerObject,
   socketClient: SocketClient,
-  { commands, registrations }: Family<Device, Api>,
+  { commands, registrations }: Family<Played, Api, ServerOperation>,
 ): Api {
-  const { server } = page.world.devices
-  const { pushes } = socketClient as PhoneSocket
+  const { devices, errors } = page.world
+  const { server } = devices
+  const name = model[0].toLowerCase() + model.slice(1)
+  const { members, hear } = ears(page, name, registrations)
+  ;(socketClient as PhoneSocket).hears.push(hear)
 
   const served = (operation: ServerOperation) => (record: DeviceAddress & Handled) =>
     callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) =>
       serverCommands[operation](server, sent, by),
     )
-  const relayed = (operation: keyof typeof commands) => (record: Sent & Handled) =>
-    callOver(page, socketClient, `${name}.${String(operation)}`, record, (sent, by) => {
+  const relayed = (operation: keyof typeof commands & string) => (record: Sent & Handled) => {
+    const { deviceId } = addressed(record)
+    const device = devices.all.find((device) => device.deviceId === deviceId)
+    const carryOut = (sent: Sent, by: Connection) => {
       const device = server.device(by, addressed(sent)) as Device
+      if (device.model.server !== model) {
+        errors.push(`${model} does not speak to ${device.name}`)
+        throw new Refused(BLE_RET.status.fail)
+      }
       return server.relay(by, device, () => {
-        device.receive(String(operation), sent, by.login?.userId)
-        return (commands[operation] as (device: Device, sent: Sent, by: Connection) => unknown)(device, sent, by)
+        device.receive(operation, sent, by.login?.userId)
+        const work = commands[operation] as (device: Device, sent: Sent, by: Connection) => unknown
+        return work(device, sent, by)
       })
-    })
-  const heard = (registration: keyof Pushes) => (hear: (push: unknown) => void) =>
-    pushes.add((told, push) => {
-      if (told === registration) page.tell(`${name}.${registration}`, push, hear)
-    })
+    }
+    callOver(page, socketClient, `${name}.${operation}`, record, carryOut, device)
+  }
 
   const api = {
     socketClient,
@@ -65,8 +70,7 @@ export function tcpApi<Device extends WifiDevice, Api extends TcpApi>(
     TCP_Consts: { RET: { Succeed: 0 } },
     ...each(serverCommands, served),
     ...each(commands, relayed),
-    ...each(registrations, heard),
-    ...Object.fromEntries(Object.values(registrations).map((removal) => [removal, pushes.remove])),
+    ...members,
   }
-  return strict(api as unknown as Api, name, page.world.errors)
+  return strict(api as unknown as Api, name, errors)
 }

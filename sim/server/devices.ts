@@ -1,6 +1,7 @@
 import { Refused } from '../faults'
 import type { Ground } from '../ground'
 import { remember } from '../memory'
+import { modelOf } from '../models'
 
 /** A device of an account, as the server lists it. */
 export interface HeldDevice {
@@ -28,8 +29,6 @@ export interface Holding {
   dataShareFlag: number
   device: HeldDevice
 }
-
-const MATTRESSES = [38, 52]
 
 type Needed = 'deviceId' | 'deviceName' | 'deviceType' | 'deviceVersion'
 
@@ -86,10 +85,10 @@ export class HeldDevices {
     this.memory.list.splice(this.memory.list.indexOf(held), 1)
   }
 
-  /** Only one side of a mattress is listened to. */
+  /** Some listen to one side at a time. */
   setSnoring(own: Holding, snoreFlag: number) {
     const { deviceId, deviceType } = own.device
-    if (snoreFlag && MATTRESSES.includes(deviceType)) {
+    if (snoreFlag && modelOf(deviceType)?.oneSnorer) {
       for (const { device } of this.holdings(deviceId)) device.snoreFlag = 0
     }
     own.device.snoreFlag = snoreFlag

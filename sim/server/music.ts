@@ -1,4 +1,7 @@
+import { modelOf } from '../models'
 import { fileAddress, pictureAddress } from './files'
+
+const PHONE = -1
 
 const sleeping = Array.from({ length: 8 }, (_, track) => `Sleeping_music_0${track + 1}`)
 const waking = ['default_phone_alarm_music_name', 'music_list_2', 'music_list_4']
@@ -6,18 +9,10 @@ const waking = ['default_phone_alarm_music_name', 'music_list_2', 'music_list_4'
 /** The app knows the titles: `name` is the key of one. */
 const tracks = (first: number, names: string[]) => names.map((name, place) => ({ seqid: first + place, name }))
 
-/** First numbers of the alarm sounds and of the sleep music, by kind of device. */
-const lists: Record<number, { clock?: number; sleep?: number }> = {
-  [-1]: { sleep: 1 },
-  11: { clock: 31001, sleep: 30001 },
-  24: { clock: 31001, sleep: 30001 },
-  25: { clock: 31073, sleep: 31081 },
-  29: { clock: 31073, sleep: 31081 },
-  41: { clock: 31051, sleep: 31051 },
-  45: { clock: 31051, sleep: 31051 },
-  53: { clock: 31073, sleep: 31094 },
-  20490: { clock: 31166, sleep: 31163 },
-}
+const silent = { alarm: 0, sleep: 0 }
+
+/** First numbers of the alarm sounds and of the sleep music. The phone has no alarm sounds. */
+const soundsOf = (kind: number) => (kind === PHONE ? { alarm: 0, sleep: 1 } : (modelOf(kind)?.sounds ?? silent))
 
 function withFile({ seqid, name }: { seqid: number; name: string }) {
   const size = 2_400_000 + 1000 * (seqid % 100)
@@ -38,11 +33,11 @@ function withFile({ seqid, name }: { seqid: number; name: string }) {
 
 /** The sounds that a device of this kind has, or that the phone can fetch. */
 export function musicOf(kind: number) {
-  const { clock, sleep } = lists[kind] ?? {}
-  // Three of a pillow's numbers are its alarm sounds.
-  const sleepNames = kind === 20490 ? sleeping.slice(0, 3) : sleeping
+  const { alarm, sleep } = soundsOf(kind)
+  // The music pillow's alarm sounds follow its sleep music.
+  const sleepNames = alarm > sleep ? sleeping.slice(0, alarm - sleep) : sleeping
   return {
-    allMusicClock: clock ? tracks(clock, waking) : [],
+    allMusicClock: alarm ? tracks(alarm, waking) : [],
     allMusicSleep: sleep ? tracks(sleep, sleepNames).map(withFile) : [],
   }
 }

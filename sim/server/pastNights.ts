@@ -1,8 +1,14 @@
+import { identityOf, type Kind } from '../models'
 import { chance } from '../sleepers/sleeper'
 import type { Nights } from './nights'
 import { evening, type Story } from './reports/stories'
 
 const MINUTE = 60_000
+
+function on(kind: Kind, count = 1) {
+  const { deviceType, deviceId } = identityOf(kind, count)
+  return { source: deviceType, deviceId }
+}
 
 /** Six weeks on a mattress: mostly calm, sometimes restless, and now and then away from home. */
 export function usualNights(nights: Nights, userId: number, now: number) {
@@ -13,8 +19,7 @@ export function usualNights(nights: Nights, userId: number, now: number) {
     nights.remember(userId, {
       start: evening(now, day) + Math.floor(60 * draw(1) - 20) * MINUTE,
       minutes: 410 + Math.floor(70 * draw(2)),
-      source: 38,
-      deviceId: '38000001',
+      ...on('R600'),
       wakings: restless ? 9 : 1 + Math.floor(3 * draw(3)),
       heart: Math.floor(9 * draw(4)) + (restless ? 6 : -4),
       breath: Math.floor(3 * draw(5)) - 1,
@@ -22,33 +27,32 @@ export function usualNights(nights: Nights, userId: number, now: number) {
   }
 }
 
-type Special = Partial<Story> & Pick<Story, 'source'>
+type Special = Partial<Story> & { kind: Kind }
 
 /** Newest first. Together they show every card, every level and every gap that a report can have. */
 const specialNights: Special[] = [
-  { source: 58, snoring: 0.1 },
-  { source: 20489, heart: -16, breath: -4, wakings: 1 },
-  { source: 58, snoring: 0.02, heart: 16, breath: 10 },
-  { source: 38, pauses: 0.12, gap: [150, 190] },
-  { source: 17, turns: 0.1, gap: [0, 200] },
-  { source: 58, snoring: 0.6, heart: 70, pauses: 0.8, wakings: 12 },
-  { source: 37, turns: 0.18, breath: 14 },
-  { source: 52, heart: 50, pauses: 0.35 },
-  { source: 38, minutes: 130 },
-  { source: 58, snoring: 0.2, wakings: 7 },
-  { source: 20489, gap: [20, 450] },
-  { source: 58 },
-  { source: 10, minutes: 170 },
-  { source: 38, minutes: 290, wakings: 5 },
+  { kind: 'FJR350', snoring: 0.1 },
+  { kind: 'K650TVS3', heart: -16, breath: -4, wakings: 1 },
+  { kind: 'FJR350', snoring: 0.02, heart: 16, breath: 10 },
+  { kind: 'R600', pauses: 0.12, gap: [150, 190] },
+  { kind: 'TULME2T', turns: 0.1, gap: [0, 200] },
+  { kind: 'FJR350', snoring: 0.6, heart: 70, pauses: 0.8, wakings: 12 },
+  { kind: 'K650TVS2', turns: 0.18, breath: 14 },
+  { kind: 'R645W', heart: 50, pauses: 0.35 },
+  { kind: 'R600', minutes: 130 },
+  { kind: 'FJR350', snoring: 0.2, wakings: 7 },
+  { kind: 'K650TVS3', gap: [20, 450] },
+  { kind: 'FJR350' },
+  { kind: 'TULME', minutes: 170 },
+  { kind: 'R600', minutes: 290, wakings: 5 },
 ]
 
-/** Nights with many monitors; each has the number of its kind. */
+/** Nights with many monitors, none of which is at home here. */
 export function manyMonitors(nights: Nights, userId: number, now: number) {
-  for (const [place, special] of specialNights.entries()) {
-    const deviceId = `${special.source}000009`
-    nights.remember(userId, { start: evening(now, place + 1), minutes: 460, deviceId, wakings: 2, ...special })
+  for (const [place, { kind, ...special }] of specialNights.entries()) {
+    nights.remember(userId, { start: evening(now, place + 1), minutes: 460, wakings: 2, ...on(kind, 9), ...special })
   }
   // A nap on the day of the newest night.
-  const nap = { start: evening(now) - 8 * 60 * MINUTE, minutes: 45, source: 38, deviceId: '38000009', wakings: 0 }
+  const nap = { start: evening(now) - 8 * 60 * MINUTE, minutes: 45, wakings: 0, ...on('R600', 9) }
   nights.remember(userId, nap)
 }

@@ -1,3 +1,4 @@
+import { identityOf, type Kind } from '../models'
 import { manyMonitors, usualNights } from './pastNights'
 import type { Server } from './server'
 
@@ -35,25 +36,22 @@ export function moveIn(server: Server, now: number) {
   manyMonitors(nights, chloe.userId, now)
 }
 
-const mattress = {
-  deviceId: '38000001',
-  deviceName: 'R600000000038',
-  deviceType: 38,
-  deviceVersion: '1.50',
-  bedType: 2,
-  deviceSingleORDouble: 'double',
-} as const
+/** As a phone binds it. */
+function bought(kind: Kind) {
+  const { deviceId, deviceName, deviceType, version } = identityOf(kind)
+  return { deviceId, deviceName, deviceType, deviceVersion: version }
+}
 
 /** A bed for two, and devices of the first user alone. */
 function demoHome({ devices, scenes }: Server, userId: number, partner: number) {
+  const mattress = { ...bought('R600'), bedType: 2, deviceSingleORDouble: 'double' } as const
   devices.bind(userId, mattress)
   devices.bind(partner, { ...mattress, leftRight: 1 })
   for (const sleeper of [userId, partner]) scenes.setRole(sleeper, 'monitor', mattress)
 
-  const own = (deviceType: number, deviceId: string, deviceName: string, deviceVersion: string, createTime: string) =>
-    devices.bind(userId, { deviceId, deviceName, deviceType, deviceVersion, createTime })
-  own(20489, '89000001', 'KTV3000000089', '1.20', '2025-02-08 18:30:00')
-  own(41, '41000001', 'QL46A00000041', '1.12', '2025-02-14 19:05:00')
-  own(53, '53000001', 'TD55W00000053', '1.42', '2025-03-01 11:20:00')
-  own(11, '11000001', 'QL80000000011', '2.04', '2025-03-22 16:45:00')
+  const own = (kind: Kind, createTime: string) => devices.bind(userId, { ...bought(kind), createTime })
+  own('K650TVS3', '2025-02-08 18:30:00')
+  own('QL461A', '2025-02-14 19:05:00')
+  own('TD650W', '2025-03-01 11:20:00')
+  own('VEY2_B', '2025-03-22 16:45:00')
 }

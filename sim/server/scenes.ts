@@ -1,10 +1,10 @@
 import type { SceneRole } from '../../src/platform/server/deviceRecords'
 import type { Ground } from '../ground'
 import { remember } from '../memory'
+import { modelOf } from '../models'
 import { dateAndTime } from './time'
 
 const PHONE = -1
-const CLIP_ON_MONITORS = [10, 16, 17]
 
 export type Settings = Record<string, string | number>
 
@@ -41,7 +41,7 @@ const window = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }
 
 /** How a device helps at night until its user chooses something else. */
 function usualSettings(deviceType: number): Settings {
-  if (CLIP_ON_MONITORS.includes(deviceType)) return window
+  if (modelOf(deviceType)?.clipOn) return window
   return deviceType === PHONE ? aid : { ...aid, ...light }
 }
 

@@ -1,3 +1,4 @@
+import { modelOf } from '../../models'
 import type { UploadedNight } from '../../sleepers/night'
 import { breathingPauses } from './breathing'
 import { grade } from './grade'
@@ -8,12 +9,6 @@ import { snoring } from './snoring'
 import { isAwake, sleepCurve, whileAsleep } from './stages'
 
 const MINUTES_A_DAY = 24 * 60
-const CLIP_ON = [10, 16, 17]
-const FEELS_HEARTBEATS = [38, 52, 58, 20489]
-const LISTENS = 58
-
-/** In minutes. The clip-on monitors give no score for less than three hours. */
-const shortest = (kind: number) => (kind === 10 || kind === 17 ? 180 : 10)
 
 const rate = (rates: number[]) => Math.round(average(rates.filter(measured)))
 
@@ -40,6 +35,7 @@ function rates({ heartRate, breathRate, status }: Minutes) {
 /** What the server finds in a night. The same night always gives the same. */
 export function analyse(night: UploadedNight) {
   const { startTime, timezone, source, recordCount } = night.summary
+  const { notices = [], clipOn } = modelOf(source) ?? {}
   const minutes = minutesOf(night)
   const begin = Math.floor((startTime + timezone) / 60) % MINUTES_A_DAY
   const curve = sleepCurve(minutes)
@@ -59,7 +55,8 @@ export function analyse(night: UploadedNight) {
   const known = minutes.heartRate.filter(measured).length
   /** Almost nothing was measured all night. */
   const errorCode = recordCount >= 180 && known < 60 ? 51 : 0
-  const slept = recordCount >= shortest(source) && curve.duration > 0 && !errorCode
+  // The clip-on monitors give no score for less than three hours.
+  const slept = recordCount >= (clipOn ? 180 : 10) && curve.duration > 0 && !errorCode
   return {
     errorCode,
     scale: slept ? 100 - sum(marks.map(([, mark]) => mark)) : 0,
@@ -72,9 +69,9 @@ export function analyse(night: UploadedNight) {
     wakings,
     ...rates(minutes),
     ...pauses,
-    ...snoring(source === LISTENS ? minutes.snoring : []),
-    ...(FEELS_HEARTBEATS.includes(source) ? heartRateVariability(curve, minutes, begin) : noVariability),
-    motionIntensityArray: CLIP_ON.includes(source) ? intensity(minutes) : [],
+    ...snoring(notices.includes('snoring') ? minutes.snoring : []),
+    ...(notices.includes('heartbeats') ? heartRateVariability(curve, minutes, begin) : noVariability),
+    motionIntensityArray: clipOn ? intensity(minutes) : [],
     marks,
   }
 }

@@ -1,3 +1,4 @@
+import { modelOf } from '../../models'
 import { thirdAdvice } from './advice'
 import { dateText, dayOf } from './calendar'
 import { INVALID } from './heart'
@@ -5,7 +6,6 @@ import { average, measured, minutesOf } from './minutes'
 import type { Report } from './report'
 
 const MONTH = 30 * 24 * 3600
-const FEELS_THE_ROOM = [17, 37, 38, 47, 20489]
 /** So few of them make no average. */
 const FEW_NIGHTS = 5
 
@@ -40,7 +40,7 @@ function usualVariability({ analysis, startTime }: Report, all: Report[]) {
 export function nightReport(report: Report, all: Report[], userId: number, language?: string) {
   const { marks: _, wakings: __, errorCode: ___, ...analysis } = report.analysis
   const { snoring, eTemp, eHumidity, ...rates } = minutesOf(report.night)
-  const room = FEELS_THE_ROOM.includes(report.night.summary.source)
+  const room = modelOf(report.night.summary.source)?.notices?.includes('air')
     ? { eTemp, eHumidity }
     : { eTemp: [], eHumidity: [] }
   return {

@@ -1,3 +1,4 @@
+import { models } from '../../models'
 import { recordNight, type UploadedNight } from '../../sleepers/night'
 import { chance, type Move } from '../../sleepers/sleeper'
 import { BREATHING_PAUSE, OUT_OF_BED, TURNED_OVER } from './minutes'
@@ -82,7 +83,7 @@ export function evening(now: number, daysAgo = 1): number {
 export const sampleNight = (now: number): Story => ({
   start: evening(now),
   minutes: 460,
-  source: 38,
+  source: models.R600.code,
   deviceId: '0',
   wakings: 2,
 })

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ask, type Kit } from '../../src/platform/kit/kit'
-import type { LiveData } from '../../src/platform/kit/monitorTcpApi'
-import type { SocketClient } from '../../src/platform/kit/sockets'
-import { openWorld, pass, soon } from '../../tests/world'
-import { createWorld, type World } from '../world'
-import { DeviceServer } from './deviceServer'
+import { ask, type Kit } from '../../../src/platform/kit/kit'
+import type { LiveData } from '../../../src/platform/kit/monitorTcpApi'
+import type { SocketClient } from '../../../src/platform/kit/sockets'
+import { openWorld, pass, soon } from '../../../tests/world'
+import { createWorld, type World } from '../../world'
+import { DeviceServer } from '../deviceServer'
 
 const MINUTE = 60_000
 const mattress = { deviceId: '38000001', networkDeviceId: '38000001', deviceType: 38 }

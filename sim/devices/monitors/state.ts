@@ -1,9 +1,8 @@
-import type { Room, UploadedNight } from '../sleepers/night'
-import { newSleeper, type Sleeper } from '../sleepers/sleeper'
-import type { Due } from './agenda'
-import { noUpdate } from './firmware'
-import { wifiAtHome } from './wifi'
-import type { Identity, WifiDeviceState } from './wifiDevice'
+import type { Identity, Model } from '../../models'
+import type { Room, UploadedNight } from '../../sleepers/night'
+import { newSleeper, type Sleeper } from '../../sleepers/sleeper'
+import type { Due } from '../agenda'
+import { type DeviceState, newDevice } from '../device'
 
 export type MonitorEvent = 'sleeper moves' | 'bed stays empty' | 'nights are uploaded'
 
@@ -18,7 +17,7 @@ export interface Side {
 }
 
 /** What a monitor is and holds, as plain data. */
-export interface MonitorState extends WifiDeviceState {
+export interface MonitorState extends DeviceState {
   room: Room
   sides: Side[]
   /** Recorded, but not yet with the server. */
@@ -38,15 +37,10 @@ function newSide(seed: number, now: number): Side {
   }
 }
 
-/** A monitor that has stood in the user's home for a while. */
-export const newMonitor = (identity: Identity, sides: 1 | 2, now: number): MonitorState => ({
-  ...identity,
-  powered: true,
-  inRange: true,
-  wifi: wifiAtHome(),
-  firmware: noUpdate(),
+export const newMonitor = (identity: Identity, model: Model, now: number): MonitorState => ({
+  ...newDevice(identity, model),
   room: { temperature: 22.4, humidity: 48 },
-  sides: Array.from({ length: sides }, (_, side) => newSide(Number(identity.deviceId) + side, now)),
+  sides: Array.from({ length: model.sides ?? 1 }, (_, side) => newSide(Number(identity.deviceId) + side, now)),
   nights: [],
   due: [],
 })

@@ -1,12 +1,12 @@
-import type { Clock } from '../clock'
-import { recordNight } from '../sleepers/night'
-import { chance, forget, goOn, liveReading, move, type Place, place } from '../sleepers/sleeper'
-import { Agenda } from './agenda'
-import type { Connection, DeviceServer } from './deviceServer'
-import type { MonitorEvent, MonitorState, Side } from './monitorState'
-import { Stream } from './stream'
-import type { Network } from './wifi'
-import { WifiDevice } from './wifiDevice'
+import type { MonitorTcpApi } from '../../../src/platform/kit/monitorTcpApi'
+import { Refused } from '../../faults'
+import { recordNight } from '../../sleepers/night'
+import { chance, forget, goOn, liveReading, move, type Place, place } from '../../sleepers/sleeper'
+import { Agenda } from '../agenda'
+import type { PhoneEnd } from '../commands'
+import { BUSY, Device, type Home } from '../device'
+import { Stream } from '../stream'
+import type { MonitorEvent, MonitorState, Side } from './state'
 
 const MINUTE = 60_000
 const SHORTEST_NIGHT = 10 * MINUTE
@@ -17,12 +17,13 @@ const WAITING = 8000
 const NO_RATES = { heartRate: 255, breathRate: 255 }
 
 /** A sleep monitor on Wi-Fi, with a sleeper on each side of the bed. */
-export class Monitor extends WifiDevice<MonitorState> {
-  readonly live: Stream<Connection>[]
+export class Monitor extends Device<MonitorState, MonitorTcpApi> {
+  readonly live: Stream<PhoneEnd>[]
   private readonly agenda
 
-  constructor(clock: Clock, server: DeviceServer, state: MonitorState, networks: readonly Network[]) {
-    super(clock, server, state, networks)
+  constructor(home: Home, state: MonitorState) {
+    super(home, state)
+    const { clock } = home
     this.agenda = new Agenda<MonitorEvent>(clock, state.due, (event, side) => this.happens[event](side))
     this.live = state.sides.map((_, side) => new Stream(clock, () => this.tellReading(side)))
   }
@@ -54,14 +55,28 @@ export class Monitor extends WifiDevice<MonitorState> {
     for (const [side, { sleeper }] of this.state.sides.entries()) if (place(sleeper) !== 'away') this.collect(side)
   }
 
+  /** Not while somebody listens to the sleeper. */
+  override update(version: string) {
+    if (this.live.some((stream) => stream.running())) throw new Refused(BUSY)
+    super.update(version)
+  }
+
+  /** Whose nights are recorded on this side. */
+  sleeperOn = (side: number) => this.home.server.holder(this, side)
+
+  /** Whoever sleeps on this side unbinds it, on a phone of their own. */
+  release(side: number) {
+    this.home.server.release(this, side)
+  }
+
   /** The night so far is over; the next one begins at once. */
   stopCollecting(side: number) {
     this.endNight(side)
     this.collect(side)
   }
 
-  forget(connection: Connection) {
-    for (const stream of this.live) stream.end(connection)
+  override forget(phone: PhoneEnd) {
+    for (const stream of this.live) stream.end(phone)
   }
 
   private readonly happens: Record<MonitorEvent, (side: number) => void> = {
@@ -93,7 +108,7 @@ export class Monitor extends WifiDevice<MonitorState> {
     }
     if (where === 'asleep' && !state.toldAsleep) {
       state.toldAsleep = true
-      this.server.push(this, 'registerDeviceStatusFlagCallback', { sleepAidFlag: 0 })
+      this.tell('registerDeviceStatusFlagCallback', { sleepAidFlag: 0 })
     }
   }
 
@@ -122,15 +137,10 @@ export class Monitor extends WifiDevice<MonitorState> {
 
   private upload() {
     for (const { side, night } of this.state.nights.splice(0)) {
-      this.server.takeNight(this, side, night)
+      this.home.server.takeNight(this, side, night)
       const { deviceId, deviceType } = this
-      this.server.push(this, 'registerHistoryUploadOverCallback', { deviceId, deviceType, serialNumber: side })
+      this.tell('registerHistoryUploadOverCallback', { deviceId, deviceType, serialNumber: side })
     }
-  }
-
-  /** The K650TVS-3 needs no Bluetooth any more once it has found its network. */
-  override networkJoined() {
-    if (this.deviceType === 20489) this.radio.drop()
   }
 
   override onlineChanged() {
@@ -147,7 +157,7 @@ export class Monitor extends WifiDevice<MonitorState> {
     const now = this.agenda.now()
     const reading = liveReading(sides[side].sleeper, now)
     const waiting = now - Math.max(this.live[side].since, inBedSince(sides[side])) < WAITING
-    this.server.push(this, 'registerRealDataCallback', {
+    this.tell('registerRealDataCallback', {
       deviceType: this.deviceType,
       serialNumber: side,
       realDataList: [

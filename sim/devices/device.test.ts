@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { openWorld } from '../../tests/world'
+import { createWorld } from '../world'
+
+test('an empty battery switches a device off, also for a world that is opened again, until it is charged', () => {
+  const world = openWorld()
+  const pillow = world.devices.add('W540A')
+  pillow.charge(0)
+  pillow.plugIn()
+  expect(pillow.state.powered).toBe(false)
+
+  const { devices, things } = createWorld(undefined, structuredClone(world.memory))
+  const same = devices.find(pillow.state.deviceName)
+  expect(same.state).toEqual(pillow.state)
+  same.charge(50)
+  expect(same.state.powered).toBe(true)
+  expect(things.find(({ name }) => name === same.name)?.state?.()).toBe('on')
+})

@@ -1,0 +1,63 @@
+import type { Control, Thing } from '../things'
+import type { Device } from './device'
+
+/** What a twin adds to what a person sees of its device, and can do with it. */
+export type InHand = Partial<Pick<Thing, 'state' | 'controls'>>
+
+function state({ state, model, online, radio }: Device, more: InHand['state']): string {
+  if (!state.powered) return model.battery ? 'switched off' : 'without power'
+  if (model.server && !online) return 'offline'
+  return more?.() || (model.server ? 'online' : radio.linked ? 'linked to a phone' : 'on')
+}
+
+const power = (device: Device): Control => ({
+  kind: 'switch',
+  name: device.model.battery ? 'Switched on' : 'Power plug',
+  value: () => device.state.powered,
+  set: (on) => (on ? device.plugIn() : device.pullPlug()),
+})
+
+const battery = (device: Device): Control => ({
+  kind: 'slider',
+  name: 'Battery',
+  min: 0,
+  max: 100,
+  unit: '%',
+  value: () => device.state.battery,
+  set: (percent) => device.charge(percent),
+})
+
+const overBluetooth = (device: Device): Control[] => [
+  { kind: 'switch', name: 'Near the phone', value: () => device.state.inRange, set: (near) => device.carry(near) },
+  {
+    kind: 'switch',
+    name: 'Held by another phone',
+    value: () => device.radio.heldElsewhere,
+    set: (held) => device.radio.holdElsewhere(held),
+  },
+]
+
+const overServer = (device: Device): Control[] => [
+  { kind: 'button', name: 'Break its connection', press: () => device.breakConnection() },
+  {
+    kind: 'switch',
+    name: 'Next update fails',
+    value: () => device.state.firmware.breaks,
+    set: (breaks) => {
+      device.state.firmware.breaks = breaks
+    },
+  },
+]
+
+/** A device as it stands in the room. */
+export const deviceInHand = (device: Device, more: InHand = {}): Thing => ({
+  name: device.name,
+  state: () => state(device, more.state),
+  controls: [
+    power(device),
+    ...(device.model.battery ? [battery(device)] : []),
+    ...(device.model.bluetooth ? overBluetooth(device) : []),
+    ...(device.model.server ? overServer(device) : []),
+    ...(more.controls ?? []),
+  ],
+})

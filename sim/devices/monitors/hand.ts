@@ -1,0 +1,36 @@
+import { type Place, place } from '../../sleepers/sleeper'
+import type { Control } from '../../things'
+import type { InHand } from '../hand'
+import type { Monitor } from './monitor'
+
+const PLACES: { value: Place; name: string }[] = [
+  { value: 'away', name: 'Out of bed' },
+  { value: 'awake', name: 'In bed, awake' },
+  { value: 'asleep', name: 'Asleep' },
+]
+
+function sleeperControls(monitor: Monitor, side: number): Control[] {
+  const twoSided = monitor.state.sides.length > 1
+  const who = twoSided ? ['Left sleeper', 'Right sleeper'][side] : 'Sleeper'
+  const leave: Control = { kind: 'button', name: `${who} unbinds it`, press: () => monitor.release(side) }
+  return [
+    {
+      kind: 'choice',
+      name: who,
+      options: PLACES,
+      value: () => place(monitor.state.sides[side].sleeper),
+      set: (to) => monitor.move(to as Place, side),
+    },
+    { kind: 'button', name: `${who} turns over`, press: () => monitor.turnOver(side) },
+    ...(twoSided ? [leave] : []),
+  ]
+}
+
+/** What a person beside the phone sees of a monitor, and can do with who sleeps on it. */
+export const monitorInHand = (monitor: Monitor): InHand => ({
+  state() {
+    const since = monitor.state.sides.flatMap(({ collectingSince }) => collectingSince || [])
+    return since.length ? `recording since ${new Date(Math.min(...since)).toTimeString().slice(0, 5)}` : ''
+  },
+  controls: monitor.state.sides.flatMap((_, side) => sleeperControls(monitor, side)),
+})

@@ -1,0 +1,26 @@
+import type { Identity, Model } from '../models'
+import { Device, type DeviceState, type Home, newDevice } from './device'
+import type { InHand } from './hand'
+import { monitorInHand } from './monitors/hand'
+import { Monitor } from './monitors/monitor'
+import { newMonitor } from './monitors/state'
+
+/** How the devices of a family are played. */
+export interface Twin<State extends DeviceState, Played extends Device<State>> {
+  /** What one holds that has stood in the user's home for a while. */
+  first(identity: Identity, model: Model, now: number): State
+  play: new (home: Home, state: State) => Played
+  hand?(device: Played): InHand
+}
+
+const twin = <State extends DeviceState, Played extends Device<State>>(twin: Twin<State, Played>) =>
+  twin as unknown as Twin<DeviceState, Device>
+
+/** By the names that the table of models uses. */
+const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
+  monitor: twin({ first: newMonitor, play: Monitor, hand: monitorInHand }),
+}
+
+const onlyThere = twin({ first: newDevice, play: Device })
+
+export const twinOf = ({ twin }: Model) => (twin ? twins[twin] : onlyThere)

@@ -1,0 +1,131 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { BluetoothApi } from '../../src/platform/kit/bluetoothApi'
+import { ask } from '../../src/platform/kit/kit'
+import { openWorld, pass, soon } from '../../tests/world'
+import { nearby } from '../devices/bluetoothCommands'
+import type { Family } from '../devices/commands'
+import { Device } from '../devices/device'
+import { anotherPhone, type World } from '../world'
+import { bluetoothApi } from './bluetooth'
+import { KitPage } from './page'
+
+const MATTRESS = 'R600000000038'
+const ADDRESS = 'A4:C1:38:00:00:38'
+
+let world: World
+
+beforeEach(() => {
+  world = openWorld()
+})
+
+const connect = (api: BluetoothApi, address = ADDRESS) =>
+  new Promise<boolean>((answer) => api.connectDevice(address, 3000, answer))
+
+async function found(api: BluetoothApi) {
+  const names = new Set<string>()
+  api.scanBleDevices(1000, true, ({ name }) => void names.add(name))
+  await pass(1000)
+  return [...names]
+}
+
+test('a device holds one link: for other phones it is neither there nor in reach', async () => {
+  const own = world.kit.page.r600BleApi
+  const other = anotherPhone(world).kit.page.r600BleApi
+  expect(await soon(connect(own))).toBe(true)
+  expect(await found(other)).not.toContain(MATTRESS)
+  expect(await soon(connect(other))).toBe(false)
+  own.closeConnection()
+  expect(await found(other)).toContain(MATTRESS)
+  expect(await soon(connect(other))).toBe(true)
+  expect(own.getConnectionState()).toBe(false)
+})
+
+test.each<[what: string, happens: () => void]>([
+  ['Bluetooth goes off', () => world.phone.change({ bluetooth: false })],
+  ['the device is carried away', () => world.devices.find(MATTRESS).carry(false)],
+  ['another phone is faster', () => world.devices.find(MATTRESS).radio.holdElsewhere(true)],
+])('no link opens when %s meanwhile', async (_, happens) => {
+  const { r600BleApi } = world.kit.page
+  const connected = connect(r600BleApi)
+  await pass(100)
+  happens()
+  expect(await soon(connected)).toBe(false)
+  expect(r600BleApi.getConnectionState()).toBe(false)
+})
+
+test('an object holds one link: the device asked for last has it', async () => {
+  const second = world.devices.add('R600')
+  const { r600BleApi } = world.kit.page
+  const answers = [connect(r600BleApi), connect(r600BleApi, second.state.deviceMac)]
+  expect(await soon(Promise.all(answers))).toEqual([false, true])
+  expect(await soon(ask(r600BleApi, 'getDeviceInfo', { deviceType: 38 }))).toMatchObject({
+    data: { deviceId: '38000002', deviceName: 'R600000000138' },
+  })
+  expect(world.devices.find(MATTRESS).radio.linked).toBe(false)
+})
+
+test('an object speaks to its own family', async () => {
+  expect(await soon(connect(world.kit.page.k650tvs3BleApi))).toBe(false)
+  expect(world.errors.splice(0)).toEqual(['k650tvs3BleApi does not speak to Smart mattress R600'])
+})
+
+test('a fault can befall one device alone, and then whatever it is asked', async () => {
+  const second = world.devices.add('R600')
+  const other = anotherPhone(world).kit.page.r600BleApi
+  const { r600BleApi } = world.kit.page
+  await soon(Promise.all([connect(r600BleApi), connect(other, second.state.deviceMac)]))
+  world.faults.set(MATTRESS, { lost: true }, 2)
+  const askBoth = () =>
+    soon(Promise.all([r600BleApi, other].map((api) => ask(api, 'getWifiStatus', { deviceType: 38 })))).then((answers) =>
+      answers.map(({ ok }) => ok),
+    )
+  expect([await askBoth(), await askBoth(), await askBoth()]).toEqual([
+    [false, true],
+    [false, true],
+    [true, true],
+  ])
+})
+
+/** Registrations as families spell them. */
+interface TalkingApi extends BluetoothApi {
+  registRealtimeDataCallback(hear: (rates: number[]) => void): number
+  unregistRealtimeDataCallback(hear?: (rates: number[]) => void): void
+  registDeviceStatusCallback(record: { handler: (status: number) => void }): number
+  unregistDeviceStatusCallback(): void
+  registerPostMessage(hear: (type: number, data: object) => void): void
+}
+class Talker extends Device<Device['state'], TalkingApi> {}
+const talkers: Family<Talker, TalkingApi> = {
+  commands: nearby.commands,
+  registrations: {
+    registRealtimeDataCallback: 'unregistRealtimeDataCallback',
+    registDeviceStatusCallback: 'unregistDeviceStatusCallback',
+    registerPostMessage: null,
+  },
+}
+
+test('what a device tells by itself reaches the handlers of its link, however they are registered', async () => {
+  const api = bluetoothApi(new KitPage(world), 'r600BleApi', talkers)
+  const device = world.devices.find<Talker>(MATTRESS)
+  const [rates, more, status, former, message] = Array.from({ length: 5 }, () => vi.fn())
+  api.registRealtimeDataCallback(rates)
+  api.registRealtimeDataCallback(more)
+  api.registDeviceStatusCallback({ handler: status })
+  api.registerPostMessage(former)
+  api.registerPostMessage(message)
+  const talk = () => {
+    device.tell('registRealtimeDataCallback', [61, 14])
+    device.tell('registDeviceStatusCallback', 1)
+    device.tell('registerPostMessage', 65, { sleepFlag: 1 })
+  }
+  talk()
+  expect(await soon(connect(api))).toBe(true)
+  talk()
+  api.unregistRealtimeDataCallback(more)
+  api.unregistDeviceStatusCallback()
+  talk()
+  device.radio.drop()
+  talk()
+  expect([rates, more, status, former, message].map(({ mock }) => mock.calls.length)).toEqual([2, 1, 1, 0, 2])
+  expect([rates.mock.lastCall, message.mock.lastCall]).toEqual([[[61, 14]], [65, { sleepFlag: 1 }]])
+})

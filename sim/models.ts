@@ -1,0 +1,195 @@
+import type { BluetoothApi } from '../src/platform/kit/bluetoothApi'
+import type { Kit } from '../src/platform/kit/kit'
+
+/** Objects of the device kit that speak to devices nearby. */
+export type BluetoothObject = { [Name in keyof Kit]: Kit[Name] extends BluetoothApi ? Name : never }[keyof Kit]
+/** Classes of the device kit that speak to devices over the device server. */
+export type ServerObject = Extract<keyof Kit, `${string}TcpApi`>
+
+/** What is known of a kind of device, whoever has one. */
+export interface Model {
+  /** `deviceType` on every border. */
+  code: number
+  /** Serial number of the first one. */
+  serial: string
+  /** "1.05" where nothing is said. */
+  version?: string
+  /** What a person calls it. */
+  name: string
+
+  /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
+  twin?: 'monitor'
+  /** How a phone reaches it. */
+  bluetooth?: BluetoothObject
+  server?: ServerObject
+  /** It runs on a battery. */
+  battery?: true
+
+  /** Places to sleep. */
+  sides?: 1 | 2
+  /** What a monitor notices besides heart, breath and movement. */
+  notices?: ('air' | 'heartbeats' | 'snoring')[]
+  /** It listens to the snoring of one side at a time. */
+  oneSnorer?: true
+  /** It is clipped to the pillow, and works only in certain hours. */
+  clipOn?: true
+  /** It switches its Bluetooth off when it has found its network. */
+  leavesBluetooth?: true
+
+  /** The server's numbers for its first sounds. */
+  sounds?: { alarm: number; sleep: number }
+  /** The firmware that the server offers for it. */
+  newer?: { version: string; text: string }
+}
+
+/** Every kind, by the name of its constant in the device kit. A new kind begins here. */
+export const models = {
+  TULME: { code: 10, serial: 'B100000000010', name: 'Clip-on monitor G730', battery: true, clipOn: true },
+  TULME2: { code: 16, serial: 'G736000000016', name: 'Clip-on monitor G736', battery: true, clipOn: true },
+  TULME2T: {
+    code: 17,
+    serial: 'G736T00000017',
+    name: 'Clip-on monitor G736T',
+    battery: true,
+    clipOn: true,
+    notices: ['air'],
+  },
+  W540A: { code: 46, serial: 'W540A00000046', name: 'Smart pillow W540A', battery: true },
+  K650T2: { code: 47, serial: 'K65T200000047', name: 'Monitor K650T-2', battery: true, notices: ['air'] },
+  KM350: { code: 20482, serial: 'KM35000000082', name: 'Latex pillow KM350', battery: true },
+  W318T: { code: 20483, serial: 'W35TH00000083', name: 'Health pillow W318T', battery: true },
+  W319T: { code: 60, serial: 'W39T000000060', name: 'Health pillow W319T', battery: true },
+  W319T_MATTRESS: {
+    code: 20500,
+    serial: 'W39T000000060',
+    name: 'Health pillow W319T, under a mattress',
+    battery: true,
+  },
+  W672M: {
+    code: 20490,
+    serial: 'W67M000000090',
+    name: 'Music pillow W672M',
+    battery: true,
+    sounds: { alarm: 31166, sleep: 31163 },
+  },
+
+  R600: {
+    code: 38,
+    serial: 'R600000000038',
+    version: '1.50',
+    name: 'Smart mattress R600',
+    twin: 'monitor',
+    bluetooth: 'r600BleApi',
+    server: 'R600TcpApi',
+    sides: 2,
+    notices: ['air', 'heartbeats'],
+    oneSnorer: true,
+    newer: { version: '1.53', text: 'Better sleep stages.<br>Small repairs.' },
+  },
+  R645W: {
+    code: 52,
+    serial: 'R645W00000052',
+    version: '1.10',
+    name: 'Bedding module R6452W',
+    twin: 'monitor',
+    bluetooth: 'r645wBleApi',
+    server: 'R645WTcpApi',
+    sides: 2,
+    notices: ['heartbeats'],
+    oneSnorer: true,
+  },
+  K650TVS2: {
+    code: 37,
+    serial: 'K65TVS00000037',
+    version: '1.03',
+    name: 'Monitor K650TVS-2',
+    twin: 'monitor',
+    server: 'K650TVSTcpApi',
+    notices: ['air'],
+    newer: { version: '1.05', text: 'Finds its Wi-Fi network again faster.' },
+  },
+  K650TVS3: {
+    code: 20489,
+    serial: 'KTV3000000089',
+    version: '1.20',
+    name: 'Monitor K650TVS-3',
+    twin: 'monitor',
+    bluetooth: 'k650tvs3BleApi',
+    server: 'K650TVSTcpApi',
+    notices: ['air', 'heartbeats'],
+    leavesBluetooth: true,
+  },
+  FJR350: { code: 58, serial: 'FJR0000000058', name: 'Motion bed FJR350', notices: ['heartbeats', 'snoring'] },
+
+  QL461: { code: 40, serial: 'QL46100000040', name: 'Wi-Fi lamp QL461' },
+  QL461A: {
+    code: 41,
+    serial: 'QL46A00000041',
+    version: '1.12',
+    name: 'Wi-Fi lamp QL461A',
+    sounds: { alarm: 31051, sleep: 31051 },
+  },
+  QL461E: { code: 44, serial: 'QL46E00000044', name: 'Wi-Fi lamp QL461E' },
+  QL471A: { code: 45, serial: 'QL47A00000045', name: 'Wi-Fi lamp QL471A', sounds: { alarm: 31051, sleep: 31051 } },
+  VEY2_B: {
+    code: 11,
+    serial: 'QL80000000011',
+    version: '2.04',
+    name: 'Music lamp QL438B',
+    sounds: { alarm: 31001, sleep: 30001 },
+    newer: { version: '2.10', text: 'A warmer night light.' },
+  },
+  VEY_RVB: { code: 24, serial: 'RV35000000024', name: 'Aroma light RV2260-5', sounds: { alarm: 31001, sleep: 30001 } },
+  VEY_RVB_7: { code: 25, serial: 'RV37000000025', name: 'Aroma lamp RV2260-7', sounds: { alarm: 31073, sleep: 31081 } },
+  TD640B: { code: 29, serial: 'TD9B000000029', name: 'Clock lamp TD640B', sounds: { alarm: 31073, sleep: 31081 } },
+  TD650W: {
+    code: 53,
+    serial: 'TD55W00000053',
+    version: '1.42',
+    name: 'Clock lamp TD650W',
+    sounds: { alarm: 31073, sleep: 31094 },
+    newer: { version: '1.46', text: 'Softer alarm sounds.<br>Small repairs.' },
+  },
+  VEY1: { code: 2, serial: 'VEY0000000002', name: 'Lamp Vey' },
+  PILLOW: { code: 3, serial: 'P100000000003', name: 'Pillow' },
+  VEY_RVW: { code: 23, serial: 'RV33000000023', name: 'Wi-Fi aroma lamp' },
+} satisfies Record<string, Model>
+
+export type Kind = keyof typeof models
+
+/** The codes as the device kit offers them, by their names with and without a prefix. */
+export const DEVICE_TYPE: Record<string, number> = Object.fromEntries(
+  Object.entries(models).flatMap(([kind, { code }]) => [
+    [kind, code],
+    [`DEVICE_TYPE_${kind}`, code],
+  ]),
+)
+
+const byCode = new Map<number, Model>(Object.values(models).map((model) => [model.code, model]))
+
+/** Nothing for the phone, and for what nobody has heard of. */
+export const modelOf = (code: number): Model | undefined => byCode.get(code)
+
+/** Who a device is, for phones and for the server. */
+export interface Identity {
+  deviceType: number
+  deviceId: string
+  /** The serial number. */
+  deviceName: string
+  deviceMac: string
+  /** "1.50" */
+  version: string
+}
+
+/** The first device of a kind, or a further one. */
+export function identityOf(kind: Kind, count = 1): Identity {
+  const { code, serial, version = '1.05' }: Model = models[kind]
+  const two = String(code).slice(-2).padStart(2, '0')
+  return {
+    deviceType: code,
+    deviceId: two + String(count).padStart(6, '0'),
+    deviceName: serial.slice(0, -3) + (count - 1) + serial.slice(-2),
+    deviceMac: `A4:C1:38:00:0${count - 1}:${two}`,
+    version,
+  }
+}
