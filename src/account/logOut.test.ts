@@ -4,6 +4,7 @@ import { controlsOf, loadFamilies } from '../devices/families/controls'
 import type { Reading } from '../devices/families/monitorRoad'
 import { useRoot } from '../devices/store/root'
 import { refreshFriends } from '../people/friends'
+import { launch } from '../platform/launch'
 import { logOut } from './logOut'
 
 vi.mock('../ui/navigation', () => ({ go: vi.fn() }))
@@ -29,6 +30,15 @@ test('a log-out closes the links to devices and forgets what they measured, and 
   expect(useRoot().realtimeData).toBeUndefined()
   await pass(60_000)
   expect(logIn).toHaveBeenCalledTimes(2)
+})
+
+test('the login with which the phone opened the page goes too', async () => {
+  await signIn(openWorld())
+  Object.assign(launch, { language: 'de', sid: 'S1', userId: '1001' })
+  logOut()
+  for (const params of [launch, JSON.parse(localStorage.referrerParams)]) {
+    expect([params.language, params.sid, params.userId]).toEqual(['de', undefined, undefined])
+  }
 })
 
 test('a friend list that comes after the log-out belongs to nobody', async () => {

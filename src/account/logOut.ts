@@ -3,6 +3,7 @@ import { expirePageCookie } from '../devices/store/pageCookie'
 import { clearPassword } from '../devices/store/password'
 import { useRoot, userState } from '../devices/store/root'
 import { phone } from '../platform/bridge/phone'
+import { forgetLaunchLogin } from '../platform/launch'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
 import { go } from '../ui/navigation'
@@ -22,6 +23,7 @@ function forgetUser() {
   Object.assign(store, userState())
   expirePageCookie()
   clearPassword()
+  forgetLaunchLogin()
   DataManager.clearAllData()
   store.UPDATE_USER_ACCOUNT({ lastUser })
 }

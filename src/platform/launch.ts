@@ -63,15 +63,24 @@ function hideLogin() {
   if (search !== location.search) history.replaceState(history.state, '', location.pathname + search + location.hash)
 }
 
+const keep = (params: ReferrerParams) => localStorage.setItem('referrerParams', JSON.stringify(params))
+
 function readLaunch() {
   const params = parseLaunch(location.search, devicePixelRatio)
-  localStorage.setItem('referrerParams', JSON.stringify(params))
+  keep(params)
   hideLogin()
   return params
 }
 
 /** Read once, when the page loads: this module comes before every other. */
 export const launch = readLaunch()
+
+/** Whoever logs out leaves nothing that could open the account again. */
+export function forgetLaunchLogin() {
+  delete launch.sid
+  delete launch.userId
+  keep(launch)
+}
 
 export const browsHeight = Number(launch.browsHeight) || 0
 export const jawHeight = Number(launch.jawHeight) || 0

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { setBedCount } from '../devices/bound/bedCount'
 import { useRoot } from '../devices/store/root'
-import { useQuery } from '../ui/navigation'
+import { isFirstScreen, useQuery } from '../ui/navigation'
 import { useReportOwner } from './useReportOwner'
 
 vi.mock('../ui/navigation')
@@ -61,6 +61,7 @@ test('a friend has a record, and who is not signed in reads as one', () => {
 
 test('the phone app may open the page with a login, or with the record of a friend, as texts', () => {
   useRoot().cookie = {}
+  vi.mocked(isFirstScreen).mockReturnValue(true)
   const own = openedWith({ userId: '1001', sid: 'S2' })
   expect([own.isFriend, own.hasSides, useRoot().cookie.sid]).toEqual([false, false, 'S2'])
   const { friend, isFriend, userId } = openedWith({ userId: '1004', friend: '{"userId":1004,"nickname":"Chloé"}' })

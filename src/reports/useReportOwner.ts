@@ -4,17 +4,15 @@ import { getDeviceConfig } from '../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import type { FriendRecord } from '../platform/server/records'
 import { useQuery } from '../ui/navigation'
+import { useEntrance } from '../ui/useEntrance'
 
 /** What the page is opened with. In an address all values are texts. */
 interface ReportRouteQuery {
   [name: string]: unknown
   userId: string | number
-  /** A login of its own, when the phone app opens the page. */
-  sid: string
   /** The bed side that is shown, and who sleeps on the other one. */
   currentSide: string | number
   otherUserId: string | number
@@ -29,15 +27,11 @@ interface ReportRouteQuery {
 
 const isSet = (flag: unknown) => ['true', '1'].includes(String(flag))
 
-/** The app's other pages say what to show. The phone app may open this one by itself, and keeps it hidden until it is told. */
+/** The app's other pages say what to show, and so does the phone app when it opens this one by itself. */
 function readQuery(): Partial<ReportRouteQuery> {
-  const store = useRoot()
+  useEntrance()
   const asked = useQuery<ReportRouteQuery>()
-  const query = Object.keys(asked).length ? asked : launch
-  if (query.sid) store.UPDATE_COOKIE({ sid: query.sid })
-  if (query === launch && launch.userId) store.UPDATE_USER({ userId: launch.userId })
-  phone.post('page/startShowH5', {})
-  return query
+  return Object.keys(asked).length ? asked : launch
 }
 
 export const sideName = (side: number) => t(side ? 'right_side' : 'left_side')

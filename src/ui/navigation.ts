@@ -44,6 +44,11 @@ export function useQuery<T extends Query = Query>(): Partial<T> {
 /** After a reload the screen is there again, but not what travelled beside its address. */
 export const hasLostRecords = () => Boolean(history.state?.luggage) && !luggage.has(history.state.luggage)
 
+let opened = 0
+
+/** The phone opened this screen itself; nobody has been on another one since. */
+export const isFirstScreen = () => opened <= 1
+
 const leavings: (() => void)[] = []
 
 /** For what lies over the screens and belongs to the one that put it there. Lasts as long as the page. */
@@ -53,7 +58,9 @@ export const onScreenChange = (act: () => void) => leavings.push(act)
 export function carryLuggage(given: Router) {
   router = given
   router.afterEach((to, from, failure) => {
-    if (!failure && to.path !== from.path) for (const act of leavings) act()
+    if (failure || to.path === from.path) return
+    opened++
+    for (const act of leavings) act()
   })
   router.beforeEach(({ path, query }) => {
     if (SECRETS.some((name) => name in query)) return { path, ...pack(query), replace: true }

@@ -1,0 +1,25 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openWorld, signIn } from '../../tests/world'
+import { useRoot } from '../devices/store/root'
+import { launch } from '../platform/launch'
+import { isFirstScreen, useQuery } from './navigation'
+import { useEntrance } from './useEntrance'
+
+vi.mock('./navigation')
+
+beforeEach(async () => {
+  await signIn(openWorld())
+  useRoot().UPDATE_COOKIE({ sid: 'S1' })
+  Object.assign(launch, { sid: 'S2', userId: '1002', routeParams: { jumpPush: '1' } })
+  vi.mocked(useQuery).mockReturnValue({})
+})
+
+test.each([
+  ['opened by the phone takes the login of the launch', true, ['S2', '1002', true]],
+  ['opened from inside the app leaves the login alone', false, ['S1', '1001', false]],
+])('a page %s', (_, isFirst, expected) => {
+  vi.mocked(isFirstScreen).mockReturnValue(isFirst)
+  const { fromMessage } = useEntrance()
+  const { cookie, user } = useRoot()
+  expect([cookie.sid, user.userId, fromMessage]).toEqual(expected)
+})

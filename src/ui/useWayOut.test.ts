@@ -1,0 +1,48 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import type { World } from '../../sim/world'
+import { openWorld, pass } from '../../tests/world'
+import { useWayOut } from './useWayOut'
+
+let world: World
+let page: ReturnType<typeof effectScope>
+
+const back = vi.spyOn(history, 'back')
+const covered = () => document.querySelector('.loading') !== null
+const open = (...given: Parameters<typeof useWayOut>) =>
+  page.run(() => useWayOut(...given)) as ReturnType<typeof useWayOut>
+/** What a server that takes its time does. */
+const slowly = () => new Promise((resolve) => setTimeout(resolve, 2000))
+
+beforeEach(() => {
+  back.mockClear()
+  world = openWorld()
+  page = effectScope()
+})
+afterEach(() => page.stop())
+
+it('saves once and goes back once, however often it is asked', async () => {
+  const save = vi.fn(slowly)
+  const { leave, leaveBy } = open(save)
+  leave()
+  world.phone.pressBack()
+  leaveBy(() => history.back())
+  await pass(1000)
+  expect([covered(), back.mock.calls.length]).toEqual([true, 0])
+  world.phone.pressBack()
+  await pass(2000)
+  expect([covered(), save.mock.calls.length, back.mock.calls.length]).toEqual([false, 1, 1])
+})
+
+it('moves nobody who has gone meanwhile', async () => {
+  open(slowly).leave()
+  page.stop()
+  await pass(3000)
+  expect(back).not.toHaveBeenCalled()
+})
+
+it('lets its user go when the server does not answer', async () => {
+  open(() => new Promise(() => {})).leave()
+  await pass(16_000)
+  expect(back).toHaveBeenCalledOnce()
+})
