@@ -7,7 +7,7 @@ import type { Memory } from './memory'
 import { topics } from './phone/answers'
 import { Phone } from './phone/phone'
 import { playerInHand } from './phone/player'
-import { friendFarAway } from './server/friends'
+import { peopleOutside } from './server/outside'
 import { moveIn } from './server/people'
 import { routes } from './server/routes'
 import { Server } from './server/server'
@@ -35,7 +35,6 @@ export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World
   const phone = new Phone({ ...ground, server, devices }, topics)
   const kit = simulatedKit({ ...ground, devices, phone })
   ground.things.push(playerInHand(phone.player))
-  const friend = server.accounts.named('chloe@example.com')
-  if (friend) ground.things.push(friendFarAway(ground, server.friends.record(friend.userId)))
+  ground.things.push(...peopleOutside(ground, server))
   return { ...ground, server, devices, phone, kit }
 }

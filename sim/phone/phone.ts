@@ -145,11 +145,11 @@ export class Phone {
   }
 
   /** A push message for whoever is signed in here. */
-  private receive = ({ userId, text, isReport }: PushMessage) => {
+  private receive = ({ userId, text, opens: route }: PushMessage) => {
     if (Number(this.alias.userId) !== userId || !this.switches.notifications) return
-    const report = { route: '/report', params: { 'routeParam-jumpPush': '1', ...this.alias } }
+    const opens = { route, params: { 'routeParam-jumpPush': '1', ...this.alias } }
     const { clock, letters } = this.world
-    letters.push({ to: 'this phone', text, at: clock.now(), opens: isReport ? report : undefined })
+    letters.push({ to: 'this phone', text, at: clock.now(), opens })
   }
 
   /** A notification that the phone shows at its time, unless that is over already or the app takes it back. */

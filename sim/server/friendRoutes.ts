@@ -19,12 +19,7 @@ export const friendRoutes: Routes = {
     return requests.map(({ from }) => friends.record(from))
   },
   'POST /pro/account/user/search': (call) => ({ userInfo: call.server.friends.record(person(call).userId) }),
-  'POST /pro/account/friend/request/v2'(call) {
-    const { account, server } = call
-    const other = person(call)
-    server.friends.ask(account.userId, other.userId)
-    if (other.pushes.pushFriendFlag) server.push(other, 'friend')
-  },
+  'POST /pro/account/friend/request/v2': (call) => call.server.askFriend(call.account, person(call)),
   'POST /pro/account/friend/agree': ({ account, fields, server }) =>
     server.friends.agree(account.userId, Number(fields.friendUserId)),
   'POST /pro/account/friend/del': ({ account, fields, server }) =>

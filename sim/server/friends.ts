@@ -1,7 +1,6 @@
 import { Refused } from '../faults'
 import type { Ground } from '../ground'
 import { remember } from '../memory'
-import type { Thing } from '../things'
 import { type Accounts, userRecord } from './accounts'
 
 /** Who is whose friend, and who would like to be. */
@@ -60,21 +59,5 @@ export class Friends {
   forget(gone: number) {
     this.memory.links = this.memory.links.filter(({ userId, friendId }) => userId !== gone && friendId !== gone)
     this.memory.requests = this.memory.requests.filter(({ from, to }) => from !== gone && to !== gone)
-  }
-}
-
-/** Somebody far away, who may send how they slept. */
-export function friendFarAway({ clock, letters }: Ground, friend: ReturnType<Friends['record']>): Thing {
-  const route = `/report?userId=${friend.userId}&friend=${encodeURIComponent(JSON.stringify(friend))}`
-  const text = `${friend.nickname}: look how I slept!`
-  return {
-    name: `${friend.nickname}, a friend`,
-    controls: [
-      {
-        kind: 'button',
-        name: 'Sends the last night',
-        press: () => letters.push({ to: 'this phone', text, at: clock.now(), opens: { route, params: {} } }),
-      },
-    ],
   }
 }

@@ -28,6 +28,11 @@ export function moveIn(server: Server, now: number) {
     country: 'FR',
     user: { nickname: 'Chloé', gender: 2, birthday: '1979-07-21 00:00:00', avatar: '', height: 171, weight: 66 },
   })
+  accounts.add({
+    names: ['noah@example.com'],
+    password: 'firefly5',
+    user: { nickname: 'Noah', gender: 1, birthday: '1991-01-30 00:00:00', avatar: '', height: 179, weight: 74 },
+  })
   friends.ask(chloe.userId, anna.userId)
   friends.agree(anna.userId, chloe.userId)
   demoHome(server, anna.userId, ben.userId)

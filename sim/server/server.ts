@@ -10,7 +10,7 @@ import { Friends } from './friends'
 import { Nights } from './nights'
 import { type Asked, readRequest } from './request'
 import { Scenes } from './scenes'
-import { refusal, say, type Text } from './texts'
+import { refusal, say } from './texts'
 
 /** A request, and who has to answer it. */
 export interface Call extends Asked {
@@ -37,12 +37,15 @@ export interface WebReply {
 /** How long an answer takes, in milliseconds. */
 const WAY = 60
 
+/** Where messages lead. */
+const pages = { report: '/report', friend: '/FriendRequest' }
+
 /** Reaches the phone on which the user is signed in. */
 export interface PushMessage {
   userId: number
   text: string
-  /** Tells of a new report, and opens it. */
-  isReport: boolean
+  /** The page of the app that tells more. */
+  opens: string
 }
 
 /** The maker's server in both regions. It keeps accounts, devices, settings and nights, and may refuse. */
@@ -82,8 +85,14 @@ export class Server {
     )
   }
 
-  push({ userId, language }: Account, text: Text) {
-    this.pushes.tell({ userId, text: say(language, text), isReport: text === 'report' })
+  push({ userId, language }: Account, about: keyof typeof pages) {
+    this.pushes.tell({ userId, text: say(language, about), opens: pages[about] })
+  }
+
+  /** Somebody would like to be a friend. */
+  askFriend(from: Account, to: Account) {
+    this.friends.ask(from.userId, to.userId)
+    if (to.pushes.pushFriendFlag) this.push(to, 'friend')
   }
 
   /** The account is gone, with all that belongs to it. */

@@ -25,6 +25,10 @@ export function showSecretName(name: string): string {
   return getTypeWithUserAccount(word) === NEITHER ? word : `XXX${word.slice(3)}`
 }
 
+/** A nickname in full, unless it is somebody's account. */
+export const showNickname = (nickname: string) =>
+  getTypeWithUserAccount(lastWord(nickname)) === NEITHER ? nickname : showSecretName(nickname)
+
 /** Only mainland users may log in with a mobile number. */
 export const isNameAllowed = (typed: string, mainland: boolean) =>
   ACCOUNT_EMAIL_REGEX.test(typed) || (mainland && MAINLAND_MOBILE.test(typed))

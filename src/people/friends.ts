@@ -4,7 +4,11 @@ import type { FriendRecord } from '../platform/server/records'
 import { local } from '../platform/storage/local'
 import { showSecretName } from './accountName'
 
-const named = (friend: FriendRecord) => ({ ...friend, showName: friend.remarkName || showSecretName(friend.nickname) })
+/** The user's own name for a friend comes first. New accounts have no nickname yet. */
+const showName = ({ remarkName, nickname, email, mobile }: FriendRecord) =>
+  remarkName || showSecretName(nickname || email || mobile)
+
+const named = (friend: FriendRecord): FriendRecord => ({ ...friend, showName: showName(friend) })
 
 /** Tells whether the list is the server's. */
 export async function refreshFriends(): Promise<boolean> {
@@ -14,9 +18,37 @@ export async function refreshFriends(): Promise<boolean> {
 }
 
 /** The red mark at the friends and at the user's own tab. */
+function markRequests(waiting: boolean) {
+  useRoot().newFriendRequest = waiting
+  local.set('newFriendRequest', String(waiting))
+}
+
 export async function refreshFriendRequests() {
   const answer = await api.newFriendRequest()
-  if (!answer.ok) return
-  useRoot().newFriendRequest = answer.data
-  local.set('newFriendRequest', String(answer.data))
+  if (answer.ok) markRequests(answer.data)
+}
+
+/** Who would like to be a friend. Whoever has seen them needs no mark any more. */
+export async function loadFriendRequests() {
+  const answer = await api.friendRequestList()
+  if (!answer.ok) return answer
+  markRequests(false)
+  return { ...answer, data: answer.data.map(named) }
+}
+
+/** Answers the friend as the lists and the reports call them from now on. */
+export async function renameFriend(friend: FriendRecord, remarkName: string) {
+  const answer = await api.setFriendRemark({ friendUserId: String(friend.userId), remarkName })
+  if (!answer.ok) return answer
+  const store = useRoot()
+  const renamed = named({ ...friend, remarkName })
+  store.ADD_FRIEND_LIST(store.friendList.map((other) => (other.userId === friend.userId ? renamed : other)))
+  return { ...answer, data: renamed }
+}
+
+export async function endFriendship({ userId }: FriendRecord) {
+  const answer = await api.deleteFriend({ friendUserId: String(userId) })
+  const store = useRoot()
+  if (answer.ok) store.ADD_FRIEND_LIST(store.friendList.filter((friend) => friend.userId !== userId))
+  return answer
 }

@@ -43,6 +43,10 @@ interface Registration extends AccountName {
   password2: string
 }
 
+interface Friend {
+  friendUserId: string
+}
+
 type ProfileField = 'gender' | 'birthday' | 'height' | 'weight' | 'nickname'
 
 /** The one scene of a user. */
@@ -74,6 +78,14 @@ export const paths = {
 
   friendList: get('/pro/account/friend/list').reads(record({ friends: listOf(friend) })),
   newFriendRequest: post('/pro/account/friend/hasFriendRequest').reads(yes),
+  friendRequestList: post('/pro/account/friend/request/list').reads(listOf(friend)),
+  agreeFriendRequest: post<Friend>('/pro/account/friend/agree'),
+  /** Somebody by login name: an e-mail address, or "+86 " and a mobile number. */
+  searchFriend: post<{ username: string }>('/pro/account/user/search').reads(record({ userInfo: friend })),
+  addFriend: post<{ username: string }>('/pro/account/friend/request/v2'),
+  deleteFriend: post<Friend>('/pro/account/friend/del'),
+  /** The user's own name for a friend. */
+  setFriendRemark: post<Friend & { remarkName: string }>('/pro/account/friend/remark'),
 
   /** 2015: the account has a device of this kind already. */
   bindDevice: post<ServerDevice>('/pro/account/device/bind', { loginInFields: true }),

@@ -1,0 +1,33 @@
+import type { Ground } from '../ground'
+import type { Control, Thing } from '../things'
+import type { Account } from './accounts'
+import type { Server } from './server'
+
+const button = (name: string, press: () => void): Control => ({ kind: 'button', name, press })
+
+/** People with phones of their own, and what they may do to the demo user. */
+export function peopleOutside({ clock, letters }: Ground, server: Server): Thing[] {
+  const { accounts, friends } = server
+  /** Whoever deletes their account does nothing any more. */
+  const person = (name: string, about: string, does: (they: Account, user: Account) => Control[]): Thing[] => {
+    const [they, user] = [accounts.named(name), accounts.named('anna@example.com')]
+    return they && user ? [{ name: `${they.user.nickname}, ${about}`, controls: does(they, user) }] : []
+  }
+
+  function sendNight({ userId }: Account) {
+    const friend = friends.record(userId)
+    const route = `/report?userId=${userId}&friend=${encodeURIComponent(JSON.stringify(friend))}`
+    const text = `${friend.nickname}: look how I slept!`
+    letters.push({ to: 'this phone', text, at: clock.now(), opens: { route, params: {} } })
+  }
+
+  return [
+    ...person('chloe@example.com', 'a friend', (chloe, user) => [
+      button('Sends the last night', () => sendNight(chloe)),
+      button('Ends the friendship', () => friends.part(chloe.userId, user.userId)),
+    ]),
+    ...person('noah@example.com', 'a neighbour', (noah, user) => [
+      button('Asks to be a friend', () => server.askFriend(noah, user)),
+    ]),
+  ]
+}

@@ -1,0 +1,96 @@
+import type { Visit } from '../../scripts/look/visit'
+import { field, says, tab, tap } from '../hand'
+import type { PhoneInHand } from '../phone'
+
+async function openFriends(phone: PhoneInHand) {
+  await tab(phone, 'Me').tap()
+  await phone.screen.getByText('Friends').tap()
+  await says(phone, 'Mine Friends')
+}
+
+/** Names that need room, one that is an account, one with markup and one without anything. */
+const names = ['WWWWWWWWWWWWWWWW', 'dreamer@example.com', '<b>Bold</b>', '', 'Anna-Maria of the Moonlight']
+
+/** Many others have their phones, too. */
+const meetMany = (phone: PhoneInHand, friendsToo: boolean) =>
+  phone.world(
+    ({ server }, { names, friendsToo }) => {
+      const me = server.accounts.user(1001)
+      for (let number = 0; number < 14; number++) {
+        const nickname = names[number] ?? `Friend ${number}`
+        const user = { nickname, gender: 1 + (number % 2), avatar: '', height: 0, weight: 0 }
+        const { userId } = server.accounts.add({ names: [`friend${number}@example.com`], password: 'moonlight1', user })
+        server.friends.ask(userId, me.userId)
+        if (friendsToo) server.friends.agree(me.userId, userId)
+      }
+    },
+    { names, friendsToo },
+  )
+
+async function searchFor(phone: PhoneInHand, name: string) {
+  await openFriends(phone)
+  await tap(phone, 'Add New Friend')
+  await field(phone, 'Email').fill(name)
+  await field(phone, 'Email').press('Enter')
+}
+
+async function openFriend(phone: PhoneInHand) {
+  await openFriends(phone)
+  await phone.screen.getByText('Chloé').tap()
+  await tap(phone, 'Personal Information')
+  await says(phone, 'Screen Name')
+}
+
+async function openRequests(phone: PhoneInHand) {
+  await openFriends(phone)
+  await phone.screen.getByText('New Friends').tap()
+}
+
+export default [
+  {
+    user: 'anna@example.com',
+    screens: {
+      friends: openFriends,
+      'many friends': async (phone) => {
+        await meetMany(phone, true)
+        await openFriends(phone)
+      },
+      'no friends': async (phone) => {
+        await phone.world((world) => world.server.friends.forget(1001))
+        await openFriends(phone)
+      },
+      'friend search': async (phone) => {
+        await openFriends(phone)
+        await tap(phone, 'Add New Friend')
+        await field(phone, 'Email').focus()
+      },
+      'nobody found': async (phone) => {
+        await searchFor(phone, 'nobody@example.com')
+        await says(phone, 'There is no account with this name.')
+      },
+      'somebody found': async (phone) => {
+        await searchFor(phone, 'ben@example.com')
+        await says(phone, 'Nickname')
+      },
+      'request sent': async (phone) => {
+        await searchFor(phone, 'ben@example.com')
+        await tap(phone, 'Add')
+        await says(phone, 'Request sent')
+      },
+      friend: openFriend,
+      'end of a friendship': async (phone) => {
+        await openFriend(phone)
+        await tap(phone, 'Delete')
+      },
+      'many requests': async (phone) => {
+        await meetMany(phone, false)
+        await openRequests(phone)
+        await says(phone, 'Accept')
+      },
+      'no requests': async (phone) => {
+        await openRequests(phone)
+        await says(phone, 'No new friend requests')
+      },
+    },
+  },
+] satisfies Visit[]
