@@ -1,19 +1,24 @@
 import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
-/** Modules that every start brings, each with all that it imports. */
-const start = ['src/main.ts', 'src/i18n/en_us.json', 'lang/en-US.mjs']
+/** What the user's language brings: the catalogue, its supplement, and the words inside Vant's components. */
+const language = [/i18n\/\w+\.json$/, /i18n\/supplement\/\w+\.json$/, /vant\/es\/locale\/lang\/[\w-]+\.mjs$/]
+
+/** Modules that every start brings, each with all that it imports. Of those that fit a pattern it is one, the heaviest counts. */
+const start = ['src/main.ts', ...language]
 
 const home = [...start, 'src/app/tabs.ts']
 
+type Module = string | RegExp
+
 interface FirstLoad {
   limit: number
-  brings: string[]
+  brings: Module[]
   /** What the phone has by then. */
-  after?: string[]
+  after?: Module[]
 }
 
-/** What a phone fetches until a page stands: compressed, one language. */
+/** What a phone fetches until a page stands: compressed, in whatever language. */
 export const firstLoads: Record<'start board' | 'home tab' | 'report', FirstLoad> = {
   'start board': { limit: 130_000, brings: start },
   'home tab': { limit: 180_000, brings: home },
@@ -24,11 +29,16 @@ export const compressedSize = (content: string | Uint8Array) => gzipSync(content
 
 type Bundle = Rolldown.OutputBundle
 
-function chunkOf(module: string, bundle: Bundle) {
+const sizeOf = (file: Bundle[string]) => compressedSize(file.type === 'chunk' ? file.code : file.source)
+
+function chunkOf(module: Module, bundle: Bundle) {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-  const chunk = chunks.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(module)))
-  if (!chunk) throw new Error(`No chunk holds ${module}, which the first loads are measured by.`)
-  return chunk
+  const fitting = chunks.filter(({ moduleIds, facadeModuleId }) =>
+    typeof module === 'string' ? moduleIds.some((id) => id.endsWith(module)) : module.test(facadeModuleId ?? ''),
+  )
+  if (!fitting.length) throw new Error(`No chunk holds ${module}, which the first loads are measured by.`)
+  const sizes = fitting.map(sizeOf)
+  return fitting[sizes.indexOf(Math.max(...sizes))]
 }
 
 /** The chunk's own file and those of all that it imports by itself. */
@@ -40,18 +50,14 @@ function filesOf(chunk: Rolldown.OutputChunk, bundle: Bundle, found = new Set<st
   return found
 }
 
-function filesWith(modules: string[], bundle: Bundle) {
+function filesWith(modules: Module[], bundle: Bundle) {
   return new Set(['index.html', ...modules.flatMap((module) => [...filesOf(chunkOf(module, bundle), bundle)])])
 }
 
 function weigh({ brings, after }: FirstLoad, bundle: Bundle) {
   const known = after ? filesWith(after, bundle) : new Set()
   const files = [...filesWith(brings, bundle)].filter((name) => !known.has(name))
-  const sizes = files.map((name) => {
-    const file = bundle[name]
-    return compressedSize(file.type === 'chunk' ? file.code : file.source)
-  })
-  return sizes.reduce((sum, size) => sum + size)
+  return files.reduce((sum, name) => sum + sizeOf(bundle[name]), 0)
 }
 
 /** Tells after each build how much comes before the first screens, and refuses what would be slow. */

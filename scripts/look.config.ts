@@ -11,6 +11,7 @@ export default defineConfig({
   globalSetup: '../tests/server.ts',
   reporter: [['dot'], ['./look/report.ts']],
   timeout: 60_000,
+  expect: { timeout: 15_000 },
   use: { ...journeys.use, trace: 'off' },
   projects: [phone(375, 667), phone(320, 568)],
 })

@@ -1,3 +1,4 @@
+import { useCurrentLang } from 'vant/es/locale'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { loadTexts, locale, type TextValues, t, tMarkup } from '.'
 
@@ -16,12 +17,11 @@ describe('the language of a run', () => {
     expect(localStorage.getItem('copyinfo_language')).toBe(code)
   })
 
-  test('Chinese users read what they always read, others their own words', async () => {
-    const keys = ['tips', 'ok', 'give_up', 'requst_timeout', 'actionIs_fail', 'page_loading', 'page_reload']
-    await loadTexts('zh-cn')
-    expect(keys.map((key) => t(key))).toEqual(['提示', '确定', '取消', '超时', '操作失败', '加载中...', '重新加载'])
-    await loadTexts('de')
-    expect(t('page_reload')).toBe('Neu laden')
+  test('a language without a catalogue reads US English, whole', async () => {
+    await loadTexts('ja')
+    expect(['tips', 'page_reload'].map((key) => t(key))).toEqual(['Reminder', 'Reload'])
+    expect(document.documentElement.lang).toBe('en-us')
+    expect(useCurrentLang().value).toBe('en-us')
   })
 })
 

@@ -1,33 +1,41 @@
 import { Locale as VantLocale } from 'vant/es/locale'
 import { local } from '../platform/storage/local'
 import { type Language, type Locale, languages, localeOf } from './languages'
-import { otherNames, supplement } from './supplement'
+import { otherNames } from './otherNames'
 
 export type { Locale }
 export type TextValues = Partial<Record<'value' | 'value1' | 'value2' | 'value3', string | number>>
 type Texts = Record<string, string>
 
 const catalogues = import.meta.glob<Texts>('./*.json', { import: 'default' })
+/** What the app says beyond the catalogue, in the same language. */
+const supplements = import.meta.glob<Texts>('./supplement/*.json', { import: 'default' })
 
 let active: Locale = 'en-us'
 let texts: Texts = {}
 
+function fileOf(locale: Locale) {
+  const { code, catalogue = code }: Language = languages[locale]
+  return `${catalogue}.json`
+}
+
 /** Sets the language of this run: the phone app's ("zh-cn", "de"), else the web view's first. */
 export async function loadTexts(language: string | undefined) {
   active = localeOf(language || navigator.languages[0] || navigator.language)
-  const { code, catalogue = code, components }: Language = languages[active]
-  local.set('copyinfo_language', code)
+  local.set('copyinfo_language', languages[active].code)
+  const shown = `./${fileOf(active)}` in catalogues ? active : 'en-us'
   // Chinese and Japanese share characters that they draw in their own ways.
-  document.documentElement.lang = active
-  const [english, own, words] = await Promise.all([
-    catalogues['./en_us.json'](),
-    catalogues[`./${catalogue}.json`]?.(),
+  document.documentElement.lang = shown
+  const { components }: Language = languages[shown]
+  const [catalogue, supplement, words] = await Promise.all([
+    catalogues[`./${fileOf(shown)}`](),
+    supplements[`./supplement/${fileOf(shown)}`](),
     components?.(),
   ])
   // Names from the server are looked up too, so none may meet what every object inherits.
-  texts = Object.assign(Object.create(null), english, supplement.en_us, supplement[catalogue], own)
+  texts = Object.assign(Object.create(null), catalogue, supplement)
   for (const [name, key] of Object.entries(otherNames)) texts[name] = texts[key]
-  if (words) VantLocale.use(active, words.default)
+  if (words) VantLocale.use(shown, words.default)
 }
 
 /** The locale as the server and the lamps are told it. */

@@ -9,7 +9,10 @@ export interface Language {
 
 const english = () => import('vant/es/locale/lang/en-US')
 
-/** By locale. A catalogue joins when its file stands beside this one; until then its users read US English. */
+/**
+ * By locale. A language joins when its catalogue stands beside this file and its supplement in `supplement/`. Until then
+ * its users read US English, whole.
+ */
 export const languages = {
   'en-us': { code: 'en_us', components: english },
   // Vant speaks Chinese by itself.
