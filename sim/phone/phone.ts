@@ -117,7 +117,7 @@ export class Phone {
 
   /** The back key belongs to the page while it listens; else a main page sends the app to the background. */
   pressBack() {
-    if (this.subscribed.has('post/other/returnKeyClicked')) return this.notify('other/returnKeyClicked', undefined)
+    if (this.subscribed.has('post/other/returnKeyClicked')) return this.notify('other/returnKeyClicked', null)
     const route = this.page?.location.hash.replace(/^#\//, '').split('?')[0] ?? ''
     if (this.mainPages.some((main) => main.toLowerCase() === route.toLowerCase())) this.leave(HOME)
     else this.back()

@@ -13,9 +13,9 @@ export async function setPersonIcon(
 ): Promise<{ filePath: string } | 'refused' | undefined> {
   const right = await phone.ask('imageRes/permission', { type })
   if (!right.ok) return
-  if (Number(right.data.permission) !== 1) return 'refused'
+  if (right.data.permission !== 1) return 'refused'
   const taken = await phone.ask('imageRes/get', { type, editing: '1', rootPathType: '1', path: PICTURE })
-  if (!taken.ok || Number(taken.data.status) !== 1) return
+  if (!taken.ok || taken.data.status !== 1) return
   const sent = await uploadAvatar(PICTURE)
   return sent.ok ? sent.data : undefined
 }

@@ -1,22 +1,20 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
+import { notices, requests } from './bridge/topics'
+import type { Reader } from './read'
 import { paths } from './server/paths'
 
-afterEach(() => {
-  vi.useRealTimers()
-})
+const rows = Object.entries({ ...paths, ...requests }).map(([name, { read }]) => [name, read])
+const readers: Record<string, Reader<unknown>> = { ...Object.fromEntries(rows), ...notices }
 
-const rows = { ...paths }
-const careless = [undefined, null, '', 'oops', 0, false, [], [null], {}, { data: null }]
-
-test.each(Object.keys(rows) as (keyof typeof rows)[])('%s can be read whatever comes', (name) => {
-  const { read } = rows[name]
-  for (const given of careless) expect(() => read(given)).not.toThrow()
+test('whatever comes can be read', () => {
+  const careless = [undefined, null, '', 'oops', 0, false, [], [null], {}, { data: null }]
+  for (const read of Object.values(readers)) expect(() => careless.map(read)).not.toThrow()
 })
 
 const bed = { deviceId: 38000001, deviceName: 'R600000000038', deviceType: '38', leftRight: '1', snoreFlag: null }
 
-/** Nothing: the answer counts as a failure. */
-test.each<[name: keyof typeof rows, given: unknown, read: unknown]>([
+/** What is read as nothing counts as a failure, and as a push it isn't heard. */
+test.each<[name: string, given: unknown, read: unknown]>([
   ['countryCode', null, {}],
   ['login', null, undefined],
   ['login', { sid: 'S1' }, undefined],
@@ -46,4 +44,11 @@ test.each<[name: keyof typeof rows, given: unknown, read: unknown]>([
   ],
   ['getAlbumsPtoB', {}, { recordList: [] }],
   ['pageDescription', {}, undefined],
-])('%s reads %j as %j', (name, given, read) => expect(rows[name].read(given)).toEqual(read))
+
+  ['page/back', null, null],
+  ['secure/get', null, { value: '' }],
+  ['other/getUUID', { UUID: '' }, undefined],
+  ['network/data', { status: '200', header: null }, { status: 200, header: {} }],
+  ['file/exist', {}, { data: [] }],
+  ['audioPlay/changed', { id: 7 }, undefined],
+])('%s reads %j as %j', (name, given, read) => expect(readers[name](given)).toEqual(read))

@@ -5,7 +5,7 @@ import type { MusicTrack } from '../../platform/server/records'
 import { useRoot } from '../store/root'
 import { trackFile, updatePlayList } from './player'
 
-type Download = Promise<Result<undefined, Failure>>
+type Download = Promise<Result<unknown, Failure>>
 
 /** The phone could not store the file. Whatever else fails is the network's fault. */
 const NOT_STORED = -3

@@ -1,5 +1,6 @@
 import { toBase64 } from '../base64'
 import { isIOS, launch } from '../launch'
+import { anything, id, number, type Read, record, text } from '../read'
 
 /** One frame in either direction. `oper` is not read on frames that come in. */
 export interface BridgeEnvelope {
@@ -7,13 +8,16 @@ export interface BridgeEnvelope {
   payload: BridgeMessage
 }
 
-export interface BridgeMessage {
-  topic: string
-  msgID?: string | number
-  data?: unknown
-  /** On answers only; an answer without one means success. */
-  status?: number
-}
+const message = record(
+  { topic: id },
+  {
+    msgID: text,
+    data: anything,
+    /** On answers only; an answer without one means success. */
+    status: number,
+  },
+)
+export type BridgeMessage = Read<typeof message>
 
 declare global {
   interface Window {
@@ -26,12 +30,20 @@ declare global {
 
 export const encode = (envelope: BridgeEnvelope) => toBase64(JSON.stringify(envelope))
 
-/** The phone may hand over the ready object in place of its text. */
-export function decode(frame: string | BridgeEnvelope): BridgeEnvelope {
-  if (typeof frame !== 'string') return frame
-  const bytes = Uint8Array.from(atob(frame), (letter) => letter.charCodeAt(0))
-  return JSON.parse(new TextDecoder().decode(bytes))
+function parse(frame: string): unknown {
+  try {
+    const bytes = Uint8Array.from(atob(frame), (letter) => letter.charCodeAt(0))
+    return JSON.parse(new TextDecoder().decode(bytes))
+  } catch {
+    return undefined
+  }
 }
+
+const incoming = record({ payload: message })
+
+/** The phone may hand over the ready object in place of its text. What is neither says nothing. */
+export const decode = (frame: unknown): BridgeMessage | undefined =>
+  incoming(typeof frame === 'string' ? parse(frame) : frame)?.payload
 
 /** Some iOS apps can only read what the page tries to load. */
 function sendAsAddress(frame: string) {

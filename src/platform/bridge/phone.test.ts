@@ -2,13 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { World } from '../../../sim/world'
 import { openWorld, pass } from '../../../tests/world'
 import { env } from '../config'
-import type { BridgeMessage } from './frames'
 
 let world: World
 let phone: typeof import('./phone').phone
 
-const give = (payload: BridgeMessage) =>
-  (window as unknown as { dataReceived(frame: object): void }).dataReceived({ payload })
+const receive = (frame: unknown) => (window as unknown as { dataReceived(frame: unknown): void }).dataReceived(frame)
+const give = (payload: object) => receive({ payload })
 
 beforeEach(async () => {
   vi.resetModules()
@@ -46,6 +45,22 @@ test('phones may answer with an object, a number as id and no status', async () 
   give({ topic: 'response/network/status', msgID: 999999999, status: -3 })
   give({ topic: 'response/network/status', msgID: 841730250, data: { status: 1 } })
   expect(await answer).toEqual({ ok: true, data: { status: 1 } })
+})
+
+test('what is no frame, or tells nothing, is not heard', () => {
+  const hear = vi.fn()
+  phone.on('system/volumeChanged', hear)
+  for (const frame of ['%', btoa('{"payload'), btoa('null'), null, {}, { payload: null }]) receive(frame)
+  for (const data of [undefined, null, 'loud', {}]) give({ topic: 'post/system/volumeChanged', data })
+  give({ topic: 'post/system/volumeChanged', data: { volume: '40' } })
+  expect(hear.mock.calls).toEqual([[{ volume: 40 }]])
+})
+
+test('a success without what it promises is a failure', async () => {
+  world.faults.set('other/timeMode', { answer: null })
+  const answer = phone.ask('other/timeMode')
+  await pass(100)
+  expect(await answer).toEqual({ ok: false, status: -3, message: 'Failed' })
 })
 
 test('a change of the password leaves no trace in the log', async () => {

@@ -1,15 +1,26 @@
 import { t } from '../../i18n'
 import { safeText } from '../log/secrets'
+import { nothing, type Reader } from '../read'
 import type { Failure, Result } from '../result'
-import { type BridgeEnvelope, type BridgeMessage, decode, sendToNative } from './frames'
+import { type BridgeMessage, decode, sendToNative } from './frames'
 import { dispatch, listen } from './hub'
 import { nextMessageId, releaseMessageId } from './messageIds'
-import type { Messages, Notices, Posts, Requests } from './topics'
+import {
+  type Answered,
+  type Messages,
+  type Notices,
+  notices,
+  type Posts,
+  requests,
+  type Sent,
+  type Topic,
+} from './topics'
 
 type Send<T> = undefined extends T ? [data?: T] : [data: T]
 
 const BROKEN = -1
 const TIMED_OUT = -2
+const FAILED = -3
 const SWITCHED_OFF = -4
 
 /** What the user reads when the phone could not do what was asked. */
@@ -31,27 +42,34 @@ function publish(topic: string, msgID: string, data?: unknown) {
   sendToNative('publish', { topic, msgID, data })
 }
 
-function readAnswer<T>(answer: BridgeMessage): Result<T, Failure> {
-  const status = answer.status ?? 0
-  if (status === 0) return { ok: true, data: answer.data as T }
-  console.warn('jsBridge', 'subTopic:', answer.topic, status)
-  return { ok: false, status, message: failureText(status, answer.topic) }
+/** A success without what it promises has failed, too. */
+function readAnswer<T>({ topic, status, data }: BridgeMessage, read: Reader<T>): Result<T, Failure> {
+  const found = status ? undefined : read(data)
+  if (found !== undefined) return { ok: true, data: found }
+  const reason = status || FAILED
+  console.warn('jsBridge', 'subTopic:', topic, reason)
+  return { ok: false, status: reason, message: failureText(reason, topic) }
 }
 
 /** One question, one answer. The phone ends what takes too long; `within` is for a phone that may not know the question. */
-function exchange<T>(question: string, reply: string, data: unknown, within?: number): Promise<Result<T, Failure>> {
+function exchange<T>(
+  question: string,
+  reply: string,
+  data: unknown,
+  read: Reader<T>,
+  within?: number,
+): Promise<Result<T, Failure>> {
   return new Promise((resolve) => {
     const msgID = nextMessageId()
     let timer: ReturnType<typeof setTimeout> | undefined
     const settle = (answer: BridgeMessage) => {
       clearTimeout(timer)
       releaseMessageId(msgID)
-      resolve(readAnswer(answer))
+      resolve(readAnswer(answer, read))
       return stop()
     }
     const stop = listen(reply, (answer) => {
-      // The phone may send the id back as a number.
-      if (String(answer.msgID) === msgID) settle(answer)
+      if (answer.msgID === msgID) settle(answer)
     })
     if (within) {
       timer = setTimeout(() => {
@@ -63,18 +81,19 @@ function exchange<T>(question: string, reply: string, data: unknown, within?: nu
   })
 }
 
+function ask<T extends Topic>(topic: T, data: Sent<T> | undefined, within?: number) {
+  const read = requests[topic].read as Reader<Answered<T>>
+  return exchange(`request/${topic}`, `response/${topic}`, data, read, within)
+}
+
 /** Everything that the page asks of the phone, or hears from it. */
 export const phone = {
-  ask<T extends keyof Requests>(topic: T, ...[data]: Send<Requests[T]['send']>) {
-    return exchange<Requests[T]['answer']>(`request/${topic}`, `response/${topic}`, data)
-  },
-
-  askWithin<T extends keyof Requests>(milliseconds: number, topic: T, ...[data]: Send<Requests[T]['send']>) {
-    return exchange<Requests[T]['answer']>(`request/${topic}`, `response/${topic}`, data, milliseconds)
-  },
+  ask: <T extends Topic>(topic: T, ...[data]: Send<Sent<T>>) => ask(topic, data),
+  askWithin: <T extends Topic>(milliseconds: number, topic: T, ...[data]: Send<Sent<T>>) =>
+    ask(topic, data, milliseconds),
 
   post<T extends keyof Posts>(topic: T, data: Posts[T]) {
-    return exchange<undefined>(`post/${topic}`, `ack/${topic}`, data)
+    return exchange(`post/${topic}`, `ack/${topic}`, data, nothing)
   },
 
   tell<T extends keyof Messages>(topic: T, ...[data]: Send<Messages[T]>) {
@@ -83,11 +102,15 @@ export const phone = {
     publish(`request/${topic}`, msgID, data)
   },
 
-  /** Answers the undo. */
+  /** A notice without what it promises says nothing. Answers the undo. */
   on<T extends keyof Notices>(notice: T, hear: (data: Notices[T]) => void): () => void {
     const topic = `post/${notice}`
     sendToNative('subscribe', { topic })
-    const stop = listen(topic, (message) => hear(message.data as Notices[T]))
+    const read = notices[notice] as Reader<Notices[T]>
+    const stop = listen(topic, ({ data }) => {
+      const told = read(data)
+      if (told !== undefined) hear(told)
+    })
     return () => {
       if (stop()) sendToNative('unsubscribe', { topic })
     }
@@ -108,10 +131,11 @@ const tellForeground = (foreground: boolean) => {
 
 /** The functions that the phone calls on the page. */
 Object.assign(window, {
-  dataReceived(frame: string | BridgeEnvelope) {
-    const envelope = decode(frame)
-    if (isLogged(envelope.payload.topic)) console.log('jsBridge', 'dataReceived', safeText(envelope))
-    dispatch(envelope.payload)
+  dataReceived(frame: unknown) {
+    const message = decode(frame)
+    if (!message) return console.warn('jsBridge', 'dataReceived', 'unreadable')
+    if (isLogged(message.topic)) console.log('jsBridge', 'dataReceived', safeText(message))
+    dispatch(message)
   },
   onBackground: () => tellForeground(false),
   onForeground: () => tellForeground(true),

@@ -1,10 +1,4 @@
-import type { NetworkStatus } from '../codes'
-
-/** One permission question of the phone: 0 granted, -1 refused, in the order of `permissions`. */
-export interface PermissionAnswer {
-  permissions?: string[]
-  grantResults?: number[]
-}
+import { anything, id, listOf, nothing, number, type Read, type Reader, record, text } from '../read'
 
 export interface WebRequest {
   method: 'get' | 'post'
@@ -14,13 +8,6 @@ export interface WebRequest {
   contentType: number | string
   /** Seconds. The phone ends the request after them, the page never does. */
   timeout?: number
-}
-
-export interface WebAnswer {
-  /** The HTTP status; the server's own one stands in the body. */
-  status: number
-  data: unknown
-  header?: Record<string, string>
 }
 
 export interface UploadRequest extends Omit<WebRequest, 'timeout'> {
@@ -37,106 +24,128 @@ export interface PlayList {
   volume: number
 }
 
-export interface PlayerState {
-  /** 0: no track. */
-  id: number
-  /** 0 and 3: playing. */
-  state: number
-}
-
 interface Empty {
   [key: string]: never
 }
 
-/** What the phone answers: what the page sends, and what it reads back. Posts, notices and messages have tables of their own. */
-export interface Requests {
-  'other/setMainUrl': { send: { urls: string[] }; answer: undefined }
-  'page/back': { send: undefined; answer: undefined }
-  'system/openThirdUrl': { send: { url: string }; answer: undefined }
-  'other/exitApp': { send: Empty; answer: undefined }
-  'other/agreeLicence': { send: Empty; answer: undefined }
+/** A question to the phone: what the page sends, and how the answer is read. */
+export interface Question<Send, Answer> {
+  read: Reader<Answer>
+  /** Only carries the type. */
+  send?: (send: Send) => void
+}
+
+function asks<Send = undefined>() {
+  const row: Question<Send, null> = { read: nothing }
+  return { ...row, reads: <Answer>(read: Reader<Answer>): Question<Send, Answer> => ({ read }) }
+}
+
+const status = record({ status: number })
+const volume = record({ volume: number })
+const player = record({
+  /** 0: no track. */
+  id: number,
+  /** 0 and 3: playing. */
+  state: number,
+})
+export type PlayerState = Read<typeof player>
+
+/** One permission question of the phone: 0 granted, -1 refused, in the order of `permissions`. */
+const permission = record({ permissions: listOf(text), grantResults: listOf(number) })
+
+const webAnswer = record(
+  {
+    /** The HTTP status; the server's own one stands in the body. */
+    status: number,
+  },
+  { data: anything, header: record({}, { 'Set-Cookie': text }) },
+)
+export type WebAnswer = Read<typeof webAnswer>
+
+/** What every reply of the maker's server has in common. Uploads are answered with it alone. */
+export const serverReply = record({ status: number }, { msg: id, data: anything })
+
+const signature = { S_MNJZI: id, S_QJXIQ: id }
+
+/** All that the phone answers. Posts, notices and messages have tables of their own. */
+export const requests = {
+  'other/setMainUrl': asks<{ urls: string[] }>(),
+  'page/back': asks(),
+  'system/openThirdUrl': asks<{ url: string }>(),
+  'other/exitApp': asks<Empty>(),
+  'other/agreeLicence': asks<Empty>(),
   /** 1: there is a newer app. */
-  'other/checkAppVersion': { send: undefined; answer: { status: number } }
-  'page/updateApp': { send: Empty; answer: undefined }
+  'other/checkAppVersion': asks().reads(status),
+  'page/updateApp': asks<Empty>(),
   /** 1: the phone shows 24-hour times. */
-  'other/timeMode': { send: undefined; answer: { mode: number } }
-  'system/getVolume': { send: undefined; answer: { volume: number } }
+  'other/timeMode': asks().reads(record({ mode: number })),
+  'system/getVolume': asks().reads(volume),
 
-  'ble/enable': { send: undefined; answer: undefined }
-  'ble/status': { send: undefined; answer: { status: number } }
-  'ble/disconnect': { send: { deviceName: string; timeout?: number }; answer: undefined }
-  'ble/deviceConnectStatus': { send: { deviceType: number; deviceName: string }; answer: { status: number } }
+  'ble/enable': asks(),
+  'ble/status': asks().reads(status),
+  'ble/disconnect': asks<{ deviceName: string; timeout?: number }>(),
+  'ble/deviceConnectStatus': asks<{ deviceType: number; deviceName: string }>().reads(status),
   /** 0 or 1: off, 2: not allowed for this app, 3: usable. */
-  'location/status': { send: undefined; answer: { enable: number } }
-  'other/locationSetting': { send: { path: 'UIApplicationOpenlocationSettingURLString' }; answer: undefined }
-  'other/openSystemBleSetting': { send: { path: 'UIApplicationOpenSettingsURLString' }; answer: undefined }
-  'other/appDetail': { send: undefined; answer: undefined }
+  'location/status': asks().reads(record({ enable: number })),
+  'other/locationSetting': asks<{ path: 'UIApplicationOpenlocationSettingURLString' }>(),
+  'other/openSystemBleSetting': asks<{ path: 'UIApplicationOpenSettingsURLString' }>(),
+  'other/appDetail': asks(),
   /** From 31 on Android asks for a Bluetooth permission. */
-  'system/requestApiLevel': { send: undefined; answer: { apiLevel: number } }
-  'system/requestBlePermission': { send: undefined; answer: PermissionAnswer }
-  'system/requestLocationPermission': { send: undefined; answer: PermissionAnswer }
-  'push/enable': { send: null; answer: { enable: number } }
-  'imageRes/permission': { send: { type: 0 | 1 }; answer: { permission: number } }
-  'imageRes/get': {
-    send: { type: 0 | 1; editing: '1'; rootPathType: '1'; path: 'personIcon' }
-    answer: { status: number }
-  }
+  'system/requestApiLevel': asks().reads(record({ apiLevel: number })),
+  'system/requestBlePermission': asks().reads(permission),
+  'system/requestLocationPermission': asks().reads(permission),
+  'push/enable': asks<null>().reads(record({ enable: number })),
+  'imageRes/permission': asks<{ type: 0 | 1 }>().reads(record({ permission: number })),
+  'imageRes/get': asks<{ type: 0 | 1; editing: '1'; rootPathType: '1'; path: 'personIcon' }>().reads(status),
 
-  'network/status': { send: undefined; answer: { status: NetworkStatus } }
-  'network/data': { send: WebRequest; answer: WebAnswer }
-  'network/updateFile': { send: UploadRequest; answer: { status: number; msg?: string; data?: unknown } }
-  'network/uploadLog': { send: UploadRequest; answer: { status: number; msg?: string; data?: unknown } }
-  'other/getUUID': { send: Empty; answer: { UUID: string } }
-  'data/verify/login': { send: { data: string }; answer: { S_MNJZI: string; S_QJXIQ: string } }
-  'data/verify/securityCode': { send: { data: string }; answer: { S_MNJZI: string; S_QJXIQ: string; S_CTXOQ: string } }
+  'network/status': asks().reads(status),
+  'network/data': asks<WebRequest>().reads(webAnswer),
+  'network/updateFile': asks<UploadRequest>().reads(serverReply),
+  'network/uploadLog': asks<UploadRequest>().reads(serverReply),
+  'other/getUUID': asks<Empty>().reads(record({ UUID: id })),
+  'data/verify/login': asks<{ data: string }>().reads(record(signature)),
+  'data/verify/securityCode': asks<{ data: string }>().reads(record({ ...signature, S_CTXOQ: id })),
   /** Push messages of this user reach the phone; two empty texts end them. */
-  'push/setAlias': { send: { userId: string; sid: string }; answer: undefined }
+  'push/setAlias': asks<{ userId: string; sid: string }>(),
 
-  'audioPlay/play': { send: PlayList; answer: undefined }
-  'audioPlay/updateAudioPlayEnvironment': { send: PlayList; answer: undefined }
-  'audioPlay/pause': { send: { from?: 'deleteAccount' }; answer: undefined }
-  'audioPlay/playNext': { send: undefined; answer: undefined }
-  'audioPlay/playPrevious': { send: undefined; answer: undefined }
-  'audioPlay/setVolume': { send: { volume: number }; answer: undefined }
+  'audioPlay/play': asks<PlayList>(),
+  'audioPlay/updateAudioPlayEnvironment': asks<PlayList>(),
+  'audioPlay/pause': asks<{ from?: 'deleteAccount' }>(),
+  'audioPlay/playNext': asks(),
+  'audioPlay/playPrevious': asks(),
+  'audioPlay/setVolume': asks<{ volume: number }>(),
   /** 0: the list starts again after its last track. */
-  'audioPlay/mode': { send: { mode: number }; answer: undefined }
-  'audioPlay/info': { send: undefined; answer: PlayerState }
-  'assist/startTiming': { send: { time: number; smart: 0 | 1 }; answer: undefined }
-  'assist/stopTiming': { send: Empty; answer: undefined }
+  'audioPlay/mode': asks<{ mode: number }>(),
+  'audioPlay/info': asks().reads(player),
+  'assist/startTiming': asks<{ time: number; smart: 0 | 1 }>(),
+  'assist/stopTiming': asks<Empty>(),
 
-  'file/exist': {
-    send: { data: { id: number; rootPathType: 1; filePath: string }[] }
-    answer: { data: { exist: number }[] }
-  }
-  'file/download': {
-    send: {
-      method: 'get'
-      id: number
-      header: Record<string, string>
-      sourceURL: string
-      param: Empty
-      contentType: '1'
-      destinationPath: string
-      rootPathType: '1'
-      timeout: string
-    }
-    answer: undefined
-  }
-  'file/move': {
-    send: {
-      sourceRootPathType: number
-      sourceFilePath: string
-      destinationRootPathType: number
-      destinationFilePath: string
-    }
-    answer: undefined
-  }
+  'file/exist': asks<{ data: { id: number; rootPathType: 1; filePath: string }[] }>().reads(
+    record({ data: listOf(record({ exist: 0 })) }),
+  ),
+  'file/download': asks<{
+    method: 'get'
+    id: number
+    header: Record<string, string>
+    sourceURL: string
+    param: Empty
+    contentType: '1'
+    destinationPath: string
+    rootPathType: '1'
+    timeout: string
+  }>(),
+  'file/move': asks<{
+    sourceRootPathType: number
+    sourceFilePath: string
+    destinationRootPathType: number
+    destinationFilePath: string
+  }>(),
 
-  'data/logConfig': { send: { level: boolean | string }; answer: undefined }
+  'data/logConfig': asks<{ level: boolean | string }>(),
 
-  'secure/set': { send: { key: string; value: string }; answer: undefined }
-  'secure/get': { send: { key: string }; answer: { value: string } }
-  'secure/remove': { send: { key: string }; answer: undefined }
+  'secure/set': asks<{ key: string; value: string }>(),
+  'secure/get': asks<{ key: string }>().reads(record({ value: '' })),
+  'secure/remove': asks<{ key: string }>(),
 }
 
 /** What the page posts and the phone acknowledges. */
@@ -148,14 +157,20 @@ export interface Posts {
 }
 
 /** What the phone tells by itself, until nobody listens any more. */
-export interface Notices {
-  'other/returnKeyClicked': undefined
-  'system/volumeChanged': { volume: number }
-  'ble/statusChanged': { status: number }
-  'network/statusChanged': { status: NetworkStatus }
-  'audioPlay/changed': PlayerState
-  'file/download/progress': { id: number; progress: number }
+export const notices = {
+  'other/returnKeyClicked': nothing,
+  'system/volumeChanged': volume,
+  'ble/statusChanged': status,
+  'network/statusChanged': status,
+  'audioPlay/changed': player,
+  'file/download/progress': record({ id: number, progress: number }),
 }
+type Requests = typeof requests
+export type Topic = keyof Requests
+export type Sent<T extends Topic> = Requests[T] extends Question<infer Send, infer _> ? Send : never
+export type Answered<T extends Topic> = Requests[T] extends Question<infer _, infer Answer> ? Answer : never
+
+export type Notices = { [Name in keyof typeof notices]: Read<(typeof notices)[Name]> }
 
 /** What the page says without waiting for an answer. */
 export interface Messages {

@@ -1,10 +1,10 @@
 import { locale, t } from '../../i18n'
 import { phone } from '../bridge/phone'
-import type { WebAnswer, WebRequest } from '../bridge/topics'
+import { serverReply, type WebRequest } from '../bridge/topics'
 import { env } from '../config'
 import { launch } from '../launch'
 import { safeText } from '../log/secrets'
-import { anything, id, number, type Reader, record } from '../read'
+import type { Reader } from '../read'
 import type { Failure, Result } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { askFromPage } from './browser'
@@ -71,15 +71,12 @@ function parameters(endpoint: Endpoint<never, unknown>, send: object | undefined
   return Object.keys(given).length ? given : undefined
 }
 
-/** What every reply of the server has in common. */
-const serverReply = record({ status: number }, { msg: id, data: anything })
-
 /** What the server refused, in its own words where it has any. A success without what it promises has failed, too. */
-function readReply<T>({ status, data, header }: WebAnswer, read: Reader<T>): Reply<T> {
-  const reply = serverReply(data)
-  const found = status === 200 && reply?.status === 0 ? read(reply.data) : undefined
-  if (found !== undefined) return { ok: true, data: found, setCookie: header?.['Set-Cookie'] }
-  return { ok: false, status: reply?.status || status, message: reply?.msg ?? t('actionIs_fail'), said: reply?.msg }
+export function readReply<T>(body: unknown, read: Reader<T>, httpStatus = 200): Result<T, Refusal> {
+  const { status, msg, data } = serverReply(body) ?? {}
+  const found = httpStatus === 200 && status === 0 ? read(data) : undefined
+  if (found !== undefined) return { ok: true, data: found }
+  return { ok: false, status: status || httpStatus, message: msg ?? t('actionIs_fail'), said: msg }
 }
 
 /** The ways into an account share a header record of their own. */
@@ -109,7 +106,9 @@ async function request<T>(
   console.log('api', safeText({ url, param }))
   const answer =
     launch.system === 'chrome' ? await askFromPage(web, endpoint.path) : await phone.ask('network/data', web)
-  return answer.ok ? readReply(answer.data, endpoint.read) : answer
+  if (!answer.ok) return answer
+  const { status, data, header: replied } = answer.data
+  return { ...readReply(data, endpoint.read, status), setCookie: replied?.['Set-Cookie'] }
 }
 
 type Arguments<Send> = undefined extends Send

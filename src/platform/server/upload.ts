@@ -1,13 +1,15 @@
-import { t } from '../../i18n'
 import { phone } from '../bridge/phone'
+import { id, record } from '../read'
 import type { Failure, Result } from '../result'
-import { ownHeaders } from './client'
+import { ownHeaders, readReply } from './client'
 import { apiHost, storedCountry } from './hosts'
 import { forThisLogin } from './session'
 
+const picture = record({ filePath: id })
+
 /** The phone sends the picture that it keeps under this path, and answers with the server's reply itself. */
 export async function uploadAvatar(filePath: string): Promise<Result<{ filePath: string }, Failure>> {
-  const picture = {
+  const upload = {
     method: 'post',
     // Spelt so by the server.
     url: `${apiHost(storedCountry())}/pro/account/user/avator`,
@@ -17,9 +19,6 @@ export async function uploadAvatar(filePath: string): Promise<Result<{ filePath:
     filePath,
     timeout: '0',
   } as const
-  const answer = await forThisLogin(() => phone.ask('network/updateFile', picture))
-  if (!answer.ok) return answer
-  const { status, msg, data } = answer.data
-  if (status === 0) return { ok: true, data: data as { filePath: string } }
-  return { ok: false, status, message: msg || t('actionIs_fail') }
+  const answer = await forThisLogin(() => phone.ask('network/updateFile', upload))
+  return answer.ok ? readReply(answer.data, picture) : answer
 }

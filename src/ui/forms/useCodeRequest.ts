@@ -33,7 +33,6 @@ async function identify(
   if (!signature.ok) return signature
   const id = await phone.ask('other/getUUID', {})
   if (!id.ok) return id
-  if (!given.data.servercode || !id.data.UUID) return { ok: false, status: 0, message: t('actionIs_fail') }
   return { ok: true, data: { IMEI: id.data.UUID, signature: signature.data } }
 }
 
