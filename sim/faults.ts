@@ -1,4 +1,5 @@
 import type { Clock } from './clock'
+import { type Lack, lacking } from './lacking'
 
 /**
  * What can go wrong with one answer; several may come together. A fault belongs to a name: a topic of the phone ("network/status"), a path of
@@ -20,6 +21,16 @@ export interface Fault {
   atOnce?: true
   /** The answer is this, whatever was asked: a reply that is no JSON, a status that nobody knows. */
   answer?: unknown
+  /** It is done, but the answer lacks its data, all fields of it, or its lists. */
+  lacks?: Lack
+}
+
+/** One kind of message, whether the page asked for it or not. */
+export interface Message {
+  /** How often it came. */
+  times: number
+  /** What it said the last time. */
+  answer?: unknown
 }
 
 /** Thrown by whoever plays the phone, the server or a device to refuse what was asked. */
@@ -36,8 +47,8 @@ export class Refused extends Error {
 const USUAL = 20
 
 export class Faults {
-  /** All that was ever asked, the latest last. */
-  readonly asked = new Set<string>()
+  /** All that was ever asked or told, the latest last. */
+  readonly messages = new Map<string, Message>()
   private readonly planned = new Map<string, { fault: Fault; times: number }>()
 
   constructor(private readonly clock: Clock) {}
@@ -54,9 +65,15 @@ export class Faults {
 
   list = () => [...this.planned.keys()]
 
+  private note(name: string): Message {
+    const message = this.messages.get(name) ?? { times: 0 }
+    message.times++
+    this.messages.delete(name)
+    this.messages.set(name, message)
+    return message
+  }
+
   private take(name: string): Fault {
-    this.asked.delete(name)
-    this.asked.add(name)
     const plan = this.planned.get(name)
     if (plan && --plan.times <= 0) this.planned.delete(name)
     return plan?.fault ?? {}
@@ -64,10 +81,13 @@ export class Faults {
 
   /** Does the work and answers it, unless a fault stands in the way. `usual` is the answer's way in milliseconds. */
   answer<T>(name: string, work: () => T | Promise<T>, give: (answer: T | Refused) => void, usual = USUAL) {
+    const message = this.note(name)
     const fault = this.take(name)
     if (fault.silent) return
-    const deliver = (answer: T | Refused) => {
+    const deliver = (whole: T | Refused) => {
       if (fault.lost) return
+      message.answer = whole
+      const answer = fault.lacks && !(whole instanceof Refused) ? (lacking(whole, fault.lacks) as T) : whole
       if (fault.atOnce) return give(answer)
       if (fault.twice) this.clock.setTimeout(() => give(answer), usual)
       this.clock.setTimeout(() => give(answer), fault.late ?? usual)
@@ -78,6 +98,14 @@ export class Faults {
     })
     if (outcome instanceof Promise) outcome.catch(asAnswer).then(deliver)
     else deliver(outcome)
+  }
+
+  /** Tells what nobody asked for. Without a fault no timer is spent: a night has many thousand pushes. */
+  tell<T>(name: string, told: T, hear: (told: T) => void) {
+    const give = (told: T | Refused) => told instanceof Refused || hear(told)
+    if (this.planned.has(name)) return this.answer(name, () => told, give)
+    this.note(name).answer = told
+    hear(told)
   }
 }
 

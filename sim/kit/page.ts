@@ -126,14 +126,9 @@ export class KitPage {
     return [deviceName + operation, deviceName].find((own) => planned.includes(own)) ?? name
   }
 
-  /** Tells the page what it did not ask for. Without a fault no timer is spent: a night has many thousand pushes. */
+  /** Tells the page what it did not ask for. */
   tell<Push>(name: string, push: Push, hear: (push: Push) => void) {
-    const { faults } = this.world
-    const give = (told: Push | Refused) => {
-      if (!this.closed && !(told instanceof Refused)) hear(told)
-    }
-    if (faults.list().includes(name)) faults.answer(name, () => push, give)
-    else give(push)
+    this.world.faults.tell(name, push, (told) => this.closed || hear(told))
   }
 
   held(): Held {

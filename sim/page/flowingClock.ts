@@ -96,7 +96,12 @@ export class FlowingClock implements Clock {
       arrived = true
     }, milliseconds)
     while (!arrived) {
-      this.clock.next()
+      try {
+        this.clock.next()
+      } catch (error) {
+        // What the app does with an answer or a push may fail; the world goes on.
+        reportError(error)
+      }
       await turn()
     }
   }

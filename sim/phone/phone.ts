@@ -169,7 +169,7 @@ export class Phone {
 
   notify<T extends keyof Notices>(notice: T, data: Notices[T]) {
     const topic = `post/${notice}`
-    if (this.subscribed.has(topic)) this.send({ topic, data })
+    if (this.subscribed.has(topic)) this.world.faults.tell(notice, data, (data) => this.send({ topic, data }))
   }
 
   send(message: BridgeMessage) {

@@ -105,7 +105,7 @@ test.each([{ refuse: -3 }, { silent: true }] as const)(
     world.faults.set('system/requestBlePermission', fault)
     const page = openHome()
     await pass(3000)
-    expect(world.faults.asked).toContain('system/requestBlePermission')
+    expect([...world.faults.messages.keys()]).toContain('system/requestBlePermission')
     expect(page.text()).toContain('Left Bed')
     page.unmount()
   },
