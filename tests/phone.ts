@@ -19,13 +19,13 @@ export class PhoneInHand {
   private readonly errors: string[] = []
   private readonly unanswered = new Set<string>()
 
-  constructor(private readonly page: Page) {
+  constructor(protected readonly page: Page) {
     this.screen = page.frameLocator('iframe')
     page.on('pageerror', (error) => this.errors.push(String(error)))
     page.on('console', (line: ConsoleMessage) => line.type() === 'error' && this.errors.push(line.text()))
   }
 
-  async open(wishes: Partial<PhoneModel> & { user?: string }) {
+  async open(wishes: Partial<PhoneModel> & { user?: string; closed?: '' }) {
     await this.page.goto(`${process.env.PHONE}?${new URLSearchParams({ ...wishes, bare: '' })}`)
     await this.page.waitForFunction(() => window.phone)
   }

@@ -53,7 +53,8 @@ export default async function serve() {
   const server = createServer((request, response) => {
     const path = new URL(request.url ?? '/', 'http://phone').pathname
     const file = files.get(path)
-    response.writeHead(file ? 200 : 404, { 'Content-Type': types[extname(path)] ?? 'text/html' }).end(file)
+    const headers = { 'Content-Type': types[extname(path)] ?? 'text/html', 'Cache-Control': 'max-age=3600' }
+    response.writeHead(file ? 200 : 404, headers).end(file)
   })
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening))
   const address = server.address()

@@ -1,0 +1,36 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { type Browser, chromium, type FullConfig } from '@playwright/test'
+import serve from '../../tests/server'
+import { attempt, beginRoad, openPage } from './attempt'
+import type { Asked } from './kinds'
+import type { Road } from './road'
+import { findRoads } from './roads'
+
+/** The messages that each road needs. */
+export type Needs = Record<string, Asked[]>
+
+export const NEEDS = 'adversary/needs.json'
+
+async function walk(browser: Browser, { use }: FullConfig['projects'][0], road: Road) {
+  const page = await openPage(browser, use)
+  const person = await beginRoad(page, road)
+  await person.world(({ faults }) => faults.messages.clear())
+  await attempt(person, road, road.walk)
+  const messages = await person.world(({ faults }) =>
+    JSON.stringify([...faults.messages].map(([name, { answer }]) => ({ name, answer }))),
+  )
+  await page.context().close()
+  return JSON.parse(messages) as Asked[]
+}
+
+/** Walks each road once while nothing goes wrong, and notes the messages that it needs. */
+export default async function scout({ projects: [project] }: FullConfig) {
+  const close = await serve()
+  const browser = await chromium.launch(project.use.launchOptions)
+  const roads = Object.entries(await findRoads())
+  const needs = await Promise.all(roads.map(async ([name, road]) => [name, await walk(browser, project, road)]))
+  await browser.close()
+  mkdirSync('adversary', { recursive: true })
+  writeFileSync(NEEDS, JSON.stringify(Object.fromEntries(needs)))
+  return close
+}

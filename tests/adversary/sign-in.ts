@@ -1,0 +1,121 @@
+import type { Person } from '../../scripts/adversary/person'
+import type { Road } from '../../scripts/adversary/road'
+import { codeFor, demo, field, tab } from '../hand'
+
+const NEWCOMER = { name: 'new@example.com', password: 'nightowl9' }
+const NEW_PASSWORD = { name: demo.name, password: 'sunrise77' }
+
+const accept = (person: Person) => person.taps('Accept')
+const board = (person: Person) => person.button('Sign Up')
+const isIn = (person: Person) => person.canSee(tab(person, 'Home'))
+
+/** Anna's home page, with the monitor that stands in her bedroom. */
+async function annasHome(person: Person) {
+  await person.sees(tab(person, 'Home'))
+  await person.sees(person.screen.getByRole('heading', { name: 'Smart Mattress' }))
+}
+
+const untrue = {
+  'there are no devices': ({ screen }: Person) => screen.getByText("You haven't added any devices yet").isVisible(),
+}
+
+async function fill(person: Person, { name, password }: typeof demo) {
+  await person.fills(field(person, 'Email'), name)
+  await person.fills(person.screen.getByLabel('Password').first(), password)
+}
+
+async function fillWithCode(person: Person, account: typeof demo) {
+  await fill(person, account)
+  const earlier = await codeFor(person, account.name)
+  await person.taps(person.button(/^(Send|Resend)$/))
+  await person.until('the code', async () => (await codeFor(person, account.name)) !== earlier)
+  await person.fills(field(person, 'Verification Code'), await codeFor(person, account.name))
+}
+
+const logIn = (person: Person, account = demo) =>
+  person.follows([
+    [board(person), () => person.taps('Log in')],
+    [
+      person.button('Forgot Password?'),
+      async () => {
+        await fill(person, account)
+        await person.screen.getByRole('checkbox').check()
+        await person.taps('Log in')
+      },
+    ],
+  ])
+
+const signUp = (person: Person) =>
+  person.follows([
+    [board(person), () => person.taps('Sign Up')],
+    [
+      person.screen.getByText('1/3'),
+      async () => {
+        await fillWithCode(person, NEWCOMER)
+        await person.screen.getByRole('checkbox').check()
+        await person.taps('Sign Up')
+      },
+    ],
+    [person.screen.getByText('2/3'), () => person.taps('Continue')],
+    [person.screen.getByText('3/3'), () => person.taps('Done')],
+    [person.button('Skip'), () => person.taps('Skip')],
+  ])
+
+const hasAccount = (person: Person) =>
+  person.world(({ server }, name) => Boolean(server.accounts.named(name)), NEWCOMER.name)
+
+const findPassword = (person: Person) =>
+  person.follows([
+    [board(person), () => person.taps('Log in')],
+    [person.button('Forgot Password?'), () => person.taps('Forgot Password?')],
+    [
+      person.screen.getByText('Reset Password'),
+      async () => {
+        await fillWithCode(person, NEW_PASSWORD)
+        await person.taps('confirm')
+      },
+    ],
+  ])
+
+/** Who is in already finds the way in open the next time. */
+const unlessIn = (goOn: Road['walk']) => async (person: Person) => {
+  await ((await isIn(person)) ? person.restart() : goOn(person))
+}
+
+export default {
+  'start with a saved login': {
+    user: demo.name,
+    walk: (person) => person.restart(),
+    end: annasHome,
+    untrue,
+  },
+
+  'log in by hand': {
+    begin: accept,
+    walk: logIn,
+    end: annasHome,
+    again: unlessIn(logIn),
+    untrue,
+  },
+
+  'sign up': {
+    begin: accept,
+    walk: signUp,
+    end: (person) => person.sees(tab(person, 'Home')),
+    /** Whoever reads that there is an account already logs in with it. */
+    again: unlessIn(async (person) => {
+      const isOnTheWay = await person.canSee(person.screen.getByText(/^[23]\/3$/))
+      if (isOnTheWay || !(await hasAccount(person))) return signUp(person)
+      await person.returns()
+      await logIn(person, NEWCOMER)
+    }),
+  },
+
+  'new password': {
+    begin: accept,
+    walk: findPassword,
+    end: annasHome,
+    again: unlessIn(findPassword),
+    untrue,
+  },
+} satisfies Record<string, Road>
