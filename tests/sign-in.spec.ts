@@ -1,5 +1,5 @@
 import type { Fault } from '../sim/faults'
-import { accept, demo, fillLogIn, logIn, submit, tab } from './hand'
+import { accept, declineFirmware, demo, fillLogIn, logIn, submit, tab } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const isVisible = (phone: PhoneInHand) => phone.world((world) => world.phone.visible)
@@ -107,6 +107,23 @@ test("the tabs' code comes while the server is still asked", async ({ phone }) =
   await expect.poll(files).toContainEqual(expect.stringContaining('/tabs-'))
   await phone.pass(3_600_000)
   await expect(tab(phone, 'Home')).toBeVisible()
+})
+
+test('devices that got lost at the log-in are asked for again, not denied', async ({ phone }) => {
+  const { screen } = phone
+  const none = screen.getByText("You haven't added any devices yet")
+  await accept(phone)
+  await submit(phone)
+  await fillLogIn(phone)
+  await phone.fault('/pro/account/device/info', { refuse: 500 }, 2)
+  await phone.fault('/pro/other/description/copyinfo', { refuse: 500 }, 2)
+  await submit(phone)
+  await expect(screen.getByText('No Network Connection')).toBeVisible()
+  await expect(none).toBeHidden()
+  await screen.getByRole('button', { name: 'Retry' }).tap()
+  await declineFirmware(phone)
+  await tab(phone, 'Device').tap()
+  await expect(screen.getByText('Smart Mattress')).toBeVisible()
 })
 
 test('a login that drags on shows the board, and still opens the app when it succeeds', async ({ phone }) => {

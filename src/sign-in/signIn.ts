@@ -1,6 +1,6 @@
 import { clearLocalDeviceList } from '../devices/bound/deviceList'
 import { emptyUser, emptyUserExt, type LoginCookie, type UserRecord } from '../devices/store/records'
-import { useRoot } from '../devices/store/root'
+import { nothingKnown, useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { ACCOUNT_EMAIL_REGEX, getTypeWithUserAccount } from '../people/accountName'
 import { phone } from '../platform/bridge/phone'
@@ -109,6 +109,7 @@ export function keepLogin({ username, password, record, cookie, setCookie }: Log
   const user = kept(record.user)
   const { userId } = user
   store.logins += 1
+  store.known = nothingKnown
   forgetFormerUser(userId)
   if (cookie.sid) {
     local.set('cookieStr', cookieText(cookie))

@@ -1,7 +1,7 @@
 import { api } from '../../platform/server/client'
 import { getLastReportSummery } from '../history/reportMark'
 import { getDeviceConfig } from '../kinds/registry'
-import { refreshServerTexts } from '../kinds/serverTexts'
+import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { useRoot } from '../store/root'
 import { setBedCount } from './bedCount'
@@ -33,8 +33,10 @@ async function loadDetails(devices: Promise<boolean>) {
 /** Who plays which role can only be said once devices and scene are both there. */
 async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
   const [hasDevices, hasScene] = await Promise.all([devices, scene])
-  await repairSceneRoles(hasDevices && hasScene)
+  const isKnown = hasDevices && hasScene
+  await repairSceneRoles(isKnown)
   await getSleepAidInfo()
+  return isKnown
 }
 
 /**
@@ -44,5 +46,11 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
 export async function commonCallWhenLogin() {
   const devices = updateDeviceList()
   const scene = getSceneInfo()
-  await Promise.all([getLastReportSummery(), refreshServerTexts(), loadDetails(devices), loadRoles(devices, scene)])
+  const [isKnown] = await Promise.all([
+    loadRoles(devices, scene),
+    loadDetails(devices),
+    refreshServerTexts(),
+    getLastReportSummery(),
+  ])
+  useRoot().known = { devices: isKnown, names: hasServerTexts() }
 }

@@ -40,6 +40,9 @@ interface LastReading {
   reading: Reading
 }
 
+/** The server has told nothing yet since the log-in. */
+export const nothingKnown = { devices: false, names: false }
+
 /** What belongs to the signed-in user: a log-out makes all of it new. Restored records are those of the last launch. */
 export const userState = () => ({
   cookie: loginCookie(local.get('cookie')) ?? {},
@@ -48,6 +51,8 @@ export const userState = () => ({
   userExt: restoreRecord('userExt', emptyUserExt),
 
   deviceList: restoreList('user_device_list', device),
+  /** Whether the server has told the user's devices with their roles, and the names of devices, since the log-in. */
+  known: nothingKnown,
   /** Kinds whose new firmware the user has not been told of since the login. */
   showNewVersionList: [] as DeviceKindCode[],
   /** What the main monitor measured last, and on which side of the bed. */
