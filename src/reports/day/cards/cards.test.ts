@@ -164,7 +164,7 @@ describe('heart rate variability', () => {
     expect(labelsFrom(0, 0)).toEqual(['', '', ''])
   })
 
-  const invalid = { hrvRmssd: 255, hrvStress: 255, hrvRmssdMean: 255, hrvRmssdMin: 40, hrvRmssdMax: 255 }
+  const invalid = { hrvRmssd: 255, hrvStress: 255, hrvRmssdMean: 255, hrvRmssdMin: 0, hrvRmssdMax: 255 }
   const sound = { hrvRmssd: 44, hrvStress: 1, hrvRmssdMean: 43, hrvRmssdMin: 35, hrvRmssdMax: 55 }
   test.each([
     [invalid, 'Avg.  Unknowns', ['Unknowns', 'Insufficient data', 'Insufficient data']],

@@ -69,7 +69,7 @@ export const hrv: CardMaker = ({ history }) => {
       facts: [
         stressFact(analysis),
         usual('mean_30HRV', String(hrvRmssdMean), hrvRmssdMean !== INVALID),
-        usual('HRV_baseline_range', `${hrvRmssdMin}~${hrvRmssdMax}`, hrvRmssdMax !== INVALID || !hrvRmssdMin),
+        usual('HRV_baseline_range', `${hrvRmssdMin}~${hrvRmssdMax}`, hrvRmssdMax !== INVALID),
       ],
     },
   ]
