@@ -19,7 +19,8 @@ export interface Look {
 
 /** Pixels; smaller letters can't be read on the smallest phones. */
 const LETTERS = 12
-/** Between two times. */
+/** The scale on the left, and a time below with its distance from the next. */
+const SCALE = 34
 const TIME = 44
 /** The chart's box is wider than the chart by this on both sides, so that a dot or a time at its end is whole. */
 const RIM = 13
@@ -129,7 +130,7 @@ export function chartOption(chart: ChartDescription, look: Look, width: number):
   // Bars stand around their place.
   const edge = form === 'line' ? 0 : 0.5
   const axisLabel = { color: look.inkSoft, fontSize: LETTERS }
-  const times = roundTimes(labels, Math.floor(room / TIME))
+  const times = roundTimes(labels, Math.floor((room - SCALE) / TIME))
   return {
     animation: false,
     textStyle: { fontFamily: look.font },
@@ -138,7 +139,7 @@ export function chartOption(chart: ChartDescription, look: Look, width: number):
       right: RIM,
       top: 28,
       bottom: 0,
-      outerBounds: { left: RIM, right: 0, top: 0, bottom: 0 },
+      outerBounds: { left: form === 'strip' ? 0 : RIM, right: 0, top: 0, bottom: 0 },
       show: form === 'strip',
       backgroundColor: colourOf?.(0),
       borderWidth: 0,
