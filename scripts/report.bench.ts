@@ -1,18 +1,24 @@
 import type { Frame, Page } from '@playwright/test'
-import type { DailyHistoryEntry } from '../src/platform/server/reportRecords'
 import { expect, test } from '../tests/phone'
 
 test.use({ user: 'anna@example.com' })
 
 const ROUNDS = 20
 
+interface Chart {
+  setOption: (...given: unknown[]) => void
+  dispose: () => void
+}
+
 declare global {
   interface Window {
     /** Resolves when what has been changed by now is on the screen. */
     painted: () => Promise<void>
-    /** When the app had the last night in hand, and the night. */
+    /** When the app had the last night in hand. */
     answeredAt: number
-    night: DailyHistoryEntry
+    /** The chart library as the app has loaded it, and what was drawn with it. */
+    library: { init: (...given: unknown[]) => Chart }
+    charts: { given: unknown[]; width: number; height: number }[]
     /** Milliseconds from each tap to the next paint. */
     taps: number[]
   }
@@ -42,69 +48,77 @@ async function slowDown(page: Page) {
   await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }
 
-/** Each answer arrives at the beginning of a frame, so that the wait for the next one counts the same for all. */
-const watchAnswers = (app: Frame) =>
-  app.evaluate(() => {
+/**
+ * Each answer arrives at the beginning of a frame, so that the wait for the next one counts the same for all.
+ * What the page asks the chart library for is written down.
+ */
+const watch = (app: Frame) =>
+  app.evaluate(async () => {
     const ask = window.fetch
     window.fetch = async (...question) => {
       const reply = await ask(...question)
       if (!String(question[0]).includes('/h5/query')) return reply
       const text = await reply.text()
-      window.night = JSON.parse(text).data.history[0]
       await window.painted()
       window.answeredAt = performance.now()
       return new Response(text)
     }
+    const files = performance.getEntriesByType('resource').map(({ name }) => name)
+    window.library = await import(/* @vite-ignore */ files.find((name) => name.includes('/library-')) as string)
+    const chart = window.library.init(document.createElement('div'), null, { width: 1, height: 1 })
+    const charts = Object.getPrototypeOf(chart)
+    const { setOption } = charts
+    charts.setOption = function (...given: unknown[]) {
+      window.charts.push({ given, width: this.getWidth(), height: this.getHeight() })
+      return setOption.apply(this, given)
+    }
+    chart.dispose()
   })
 
-/** Milliseconds from the server's answer to the drawn page: as it opens, or with every card opened at once. */
-const drawReport = (app: Frame, cards: 'closed' | 'open' = 'closed') =>
-  app.evaluate(async (cards) => {
+/** Milliseconds from the server's answer to the page with its chart, or from a tap on all its cards to theirs. */
+const drawReport = (app: Frame, measured: 'page' | 'cards') =>
+  app.evaluate(async (measured) => {
     const find = (selector: string) => document.querySelector<HTMLElement>(selector)
     const all = (selector: string) => document.querySelectorAll<HTMLElement>(selector)
     const until = async (found: () => unknown) => {
       while (!found()) await window.painted()
     }
     window.answeredAt = 0
+    window.charts = []
     await until(() => find('.report-rows .name'))
     find('.report-rows .name')?.click()
-    await until(() => window.answeredAt && find('.report-card'))
-    const closed = cards === 'open' ? all('.report-card .toggle') : []
-    for (const card of closed) card.click()
-    await until(() => all('.report-chart canvas').length > closed.length)
-    const time = performance.now() - window.answeredAt
+    await until(() => window.answeredAt && find('.report-chart canvas'))
+    let time = performance.now() - window.answeredAt
+    if (measured === 'cards') {
+      await new Promise((rest) => setTimeout(rest, 300))
+      await window.painted()
+      window.charts = []
+      const tapped = performance.now()
+      const closed = all('.report-card .toggle')
+      for (const card of closed) card.click()
+      await until(() => all('.report-chart canvas').length > closed.length)
+      time = performance.now() - tapped
+    }
     history.back()
     await until(() => !find('.report-chart'))
     return time
-  }, cards)
+  }, measured)
 
-/** Milliseconds for the same night with nothing but the library: a plain chart for each card, and for the first one alone. */
-const drawAlone = (app: Frame, charts: number) =>
-  app.evaluate(async (charts) => {
-    const files = performance.getEntriesByType('resource').map(({ name }) => name)
-    const { init } = await import(/* @vite-ignore */ files.find((name) => name.includes('/library-')) as string)
-    const { analysis, detail } = window.night
-    const lists = [
-      analysis.sleepCurveArray,
-      analysis.ahiArray.slice(3),
-      analysis.hrvArray,
-      detail.heartRate,
-      detail.breathRate,
-      detail.status,
-      detail.eTemp ?? [],
-      detail.eHumidity ?? [],
-    ]
+/** Milliseconds for the same charts with nothing but the library. */
+const drawAlone = (app: Frame) =>
+  app.evaluate(async () => {
+    const charts = window.charts.slice()
     const page = document.createElement('div')
-    page.style.cssText = 'position: fixed; inset: 0; z-index: 999; background: white'
-    page.innerHTML = '<div style="width: 311px; height: 170px"></div>'.repeat(charts)
+    page.style.cssText = 'position: fixed; inset: 0; z-index: 999'
+    for (const { width, height } of charts) {
+      page.insertAdjacentHTML('beforeend', `<div style="width: ${width}px; height: ${height}px"></div>`)
+    }
     document.body.append(page)
     await window.painted()
     const start = performance.now()
-    const drawn = lists.slice(0, charts).map((data, place) => {
-      const chart = init(page.children[place])
-      const xAxis = { type: 'category', data: data.map((_, entry) => String(entry)) }
-      const type = [1, 5].includes(place) ? 'bar' : 'line'
-      chart.setOption({ animation: false, xAxis, yAxis: {}, series: [{ type, data, symbol: 'none' }] })
+    const drawn = charts.map(({ given }, place) => {
+      const chart = window.library.init(page.children[place])
+      chart.setOption(...given)
       return chart
     })
     await window.painted()
@@ -112,39 +126,41 @@ const drawAlone = (app: Frame, charts: number) =>
     for (const chart of drawn) chart.dispose()
     page.remove()
     return time
-  }, charts)
+  })
 
 const median = (times: number[]) => [...times].sort((one, other) => one - other)[Math.floor(times.length / 2)]
 
-async function medianOf(measure: () => Promise<number>) {
-  const times: number[] = []
-  for (let round = 0; round < ROUNDS; round++) times.push(await measure())
-  return median(times)
+/** In turns, so that whatever else the machine does slows both. */
+async function compare(app: Frame, measured: 'page' | 'cards') {
+  const [ours, alone]: number[][] = [[], []]
+  for (let round = 0; round < ROUNDS; round++) {
+    ours.push(await drawReport(app, measured))
+    alone.push(await drawAlone(app))
+  }
+  return { ours: median(ours), alone: median(alone) }
 }
 
 /** Tall enough for the first chart, and for those of all cards: what nobody sees isn't drawn. */
-const HEIGHT = { closed: 1400, open: 4200 }
-const CHARTS = 8
+const HEIGHT = { page: 1400, cards: 4200 }
 
-test('a night is drawn hardly slower than its data by the chart library alone', async ({ phone, page }) => {
-  await page.setViewportSize({ width: 375, height: HEIGHT.closed })
-  await expect(phone.screen.getByText('Daily Report')).toBeVisible()
+test('a report is drawn hardly slower than its charts alone', async ({ phone, page }) => {
+  const { screen } = phone
+  await screen.getByText('Daily Report').tap()
+  await screen.locator('.report-chart').first().scrollIntoViewIfNeeded()
+  await screen.locator('.report-chart canvas').waitFor()
+  await screen.getByRole('button', { name: 'Back' }).tap()
   const app = await appOf(page)
-  await watchAnswers(app)
-  await drawReport(app)
+  await watch(app)
   await slowDown(page)
-  const report = await medianOf(() => drawReport(app))
-  const alone = await medianOf(() => drawAlone(app, CHARTS))
-  const first = await medianOf(() => drawAlone(app, 1))
-  await page.setViewportSize({ width: 375, height: HEIGHT.open })
-  const opened = await medianOf(() => drawReport(app, 'open'))
-  const compared = (time: number) => `${time.toFixed()} ms, ${(time / alone).toFixed(2)} times as long`
-  console.log(
-    `the library alone with the data of the night: ${alone.toFixed()} ms; with its first chart: ${first.toFixed()} ms`,
-  )
-  console.log(`from the server's answer to the drawn page: ${compared(report)}`)
-  console.log(`the same with every card opened at once: ${compared(opened)}`)
-  expect(report / alone).toBeLessThan(1.2)
+  await page.setViewportSize({ width: 375, height: HEIGHT.page })
+  const first = await compare(app, 'page')
+  await page.setViewportSize({ width: 375, height: HEIGHT.cards })
+  const cards = await compare(app, 'cards')
+  const told = ({ ours, alone }: typeof first) => `${ours.toFixed()} ms; the library alone: ${alone.toFixed()} ms`
+  console.log(`from the server's answer to the page with its chart: ${told(first)}`)
+  console.log(`from a tap on all cards to their charts: ${told(cards)}`)
+  expect.soft(first.ours - first.alone).toBeLessThan(50)
+  expect.soft(cards.ours / cards.alone).toBeLessThan(1.3)
 })
 
 /** The browser's own measure, from the finger to the next picture on the screen. It keeps silent about less than 16 ms. */
