@@ -92,6 +92,41 @@ test('after a change of the bed side the other night never appears, however late
   await expect(score(phone)).toHaveText(own)
 })
 
+const reload = ({ screen }: PhoneInHand) => screen.locator('html').evaluate(() => location.reload())
+
+test('after a reload the partner still shares, and nobody takes a friend’s nights for their own', async ({ phone }) => {
+  await home(phone)
+  await openReport(phone)
+  await says(phone, 'Superb')
+  await reload(phone)
+  await button(phone, 'Left (Me)').tap()
+  await button(phone, 'Right').tap()
+  await expect(date(phone)).toHaveText('Yesterday · Right')
+
+  await button(phone, 'Back').tap()
+  await tab(phone, 'Me').tap()
+  await phone.screen.getByText('Friends').tap()
+  await phone.screen.getByText('Chloé').tap()
+  await says(phone, 'Chloé’s report')
+  await reload(phone)
+  await says(phone, 'Mine Friends')
+})
+
+test('a night is read once somebody has read it, wherever its analysis begins', async ({ phone }) => {
+  await home(phone)
+  await phone.world(({ server }, user) => {
+    const night = server.nights.of(user).at(-1)
+    if (night) night.analysis.startTime += 300
+  }, ANNA)
+  await phone.restart()
+  await says(phone, 'NEW')
+  await openReport(phone)
+  await says(phone, 'Superb')
+  await button(phone, 'Back').tap()
+  await home(phone)
+  await expect(phone.screen.getByText('NEW')).toBeHidden()
+})
+
 test('the page says why a night doesn’t come, and a failed step leaves the old one there', async ({ phone }) => {
   await home(phone)
   await phone.world((world) => world.phone.change({ network: 0 }))

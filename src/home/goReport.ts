@@ -19,10 +19,11 @@ export function goReport(
     otherUserId: people[1],
     reportType,
     currentSide: shown,
-    canClick: partner?.shares ?? false,
+    // As a text it stands in the address, and is still known after a reload.
+    canClick: String(partner?.shares ?? false),
     otherUserAvatar: partner?.avatar,
     otherGender: partner?.gender,
-    syncReport,
+    syncReport: syncReport || undefined,
     source: monitor.deviceType,
   })
 }

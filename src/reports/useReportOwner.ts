@@ -4,9 +4,10 @@ import { getDeviceConfig } from '../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
+import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import type { FriendRecord } from '../platform/server/records'
-import { useQuery } from '../ui/navigation'
+import { hasLostRecords, useQuery } from '../ui/navigation'
 import { useEntrance } from '../ui/useEntrance'
 
 /** What the page is opened with. In an address all values are texts. */
@@ -51,6 +52,8 @@ export interface Sleeper {
 export function useReportOwner() {
   const store = useRoot()
   const query = readQuery()
+  const isLost = hasLostRecords()
+  if (isLost) phone.ask('page/back')
   const { otherUserAvatar = '', otherGender = '' } = query
   const friend: FriendRecord | undefined = typeof query.friend === 'string' ? JSON.parse(query.friend) : query.friend
   const [, monitor] = getSleepAidAndMonitorDevice()
@@ -72,6 +75,8 @@ export function useReportOwner() {
   /** Two people share the bed. The phone app doesn't tell who they are. */
   const hasSides = twoSided && getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined
   return {
+    /** The page came back without its records, and leaves: a friend's nights would be shown as the user's own. */
+    isLost,
     friend,
     side,
     userId: computed(() => userIds[side.value]),

@@ -48,7 +48,10 @@ export function useNight(userId: () => string) {
       loading.value = false
       shown = report.value = answer.data
       missing.value = shown ? undefined : 'noReport'
-      if (shown && !shown.demoHistory) markSeen(shown.history.summary)
+      if (!shown || shown.demoHistory) return
+      const { summary, analysis } = shown.history
+      // The home page knows a night by the start of its analysis; the summary may begin earlier.
+      markSeen({ ...summary, startTime: analysis.startTime })
     })
     return shown
   }
