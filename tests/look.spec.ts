@@ -19,6 +19,7 @@ test('what is too small, too wide, too low or too faint is named, and nothing el
       <small style="font-size: 11px">Small</small>
       <p style="color: #999">Faint</p>
       <p style="opacity: 0.5">Half</p>
+      <p style="color: #999; margin-bottom: -16px">Under a bar</p> <div style="position: relative; height: 8px; background: #333"></div>
       <div style="background: linear-gradient(#eee, #fff)">On a shade</div>
       <div style="width: 380px; background: #222; color: #777">Wide</div>
       <button>High</button> <button disabled style="color: #aaa">Off</button>

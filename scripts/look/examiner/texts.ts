@@ -45,15 +45,27 @@ function hides(element: Element) {
   return isPainted && element.checkVisibility({ opacityProperty: true })
 }
 
-/** Whether a person sees it: what lies under a question or is scrolled away doesn't count. */
-export function isSeen(element: Element, { x, y, width, height }: DOMRect) {
-  if (!element.checkVisibility({ opacityProperty: true, visibilityProperty: true })) return false
-  const stack = document.elementsFromPoint(x + width / 2, y + height / 2)
-  const place = stack.indexOf(element)
-  return place >= 0 && !stack.slice(0, place).some((above) => !element.contains(above) && hides(above))
+type Spot = [right: number, down: number]
+const MIDDLE: Spot = [0.5, 0.5]
+const CORNERS: Spot[] = [0.05, 0.95].flatMap((right) => [0.05, 0.95].map((down): Spot => [right, down]))
+
+const isCovered = (element: Element, { x, y, width, height }: DOMRect, [right, down]: Spot) => {
+  const stack = document.elementsFromPoint(x + right * width, y + down * height)
+  const above = stack.slice(0, Math.max(0, stack.indexOf(element)))
+  return above.some((other) => !element.contains(other) && hides(other))
 }
 
+/** Whether a person sees it: what lies under a question or is scrolled away doesn't count. */
+export function isSeen(element: Element, box: DOMRect) {
+  const { x, y, width, height } = box
+  const isThere = document.elementsFromPoint(x + width / 2, y + height / 2).includes(element)
+  const isShown = element.checkVisibility({ opacityProperty: true, visibilityProperty: true })
+  return isThere && isShown && !isCovered(element, box, MIDDLE)
+}
+
+/** Those that can be read whole. */
 export const seenTexts = () =>
   [...writtenTexts(), ...enteredTexts(), ...paintedTexts()].filter(
-    ({ text, element, box }) => text && isSeen(element, box),
+    ({ text, element, box }) =>
+      text && isSeen(element, box) && !CORNERS.some((corner) => isCovered(element, box, corner)),
   )
