@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { BluetoothApi } from '../../src/platform/kit/bluetoothApi'
+import { type BluetoothApi, bluetooth, wifiSetup } from '../../src/platform/kit/bluetoothApi'
 import { ask } from '../../src/platform/kit/kit'
 import { openWorld, pass, soon } from '../../tests/world'
 import { nearby } from '../devices/bluetoothCommands'
@@ -58,7 +58,7 @@ test('an object holds one link: the device asked for last has it', async () => {
   const { r600BleApi } = world.kit.page
   const answers = [connect(r600BleApi), connect(r600BleApi, second.state.deviceMac)]
   expect(await soon(Promise.all(answers))).toEqual([false, true])
-  expect(await soon(ask(r600BleApi, 'getDeviceInfo', { deviceType: 38 }))).toMatchObject({
+  expect(await soon(ask(r600BleApi, 'getDeviceInfo', { deviceType: 38 }, bluetooth))).toMatchObject({
     data: { deviceId: '38000002', deviceName: 'R600000000138' },
   })
   expect(world.devices.find(MATTRESS).radio.linked).toBe(false)
@@ -76,8 +76,8 @@ test('a fault can befall one device alone, and then whatever it is asked', async
   await soon(Promise.all([connect(r600BleApi), connect(other, second.state.deviceMac)]))
   world.faults.set(MATTRESS, { lost: true }, 2)
   const askBoth = () =>
-    soon(Promise.all([r600BleApi, other].map((api) => ask(api, 'getWifiStatus', { deviceType: 38 })))).then((answers) =>
-      answers.map(({ ok }) => ok),
+    soon(Promise.all([r600BleApi, other].map((api) => ask(api, 'getWifiStatus', { deviceType: 38 }, wifiSetup)))).then(
+      (answers) => answers.map(({ ok }) => ok),
     )
   expect([await askBoth(), await askBoth(), await askBoth()]).toEqual([
     [false, true],

@@ -1,10 +1,19 @@
 import { expect, test } from 'vitest'
 import { notices, requests } from './bridge/topics'
+import { beddingModule } from './kit/bluetoothApi'
+import { monitorTcp } from './kit/monitorTcpApi'
+import { deviceServer } from './kit/sockets'
 import type { Reader } from './read'
 import { paths } from './server/paths'
 
 const rows = Object.entries({ ...paths, ...requests }).map(([name, { read }]) => [name, read])
-const readers: Record<string, Reader<unknown>> = { ...Object.fromEntries(rows), ...notices }
+const readers: Record<string, Reader<unknown>> = {
+  ...Object.fromEntries(rows),
+  ...notices,
+  ...deviceServer,
+  ...monitorTcp,
+  ...beddingModule,
+}
 
 test('whatever comes can be read', () => {
   const careless = [undefined, null, '', 'oops', 0, false, [], [null], {}, { data: null }]
@@ -51,4 +60,14 @@ test.each<[name: string, given: unknown, read: unknown]>([
   ['network/data', { status: '200', header: null }, { status: 200, header: {} }],
   ['file/exist', {}, { data: [] }],
   ['audioPlay/changed', { id: 7 }, undefined],
+
+  ['getIP', { ip: '', port: 9100 }, undefined],
+  ['loginByUser', null, {}],
+  ['getDeviceCollectStatus', undefined, undefined],
+  ['registerRealDataCallback', { deviceType: '38' }, { deviceType: 38, serialNumber: 0, realDataList: [] }],
+  [
+    'registerRealDataCallback',
+    { deviceType: 38, realDataList: [null, { heartRate: 61 }] },
+    expect.objectContaining({ realDataList: [] }),
+  ],
 ])('%s reads %j as %j', (name, given, read) => expect(readers[name](given)).toEqual(read))

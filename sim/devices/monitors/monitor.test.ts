@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { wifiSetup } from '../../../src/platform/kit/bluetoothApi'
 import { ask, type Kit } from '../../../src/platform/kit/kit'
-import type { LiveData } from '../../../src/platform/kit/monitorTcpApi'
-import type { SocketClient } from '../../../src/platform/kit/sockets'
+import { type LiveData, monitorTcp } from '../../../src/platform/kit/monitorTcpApi'
+import { deviceServer, type SocketClient } from '../../../src/platform/kit/sockets'
 import { openWorld, pass, soon } from '../../../tests/world'
 import { createWorld, type World } from '../../world'
 import { DeviceServer } from '../deviceServer'
@@ -25,11 +26,11 @@ const opened = (socket: SocketClient) => new Promise<boolean>((answer) => socket
 async function connect(login = anna) {
   const server = new kit.SocketClient('tcp.velorenta.example', 9010)
   expect(await soon(opened(server))).toBe(true)
-  const node = await soon(ask(new kit.tcpCommonApi2.SocketClientApi2(server), 'getIP', mattress))
+  const node = await soon(ask(new kit.tcpCommonApi2.SocketClientApi2(server), 'getIP', mattress, deviceServer))
   if (!node.ok) throw new Error('no node')
   const socket = new kit.SocketClient(node.data.ip, node.data.port)
   expect(await soon(opened(socket))).toBe(true)
-  const answer = await soon(ask(new kit.TallorCommonWAN(socket), 'loginByUser', login))
+  const answer = await soon(ask(new kit.TallorCommonWAN(socket), 'loginByUser', login, deviceServer))
   const api = new kit.R600TcpApi(socket)
   if (answer.ok) await soon(ask(api, 'attendDeviceNetwork', mattress))
   return { socket, api, answer }
@@ -130,7 +131,7 @@ test('a stopped night goes to the server, then the monitor tells so and records 
   expect(summary.startTime * 1000).toBe(new Date(2025, 4, 1, 22, 40).getTime())
   expect(summary.recordCount).toBe(290)
   expect(detail.heartRate).toHaveLength(290)
-  const answer = await soon(ask(api, 'getDeviceCollectStatus', mattress))
+  const answer = await soon(ask(api, 'getDeviceCollectStatus', mattress, monitorTcp))
   expect(answer).toMatchObject({ data: { collectStatus: 1, num: 1 } })
 
   await soon(ask(api, 'stopCollect', stop))
@@ -172,7 +173,7 @@ test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits',
   ] as const) {
     await soon(ask(api, 'wifiConfig', { ...wifi, password }))
     await pass(12_000)
-    expect(await soon(ask(api, 'getWifiStatus', { deviceType: 38 }))).toEqual({ ok: true, data: { status } })
+    expect(await soon(ask(api, 'getWifiStatus', { deviceType: 38 }, wifiSetup))).toEqual({ ok: true, data: { status } })
     expect(monitor.online).toBe(online)
   }
   expect(JSON.stringify(monitor.sent)).not.toContain('welcome')

@@ -1,4 +1,4 @@
-import type { FirmwareProgress, TcpApi } from '../../platform/kit/tcpApi'
+import { type FirmwareProgress, heard, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { Attempt } from '../attempt'
 import { refreshBoundDeviceList } from '../bound/deviceList'
 import type { BoundDevice } from '../kinds/boundDevice'
@@ -16,7 +16,7 @@ const RESTART = 80
 /** Whether the device has told the server that it runs this version. It does so each time that it starts. */
 export async function runs({ deviceType }: BoundDevice, version: string) {
   await refreshBoundDeviceList()
-  return parseFloat(String(useRoot().getDevice(deviceType)?.deviceVersion)) >= parseFloat(version)
+  return parseFloat(useRoot().getDevice(deviceType)?.deviceVersion ?? '') >= parseFloat(version)
 }
 
 /** Leads an attempt by what the device reports, to the moment when it runs the new version. */
@@ -36,9 +36,9 @@ export class FirmwareReports {
 
   /** Answers the undo. */
   follow = (client: TcpApi) => {
-    const id = client.registerUpdateCallback((report) => {
-      if (String(report.deviceId) === String(this.device.deviceId)) this.hear(report)
-    })
+    const id = client.registerUpdateCallback(
+      heard(tcp.registerUpdateCallback, this.device, (report) => this.hear(report)),
+    )
     return () => client.unregisterUpdateCallback(id)
   }
 

@@ -1,5 +1,5 @@
 import { ask, kit } from '../../platform/kit/kit'
-import type { SocketClient } from '../../platform/kit/sockets'
+import { type Node, deviceServer as readers, type SocketClient } from '../../platform/kit/sockets'
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import { done, type Result } from '../../platform/result'
 import { deviceServer } from '../../platform/server/hosts'
@@ -13,11 +13,6 @@ const SERVER_PATIENCE = 3000
 const NODE_PATIENCE = 10_000
 const LOGINS = 3
 
-export interface Node {
-  ip: string
-  port: number
-}
-
 const opened = (socket: SocketClient, patience: number, force: boolean) =>
   new Promise<boolean>((resolve) => socket.open(patience, force, resolve))
 
@@ -28,11 +23,11 @@ export async function findNode({ deviceId, deviceType }: BoundDevice): Promise<N
   if (!(await opened(socket, SERVER_PATIENCE, true))) return undefined
   const server = new (kit().tcpCommonApi2.SocketClientApi2)(socket)
   // An address counts whatever the code beside it says.
-  const node = await new Promise<Node | undefined>((resolve) =>
-    server.getIP({ deviceId, deviceType, handler: (_code, answer) => resolve(answer) }),
+  const found = await new Promise<Node | undefined>((resolve) =>
+    server.getIP({ deviceId, deviceType, handler: (_code, answer) => resolve(readers.getIP(answer)) }),
   )
   socket.close()
-  return node?.ip ? node : undefined
+  return found
 }
 
 /** Whoever is signed in; nobody after a log-out. */
@@ -42,7 +37,7 @@ async function readAccount() {
 }
 
 async function logIn(socket: SocketClient, login: { deviceType: number; userId: number; password: string }) {
-  const answer = await ask(new (kit().TallorCommonWAN)(socket), 'loginByUser', login)
+  const answer = await ask(new (kit().TallorCommonWAN)(socket), 'loginByUser', login, readers)
   // A push names the login that caused it: a screen tells its own changes from those of another phone.
   if (answer.ok) socket.channelCode = answer.data.channelCode
   return answer.ok

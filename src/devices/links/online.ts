@@ -1,5 +1,5 @@
 import { ask } from '../../platform/kit/kit'
-import type { TcpApi } from '../../platform/kit/tcpApi'
+import { heard, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { addressOf } from './address'
 
@@ -17,15 +17,14 @@ export function followOnline(client: TcpApi, device: BoundDevice, hear: (online:
     hear(online)
   }
 
-  const id = client.registerOnlineStatusCallback(({ deviceId, onlineStatus }) => {
-    // Either side may hold the id as a number.
-    if (String(deviceId) === String(device.deviceId)) note(onlineStatus === ONLINE)
-  })
+  const id = client.registerOnlineStatusCallback(
+    heard(tcp.registerOnlineStatusCallback, device, ({ onlineStatus }) => note(onlineStatus === ONLINE)),
+  )
 
   return {
     /** Asks; without an answer it stays as it was. Each new connection also has to ask for what the device says by itself. */
     async look() {
-      const question = ask(client, 'getDeviceOnlineStatus', addressOf(device))
+      const question = ask(client, 'getDeviceOnlineStatus', addressOf(device), tcp)
       ask(client, 'attendDeviceNetwork', { ...addressOf(device), _retryTimes: 2 })
       const answer = await question
       if (answer.ok) note(answer.data.onlineStatus === ONLINE)

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
 import { openWorld, pass } from '../../../tests/world'
-import type { MonitorTcpApi } from '../../platform/kit/monitorTcpApi'
+import { type MonitorTcpApi, monitorTcp } from '../../platform/kit/monitorTcpApi'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -33,7 +33,8 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T22:30:00')
   vi.spyOn(world.devices.server, 'lookUp')
   vi.spyOn(world.devices.server, 'logIn')
-  linkTo = (await import('./overDeviceServer')).overDeviceServer
+  const { overDeviceServer } = await import('./overDeviceServer')
+  linkTo = (device) => overDeviceServer(device, monitorTcp)
   root = (await import('../store/root')).useRoot()
   root.userAccount = { ...anna }
 })

@@ -1,12 +1,13 @@
 import { effectScope, onScopeDispose, reactive, watch } from 'vue'
 import { onForegroundChange } from '../../platform/bridge/phone'
-import { type AnswerOf, ask, type KitFailure, kit, type Sent } from '../../platform/kit/kit'
+import { type AnswerOf, ask, type KitFailure, kit, type Readers, type Reading, type Sent } from '../../platform/kit/kit'
+import type { Node } from '../../platform/kit/sockets'
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
 import type { DeviceLink, LinkState } from './deviceLink'
-import { connectNode, findNode, type Node } from './deviceServer'
+import { connectNode, findNode } from './deviceServer'
 import { followOnline } from './online'
 import { Visits } from './visits'
 
@@ -31,7 +32,10 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
   private pause: ReturnType<typeof setTimeout> | undefined
   private stopHearing = () => {}
 
-  constructor(private readonly device: BoundDevice) {
+  constructor(
+    private readonly device: BoundDevice,
+    private readonly readers: Readers<Api>,
+  ) {
     const lookAfter = (can: boolean) => can && this.wanted && this.connect()
     this.scope.run(() => {
       watch(() => this.store.networkState, lookAfter)
@@ -62,7 +66,8 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     record: Sent<Api, Name>,
   ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
     if (!this.isUp) await this.connect()
-    return this.client ? ask(this.client, name, record) : { ok: false, code: kit().BLE_RET.status.fail }
+    const reading = [this.readers] as unknown as Reading<Api, Name>
+    return this.client ? ask(this.client, name, record, ...reading) : { ok: false, code: kit().BLE_RET.status.fail }
   }
 
   /**
@@ -149,4 +154,5 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
   }
 }
 
-export const overDeviceServer = <Api extends TcpApi>(device: BoundDevice) => new ServerLink<Api>(device)
+export const overDeviceServer = <Api extends TcpApi>(device: BoundDevice, readers: Readers<Api>) =>
+  new ServerLink<Api>(device, readers)

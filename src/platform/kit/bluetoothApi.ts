@@ -1,4 +1,5 @@
-import type { Operation } from './kit'
+import { id, number, type Read, record } from '../read'
+import type { Operation, Readers } from './kit'
 
 /** Every Bluetooth object also speaks for the phone's one adapter. */
 export interface BluetoothAdapter {
@@ -39,21 +40,24 @@ export interface BluetoothApi extends BluetoothAdapter {
 }
 
 /** The families read different fields of the same record. */
-export interface BluetoothDeviceInfo {
-  deviceId: string
+const deviceInfo = record({
+  deviceId: id,
   /** The serial number. */
-  deviceName: string
-  deviceType: number
-  deviceMac: string
-  softMajor: number
-  softMinor: number
+  deviceName: '',
+  deviceType: 0,
+  deviceMac: '',
+  softMajor: 0,
+  softMinor: 0,
   /** "1.05", as `currVersion` and `deviceVersion`. */
-  softVersion: string
-  currVersion: string
-  deviceVersion: string
+  softVersion: '',
+  currVersion: '',
+  deviceVersion: '',
   /** 105 */
-  currentVersion: number
-}
+  currentVersion: 0,
+})
+export type BluetoothDeviceInfo = Read<typeof deviceInfo>
+
+export const bluetooth: Readers<BluetoothApi> = { getDeviceInfo: deviceInfo }
 
 /** Devices that are told over Bluetooth how to reach the Wi-Fi: `r600BleApi`, `r645wBleApi`, `k650tvs3BleApi`. */
 export interface WifiSetupApi extends BluetoothApi {
@@ -66,4 +70,10 @@ export interface WifiSetupApi extends BluetoothApi {
 export interface BeddingModuleApi extends WifiSetupApi {
   /** `num` is the side, 0 left and 1 right; `connectState` 1 when its sensor is there. */
   querySensorState: Operation<{ deviceType: number; deviceId: string; num: number }, { connectState: number }>
+}
+
+export const wifiSetup: Readers<WifiSetupApi> = { ...bluetooth, getWifiStatus: record({ status: number }) }
+export const beddingModule: Readers<BeddingModuleApi> = {
+  ...wifiSetup,
+  querySensorState: record({ connectState: number }),
 }

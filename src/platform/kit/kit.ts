@@ -1,3 +1,4 @@
+import { nothing, type Reader } from '../read'
 import type { Result } from '../result'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
@@ -26,17 +27,37 @@ export type Sent<Api, Name extends keyof Api> = Omit<
   Parameters<Extract<Api[Name], (record: never) => void>>[0],
   'handler'
 >
-export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends Operation<infer _, infer Answer> ? Answer : never
+export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends (record: infer Sent) => void
+  ? Sent extends { handler: (code: number, answer: infer Answer) => void }
+    ? Answer
+    : never
+  : never
+
+type Push<Registration> = Registration extends (hear: (push: infer Told) => void) => number ? Told : never
+type Comes<Api, Name extends keyof Api> = Extract<AnswerOf<Api, Name> | Push<Api[Name]>, object>
+
+/** How what comes from an object of the kit is read: by the operation that it answers, or the registration that hears it. */
+export type Readers<Api> = {
+  [Name in keyof Api as Comes<Api, Name> extends never ? never : Name]: Reader<Comes<Api, Name>>
+}
+
+/** An operation that answers something wants its reader. */
+export type Reading<Api, Name extends keyof Api> = Name extends keyof Readers<Api> ? [Pick<Readers<Api>, Name>] : []
 
 /** Asks a device once. The kit calls the operation's handler; the answer comes back as a value. */
 export function ask<Api, Name extends keyof Api>(
   api: Api,
   name: Name,
   record: Sent<Api, Name>,
+  ...[readers]: Reading<Api, Name>
 ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
+  const read = (readers?.[name as never] ?? nothing) as Reader<AnswerOf<Api, Name>>
   return new Promise((resolve) => {
-    const handler = (code: number, data: AnswerOf<Api, Name>) =>
-      resolve(code === 0 ? { ok: true, data } : { ok: false, code })
+    const handler = (code: number, answer: unknown) => {
+      const data = code === 0 ? read(answer) : undefined
+      if (data !== undefined) resolve({ ok: true, data })
+      else resolve({ ok: false, code: code || kit().BLE_RET.status.fail })
+    }
     const operation = api[name] as (this: Api, record: object) => void
     operation.call(api, { ...record, handler })
   })

@@ -1,5 +1,6 @@
-import type { Operation } from './kit'
-import type { DeviceAddress, Registration, Removal, TcpApi } from './tcpApi'
+import { id, listOf, number, type Read, record } from '../read'
+import type { Operation, Readers } from './kit'
+import { type DeviceAddress, kind, type Registration, type Removal, type TcpApi, tcp } from './tcpApi'
 
 /** A side of the bed: 0 left, 1 right. One-sided monitors have only 0. */
 interface OneSide extends DeviceAddress {
@@ -8,44 +9,54 @@ interface OneSide extends DeviceAddress {
 }
 
 /** One reading. 255 means that there is no value yet, 0 that there is none. */
-export interface LiveReading {
+const liveReading = record({
   /** The low three bits tell the state; 5 is out of bed. */
-  status: number
-  heartRate: number
-  breathRate: number
+  status: number,
+  heartRate: number,
+  breathRate: number,
   /** °C */
-  eTemp: number
+  eTemp: 0,
   /** Percent. */
-  eWet: number
-}
+  eWet: 0,
+})
+export type LiveReading = Read<typeof liveReading>
 
-export interface LiveData {
-  deviceType: number
-  serialNumber: number
-  realDataList: LiveReading[]
-}
+const liveData = record({ serialNumber: 0, realDataList: listOf(liveReading) }, kind)
+export type LiveData = Read<typeof liveData>
 
-export interface CollectStatus {
+const collectStatus = record({
   /** 1 collecting. */
-  collectStatus: number
+  collectStatus: number,
   /** Start in seconds, or 0. */
-  timestamp: number
+  timestamp: 0,
   /** The side. */
-  num: number
-}
+  num: 0,
+})
+
+const uploadedNight = record({ deviceId: id, serialNumber: 0 }, kind)
+
+/** `sleepAidFlag` 0: the sleeper is asleep, sleep aids may end. */
+const statusFlag = record({ sleepAidFlag: number })
 
 /** Monitors on Wi-Fi: `R600TcpApi`, `R645WTcpApi`, `K650TVSTcpApi`. */
 export interface MonitorTcpApi extends TcpApi {
   startRealData: Operation<OneSide>
   stopRealData: Operation<OneSide>
-  getDeviceCollectStatus: Operation<DeviceAddress & { serialNumber?: number }, CollectStatus>
+  getDeviceCollectStatus: Operation<DeviceAddress & { serialNumber?: number }, Read<typeof collectStatus>>
   /** Ends the night. The monitor uploads it by itself, tells when that is over, and collects anew. */
   stopCollect: Operation<OneSide & { userId: number; timestamp: number }>
   registerRealDataCallback: Registration<LiveData>
   unregisterRealDataCallback: Removal
-  registerHistoryUploadOverCallback: Registration<{ deviceId: string; deviceType: number; serialNumber: number }>
+  registerHistoryUploadOverCallback: Registration<Read<typeof uploadedNight>>
   unregisterHistoryUploadOverCallback: Removal
-  /** `sleepAidFlag` 0: the sleeper is asleep, sleep aids may end. */
-  registerDeviceStatusFlagCallback: Registration<{ sleepAidFlag: number }>
+  registerDeviceStatusFlagCallback: Registration<Read<typeof statusFlag>>
   unRegisterDeviceStatusFlagCallback: Removal
+}
+
+export const monitorTcp: Readers<MonitorTcpApi> = {
+  ...tcp,
+  getDeviceCollectStatus: collectStatus,
+  registerRealDataCallback: liveData,
+  registerHistoryUploadOverCallback: uploadedNight,
+  registerDeviceStatusFlagCallback: statusFlag,
 }

@@ -1,4 +1,5 @@
-import type { Operation } from './kit'
+import { id, number, type Read, record } from '../read'
+import type { Operation, Readers } from './kit'
 
 /** A connection to the device server, to the node that serves a device, or to a device's own network. */
 export interface SocketClient {
@@ -16,12 +17,19 @@ export interface SocketClient {
   onNetworkState(hear: (reachable: boolean) => void): void
 }
 
+const node = record({ ip: id, port: number })
+export type Node = Read<typeof node>
+
+const channel = record({}, { channelCode: number })
+
 /** Asks the device server for the node that serves a device. */
 export interface SocketClientApi2 {
   socketClient: SocketClient
-  getIP: Operation<{ deviceId: string; deviceType: number }, { ip: string; port: number }>
+  getIP: Operation<{ deviceId: string; deviceType: number }, Node>
 }
 
 export interface TallorCommonWAN {
-  loginByUser: Operation<{ deviceType: number; userId: number; password: string }, { channelCode: number }>
+  loginByUser: Operation<{ deviceType: number; userId: number; password: string }, Read<typeof channel>>
 }
+
+export const deviceServer: Readers<SocketClientApi2 & TallorCommonWAN> = { getIP: node, loginByUser: channel }

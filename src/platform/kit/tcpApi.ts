@@ -1,4 +1,5 @@
-import type { Operation } from './kit'
+import { id, number, type Read, type Reader, record } from '../read'
+import type { Operation, Readers } from './kit'
 import type { SocketClient } from './sockets'
 
 /** The device server takes both ids; a monitor is its own network device. */
@@ -12,20 +13,38 @@ export interface DeviceAddress {
 export type Registration<Push> = (hear: (push: Push) => void) => number
 export type Removal = (id: number) => void
 
-export interface OnlineStatus {
-  deviceId: string
-  deviceType: number
-  /** 1 online. */
-  onlineStatus: number
-}
+/** Hears what can be read and is told of a device. Other pushes are dropped. */
+export const heard =
+  <Push extends object>(read: Reader<Push>, of: DeviceAddress, hear: (push: Push) => void) =>
+  (given: unknown) => {
+    const push = read(given)
+    if (!push) return
+    const { deviceId = of.deviceId, deviceType = of.deviceType } = push as Partial<DeviceAddress>
+    if (deviceId === of.deviceId && deviceType === of.deviceType) hear(push)
+  }
 
-export interface FirmwareProgress {
-  deviceId: string
-  deviceType: number
-  /** 0 under way, 1 finished, 2 failed. */
-  updateStatus: number
-  progress: number
-}
+/** By the kind, where a push names it, the devices of one socket are told apart. */
+export const kind = { deviceType: number }
+
+const onlineStatus = record(
+  {
+    deviceId: id,
+    /** 1 online. */
+    onlineStatus: number,
+  },
+  kind,
+)
+
+const firmwareProgress = record(
+  {
+    deviceId: id,
+    /** 0 under way, 1 finished, 2 failed. */
+    updateStatus: number,
+    progress: 0,
+  },
+  kind,
+)
+export type FirmwareProgress = Read<typeof firmwareProgress>
 
 /** What every family reached through the device server has in common. */
 export interface TcpApi {
@@ -33,7 +52,7 @@ export interface TcpApi {
   /** Kept here by the page. */
   deviceId: string
   TCP_Consts: { RET: { Succeed: number } }
-  getDeviceOnlineStatus: Operation<DeviceAddress, { deviceId: string; onlineStatus: number }>
+  getDeviceOnlineStatus: Operation<DeviceAddress, Read<typeof onlineStatus>>
   /** From now on this socket hears the device's pushes. */
   attendDeviceNetwork: Operation<DeviceAddress>
   /** The device fetches the firmware by itself. `hardVersion` is the new version, 153 for "1.53". */
@@ -47,6 +66,12 @@ export interface TcpApi {
   }>
   registerUpdateCallback: Registration<FirmwareProgress>
   unregisterUpdateCallback: Removal
-  registerOnlineStatusCallback: Registration<OnlineStatus>
+  registerOnlineStatusCallback: Registration<Read<typeof onlineStatus>>
   unregisterOnlineStatusCallback: Removal
+}
+
+export const tcp: Readers<TcpApi> = {
+  getDeviceOnlineStatus: onlineStatus,
+  registerUpdateCallback: firmwareProgress,
+  registerOnlineStatusCallback: onlineStatus,
 }

@@ -50,6 +50,20 @@ test('only the side that is asked for is heard, until the undo', async () => {
   expect(find(mattress).live.map((stream) => stream.running())).toEqual([true, false])
 })
 
+test('what tells nothing, or of another kind of device, is not heard', async () => {
+  const road = await connect(mattress)
+  const hear = vi.fn()
+  road.followLive(0, hear)
+  const reading = { status: 0, heartRate: 61, breathRate: 15, eTemp: 21, eWet: 40 }
+  const live = { deviceType: 37, serialNumber: 0, realDataList: [reading] }
+  for (const push of [undefined, null, {}, { ...live, realDataList: [{}] }, live]) {
+    world.devices.server.push(find(mattress), 'registerRealDataCallback', push as typeof live)
+  }
+  expect(hear).not.toHaveBeenCalled()
+  world.devices.server.push(find(mattress), 'registerRealDataCallback', { ...live, deviceType: 38 })
+  expect(hear).toHaveBeenCalledOnce()
+})
+
 test('who leaves before the monitor has answered leaves no live data behind', async () => {
   const road = await connect(pad)
   world.faults.set('k650TVSTcpApi.startRealData', { refuse: 5 })

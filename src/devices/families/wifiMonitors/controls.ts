@@ -1,4 +1,5 @@
-import type { MonitorTcpApi } from '../../../platform/kit/monitorTcpApi'
+import { type LiveData, type MonitorTcpApi, monitorTcp } from '../../../platform/kit/monitorTcpApi'
+import { heard } from '../../../platform/kit/tcpApi'
 import { byInternet } from '../../firmware/byInternet'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
@@ -18,12 +19,14 @@ const PAUSE = 5000
 /** Monitors that are reached over the device server. */
 const controls: MakeControls = (device: BoundDevice) => {
   const { twoSided } = getDeviceConfig(device.deviceType)
-  const link = overDeviceServer<MonitorTcpApi>(device)
+  const link = overDeviceServer<MonitorTcpApi>(device, monitorTcp)
 
   link.whileConnected((client) => {
-    const id = client.registerDeviceStatusFlagCallback(({ sleepAidFlag }) => {
-      if (sleepAidFlag === ENDED) tellAsleep()
-    })
+    const id = client.registerDeviceStatusFlagCallback(
+      heard(monitorTcp.registerDeviceStatusFlagCallback, device, ({ sleepAidFlag }) => {
+        if (sleepAidFlag === ENDED) tellAsleep()
+      }),
+    )
     return () => client.unRegisterDeviceStatusFlagCallback(id)
   })
 
@@ -46,12 +49,13 @@ const controls: MakeControls = (device: BoundDevice) => {
 
   const followLive = (side: number, hear: (reading: Reading) => void) =>
     link.whileConnected((client) => {
-      const id = client.registerRealDataCallback(({ serialNumber, realDataList: [reading] }) => {
+      const note = ({ serialNumber, realDataList: [reading] }: LiveData) => {
         // The other side may still be told of for a moment.
         if (!reading || (twoSided && serialNumber !== side)) return
         const { eTemp, eWet, ...rest } = reading
-        hear({ ...rest, temperature: Number(eTemp), humidity: Number(eWet) })
-      })
+        hear({ ...rest, temperature: eTemp, humidity: eWet })
+      }
+      const id = client.registerRealDataCallback(heard(monitorTcp.registerRealDataCallback, device, note))
       const stop = runLive(side)
       return () => {
         client.unregisterRealDataCallback(id)
@@ -65,7 +69,7 @@ const controls: MakeControls = (device: BoundDevice) => {
     followLive,
     async recordingSince(side) {
       const answer = await link.ask('getDeviceCollectStatus', sideOf(device, side))
-      return answer.ok && answer.data.collectStatus === COLLECTING ? Number(answer.data.timestamp) : 0
+      return answer.ok && answer.data.collectStatus === COLLECTING ? answer.data.timestamp : 0
     },
     bringNights: nights(link, device),
   }

@@ -1,5 +1,6 @@
 import { kit } from '../../../platform/kit/kit'
-import type { MonitorTcpApi } from '../../../platform/kit/monitorTcpApi'
+import { type MonitorTcpApi, monitorTcp } from '../../../platform/kit/monitorTcpApi'
+import { heard } from '../../../platform/kit/tcpApi'
 import type { Attempt } from '../../attempt'
 import { getLastReportSummery, reportMark } from '../../history/reportMark'
 import type { BoundDevice } from '../../kinds/boundDevice'
@@ -20,14 +21,16 @@ const SERVER_WORK = 3000
 type Link = ServerLink<MonitorTcpApi>
 
 /** Whether the monitor has told in time that the server has the night of a side. */
-function followUpload(link: Link, { deviceId, deviceType }: BoundDevice, side: number, attempt: Attempt) {
-  const { twoSided } = getDeviceConfig(deviceType)
+function followUpload(link: Link, device: BoundDevice, side: number, attempt: Attempt) {
+  const { twoSided } = getDeviceConfig(device.deviceType)
   return new Promise<boolean>((resolve) => {
     const stop = link.whileConnected((client) => {
-      const id = client.registerHistoryUploadOverCallback((night) => {
-        // The other side's night may end at the same time.
-        if (String(night.deviceId) === String(deviceId) && (!twoSided || night.serialNumber === side)) resolve(true)
-      })
+      const id = client.registerHistoryUploadOverCallback(
+        heard(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber }) => {
+          // The other side's night may end at the same time.
+          if (!twoSided || serialNumber === side) resolve(true)
+        }),
+      )
       return () => client.unregisterHistoryUploadOverCallback(id)
     })
     attempt.onEnd(stop)
