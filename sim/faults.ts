@@ -49,12 +49,22 @@ const USUAL = 20
 export class Faults {
   /** All that was ever asked or told, the latest last. */
   readonly messages = new Map<string, Message>()
+  /** What can go wrong here: topics, paths, operations, devices. Each part of the world names its own. */
+  readonly names = new Set<string>()
   private readonly planned = new Map<string, { fault: Fault; times: number }>()
 
   constructor(private readonly clock: Clock) {}
 
+  /** Also one operation of one device: "R600000000038.startRealData". */
+  knows(name: string) {
+    const [device, operation] = name.split('.')
+    const isOperation = () => [...this.names].some((known) => known.endsWith(`.${operation}`))
+    return this.names.has(name) || this.messages.has(name) || (this.names.has(device) && isOperation())
+  }
+
   /** From now on, or for the next few questions. */
   set(name: string, fault: Fault, times = Number.POSITIVE_INFINITY) {
+    if (!this.knows(name)) throw new Error(`nobody here is asked for ${name}`)
     this.planned.set(name, { fault, times })
   }
 

@@ -15,6 +15,8 @@ export interface Thing {
   name: string
   /** How it is just now, in a few words: "recording since 22:41". */
   state?(): string
+  /** While something is under way: how far it is, from 0 to 1. */
+  progress?(): number | undefined
   controls: readonly Control[]
 }
 

@@ -18,5 +18,10 @@ test('a person plays the world beside the phone, finds it again and can begin a 
   await expect(panel('App').getByLabel('Language')).toHaveValue('de')
 
   await panel('App').getByRole('button', { name: 'New world' }).click()
-  await expect(app.getByRole('button', { name: 'Accept' })).toBeVisible()
+  await app.getByRole('button', { name: 'Accept' }).click()
+  await app.getByRole('button', { name: 'Log in' }).click()
+  await panel('People').getByRole('button', { name: /^Ben/ }).click()
+  await app.getByRole('checkbox').check()
+  await app.getByRole('button', { name: 'Log in' }).click()
+  await expect(panel('Smart mattress R600').getByLabel('Right sleeper')).toBeVisible()
 })

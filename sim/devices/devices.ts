@@ -44,9 +44,10 @@ export class Devices {
 
   private place(state: DeviceState): Device {
     const { play, hand } = twinOf(modelOf(state.deviceType) as Model)
-    const { clock, things } = this.world
+    const { clock, faults, things } = this.world
     const device = new play({ clock, server: this.server, networks: this.memory.networks }, state)
     this.all.push(device)
+    faults.names.add(state.deviceName)
     things.push(deviceInHand(device, hand?.(device)))
     device.wake()
     return device

@@ -54,10 +54,10 @@ export const deviceInHand = (device: Device, more: InHand = {}): Thing => ({
   name: device.name,
   state: () => state(device, more.state),
   controls: [
+    ...(more.controls ?? []),
     power(device),
     ...(device.model.battery ? [battery(device)] : []),
     ...(device.model.bluetooth ? overBluetooth(device) : []),
     ...(device.model.server ? overServer(device) : []),
-    ...(more.controls ?? []),
   ],
 })

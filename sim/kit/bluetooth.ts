@@ -89,6 +89,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
   const search = new Search(page, `${name}.scanBleDevices`)
   const link = new Link(page.listeners(), hear)
   page.radios.push({ search, link })
+  page.offers(name, ['initBle', 'scanBleDevices', 'connectDevice', ...[commands, registrations].flatMap(Object.keys)])
   /** Which attempt to connect is the newest. */
   let attempts = 0
 

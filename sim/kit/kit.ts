@@ -23,6 +23,9 @@ function kitOf(page: KitPage): Kit {
   /** A class of the kit, whose objects this function makes. */
   const made = <Api extends object>(make: (socket: SocketClient) => Api) =>
     new Proxy(Object as unknown as new (socket: SocketClient) => Api, { construct: (_, [socket]) => make(socket) })
+  page.offers('socketClient', ['open'])
+  page.offers('socketClientApi2', ['getIP'])
+  page.offers('tallorCommonWAN', ['loginByUser'])
   const kit: Kit = {
     DEVICE_TYPE,
     BLE_RET,
@@ -41,9 +44,9 @@ function kitOf(page: KitPage): Kit {
     },
     tcpCommonApi2: { SocketClientApi2: made((socket) => lookUp(page, socket)) },
     TallorCommonWAN: made((socket) => login(page, socket)),
-    R600TcpApi: made((socket) => tcpApi(page, 'R600TcpApi', socket, monitors)),
-    R645WTcpApi: made((socket) => tcpApi(page, 'R645WTcpApi', socket, monitors)),
-    K650TVSTcpApi: made((socket) => tcpApi(page, 'K650TVSTcpApi', socket, monitors)),
+    R600TcpApi: made(tcpApi(page, 'R600TcpApi', monitors)),
+    R645WTcpApi: made(tcpApi(page, 'R645WTcpApi', monitors)),
+    K650TVSTcpApi: made(tcpApi(page, 'K650TVSTcpApi', monitors)),
   }
   return strict(kit, 'tallorbase', page.world.errors)
 }

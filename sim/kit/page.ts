@@ -119,6 +119,11 @@ export class KitPage {
     attempt(_retryTimes)
   }
 
+  /** What can go wrong with an object of the kit. */
+  offers(name: string, operations: string[]) {
+    for (const operation of operations) this.world.faults.names.add(`${name}.${operation}`)
+  }
+
   /** A fault may be planned for one device alone, "R600000000038", or for one operation of it. */
   private faultName(name: string, deviceName = '') {
     const planned = this.world.faults.list()

@@ -29,48 +29,50 @@ const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Conn
 const addressed = (sent: Sent): DeviceAddress =>
   'upgradeDeviceId' in sent ? { deviceId: sent.upgradeDeviceId, deviceType: sent.upgradeDeviceType } : sent
 
-/** The object through which a page speaks to one family over the device server. */
+/** Makes the objects through which a page speaks to one family over the device server, each on its socket. */
 export function tcpApi<Played extends Device, Api extends TcpApi>(
   page: KitPage,
   model: ServerObject,
-  socketClient: SocketClient,
   { commands, registrations }: Family<Played, Api, ServerOperation>,
-): Api {
-  const { devices, errors } = page.world
-  const { server } = devices
+) {
   const name = model[0].toLowerCase() + model.slice(1)
-  const { members, hear } = ears(page, name, registrations)
-  ;(socketClient as PhoneSocket).hears.push(hear)
+  page.offers(name, [serverCommands, commands, registrations].flatMap(Object.keys))
+  return (socketClient: SocketClient): Api => {
+    const { devices, errors } = page.world
+    const { server } = devices
+    const { members, hear } = ears(page, name, registrations)
+    ;(socketClient as PhoneSocket).hears.push(hear)
 
-  const served = (operation: ServerOperation) => (record: DeviceAddress & Handled) =>
-    callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) =>
-      serverCommands[operation](server, sent, by),
-    )
-  const relayed = (operation: keyof typeof commands & string) => (record: Sent & Handled) => {
-    const { deviceId } = addressed(record)
-    const device = devices.all.find((device) => device.deviceId === deviceId)
-    const carryOut = (sent: Sent, by: Connection) => {
-      const device = server.device(by, addressed(sent)) as Device
-      if (device.model.server !== model) {
-        errors.push(`${model} does not speak to ${device.name}`)
-        throw new Refused(BLE_RET.status.fail)
+    const served = (operation: ServerOperation) => (record: DeviceAddress & Handled) =>
+      callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) =>
+        serverCommands[operation](server, sent, by),
+      )
+    const relayed = (operation: keyof typeof commands & string) => (record: Sent & Handled) => {
+      const { deviceId } = addressed(record)
+      const device = devices.all.find((device) => device.deviceId === deviceId)
+      const carryOut = (sent: Sent, by: Connection) => {
+        const device = server.device(by, addressed(sent)) as Device
+        if (device.model.server !== model) {
+          errors.push(`${model} does not speak to ${device.name}`)
+          throw new Refused(BLE_RET.status.fail)
+        }
+        return server.relay(by, device, () => {
+          device.receive(operation, sent, by.login?.userId)
+          const work = commands[operation] as (device: Device, sent: Sent, by: Connection) => unknown
+          return work(device, sent, by)
+        })
       }
-      return server.relay(by, device, () => {
-        device.receive(operation, sent, by.login?.userId)
-        const work = commands[operation] as (device: Device, sent: Sent, by: Connection) => unknown
-        return work(device, sent, by)
-      })
+      callOver(page, socketClient, `${name}.${operation}`, record, carryOut, device)
     }
-    callOver(page, socketClient, `${name}.${operation}`, record, carryOut, device)
-  }
 
-  const api = {
-    socketClient,
-    deviceId: '',
-    TCP_Consts: { RET: { Succeed: 0 } },
-    ...each(serverCommands, served),
-    ...each(commands, relayed),
-    ...members,
+    const api = {
+      socketClient,
+      deviceId: '',
+      TCP_Consts: { RET: { Succeed: 0 } },
+      ...each(serverCommands, served),
+      ...each(commands, relayed),
+      ...members,
+    }
+    return strict(api as unknown as Api, name, errors)
   }
-  return strict(api as unknown as Api, name, errors)
 }

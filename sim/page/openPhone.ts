@@ -3,6 +3,7 @@ import type { Entrance } from '../things'
 import { createWorld } from '../world'
 import { FlowingClock } from './flowingClock'
 import { type PhoneModel, usualModel } from './launch'
+import { asksWho, fillIn } from './loginForm'
 import { openMemory } from './memoryStore'
 import { WebView } from './webView'
 
@@ -20,6 +21,9 @@ export async function openPhone(wished: Partial<PhoneModel>) {
   return {
     world,
     model,
+    /** Whether the app asks for a name and a password just now. */
+    asksWho: () => asksWho(view.document),
+    fillIn: (name: string, password: string) => fillIn(view.document, name, password),
     attach: (page: Window & typeof globalThis) => view.attach(page),
     restart(entrance?: Entrance) {
       keep()

@@ -35,6 +35,11 @@ export class WebView {
     private readonly clock: FlowingClock,
   ) {}
 
+  /** What the app shows. */
+  get document() {
+    return this.frame?.contentDocument ?? undefined
+  }
+
   /** Starts the app anew, as after it was closed for good: only what the phone stores is left. */
   open(model: PhoneModel, entrance?: Entrance) {
     this.close()

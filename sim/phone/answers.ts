@@ -1,4 +1,4 @@
-import type { Messages } from '../../src/platform/bridge/topics'
+import type { Messages, Notices } from '../../src/platform/bridge/topics'
 import { audio } from './audio'
 import { files } from './files'
 import type { Phone } from './phone'
@@ -22,5 +22,15 @@ const hears: { [T in keyof Messages]: (data: Messages[T], phone: Phone) => void 
   },
 }
 
-/** All that the page may say to the phone. */
-export const topics = { answers, hears }
+/** What the phone tells by itself. */
+const tells: Record<keyof Notices, true> = {
+  'other/returnKeyClicked': true,
+  'system/volumeChanged': true,
+  'ble/statusChanged': true,
+  'network/statusChanged': true,
+  'audioPlay/changed': true,
+  'file/download/progress': true,
+}
+
+/** All that page and phone may say to each other. */
+export const topics = { answers, hears, tells }

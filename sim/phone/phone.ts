@@ -31,8 +31,14 @@ const newMemory = () => ({
 /** Where the home key leads, and the back key on the app's main pages. */
 export const HOME = 'home screen'
 
-/** What the phone does when the page says something, by topic. */
-type Topics = Record<'answers' | 'hears', Record<string, ((data: never, phone: Phone) => unknown) | undefined>>
+type Work = (data: never, phone: Phone) => unknown
+
+/** What the phone does when the page says something, and what it tells by itself. */
+interface Topics {
+  answers: Record<string, Work | undefined>
+  hears: Record<string, Work | undefined>
+  tells: object
+}
 
 /** What a phone finds around it. */
 interface Around extends Ground {
@@ -84,6 +90,7 @@ export class Phone {
   ) {
     this.memory = remember(world.memory, 'phone', newMemory)
     world.server.pushes.add(this.receive)
+    for (const topic of Object.keys({ ...topics.answers, ...topics.tells })) world.faults.names.add(topic)
   }
 
   /** Opens the page: its frames come here from now on, and what was asked by an earlier page is forgotten. */

@@ -33,6 +33,11 @@ export class Nights {
     return [...told, ...sent].sort((one, other) => one.startTime - other.startTime)
   }
 
+  count(userId: number): number {
+    const { list, stories } = this.memory
+    return [...list, ...stories].filter((entry) => entry.userId === userId).length
+  }
+
   /** A night comes in, from a device on Wi-Fi or through a phone. The same one again replaces itself. */
   arrive(userId: number, night: UploadedNight) {
     const { startTime, deviceId } = night.summary

@@ -1,4 +1,5 @@
 import { identityOf, type Kind } from '../models'
+import type { Account } from './accounts'
 import { manyMonitors, usualNights } from './pastNights'
 import type { Server } from './server'
 
@@ -59,4 +60,18 @@ function demoHome({ devices, scenes }: Server, userId: number, partner: number) 
   own('QL461A', '2025-02-14 19:05:00')
   own('TD650W', '2025-03-01 11:20:00')
   own('VEY2_B', '2025-03-22 16:45:00')
+}
+
+const some = (count: number, what: string) => `${count || 'no'} ${what}${count === 1 ? '' : 's'}`
+
+/** Who somebody is, for whoever wants to play them. */
+export function introduce({ accounts, devices, nights }: Server, { userId, region }: Account): string {
+  const own = devices.of(userId)
+  const beside = own.flatMap(({ deviceId }) => devices.holdings(deviceId)).find((held) => held.userId !== userId)
+  return [
+    ...(region === 'CN' ? ['lives in mainland China'] : []),
+    ...(beside ? [`sleeps beside ${accounts.user(beside.userId).user.nickname}`] : []),
+    some(own.length, 'device'),
+    some(nights.count(userId), 'night'),
+  ].join(', ')
 }

@@ -67,6 +67,9 @@ export class Scenes {
     }
   }
 
+  /** What somebody sleeps on; the number of the user where it is only the phone. */
+  monitorOf = (userId: number) => this.of(userId).roles.find(({ deviceRole }) => deviceRole === 'monitor')?.deviceId
+
   settings = (userId: number, deviceId: string, deviceType: number): Settings => ({
     sceneId: 100,
     deviceId,

@@ -69,6 +69,7 @@ export class Server {
     this.devices = new HeldDevices(ground)
     this.scenes = new Scenes(ground)
     this.nights = new Nights(ground, (userId) => this.announce(userId))
+    for (const route of Object.keys(routes)) ground.faults.names.add(route.split(' ')[1])
   }
 
   /** One request of the phone. The answer comes when a real one would, or never. */

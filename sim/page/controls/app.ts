@@ -70,12 +70,24 @@ const clockFace = new Intl.DateTimeFormat('en-GB', {
   second: '2-digit',
 })
 
-export const time = ({ world: { clock }, pass }: SimulatedPhone): Thing => ({
-  name: 'Time',
-  state: () => clockFace.format(clock.now()),
-  controls: [
-    { kind: 'button', name: '+ 1 minute', press: () => pass(MINUTE) },
-    { kind: 'button', name: '+ 1 hour', press: () => pass(HOUR) },
-    { kind: 'button', name: 'Until 7 in the morning', press: () => pass(untilMorning(clock.now())) },
-  ],
-})
+export function time({ world: { clock }, pass }: SimulatedPhone): Thing {
+  /** While time flies: from when to when. */
+  let flight: { from: number; to: number } | undefined
+  async function fly(milliseconds: number) {
+    const now = clock.now()
+    const { from, to } = flight ?? { from: now, to: now }
+    flight = { from, to: to + milliseconds }
+    await pass(milliseconds)
+    if (clock.now() >= flight.to) flight = undefined
+  }
+  return {
+    name: 'Time',
+    state: () => clockFace.format(clock.now()),
+    progress: () => flight && (clock.now() - flight.from) / (flight.to - flight.from),
+    controls: [
+      { kind: 'button', name: '+ 1 minute', press: () => fly(MINUTE) },
+      { kind: 'button', name: '+ 1 hour', press: () => fly(HOUR) },
+      { kind: 'button', name: 'Until 7 in the morning', press: () => fly(untilMorning(flight?.to ?? clock.now())) },
+    ],
+  }
+}

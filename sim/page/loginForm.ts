@@ -1,0 +1,14 @@
+/** The app's form for a name and a password, found as a phone's password keeper finds it. */
+const fields = (app: Document | undefined) =>
+  ['username', 'current-password'].flatMap(
+    (kind) => app?.querySelector<HTMLInputElement>(`[autocomplete=${kind}]`) ?? [],
+  )
+
+export const asksWho = (app: Document | undefined) => fields(app).length === 2
+
+export function fillIn(app: Document | undefined, ...texts: [name: string, password: string]) {
+  for (const [place, field] of fields(app).entries()) {
+    field.value = texts[place]
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+}
