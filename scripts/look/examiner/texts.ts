@@ -49,9 +49,13 @@ type Spot = [right: number, down: number]
 const MIDDLE: Spot = [0.5, 0.5]
 const CORNERS: Spot[] = [0.05, 0.95].flatMap((right) => [0.05, 0.95].map((down): Spot => [right, down]))
 
-const isCovered = (element: Element, { x, y, width, height }: DOMRect, [right, down]: Spot) => {
+function isCovered(element: Element, { x, y, width, height }: DOMRect, [right, down]: Spot) {
   const stack = document.elementsFromPoint(x + right * width, y + down * height)
-  const above = stack.slice(0, Math.max(0, stack.indexOf(element)))
+  // Letters may reach out of their element.
+  const above = stack.slice(
+    0,
+    stack.findIndex((other) => other.contains(element)),
+  )
   return above.some((other) => !element.contains(other) && hides(other))
 }
 
