@@ -9,6 +9,9 @@ export const says = ({ screen }: PhoneInHand, text: string | RegExp) =>
 export const tap = ({ screen }: PhoneInHand, name: string) => screen.getByRole('button', { name, exact: true }).tap()
 export const field = ({ screen }: PhoneInHand, name: string) => screen.getByRole('textbox', { name, exact: true })
 
+/** A row of a list. */
+export const row = ({ screen }: PhoneInHand, name: string) => screen.locator('.qv-cell', { hasText: name })
+
 export const accept = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Accept' }).tap()
 
 export async function fillLogIn({ screen }: PhoneInHand, { name, password } = demo) {

@@ -20,6 +20,13 @@ const locations = [
   { value: '0', name: 'off' },
 ]
 
+const pictures = [
+  { value: 'avatar', name: 'a portrait' },
+  { value: 'cat', name: 'a cat' },
+  { value: 'sea', name: 'the sea' },
+  { value: '', name: 'none' },
+]
+
 /** What a person does with the phone itself, beside the app. */
 export const phoneInHand = (phone: Phone): Thing => ({
   name: 'Phone',
@@ -38,6 +45,29 @@ export const phoneInHand = (phone: Phone): Thing => ({
       options: locations,
       value: () => String(phone.switches.location),
       set: (location) => phone.change({ location: Number(location) }),
+    },
+    {
+      kind: 'choice',
+      name: 'Next picture',
+      options: pictures,
+      value: () => phone.nextPicture,
+      set: (picture) => {
+        phone.nextPicture = picture as Phone['nextPicture']
+      },
+    },
+    {
+      kind: 'switch',
+      name: 'Camera allowed',
+      value: () => !phone.refusedPermissions.has('CAMERA'),
+      set: (on) => void phone.refusedPermissions[on ? 'delete' : 'add']('CAMERA'),
+    },
+    {
+      kind: 'switch',
+      name: 'Newer app in store',
+      value: () => phone.newerApp,
+      set: (on) => {
+        phone.newerApp = on
+      },
     },
     on(phone, 'Notifications', 'notifications'),
     on(phone, '24-hour clock', 'hours24'),

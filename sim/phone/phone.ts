@@ -4,6 +4,7 @@ import type { Devices } from '../devices/devices'
 import { Refused } from '../faults'
 import type { Ground } from '../ground'
 import { remember } from '../memory'
+import type { Picture } from '../server/files'
 import type { PushMessage, Server } from '../server/server'
 import { Player } from './player'
 
@@ -75,7 +76,10 @@ export class Phone {
   readonly refusedPermissions = new Set<string>()
   /** What the user answers when the phone asks. */
   allowsBluetooth = true
-  takesPicture = true
+  /** What the camera or the album offers next; nothing when the user turns back there. */
+  nextPicture: Picture | '' = 'avatar'
+  /** The one that waits to be sent. */
+  picture: Picture | '' = ''
   newerApp = false
   /** Requests that wait for their answer, by message id. */
   readonly open = new Map<string, string>()

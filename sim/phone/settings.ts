@@ -32,7 +32,10 @@ export const settings = {
     phone.alias = alias
   },
   'imageRes/permission': (_, phone) => ({ permission: phone.refusedPermissions.has('CAMERA') ? 0 : 1 }),
-  'imageRes/get': (_, phone) => ({ status: Number(phone.takesPicture) }),
+  'imageRes/get': (_, phone) => {
+    if (phone.nextPicture) phone.picture = phone.nextPicture
+    return { status: Number(Boolean(phone.nextPicture)) }
+  },
   'data/logConfig': () => undefined,
   'secure/set': ({ key, value }, phone) => {
     phone.memory.secure[key] = value

@@ -20,9 +20,9 @@ function send(phone: Phone, request: UploadRequest) {
   })
 }
 
-/** The files' own topics answer the server's body itself. */
-const upload = async (request: UploadRequest, phone: Phone) =>
-  (await send(phone, request)).data as { status: number; msg?: string; data?: unknown }
+/** The phone adds what it keeps, and answers the server's body itself. */
+const upload = (file: (phone: Phone) => object) => async (request: UploadRequest, phone: Phone) =>
+  (await send(phone, { ...request, param: file(phone) })).data as { status: number; msg?: string; data?: unknown }
 
 /** The page treats the values as unknown texts; the server checks them. */
 function sign(data: string, phone: Phone) {
@@ -33,8 +33,8 @@ function sign(data: string, phone: Phone) {
 export const web = {
   'network/status': (_, phone) => ({ status: phone.switches.network }),
   'network/data': (request, phone) => send(phone, request),
-  'network/updateFile': upload,
-  'network/uploadLog': upload,
+  'network/updateFile': upload(({ picture }) => ({ picture })),
+  'network/uploadLog': upload(({ log }) => ({ log })),
   'other/getUUID': (_, phone) => ({ UUID: phone.memory.uuid }),
   'data/verify/login': ({ data }, phone) => sign(data, phone),
   'data/verify/securityCode': ({ data }, phone) => ({ ...sign(data, phone), S_CTXOQ: data }),

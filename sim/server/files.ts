@@ -1,15 +1,18 @@
 import { env } from '../../src/platform/config'
 import avatar from './files/avatar.svg?no-inline'
+import cat from './files/cat.svg?no-inline'
 import night from './files/night.svg?no-inline'
 import page from './files/page.html?url&no-inline'
+import sea from './files/sea.svg?no-inline'
 
 /** The server's hosts exist only in the simulated world, but a browser loads pictures and pages by itself. */
 const here = (path: string) => new URL(path, globalThis.location.href).href
 
-const pictures = { avatar, night }
+const pictures = { avatar, cat, night, sea }
+export type Picture = keyof typeof pictures
 
 /** Where the app finds a picture of the server: with the simulator's own files. */
-export const pictureAddress = (picture: keyof typeof pictures) => here(pictures[picture])
+export const pictureAddress = (picture: Picture) => here(pictures[picture])
 
 export function pageAddress(name: string): string {
   const address = new URL(here(page))

@@ -1,6 +1,6 @@
 import { Refused } from '../faults'
 import { type Account, userRecord } from './accounts'
-import { pictureAddress } from './files'
+import { type Picture, pictureAddress } from './files'
 import type { Call, Routes } from './server'
 
 /** Takes over the fields that the request has; all of them are numbers. */
@@ -31,8 +31,9 @@ export const profileRoutes: Routes = {
   'POST /pro/account/user/ext/edit': (call) =>
     takeNumbers(call.account.userExt, call, 'weightType', 'heightType', 'temperatureType'),
   // Spelt so.
-  'POST /pro/account/user/avator'({ account }) {
-    account.user.avatar = pictureAddress('avatar')
+  'POST /pro/account/user/avator'({ account, clock, fields }) {
+    // No two uploads share an address, or the browser would show the old picture.
+    account.user.avatar = `${pictureAddress(fields.picture as Picture)}?${clock.now()}`
     return { filePath: account.user.avatar }
   },
 

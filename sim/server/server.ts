@@ -57,6 +57,8 @@ export class Server {
   readonly scenes: Scenes
   readonly nights: Nights
 
+  /** What phones have sent to the log host. */
+  readonly logs: string[] = []
   readonly pushes = new Listeners<[PushMessage]>()
 
   constructor(

@@ -34,6 +34,14 @@ const advice = {
   contentStatus: 2,
 }
 
+/** Whoever writes the terms may be careless: the app must not run what is in them. */
+const terms = `
+  <h2>Terms of use</h2>
+  <p>Sleep well. Your nights belong to you.</p>
+  <ul><li>Your friends see your reports until you end the friendship.</li><li>What else we do with them stands in our
+  <a href="${pageAddress('privacy')}">privacy statement</a>.</li></ul>
+  <script>document.title = 'The terms have run'</script><img src="x" onerror="document.title = 'The terms have run'">`
+
 export const textRoutes: Routes = {
   'GET /pro/other/description': {
     open: true,
@@ -50,7 +58,7 @@ export const textRoutes: Routes = {
   },
   'POST /pro/terms/info': {
     open: true,
-    work: () => ({ content: '<h2>Terms of use</h2><p>Sleep well. Your nights belong to you.</p>' }),
+    work: () => ({ content: terms }),
   },
   'GET /pro/help/faq/list': () => questions.map(faq),
   'GET /pro/help/faq/detail'({ fields }) {
@@ -62,5 +70,5 @@ export const textRoutes: Routes = {
 
   'GET /pro/config/music': ({ fields }) => musicOf(Number(fields.deviceType)),
   'GET /kelvanor-discovery/musicAlbum/albumsPtoB': ({ fields }) => albumsOf(Number(fields.deviceType)),
-  'POST /api/v1/log/upload': { open: true, work: () => undefined },
+  'POST /api/v1/log/upload': { open: true, work: ({ fields, server }) => void server.logs.push(fields.log) },
 }

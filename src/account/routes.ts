@@ -2,12 +2,25 @@ import type { RouteRecordRaw } from 'vue-router'
 
 const account = () => import('./screens')
 const friends = () => import('./friends/screens')
+const profile = () => import('./profile/screens')
+const settings = () => import('./settings/screens')
 
 export const routes: RouteRecordRaw[] = [
   { path: '/UserAccount', component: () => account().then((group) => group.UserAccount) },
+  { path: '/personInfo', name: 'PersonInfo', component: () => profile().then((group) => group.PersonInfo) },
 
   { path: '/FriendList', component: () => friends().then((group) => group.FriendList) },
   { path: '/SearchFriend', component: () => friends().then((group) => group.SearchFriend) },
   { path: '/FriendRequest', component: () => friends().then((group) => group.FriendRequest) },
   { path: '/FriendDetail', component: () => friends().then((group) => group.FriendDetail) },
+
+  { path: '/Setting', component: () => settings().then((group) => group.Setting) },
+  { path: '/license', component: () => settings().then((group) => group.License) },
+  // No page leads here: the phone opens it.
+  { path: '/HelpCenter', component: () => settings().then((group) => group.HelpCenter) },
+  {
+    path: '/HelpCenterDetail',
+    name: 'HelpCenterDetail',
+    component: () => settings().then((group) => group.HelpCenterDetail),
+  },
 ]

@@ -1,24 +1,38 @@
 import { describe, expect, it } from 'vitest'
-import { allHeightList, allWeightList, genderStrToNumer, getGenderStr, temperatureTypeStr } from './units'
+import { getGenderStr, height, measureText, stepAt, temperatureTypeStr, valueAt, weight, wheelRows } from './units'
 
-describe('the rows of the pickers', () => {
+describe('the rows of the wheels', () => {
   it.each([
-    ['centimetres', allHeightList(1), 131, 100, 230],
-    ['feet and inches', allHeightList(2), 53, "3'3''", "7'7''"],
-    ['kilograms', allWeightList(1), 231, 20, 250],
-    ['pounds', allWeightList(2), 508, 44, 551],
+    ['centimetres', wheelRows(height, 1), 131, '100', '230'],
+    ['feet and inches', wheelRows(height, 2), 53, "3'3''", "7'7''"],
+    ['kilograms', wheelRows(weight, 1), 231, '20', '250'],
+    ['pounds', wheelRows(weight, 2), 508, '44', '551'],
   ])('%s', (_, rows, count, first, last) => {
     expect(rows).toHaveLength(count)
-    expect([rows[0].name, rows[count - 1].name]).toEqual([first, last])
+    expect([rows[0].text, rows[count - 1].text]).toEqual([first, last])
   })
 
   it('turns the foot after eleven inches', () => {
-    expect(allHeightList(2)[9].name).toBe("4'0''")
+    expect(wheelRows(height, 2)[9].text).toBe("4'0''")
   })
+})
+
+it.each([
+  [height, 175, "5'8''footin"],
+  [height, 160, "5'2''footin"],
+  [weight, 65, '143pound'],
+])('writes a value in the second unit', (measure, value, text) => {
+  expect(measureText(measure, value, 2)).toBe(text)
+})
+
+it('keeps a height in whole centimetres, and reads every inch as it was chosen', () => {
+  expect(valueAt(height, 68, 2)).toBe(173)
+  for (const { value: inches } of wheelRows(height, 2)) {
+    expect(stepAt(height, valueAt(height, inches, 2), 2)).toBe(inches)
+  }
 })
 
 it('takes every code but 2 for the first one', () => {
   expect([0, 1, 2, 3].map(getGenderStr)).toEqual(['userinfo_man', 'userinfo_man', 'userinfo_female', 'userinfo_man'])
   expect([0, 2].map(temperatureTypeStr)).toEqual(['℃', '℉'])
-  expect(['userinfo_female', ''].map(genderStrToNumer)).toEqual([2, 1])
 })

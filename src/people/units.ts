@@ -1,42 +1,61 @@
 import { t } from '../i18n'
 
-/** A person's gender and units are the codes 1 and 2, each with its text. Any other code counts as 1. */
-const GENDERS = ['userinfo_man', 'userinfo_female']
-const HEIGHT_UNITS = ['cm', 'footin']
-const WEIGHT_UNITS = ['kg', 'pound']
-const TEMPERATURE_SIGNS = ['℃', '℉']
+/** A person's gender and units are the codes 1 and 2. Any other code counts as 1. */
+export type Code = 1 | 2
+export const readCode = (given: string | number): Code => (Number(given) === 2 ? 2 : 1)
+
+const textOf = (texts: string[]) => (code: number) => t(texts[readCode(code) - 1])
+
+export const getGenderStr = textOf(['userinfo_man', 'userinfo_female'])
+export const temperatureTypeStr = textOf(['℃', '℉'])
+
+/** What people measure of themselves. The app keeps it in the first of two units: centimetres or kilograms. */
+export interface Measure {
+  unitText: (unit: number) => string
+  /** First and last step on the wheel of each unit. */
+  wheels: Record<Code, [first: number, last: number]>
+  /** The second unit has steps of its own: inches or pounds. */
+  toSteps: (value: number) => number
+  fromSteps: (steps: number) => number
+  written: (steps: number) => string
+}
 
 const INCH = 2.54
 const POUND = 0.454
-/** Centimetres and kilograms. */
-const HEIGHTS = [100, 230]
-const WEIGHTS = [20, 250]
 
-const textOf = (texts: string[]) => (code: number) => t(texts[code === 2 ? 1 : 0])
-const codeOf = (texts: string[]) => (text: string) => (text === t(texts[1]) ? 2 : 1)
-
-export const getGenderStr = textOf(GENDERS)
-export const genderStrToNumer = codeOf(GENDERS)
-export const getHeightUnionStr = textOf(HEIGHT_UNITS)
-export const heightUnionStrToNumer = codeOf(HEIGHT_UNITS)
-export const getWeightUnionStr = textOf(WEIGHT_UNITS)
-export const weightUnionStrToNumer = codeOf(WEIGHT_UNITS)
-export const temperatureTypeStr = textOf(TEMPERATURE_SIGNS)
-export const temperatureStrToNumer = codeOf(TEMPERATURE_SIGNS)
-
-/** An entry of a picker's wheel. */
-export interface PickerRow {
-  name: string | number
+export const height: Measure = {
+  unitText: textOf(['cm', 'footin']),
+  wheels: { 1: [100, 230], 2: [39, 91] },
+  toSteps: (centimetres) => Math.floor(centimetres / INCH),
+  // The nearest whole centimetre that reads as the same inch again.
+  fromSteps: (inches) => Math.ceil(inches * INCH),
+  written: (inches) => `${Math.floor(inches / 12)}'${inches % 12}''`,
 }
 
-type Written = (value: number) => string | number
+export const weight: Measure = {
+  unitText: textOf(['kg', 'pound']),
+  wheels: { 1: [20, 250], 2: [44, 551] },
+  toSteps: (kilograms) => Math.round(kilograms / POUND),
+  fromSteps: (pounds) => pounds * POUND,
+  written: String,
+}
 
-const rows = ([lowest, highest]: number[], written: Written = (value) => value) =>
-  Array.from({ length: highest - lowest + 1 }, (_, place): PickerRow => ({ name: written(lowest + place) }))
+export const stepAt = (measure: Measure, value: number, unit: Code) =>
+  unit === 2 ? measure.toSteps(value) : Math.round(value)
 
-const inFeet = (inches: number) => `${Math.floor(inches / 12)}'${inches % 12}''`
+export const valueAt = (measure: Measure, step: number, unit: Code) => (unit === 2 ? measure.fromSteps(step) : step)
 
-const rangeIn = (unit: number, range: number[]) => range.map((value) => Math.round(value / unit))
+const stepText = (measure: Measure, step: number, unit: Code) => (unit === 2 ? measure.written(step) : String(step))
 
-export const allHeightList = (unit: number) => (unit === 2 ? rows(rangeIn(INCH, HEIGHTS), inFeet) : rows(HEIGHTS))
-export const allWeightList = (unit: number) => rows(unit === 2 ? rangeIn(POUND, WEIGHTS) : WEIGHTS)
+/** "168cm", or "5'6''ft,in". */
+export const measureText = (measure: Measure, value: number, unit: Code) =>
+  stepText(measure, stepAt(measure, value, unit), unit) + measure.unitText(unit)
+
+/** All rows of a unit's wheel. */
+export function wheelRows(measure: Measure, unit: Code) {
+  const [first, last] = measure.wheels[unit]
+  return Array.from({ length: last - first + 1 }, (_, place) => {
+    const value = first + place
+    return { value, text: stepText(measure, value, unit) }
+  })
+}

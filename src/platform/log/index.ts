@@ -38,6 +38,12 @@ const unfiltered = Object.fromEntries(LEVELS.map((level) => [level, console[leve
   Level
 >
 
+/** Each line also goes to the phone's log. */
+export const isLogOpen = () => config.native
+
+/** The rest of the settings stays as it is. */
+export const openLog = (native: boolean) => configureLogging({ ...config, native })
+
 /** Keeps the settings for the next launch, and tells them to the phone and the device kit. */
 export function configureLogging(options: Partial<LogConfig>): LogConfig {
   config = { ...usual, ...options, tallorbaseLog: false }

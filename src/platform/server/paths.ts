@@ -1,5 +1,5 @@
 import { env } from '../config'
-import { id, listOf, number, record, yes } from '../read'
+import { id, listOf, number, record, text, yes } from '../read'
 import {
   type BedSide,
   bed,
@@ -49,6 +49,8 @@ interface Friend {
 
 type ProfileField = 'gender' | 'birthday' | 'height' | 'weight' | 'nickname'
 
+type UnitField = 'heightType' | 'weightType' | 'temperatureType'
+
 /** The one scene of a user. */
 const ownScene = { sceneId: 100 }
 
@@ -69,6 +71,7 @@ export const paths = {
   }),
   register: post<Registration>('/pro/account/register/registerWithCode', { open: true, signed: true }).reads(login),
   editPersonInfo: post<Partial<Record<ProfileField, string>>>('/pro/account/user/edit').reads(user),
+  editPersonExt: post<Partial<Record<UnitField, string>>>('/pro/account/user/ext/edit'),
   logOff: post('/pro/account/third/cancelAccount'),
 
   getSleepRemindTime: post('/pro/account/sleep/remind').reads(record({}, { remind: reminder })),
@@ -117,6 +120,18 @@ export const paths = {
   historyDemo: post<{ userId: number | string; deviceType?: number }>('/pro/data/history/getLastestDayWeekMonth', {
     fixed: { reportType: '1' },
   }).reads(latestReports),
+
+  /** `lang`: "en", "zh", and every other language as the app names it. */
+  getLicense: post<{ lang: string }>('/pro/terms/info', { fixed: { channelId: env.channelId } }).reads(
+    record({ content: text }),
+  ),
+  getHelpCenterList: get<{ lang?: string }>('/pro/help/faq/list', {
+    fixed: { channelId: env.channelId, category: 'pinorlet2' },
+  }).reads(listOf(record({ id, title: id }))),
+  /** The answers are there in English only. */
+  getHelpCenterDetail: get<{ id: string }>('/pro/help/faq/detail', {
+    fixed: { site: '', channelId: env.channelId, lang: 'en' },
+  }).reads(record({ content: text })),
 
   /** Sleep music for one kind of device; -1 is the phone itself, which names its channel too. */
   getAlbumsPtoB: get<{ deviceType: number; channelId?: number }>('/kelvanor-discovery/musicAlbum/albumsPtoB', {

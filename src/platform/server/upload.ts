@@ -1,24 +1,36 @@
 import { phone } from '../bridge/phone'
-import { id, record } from '../read'
-import type { Failure, Result } from '../result'
-import { ownHeaders, readReply } from './client'
+import type { UploadRequest } from '../bridge/topics'
+import { env } from '../config'
+import { id, nothing, type Reader, record } from '../read'
+import { ownHeaders, type Reply, readReply } from './client'
 import { apiHost, storedCountry } from './hosts'
 import { forThisLogin } from './session'
 
-const picture = record({ filePath: id })
-
-/** The phone sends the picture that it keeps under this path, and answers with the server's reply itself. */
-export async function uploadAvatar(filePath: string): Promise<Result<{ filePath: string }, Failure>> {
-  const upload = {
-    method: 'post',
-    // Spelt so by the server.
-    url: `${apiHost(storedCountry())}/pro/account/user/avator`,
-    header: ownHeaders(),
-    contentType: 'image/png',
-    filePathType: '1',
-    filePath,
-    timeout: '0',
-  } as const
-  const answer = await forThisLogin(() => phone.ask('network/updateFile', upload))
-  return answer.ok ? readReply(answer.data, picture) : answer
+/** The phone sends files of its own, and answers with the server's reply itself. */
+async function upload<T>(
+  topic: 'network/updateFile' | 'network/uploadLog',
+  file: Pick<UploadRequest, 'url' | 'contentType'> & Partial<UploadRequest>,
+  read: Reader<T>,
+): Promise<Reply<T>> {
+  const answer = await forThisLogin(() => phone.ask(topic, { method: 'post', header: ownHeaders(), ...file }))
+  return answer.ok ? readReply(answer.data, read) : answer
 }
+
+/** A new picture of the user, which the phone keeps under this path. Answers its address. */
+export const uploadAvatar = (filePath: string) =>
+  upload(
+    'network/updateFile',
+    {
+      // Spelt so by the server.
+      url: `${apiHost(storedCountry())}/pro/account/user/avator`,
+      contentType: 'image/png',
+      filePathType: '1',
+      filePath,
+      timeout: '0',
+    },
+    record({ filePath: id }),
+  )
+
+/** What the phone has written down of the app's work. */
+export const uploadLog = () =>
+  upload('network/uploadLog', { url: `${env.applogHost}/api/v1/log/upload`, contentType: 'application/zip' }, nothing)

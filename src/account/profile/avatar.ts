@@ -1,5 +1,5 @@
-import { phone } from '../platform/bridge/phone'
-import { uploadAvatar } from '../platform/server/upload'
+import { phone } from '../../platform/bridge/phone'
+import { uploadAvatar } from '../../platform/server/upload'
 
 export const CAMERA = 1
 export const ALBUM = 0
@@ -7,15 +7,12 @@ export const ALBUM = 0
 /** Where the phone keeps the picture between taking and sending it. */
 const PICTURE = 'personIcon'
 
-/** Answers the new picture's address, "refused" without the permission for it, and nothing when no picture came of it. */
-export async function setPersonIcon(
-  type: typeof CAMERA | typeof ALBUM,
-): Promise<{ filePath: string } | 'refused' | undefined> {
+/** Sends a new picture. "refused": without the permission for it; nothing: the user took none. */
+export async function setPersonIcon(type: typeof CAMERA | typeof ALBUM) {
   const right = await phone.ask('imageRes/permission', { type })
   if (!right.ok) return
   if (right.data.permission !== 1) return 'refused'
   const taken = await phone.ask('imageRes/get', { type, editing: '1', rootPathType: '1', path: PICTURE })
   if (!taken.ok || taken.data.status !== 1) return
-  const sent = await uploadAvatar(PICTURE)
-  return sent.ok ? sent.data : undefined
+  return uploadAvatar(PICTURE)
 }

@@ -1,4 +1,4 @@
-import { field, says, tab, tap } from './hand'
+import { field, row, says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 test.use({ user: 'anna@example.com' })
@@ -10,8 +10,6 @@ const somebody = (phone: PhoneInHand, does: string) =>
     const control = things.flatMap(({ controls }) => controls).find(({ name }) => name === does)
     if (control?.kind === 'button') control.press()
   }, does)
-
-const row = ({ screen }: PhoneInHand, name: string) => screen.locator('.qv-cell', { hasText: name })
 
 /** Taps the message that has just come. */
 const openMessage = async (phone: PhoneInHand) =>

@@ -1,0 +1,1 @@
+export { default as PersonInfo } from './PersonInfo.vue'

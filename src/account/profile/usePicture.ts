@@ -1,0 +1,36 @@
+import { ref } from 'vue'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { phone } from '../../platform/bridge/phone'
+import { isIOS } from '../../platform/launch'
+import { ask } from '../../ui/alerts/ask'
+import { toast } from '../../ui/components/toast'
+import { type ALBUM, type CAMERA, setPersonIcon } from './avatar'
+
+/** Only there the phone does not ask a second time for what was refused once. */
+async function offerSettings() {
+  const answer = await ask({
+    content: 'photo_no_detail',
+    values: { value: t('Velorenta') },
+    confirm: 'dowload_music_continue',
+    cancel: 'give_up',
+  })
+  if (answer !== 'confirm') return
+  phone.tell('other/openSystemSettingAboutPage', { path: 'UIApplicationOpenSettingsURLString' })
+}
+
+/** A new picture of the user, from the camera or the album. */
+export function usePicture() {
+  const choosing = ref(false)
+
+  async function take(source: typeof CAMERA | typeof ALBUM) {
+    choosing.value = false
+    const picture = await setPersonIcon(source)
+    if (picture === 'refused') {
+      if (isIOS) offerSettings()
+    } else if (picture?.ok) useRoot().UPDATE_USER({ avatar: picture.data.filePath })
+    else if (picture) toast(picture.message)
+  }
+
+  return { choosing, take }
+}

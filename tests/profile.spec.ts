@@ -1,0 +1,73 @@
+import { field, row, says, tab, tap } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+const ANNA = 1001
+
+test.use({ user: 'anna@example.com' })
+test.slow()
+
+async function openProfile(phone: PhoneInHand) {
+  await tab(phone, 'Me').tap()
+  await phone.screen.locator('.me').tap()
+  await says(phone, 'Personal Info')
+}
+
+/** Turns one wheel after the other until it shows the text, and takes it over. */
+async function choose(phone: PhoneInHand, what: string, ...texts: string[]) {
+  await row(phone, what).tap()
+  for (const text of texts) await phone.screen.locator('.van-picker').getByText(text, { exact: true }).tap()
+  await tap(phone, 'Done')
+}
+
+const account = (phone: PhoneInHand) => phone.world(({ server }, id) => server.accounts.user(id), ANNA)
+const edits = (phone: PhoneInHand) =>
+  phone.world(({ faults }) => [...faults.messages.keys()].filter((name) => name.startsWith('/pro/account/user/')))
+
+test('a person changes picture, name and body in the units they think in, and finds it all saved', async ({
+  phone,
+}) => {
+  await phone.world((world) => {
+    world.phone.nextPicture = 'cat'
+  })
+  await openProfile(phone)
+  await tap(phone, 'Camera')
+  await tap(phone, 'Get from Gallery')
+  await expect(phone.screen.locator('.person img')).toHaveAttribute('src', /cat/)
+  await field(phone, 'Nickname').fill('Anna-Maria')
+  await choose(phone, 'Birthday', '13')
+  await choose(phone, 'Height', 'ft,in', "5'7''")
+  await choose(phone, 'Weight', 'lb', '133')
+  await phone.pressBack()
+  await says(phone, 'Successful!')
+  await expect(phone.screen.locator('.me')).toContainText('Anna-Maria')
+
+  const { user, userExt } = await account(phone)
+  expect(user).toMatchObject({ nickname: 'Anna-Maria', birthday: '1990-05-13 00:00:00', height: 171, weight: 60 })
+  expect(userExt).toMatchObject({ heightType: 2, weightType: 2 })
+  await phone.restart()
+  await openProfile(phone)
+  for (const text of ['1990-05-13', "5'7''ft,in", '132lb']) await says(phone, text)
+})
+
+test('who only looks changes nothing', async ({ phone }) => {
+  await phone.world(({ server }, id) => {
+    Object.assign(server.accounts.user(id).user, { nickname: '', gender: 0, height: 0 })
+  }, ANNA)
+  await phone.restart()
+  await openProfile(phone)
+  await expect(field(phone, 'Nickname')).toHaveValue('anna@example.com')
+  await row(phone, 'Height').tap()
+  await phone.screen.getByText('Cancel').tap()
+  await tap(phone, 'Back')
+  await expect(tab(phone, 'Me')).toBeVisible()
+  expect(await edits(phone)).toEqual([])
+})
+
+test('what the server refuses is not saved, and the user reads why', async ({ phone }) => {
+  await openProfile(phone)
+  await field(phone, 'Nickname').fill('Nobody')
+  await phone.fault('/pro/account/user/edit', { refuse: 1005 }, 1)
+  await tap(phone, 'Back')
+  await says(phone, 'Something is missing or wrong.')
+  await expect(phone.screen.locator('.me')).toContainText('Anna')
+})

@@ -1,0 +1,59 @@
+import { row, says, tab, tap } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+const BED = 'R600000000038'
+
+test.use({ user: 'anna@example.com' })
+test.slow()
+
+async function openSettings(phone: PhoneInHand) {
+  await tab(phone, 'Me').tap()
+  await row(phone, 'Configure').tap()
+  await says(phone, 'Current Version: V3.2.1.10020')
+}
+
+test('the home page shows degrees in the unit that was chosen', async ({ phone }) => {
+  await phone.world(({ devices }, bed) => devices.find(bed).move('asleep'), BED)
+  await says(phone, '℃')
+  await openSettings(phone)
+  await phone.screen.getByText('℉').tap()
+  await tap(phone, 'Back')
+  await expect.poll(() => phone.world(({ server }) => server.accounts.user(1001).userExt.temperatureType)).toBe(2)
+  await tab(phone, 'Home').tap()
+  await says(phone, '℉')
+})
+
+test('a unit that the server did not take is not shown, and the user hears of it on the next page', async ({
+  phone,
+}) => {
+  await openSettings(phone)
+  await phone.screen.getByText('℉').tap()
+  await phone.fault('/pro/account/user/ext/edit', { refuse: 1005, late: 1000 }, 1)
+  await tap(phone, 'Back')
+  await row(phone, 'Configure').waitFor()
+  await says(phone, 'No Network Connection')
+  await row(phone, 'Configure').tap()
+  await expect(phone.screen.getByLabel('℃')).toBeChecked()
+})
+
+test('the terms open their links over the app, and run nothing', async ({ phone }) => {
+  await openSettings(phone)
+  await row(phone, 'License Agreement').tap()
+  await phone.screen.getByRole('link', { name: 'privacy statement' }).tap()
+  expect(await phone.world((world) => world.phone.elsewhere.at(-1)?.url)).toContain('privacy')
+  await says(phone, 'Sleep well.')
+  expect(await phone.screen.locator('html').evaluate(() => document.title)).not.toContain('run')
+})
+
+test('the log is opened by many taps, outlives a restart, and is sent to the makers', async ({ phone }) => {
+  await openSettings(phone)
+  for (let knocks = 0; knocks < 10; knocks++) await row(phone, 'Version Updates').tap()
+  await tap(phone, 'confirm')
+  await phone.restart()
+  await openSettings(phone)
+  await tap(phone, '上传')
+  await says(phone, '上传成功')
+  expect(await phone.world((world) => world.server.logs.join())).toContain('router to:')
+  await row(phone, '关闭日志').tap()
+  await expect(row(phone, '上传日志')).toBeHidden()
+})
