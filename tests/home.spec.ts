@@ -7,7 +7,7 @@ const MINUTE = 60_000
 /** Anna sleeps on the left, Ben on the right. */
 test.use({ user: 'anna@example.com' })
 
-const showsMonitor = ({ screen }: PhoneInHand, name: string) =>
+const showsMonitor = ({ screen }: PhoneInHand, name: string | RegExp) =>
   expect(screen.getByRole('heading', { name })).toBeVisible()
 
 test.beforeEach(({ phone }) => showsMonitor(phone, 'Smart Mattress'))
@@ -95,7 +95,7 @@ test('another monitor becomes the main one, once the server agrees', async ({ ph
   const main = screen.getByRole('switch', { name: 'Main Monitoring Device' })
   await tab(phone, 'Device').tap()
   await expect(screen.getByRole('button', { name: 'Smart Mattress' })).toContainText('Main Monitoring')
-  await screen.getByRole('button', { name: 'K650TVS-3' }).tap()
+  await screen.getByRole('button', { name: /K650TVS.3/ }).tap()
   await phone.fault('/pro/scene/update', { refuse: 1 }, 1)
   await main.tap()
   await says(phone, 'No Network Connection')
@@ -105,9 +105,9 @@ test('another monitor becomes the main one, once the server agrees', async ({ ph
   await expect(main).toBeDisabled()
 
   await phone.pressBack()
-  await expect(screen.getByRole('button', { name: 'K650TVS-3' })).toContainText('Main Monitoring')
+  await expect(screen.getByRole('button', { name: /K650TVS.3/ })).toContainText('Main Monitoring')
   await tab(phone, 'Home').tap()
-  await showsMonitor(phone, 'K650TVS-3')
+  await showsMonitor(phone, /K650TVS.3/)
 })
 
 test('who has not agreed to the terms yet is asked on the home page, once', async ({ phone }) => {

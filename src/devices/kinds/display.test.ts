@@ -20,7 +20,7 @@ test('product names come from the server, in the language of the app', () => {
 
 test('two kinds have a name without the server', () => {
   expect(getProductName(codes.DEVICE_TYPE_W319T_MATTRESS)).toBe('Smart Health Mattress')
-  expect(getProductName(codes.DEVICE_TYPE_K650TVS3)).toBe('K650TVS-3')
+  expect(getProductName(codes.DEVICE_TYPE_K650TVS3)).toBe('K650TVS\u20113')
   expect(getProductName(codes.DEVICE_TYPE_R600)).toBe('')
   expect(getProductName(codes.DEVICE_TYPE_PHONE)).toBe('')
 })

@@ -4,10 +4,13 @@ import { DEVICE_TYPE_W319T, type DeviceKindCode } from './codes'
 import { getDeviceConfig } from './registry'
 import { copyText } from './serverTexts'
 
+/** Keeps "K650TVS-3" on one line. */
+const unbroken = (name: string) => name.replace(/-/g, '\u2011')
+
 /** Empty for a kind without a name, and as long as the server's texts are missing. */
 export function getProductName(kind: DeviceKindCode) {
   const { name, ownName } = getDeviceConfig(kind)
-  return (name && copyText(name)) || (ownName ? t(ownName) : '')
+  return unbroken((name && copyText(name)) || (ownName ? t(ownName) : ''))
 }
 
 /** The name of a device where it stands among others. To its user the W319T is the same health pillow as the W318T. */
