@@ -144,6 +144,27 @@ test.each([
   page.unmount()
 })
 
+test.each([
+  [2, 'https://velorenta.example/dark', ['https://velorenta.example/dark']],
+  [1, 'https://velorenta.example/dark', []],
+  [2, '', []],
+])(
+  'a tip of type %i with the page “%s” opens %j, and is a button only then',
+  async (contentStatus, content, opened) => {
+    const data = [{ type: 4, data: { tips: 'Sleep in the dark', content, contentStatus } }]
+    world.faults.set('/pro/flow/configFlowApp/get', { answer: { status: 0, data } })
+    const page = openHome()
+    await pass(1000)
+    const tip = page.get('.tip')
+    expect(tip.text()).toContain('Sleep in the dark')
+    expect(tip.element.tagName).toBe(opened.length ? 'BUTTON' : 'DIV')
+    await tip.trigger('click')
+    await pass(100)
+    expect(world.phone.elsewhere.map(({ url }) => url)).toEqual(opened)
+    page.unmount()
+  },
+)
+
 test('a new firmware is told of once after a login, and never again when it was declined', async () => {
   root.showSleepThreeHoursTip = false
   expect(await visitAndPress('Ignore')).toContain('Firmware V1.53 Update')

@@ -23,7 +23,7 @@ const standardFields = (): PageFields => ({
 })
 
 /** Advice that leads nowhere has this type. */
-const NO_PAGE = 3
+export const NO_PAGE = 3
 
 /** Lets the phone show a web page over the app. */
 export function goH5Page(url: string | undefined, type = 1, fields: PageFields = {}) {

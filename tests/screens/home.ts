@@ -25,6 +25,28 @@ async function sleepAlone(phone: PhoneInHand) {
   await says(phone, 'BPM')
 }
 
+async function lookAtPartner(phone: PhoneInHand) {
+  await phone.world(({ devices }, bed) => devices.find(bed).move('asleep', 1), BED)
+  await tap(phone, 'Right')
+  await phone.pass(10_000)
+  await says(phone, 'BPM')
+}
+
+/** A light picture is the hardest ground for white words. */
+const tip = {
+  imageUrl:
+    'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"><rect width="999" height="999" fill="white"/></svg>',
+  tips: 'A warm bath an hour before you go to bed helps your body to cool down, and who cools down falls asleep sooner.',
+  content: '',
+  contentStatus: 1,
+}
+
+async function readAdvice(phone: PhoneInHand, data: object[]) {
+  await phone.fault('/pro/flow/configFlowApp/get', { answer: { status: 0, data } })
+  await phone.restart()
+  await lieDown(phone)
+}
+
 async function openDevices(phone: PhoneInHand) {
   await tab(phone, 'Device').tap()
   await says(phone, 'Main Monitoring')
@@ -39,7 +61,10 @@ export default [
         await phone.world(({ devices }, bed) => devices.find(bed).move('away'), BED)
         await says(phone, 'Left Bed')
       },
+      'partner in bed': lookAtPartner,
       'for one': sleepAlone,
+      'long tip': (phone) => readAdvice(phone, [{ type: 4, data: tip }]),
+      'no tip': (phone) => readAdvice(phone, []),
       offline: async (phone) => {
         await lieDown(phone)
         await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
@@ -71,7 +96,7 @@ export default [
       'device tab': openDevices,
       'main monitor': async (phone) => {
         await openDevices(phone)
-        await phone.screen.getByRole('button', { name: 'K650TVS-3' }).tap()
+        await phone.screen.getByRole('button', { name: /K650TVS.3/ }).tap()
       },
       // No screen leads there yet.
       'main sleep aid': async (phone) => {
@@ -82,6 +107,20 @@ export default [
     },
   },
   { user: 'anna@example.com', whole: true, screens: { 'in bed, whole': lieDown } },
+  {
+    user: 'ben@example.com',
+    screens: {
+      'music plays': (phone) => tap(phone, 'Sleep-Aid Music'),
+      'music on its way': async (phone) => {
+        await phone.world((world) => {
+          world.phone.memory.files[1] = []
+        })
+        await phone.restart()
+        await tap(phone, 'Sleep-Aid Music')
+        await phone.pass(1000)
+      },
+    },
+  },
   {
     user: 'chloe@example.com',
     screens: {
