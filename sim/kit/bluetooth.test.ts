@@ -64,6 +64,14 @@ test('an object holds one link: the device asked for last has it', async () => {
   expect(world.devices.find(MATTRESS).radio.linked).toBe(false)
 })
 
+test('an answer that comes twice says the same twice', async () => {
+  world.faults.set('r600BleApi.connectDevice', { twice: true })
+  const answers: boolean[] = []
+  world.kit.page.r600BleApi.connectDevice(ADDRESS, 3000, (connected) => answers.push(connected))
+  await pass(2000)
+  expect(answers).toEqual([true, true])
+})
+
 test('an object speaks to its own family', async () => {
   expect(await soon(connect(world.kit.page.k650tvs3BleApi))).toBe(false)
   expect(world.errors.splice(0)).toEqual(['k650tvs3BleApi does not speak to Smart mattress R600'])

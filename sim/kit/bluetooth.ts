@@ -128,11 +128,12 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
     connectDevice(address, timeout = PATIENCE, answer) {
       link.close()
       const attempt = ++attempts
-      const handler = (code: number, device: Device) => {
-        // Meanwhile Bluetooth may be off, the device away or with another phone, or the page may want another one.
-        const opens = code === BLE_RET.status.suc && attempt === attempts && phone.switches.bluetooth && nearby(address)
-        if (opens) link.open(device)
-        answer(!!opens)
+      const handler = (code: number) => {
+        const wanted = code === BLE_RET.status.suc && attempt === attempts
+        // Meanwhile Bluetooth may be off, and the device away or with another phone.
+        const device = wanted && phone.switches.bluetooth && nearby(address)
+        if (device) link.open(device)
+        answer(link.device?.state.deviceMac === address)
       }
       const way = { takes: CONNECTS_IN, device: nearby(address) }
       page.call(`${name}.connectDevice`, { timeout, handler }, () => reach(address), way)

@@ -32,10 +32,10 @@ const addressed = (sent: Sent): DeviceAddress =>
 /** Makes the objects through which a page speaks to one family over the device server, each on its socket. */
 export function tcpApi<Played extends Device, Api extends TcpApi>(
   page: KitPage,
-  model: ServerObject,
+  className: ServerObject,
   { commands, registrations }: Family<Played, Api, ServerOperation>,
 ) {
-  const name = model[0].toLowerCase() + model.slice(1)
+  const name = className[0].toLowerCase() + className.slice(1)
   page.offers(name, [serverCommands, commands, registrations].flatMap(Object.keys))
   return (socketClient: SocketClient): Api => {
     const { devices, errors } = page.world
@@ -52,8 +52,8 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
       const device = devices.all.find((device) => device.deviceId === deviceId)
       const carryOut = (sent: Sent, by: Connection) => {
         const device = server.device(by, addressed(sent)) as Device
-        if (device.model.server !== model) {
-          errors.push(`${model} does not speak to ${device.name}`)
+        if (device.model.server !== className) {
+          errors.push(`${className} does not speak to ${device.name}`)
           throw new Refused(BLE_RET.status.fail)
         }
         return server.relay(by, device, () => {
