@@ -1,7 +1,7 @@
 import { storedCountry } from '../../platform/server/hosts'
 
 const SHORTEST_PASSWORD = 6
-const CODE_LENGTH = 4
+export const CODE_LENGTH = 4
 
 /** The screens treat fewer countries as mainland than the hosts do. */
 export const isMainland = () => ['', 'CN'].includes(storedCountry() ?? '')
