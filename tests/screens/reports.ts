@@ -1,6 +1,6 @@
 import type { Visit } from '../../scripts/look/visit'
 import { says, tab, tap } from '../hand'
-import type { PhoneInHand } from '../phone'
+import { expect, type PhoneInHand } from '../phone'
 
 const HOUR = 3_600_000
 
@@ -12,9 +12,13 @@ async function openNight(phone: PhoneInHand) {
 }
 
 async function openCards(phone: PhoneInHand) {
-  await openNight(phone)
   const closed = phone.screen.locator('.toggle[aria-expanded=false]')
   while (await closed.count()) await closed.first().tap()
+}
+
+async function openAll(phone: PhoneInHand) {
+  await openNight(phone)
+  await openCards(phone)
 }
 
 export default [
@@ -34,12 +38,40 @@ export default [
         await openNight(phone)
         await tap(phone, 'Left (Me)')
       },
+      'a partner’s night': async (phone) => {
+        await openNight(phone)
+        await tap(phone, 'Left (Me)')
+        await tap(phone, 'Right')
+        await says(phone, 'Yesterday · Right')
+      },
+      'a free side': async (phone) => {
+        await says(phone, /BPM|Left Bed/)
+        await phone.world(({ server: { devices } }) => {
+          const held = devices.onSide('38000001', 1)
+          if (held) devices.drop(held)
+        })
+        await phone.restart()
+        await openNight(phone)
+        await tap(phone, 'Left (Me)')
+        await tap(phone, 'Unbound')
+        await says(phone, /no user binding/)
+      },
+      'a tapped chart': async (phone) => {
+        await openNight(phone)
+        await phone.screen.locator('.report-chart').first().tap()
+      },
+      'a step without network': async (phone) => {
+        await openNight(phone)
+        await phone.world((world) => world.phone.change({ network: 0 }))
+        await tap(phone, 'Previous Night')
+        await says(phone, 'No Network Connection')
+      },
       help: async (phone) => {
         await openNight(phone)
         await tap(phone, 'Help')
       },
       'what a card means': async (phone) => {
-        await openCards(phone)
+        await openAll(phone)
         await phone.screen.getByRole('button', { name: 'What Is It?' }).nth(2).tap()
       },
       'a friend without a night': async (phone) => {
@@ -75,7 +107,7 @@ export default [
     user: 'anna@example.com',
     whole: true,
     screens: {
-      'every card': openCards,
+      'every card': openAll,
       sample: async (phone) => {
         await phone.world(({ server }) => server.nights.forget(1001))
         await says(phone, /BPM|Left Bed/)
@@ -88,7 +120,17 @@ export default [
     user: 'chloe@example.com',
     whole: true,
     screens: {
-      snoring: openCards,
+      snoring: openAll,
+      'a restless night': async (phone) => {
+        await openNight(phone)
+        for (let night = 0; night < 6; night++) {
+          const score = phone.screen.locator('.score-ring')
+          const before = await score.innerText()
+          await tap(phone, 'Previous Night')
+          await expect(score).not.toHaveText(before)
+        }
+        await openCards(phone)
+      },
       nap: async (phone) => {
         await openNight(phone)
         await tap(phone, 'Previous Night')
