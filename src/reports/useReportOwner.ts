@@ -3,11 +3,11 @@ import { getBedCount } from '../devices/bound/bedCount'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
-import { t } from '../i18n'
 import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import type { FriendRecord } from '../platform/server/records'
 import { hasLostRecords, useQuery } from '../ui/navigation'
+import { sideName } from '../ui/texts'
 import { useEntrance } from '../ui/useEntrance'
 
 /** What the page is opened with. In an address all values are texts. */
@@ -34,8 +34,6 @@ function readQuery(): Partial<ReportRouteQuery> {
   const asked = useQuery<ReportRouteQuery>()
   return Object.keys(asked).length ? asked : launch
 }
-
-export const sideName = (side: number) => t(side ? 'right_side' : 'left_side')
 
 export interface Sleeper {
   side: number

@@ -3,6 +3,10 @@ import { t } from '../i18n'
 /** Some texts of the reports mark the place of their value in a way of their own. */
 export const fill = (key: string, value: string | number) => t(key).replace('[[value]]', () => String(value))
 
+/** "Left", or "Left (Me)" for the user's own side of the bed. */
+export const sideName = (side: number, isOwn = false) =>
+  t(side ? 'right_side' : 'left_side') + (isOwn ? ` (${t('menu_mine')})` : '')
+
 const HOUR = 60
 
 /** "7H5M", or "45M" under an hour. */

@@ -115,9 +115,9 @@ export default [
         await phone.world((world) => {
           world.phone.memory.files[1] = []
         })
+        await phone.fault('file/download', { silent: true })
         await phone.restart()
         await tap(phone, 'Sleep-Aid Music')
-        await phone.pass(1000)
       },
     },
   },
