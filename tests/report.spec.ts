@@ -94,7 +94,7 @@ test('after a change of the bed side the other night never appears, however late
 
 const reload = ({ screen }: PhoneInHand) => screen.locator('html').evaluate(() => location.reload())
 
-test('after a reload the partner still shares, and nobody takes a friend’s nights for their own', async ({ phone }) => {
+test('after a reload the partner still shares', async ({ phone }) => {
   await home(phone)
   await openReport(phone)
   await says(phone, 'Superb')
@@ -102,8 +102,9 @@ test('after a reload the partner still shares, and nobody takes a friend’s nig
   await button(phone, 'Left (Me)').tap()
   await button(phone, 'Right').tap()
   await expect(date(phone)).toHaveText('Yesterday · Right')
+})
 
-  await button(phone, 'Back').tap()
+test('after a reload nobody takes a friend’s nights for their own', async ({ phone }) => {
   await tab(phone, 'Me').tap()
   await phone.screen.getByText('Friends').tap()
   await phone.screen.getByText('Chloé').tap()
