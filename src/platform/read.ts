@@ -1,4 +1,4 @@
-import { timestamp } from './time/clock'
+import { secondsEastOfUtc, timestamp } from './time/clock'
 
 /**
  * What the server, the phone, the devices and the phone's storage send is written by others. A reader makes of it what
@@ -21,8 +21,8 @@ export const text: Reader<string> = (given) =>
 export const id: Reader<string> = (given) => text(given) || undefined
 
 export const number: Reader<number> = (given) => {
-  const value = Number(text(given)?.trim() || Number.NaN)
-  return Number.isFinite(value) ? value : undefined
+  const value = typeof given === 'string' && given.trim() ? Number(given) : given
+  return typeof value === 'number' && Number.isFinite(value) ? value : undefined
 }
 
 export const yes: Reader<boolean> = (given) => {
@@ -30,7 +30,8 @@ export const yes: Reader<boolean> = (given) => {
   return ['true', '1'].includes(said) || (['false', '0'].includes(said) ? false : undefined)
 }
 
-const YEAR = 365 * 86_400
+const HOUR = 3600
+const YEAR = 365 * 24 * HOUR
 
 /** Epoch seconds of something that has happened; the phone's clock may be slow. */
 export const time: Reader<number> = (given) => {
@@ -38,13 +39,25 @@ export const time: Reader<number> = (given) => {
   return seconds >= 0 && seconds < timestamp() + YEAR ? seconds : undefined
 }
 
+/** Seconds east of UTC. Who can't tell lives where the phone is. */
+export const zone: Reader<number> = (given) => {
+  const seconds = number(given) ?? Number.NaN
+  return Math.abs(seconds) <= 14 * HOUR ? seconds : secondsEastOfUtc()
+}
+
 /** "2025-05-01", also where it comes with slashes or a time of day. */
 export const day: Reader<string> = (given) => /^\d{4}-\d\d-\d\d/.exec(text(given)?.replace(/\//g, '-') ?? '')?.[0]
 
+/** One of these words. */
 export const oneOf =
   <Word extends string>(...words: Word[]): Reader<Word> =>
   (given) =>
     words.find((word) => word === given)
+
+export const or =
+  <T>(read: Reader<T>, otherwise: T): Reader<T> =>
+  (given) =>
+    read(given) ?? otherwise
 
 /** A plain value stands for its kind, and for itself where there is nothing of that kind. */
 function readerOf(member: unknown): Reader<unknown> {

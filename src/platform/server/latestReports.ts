@@ -1,9 +1,9 @@
-import { day, listOf, number, type Read, record, time } from '../read'
+import { day, listOf, number, type Read, record, time, zone } from '../read'
 
 /** What the home page tells of a night. */
 const night = record({
   dataDate: day,
-  summary: record({ source: number, timezone: 0, recordCount: 0, errorCode: 0, deviceId: '' }),
+  summary: record({ source: number, timezone: zone, recordCount: 0, errorCode: 0, deviceId: '' }),
   analysis: record({ scale: 0, startTime: time, asleepTime: 0, duration: 0 }),
 })
 export type LatestNight = Read<typeof night>

@@ -1,160 +1,172 @@
+import { day, id, listOf, number, or, type Read, record, time, zone } from '../read'
+
 /**
  * Reports as the server sends them. Times are epoch seconds, durations minutes. Lists of a night have one entry a minute;
  * entry k is the minute at `startTime` + 60 × (`inbedTime` + k).
  */
 
-export interface ReportSummary {
+/** Nobody sleeps in a stage that the reports don't know. */
+const stage = (given: unknown) => [1, 2, 3].find((known) => known === number(given)) ?? 0
+
+const summary = record({
   /** The kind of the monitor. */
-  source: number
+  source: 0,
   /** Seconds east of UTC, where the bed stands. */
-  timezone: number
-  startTime: number
-  originStartTime: number
+  timezone: zone,
+  startTime: time,
+  originStartTime: or(time, 0),
   /** Minutes on record. */
-  recordCount: number
+  recordCount: 0,
   /** 51: too little was measured for a full report. */
-  errorCode: number
-  userId: number | string
-  deviceId: string
+  errorCode: 0,
+  userId: 0,
+  deviceId: '',
   /** Such as "02.03.00"; NUL characters may follow. */
-  firmwareVers?: string
-}
+  firmwareVers: '',
+})
+export type ReportSummary = Read<typeof summary>
 
-export interface ReportAnalysis {
+const analysis = record({
   /** The score, up to 100. 0: none. */
-  scale: number
+  scale: 0,
   /** Other than 0: the data are not sound. */
-  flaginvalid: number
-  startTime: number
-  inbedTime: number
+  flaginvalid: 0,
+  startTime: time,
+  inbedTime: 0,
   /** From `startTime` to falling asleep. */
-  asleepTime: number
+  asleepTime: 0,
   /** Asleep. */
-  duration: number
+  duration: 0,
   /** 0 awake, 1 light, 2 middle, 3 deep. */
-  sleepCurveArray: number[]
+  sleepCurveArray: listOf(stage),
   /** The same of older monitors, which leave the list above empty. */
-  sleepState: number[]
+  sleepState: listOf(stage),
   /** Sums of 1 falls asleep, 2 wakes up, 4 out of bed, 8 breathing event. */
-  sleepEventArray?: number[]
-  mdDeepSleepPerc: number
-  mdRemSleepPerc: number
-  mdLightSleepPerc: number
-  mdWakeSleepPerc: number
-  outOfBedCount: number
+  sleepEventArray: listOf(0),
+  mdDeepSleepPerc: 0,
+  mdRemSleepPerc: 0,
+  mdLightSleepPerc: 0,
+  mdWakeSleepPerc: 0,
+  outOfBedCount: 0,
   /** 0 without any. */
-  avgHeartRate: number
-  avgBreathRate: number
+  avgHeartRate: 0,
+  avgBreathRate: 0,
   /** Grades are keys of our catalogue. */
-  heartLevel: string
-  breathLevel: string
-  bodyLevel: string
+  heartLevel: '',
+  breathLevel: '',
+  bodyLevel: '',
   /** Breathing events an hour. */
-  ahIndex: number
-  ahiLevel: string
+  ahIndex: 0,
+  ahiLevel: '',
   /** Start and end as hour × 256 + minute, hours between them, then the events of each clock hour. */
-  ahiArray: number[]
+  ahiArray: listOf(0),
   /** Seconds. */
-  apneaDuration: number
-  ahiMaxDur: number
+  apneaDuration: 0,
+  ahiMaxDur: 0,
   /** Breathing events from an obstructed airway, and those without one. */
-  osaCnt: number
-  csaCnt: number
+  osaCnt: 0,
+  csaCnt: 0,
   /** 0 to 4. */
-  snore_level?: number[]
-  snLevel: string
+  snore_level: listOf(0),
+  snLevel: '',
   /** Per mille of the night. */
-  snore_high_proportion: number
-  snore_mid_proportion: number
-  snore_low_proportion: number
-  snore_non_proportion: number
-  snore_number: number
-  snore_duration: number
+  snore_high_proportion: 0,
+  snore_mid_proportion: 0,
+  snore_low_proportion: 0,
+  snore_non_proportion: 0,
+  snore_number: 0,
+  snore_duration: 0,
   /** Heart rate variability in milliseconds. 0: none, 255: invalid. */
-  hrvRmssd: number
+  hrvRmssd: 0,
   /** One value for five minutes; 0: none. */
-  hrvArray: number[]
+  hrvArray: listOf(0),
   /** Minutes of the day; 0: not told. */
-  hrvStart: number
-  hrvEnd: number
-  hrvLevel: string
+  hrvStart: 0,
+  hrvEnd: 0,
+  hrvLevel: '',
   /** 0 extreme stress to 3 full of energy, 255: invalid. */
-  hrvStress: number
+  hrvStress: 255,
   /** Of the last 30 days. 255: too few nights. */
-  hrvRmssdMean: number
-  hrvRmssdMin: number
-  hrvRmssdMax: number
+  hrvRmssdMean: 255,
+  hrvRmssdMin: 255,
+  hrvRmssdMax: 255,
   /** How strongly the sleeper moved, 0 to 300; from clip-on monitors alone. */
-  motionIntensityArray: number[]
-}
+  motionIntensityArray: listOf(0),
+})
+export type ReportAnalysis = Read<typeof analysis>
 
-export interface ReportDetail {
+const detail = record({
   /** 0 and 255: no value. */
-  heartRate: number[]
-  breathRate: number[]
+  heartRate: listOf(0),
+  breathRate: listOf(0),
   /** What the monitor felt; at a turn-over `statusValue` tells how far. */
-  status: number[]
-  statusValue: number[]
+  status: listOf(0),
+  statusValue: listOf(0),
   /** °C and percent in the bedroom. 255: no value. */
-  eTemp?: number[]
-  eHumidity?: number[]
-}
+  eTemp: listOf(255),
+  eHumidity: listOf(255),
+})
+export type ReportDetail = Read<typeof detail>
 
 /** What cost points. Empty texts are left out. */
-export interface ReportAdviceItem {
-  title: string
+const adviceItem = record({
+  title: id,
   /** A shorter title for lists. */
-  listTitle: string
+  listTitle: '',
   /** The points. */
-  deductMark: number
+  deductMark: 0,
   /** What was measured. */
-  param: string
-  deducted: string
-  factor: string
-  risk: string
-  advice: string
-  literature: string
-}
+  param: '',
+  deducted: '',
+  factor: '',
+  risk: '',
+  advice: '',
+  literature: '',
+})
+export type ReportAdviceItem = Read<typeof adviceItem>
 
-interface ReportAdvices {
-  comment: string
-  advices: ReportAdviceItem[]
-}
+const night = record(
+  {
+    dataDate: day,
+    /** Where the user's oldest and newest night begin. */
+    minStarttime: or(time, 0),
+    maxStarttime: or(time, 0),
+    summary,
+    analysis,
+    detail,
+  },
+  { thirdAdvice: record({ comment: '', advices: listOf(adviceItem) }) },
+)
+export type DailyHistoryEntry = Read<typeof night>
 
-export interface DailyHistoryEntry {
-  /** "2025-05-01" */
-  dataDate: string
-  /** Where the user's oldest and newest night begin. */
-  minStarttime: number
-  maxStarttime: number
-  summary: ReportSummary
-  analysis: ReportAnalysis
-  detail: ReportDetail
-  thirdAdvice?: ReportAdvices
-}
-
-export interface DailyReport {
-  history: DailyHistoryEntry
-  /** A sample, as the user has no night of their own. */
-  demoHistory?: boolean
-  /** Of whoever slept. */
-  userExt?: { temperatureType?: number | string }
-  userInfo?: { gender?: number | string }
-}
+export const dailyReport = record(
+  {
+    history: night,
+    /** A sample, as the user has no night of their own. */
+    demoHistory: false,
+  },
+  {
+    /** Of whoever slept. */
+    userExt: record({}, { temperatureType: number }),
+    userInfo: record({}, { gender: number }),
+  },
+)
+export type DailyReport = Read<typeof dailyReport>
 
 /** A night in the calendar. */
-export interface CalendarNight {
-  /** "2025-05-01" */
-  date: string
-  score: number
-  recordCount: number
-  errorCode: number
-  startTime: number
-  flaginvalid: number
-}
+export const calendarNight = record({
+  date: day,
+  score: 0,
+  recordCount: 0,
+  errorCode: 0,
+  startTime: time,
+  flaginvalid: 0,
+})
+export type CalendarNight = Read<typeof calendarNight>
 
-export interface Explanation {
-  title: string
+export const explanation = record({
+  title: '',
   /** Markup, in which the two characters \n stand for a line break. */
-  description: string
-}
+  description: id,
+})
+export type Explanation = Read<typeof explanation>

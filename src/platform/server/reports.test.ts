@@ -18,7 +18,8 @@ const answers = (status: number, body: unknown) =>
   )
 
 const question = { userId: '1001', startTime: 1746400000, order: 0, deviceType: 38 } as const
-const night = { dataDate: '2025-05-01' }
+const startTime = 1746110400
+const night = { dataDate: '2025/05/01', summary: { startTime }, analysis: { startTime } }
 
 beforeAll(() => loadTexts('de'))
 beforeEach(() => {
@@ -43,8 +44,14 @@ test('each question carries the headers that the server lets across origins, and
 })
 
 test.each([
-  ['a night', 200, { status: 0, data: { history: [night] } }, { ok: true, data: { history: night } }],
+  [
+    'a night',
+    200,
+    { status: 0, data: { history: [night] } },
+    { ok: true, data: { history: { dataDate: '2025-05-01' } } },
+  ],
   ['a night beside a refusal', 200, { status: 1013, data: { history: [night] } }, { ok: true }],
+  ['a night at no time', 200, { status: 0, data: { history: [{ ...night, analysis: {} }] } }, { ok: false }],
   ['no night', 200, { status: 0, data: { history: [] } }, { ok: true, data: undefined }],
   [
     'a refusal',
@@ -66,7 +73,7 @@ test('of several nights of one date the calendar holds the longest, and of equal
     ['05-01', 45, 3],
     ['05-02', 60, 4],
     ['05-02', 60, 5],
-  ].map(([date, recordCount, startTime]) => ({ date, recordCount, startTime }))
+  ].map(([date, recordCount, startTime]) => ({ date: `2025-${date}`, recordCount, startTime }))
   answers(200, { status: 0, data: nights })
   expect((await getDailyCalendar('1001', 0, 1)).map(({ startTime }) => startTime)).toEqual([2, 5])
 
@@ -75,7 +82,8 @@ test('of several nights of one date the calendar holds the longest, and of equal
 })
 
 test('a week or month runs when it comes again after the newest one', async () => {
-  const period = { nowTime: 1745769600, maxStarttime: 1746374400 }
+  const ends = { startTime: '2025/04/28', endTime: '2025/05/04' }
+  const period = { ...ends, nowTime: 1745769600, maxStarttime: 1746374400 }
   answers(200, { status: 0, data: { historyData: [period] } })
   const isRunning = async (name: 'week' | 'month', startTime: number, order: 0 | 1) => {
     const answer = await getPeriodData(name, { userId: '1001', startTime, order })
@@ -85,7 +93,7 @@ test('a week or month runs when it comes again after the newest one', async () =
   expect(await isRunning('week', 1746374400, 0)).toBe(false)
   expect(await isRunning('month', 1746374400, 1)).toBe(false)
   expect(await isRunning('month', 1745769600, 1)).toBe(true)
-  expect(await getSharePeriod('week', '1004', 1746374400)).toMatchObject({ data: { history: period } })
+  expect(await getSharePeriod('week', '1004', 1746374400)).toMatchObject({ data: { history: { nowTime: 1745769600 } } })
 })
 
 test('weeks and months with a report are told by their first day', async () => {

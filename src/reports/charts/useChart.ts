@@ -25,9 +25,13 @@ export function useChart(box: Ref<HTMLElement | null>, description: () => ChartD
   let chart: EChartsType | undefined
   let gone = false
 
+  /** A night may lack what a chart is made of. The library can't draw that. */
+  const isEmpty = () => !description().values.length
+
   async function draw() {
     const { init } = await library
     if (gone || !box.value) return
+    if (isEmpty()) return chart?.clear()
     chart ??= init(box.value)
     chart.setOption(chartOption(description(), readLook(box.value), chart.getWidth()), true)
   }
@@ -54,7 +58,7 @@ export function useChart(box: Ref<HTMLElement | null>, description: () => ChartD
   return {
     /** The place nearest to a point of the box, and where it lies. */
     placeAt(x: number): { place: number; x: number } | undefined {
-      if (!chart) return
+      if (!chart || isEmpty()) return
       const axis = { xAxisIndex: 0 }
       const found = chart.convertFromPixel(axis, x)
       const place = Math.min(Math.max(Math.round(found), 0), description().labels.length - 1)

@@ -1,24 +1,34 @@
-import type { DailyReport, ReportAnalysis, ReportDetail, ReportSummary } from '../../platform/server/reportRecords'
+import {
+  type DailyReport,
+  dailyReport,
+  type ReportAnalysis,
+  type ReportDetail,
+  type ReportSummary,
+} from '../../platform/server/reportRecords'
 
 interface Parts {
   summary?: Partial<ReportSummary>
   analysis?: Partial<ReportAnalysis>
   detail?: Partial<ReportDetail>
+  /** Of whoever slept. */
+  userExt?: object
+  userInfo?: object
 }
 
 /** 1 May 2025, 22:40 in Shanghai. */
 export const START = 1_746_110_400
 
 /** For tests: a full night of which only what matters is told. */
-export function testNight({ summary, analysis, detail }: Parts = {}): DailyReport {
-  return {
+export function testNight({ summary, analysis, detail, ...more }: Parts = {}): DailyReport {
+  return dailyReport({
+    ...more,
     history: {
       dataDate: '2025-05-01',
       minStarttime: START,
       maxStarttime: START,
-      summary: { source: 38, timezone: 8 * 3600, startTime: START, recordCount: 240, errorCode: 0, ...summary },
-      analysis: { scale: 82, startTime: START, inbedTime: 0, sleepCurveArray: [], sleepState: [], ...analysis },
-      detail: { heartRate: [], breathRate: [], status: [], statusValue: [], ...detail },
+      summary: { source: 38, timezone: 8 * 3600, startTime: START, recordCount: 240, ...summary },
+      analysis: { scale: 82, startTime: START, ...analysis },
+      detail,
     },
-  } as unknown as DailyReport
+  }) as DailyReport
 }

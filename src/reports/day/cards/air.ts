@@ -44,8 +44,8 @@ function readingsCard(night: DailyHistoryEntry, { values, unit, least, ...card }
 
 /** The air of the bedroom. */
 export const air: CardMaker = ({ history, userExt }) => {
-  const { eTemp = [], eHumidity = [] } = history.detail
-  const isFahrenheit = Number(userExt?.temperatureType) === FAHRENHEIT
+  const { eTemp, eHumidity } = history.detail
+  const isFahrenheit = userExt?.temperatureType === FAHRENHEIT
   const degrees = readings(eTemp)
   return [
     ...readingsCard(history, {

@@ -1,6 +1,12 @@
 import { beforeAll, describe, expect, test } from 'vitest'
 import { loadTexts } from '../../../i18n'
-import type { ReportAnalysis, ReportDetail, ReportSummary } from '../../../platform/server/reportRecords'
+import {
+  dailyReport,
+  type ReportAnalysis,
+  type ReportDetail,
+  type ReportSummary,
+} from '../../../platform/server/reportRecords'
+import type { ChartDescription } from '../../charts/chart'
 import { testNight } from '../testNight'
 import { nightCards } from '.'
 import { scaleAround } from './air'
@@ -62,6 +68,23 @@ describe('a night shows what its monitor measures', () => {
   })
 })
 
+test('a night is shown whatever is missing in it or odd', () => {
+  const draw = ({ values, tell, colourOf }: ChartDescription) =>
+    values.map((value, place) => [tell(place), value !== null && colourOf?.(value)])
+  const { history } = testNight({ ...measuredAll, summary: { source: 58 } })
+  for (const part of ['summary', 'analysis', 'detail'] as const) {
+    for (const name of Object.keys(history[part])) {
+      for (const odd of [undefined, null, -1, 4, 255, 1e18, [], [null, -1, 4, 1e18]]) {
+        const report = dailyReport({ history: { ...history, [part]: { ...history[part], [name]: odd } } })
+        expect(
+          () => report && nightCards(report).map(({ chart }) => draw(chart())),
+          `${part}.${name}: ${odd}`,
+        ).not.toThrow()
+      }
+    }
+  }
+})
+
 describe('the sleep cycle', () => {
   const curve = (analysis: Partial<ReportAnalysis>) => sleepCurve(testNight({ analysis }).history)
 
@@ -117,7 +140,7 @@ describe('heart and breath', () => {
     ['2', [12, 22]],
     [undefined, [12, 22]],
   ])('a normal breath depends on the sex (%s)', (gender, band) => {
-    const report = { ...testNight({ analysis: rates, detail: { breathRate: [15] } }), userInfo: { gender } }
+    const report = testNight({ analysis: rates, detail: { breathRate: [15] }, userInfo: { gender } })
     expect(
       nightCards(report)
         .find(({ id }) => id === 'breath')
@@ -185,7 +208,7 @@ describe('the air of the bedroom', () => {
   ])('from %i to %i', (lowest, highest, least, scale) => expect(scaleAround(lowest, highest, least)).toEqual(scale))
 
   test('is told in the unit of whoever slept in it', () => {
-    const report = { ...testNight({ detail: { eTemp: [0, 255, 20.5] } }), userExt: { temperatureType: '2' } }
+    const report = testNight({ detail: { eTemp: [0, 255, 20.5] }, userExt: { temperatureType: '2' } })
     const card = nightCards(report).find(({ id }) => id === 'temperature')
     expect(card?.figure).toBe('Range 32~69℉')
     expect(card?.chart().values).toEqual([32, null, 68.9])

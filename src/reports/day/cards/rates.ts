@@ -36,8 +36,7 @@ function rateChart(night: DailyHistoryEntry, rates: number[], { unit, usual, ste
 
 const legend = ({ usual, unit }: Rate) => [{ label: `${t('normal')} ${usual.join('~')}${unit}`, colour: usualRange }]
 
-const breathRange = ({ userInfo }: DailyReport): Rate['usual'] =>
-  Number(userInfo?.gender) === MAN ? [10, 20] : [12, 22]
+const breathRange = ({ userInfo }: DailyReport): Rate['usual'] => (userInfo?.gender === MAN ? [10, 20] : [12, 22])
 
 /** Heart and breath: a monitor that lost one of them had no hold of the other. */
 export const rates: CardMaker = (report) => {

@@ -24,10 +24,10 @@ const missesLeaving = ({ summary }: DailyHistoryEntry) => getDeviceConfig(summar
 
 /** Heights in the chart; nothing while the bed was empty. */
 function heights({ analysis }: DailyHistoryEntry): (number | null)[] {
-  const { sleepCurveArray, sleepState, sleepEventArray = [] } = analysis
+  const { sleepCurveArray, sleepState, sleepEventArray } = analysis
   const isAway = (event = 0) => event & OUT_OF_BED && !(event & (FALLS_ASLEEP | WAKES_UP))
   const codes = sleepCurveArray.length ? sleepCurveArray : sleepState
-  return codes.map((code, minute) => (isAway(sleepEventArray[minute]) ? null : AWAKE - Math.max(code, 0)))
+  return codes.map((code, minute) => (isAway(sleepEventArray[minute]) ? null : AWAKE - code))
 }
 
 /** When sleep began and when it ended, above the curve. */

@@ -25,7 +25,7 @@ function loudness(night: DailyHistoryEntry, values: number[]): ChartDescription 
 
 export const snoring: CardMaker = ({ history }) => {
   const { analysis, summary } = history
-  const { snore_level: levels = [], snLevel, snore_number, snore_duration } = analysis
+  const { snore_level: levels, snLevel, snore_number, snore_duration } = analysis
   if (!levels.length || summary.recordCount < THREE_HOURS) return []
   const part = (label: string, colour: string, perMille: number) => ({
     label: t(label),
