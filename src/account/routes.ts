@@ -1,12 +1,14 @@
 import type { RouteRecordRaw } from 'vue-router'
 
-const account = () => import('./screens')
+const login = () => import('./login/screens')
 const friends = () => import('./friends/screens')
 const profile = () => import('./profile/screens')
 const settings = () => import('./settings/screens')
 
 export const routes: RouteRecordRaw[] = [
-  { path: '/UserAccount', component: () => account().then((group) => group.UserAccount) },
+  { path: '/UserAccount', component: () => login().then((group) => group.UserAccount) },
+  { path: '/ChangePassword', component: () => login().then((group) => group.ChangePassword) },
+  { path: '/BindAccount', component: () => login().then((group) => group.BindAccount) },
   { path: '/personInfo', name: 'PersonInfo', component: () => profile().then((group) => group.PersonInfo) },
 
   { path: '/FriendList', component: () => friends().then((group) => group.FriendList) },

@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { says, tab, tap } from '../hand'
+import { field, says, tab, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 async function openAccount(phone: PhoneInHand) {
@@ -14,6 +14,11 @@ export default [
     screens: {
       me: (phone) => tab(phone, 'Me').tap(),
       account: openAccount,
+      'new password': async (phone) => {
+        await openAccount(phone)
+        await phone.screen.getByText('Change Password').tap()
+        await phone.screen.getByLabel('Old Password').fill('moonlight1')
+      },
       'log out': async (phone) => {
         await openAccount(phone)
         await tap(phone, 'Log Out')
@@ -24,5 +29,19 @@ export default [
       },
     },
   },
-  { user: 'mei@example.com', screens: { 'account in China': openAccount } },
+  {
+    user: 'mei@example.com',
+    screens: {
+      'account in China': openAccount,
+      'phone number': async (phone) => {
+        await phone.world(({ server }) => server.accounts.named('mei@example.com')?.names.shift())
+        await phone.restart()
+        await openAccount(phone)
+        await phone.screen.getByText('Phone Number').tap()
+        await field(phone, 'Phone Number').fill('13800001111')
+        await tap(phone, 'Send')
+        await says(phone, 'Verification Code Sent')
+      },
+    },
+  },
 ] satisfies Visit[]

@@ -86,6 +86,12 @@ const openHeaders = ({ as }: RequestOptions) => ({
   Cookie: '',
 })
 
+function headersFor({ open, sharedHeader }: Endpoint<never, unknown>, options: RequestOptions) {
+  if (open) return openHeaders(options)
+  const { session } = current
+  return sharedHeader ? { ...session.header(), Cookie: cookieText(session.cookie()) } : ownHeaders(options)
+}
+
 async function request<T>(
   endpoint: Endpoint<never, T>,
   send: object | undefined,
@@ -94,7 +100,7 @@ async function request<T>(
   const signed = endpoint.signed && (await signName((send as { username: string }).username))
   if (signed && !signed.ok) return signed
   const header: Record<string, string> = {
-    ...(endpoint.open ? openHeaders(options) : ownHeaders(options)),
+    ...headersFor(endpoint, options),
     ...signed?.data,
     ...options.signature,
   }

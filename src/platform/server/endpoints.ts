@@ -8,6 +8,8 @@ export interface Endpoint<Send, Answer> {
   fixed?: object
   /** Part of a way into an account: it never carries a login, whoever is signed in. */
   open?: true
+  /** Carries the login, and for the rest the header record of the ways into an account. */
+  sharedHeader?: true
   /** The answer is the same for everybody, so it counts whoever is signed in by then. */
   forAll?: true
   /** The server also wants the login of a partner among the fields. */

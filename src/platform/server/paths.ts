@@ -72,6 +72,15 @@ export const paths = {
   register: post<Registration>('/pro/account/register/registerWithCode', { open: true, signed: true }).reads(login),
   editPersonInfo: post<Partial<Record<ProfileField, string>>>('/pro/account/user/edit').reads(user),
   editPersonExt: post<Partial<Record<UnitField, string>>>('/pro/account/user/ext/edit'),
+  changePassword: get<{ password: string; newPassword: string; newPassword2: string }>('/pro/account/pwd/reset', {
+    sharedHeader: true,
+  }),
+  /** A second login name: the address or number that the account still lacks. */
+  sendBindCode: post<CodeRequest>('/pro/account/user/bind/step1', { sharedHeader: true }),
+  bindAccount: post<AccountName & { code: string }>('/pro/account/user/bind/step2', {
+    sharedHeader: true,
+    signed: true,
+  }),
   logOff: post('/pro/account/third/cancelAccount'),
 
   getSleepRemindTime: post('/pro/account/sleep/remind').reads(record({}, { remind: reminder })),

@@ -55,6 +55,7 @@ it.each([
   ['the phone signs nothing', 'data/verify/securityCode', { refuse: -3 }, 'get_check_code'],
   ['the phone has no number', 'other/getUUID', { answer: { UUID: '' } }, 'get_check_code'],
   ['the name is taken', '/pro/account/register/code', { refuse: 2030 }, 'get_check_code'],
+  ['the phone never answers', 'data/verify/securityCode', { silent: true as const }, 'get_check_code'],
   ['the server never answers', '/pro/account/register/code', { silent: true as const }, 'get_check_code'],
   ['the server refuses for another reason', '/pro/account/register/code', { refuse: 1005 }, '-59S'],
 ])('when %s the button says the truth', async (_, name, fault, text) => {

@@ -14,6 +14,9 @@ const PAUSE = 60
 /** No code is on its way: asked too often, the name is taken, no answer, no network. */
 const NOTHING_SENT = [2009, 2030, -2, -4]
 
+/** Seconds for each step on the way to a code. */
+const PATIENCE = 15
+
 interface CodeSender {
   /** The server's operation that sends the code. */
   send: typeof api.sendResetCode
@@ -27,11 +30,11 @@ interface CodeSender {
 async function identify(
   options: RequestOptions,
 ): Promise<Result<{ IMEI: string; signature: Record<string, string> }, Failure>> {
-  const given = await api.serverCode(undefined, options)
+  const given = await api.serverCode(undefined, { ...options, timeout: PATIENCE })
   if (!given.ok) return given
   const signature = await signCode(given.data.servercode)
   if (!signature.ok) return signature
-  const id = await phone.ask('other/getUUID', {})
+  const id = await phone.askWithin(PATIENCE * 1000, 'other/getUUID', {})
   if (!id.ok) return id
   return { ok: true, data: { IMEI: id.data.UUID, signature: signature.data } }
 }

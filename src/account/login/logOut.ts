@@ -1,12 +1,12 @@
-import { clearLocalDeviceList } from '../devices/bound/deviceList'
-import { expirePageCookie } from '../devices/store/pageCookie'
-import { clearPassword } from '../devices/store/password'
-import { useRoot, userState } from '../devices/store/root'
-import { phone } from '../platform/bridge/phone'
-import { forgetLaunchLogin } from '../platform/launch'
-import { DataManager } from '../platform/storage/dataManager'
-import { local } from '../platform/storage/local'
-import { go } from '../ui/navigation'
+import { clearLocalDeviceList } from '../../devices/bound/deviceList'
+import { expirePageCookie } from '../../devices/store/pageCookie'
+import { clearPassword } from '../../devices/store/password'
+import { useRoot, userState } from '../../devices/store/root'
+import { phone } from '../../platform/bridge/phone'
+import { forgetLaunchLogin } from '../../platform/launch'
+import { DataManager } from '../../platform/storage/dataManager'
+import { local } from '../../platform/storage/local'
+import { go } from '../../ui/navigation'
 
 /** Everything that belongs to the login. Consent, country and the lamps' last settings stay with the phone. */
 const KEYS = ['user', 'userAccount', 'cookie', 'userExt', 'cookieStr', 'friendList', 'musicMode']

@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest'
-import { openWorld, pass, signIn } from '../../tests/world'
-import { controlsOf, loadFamilies } from '../devices/families/controls'
-import type { Reading } from '../devices/families/monitorRoad'
-import { useRoot } from '../devices/store/root'
-import { refreshFriends } from '../people/friends'
-import { launch } from '../platform/launch'
+import { openWorld, pass, signIn } from '../../../tests/world'
+import { controlsOf, loadFamilies } from '../../devices/families/controls'
+import type { Reading } from '../../devices/families/monitorRoad'
+import { useRoot } from '../../devices/store/root'
+import { refreshFriends } from '../../people/friends'
+import { launch } from '../../platform/launch'
 import { logOut } from './logOut'
 
-vi.mock('../ui/navigation', () => ({ go: vi.fn() }))
+vi.mock('../../ui/navigation', () => ({ go: vi.fn() }))
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }

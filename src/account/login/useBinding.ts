@@ -1,0 +1,49 @@
+import { reactive } from 'vue'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { asSent, getTypeWithUserAccount } from '../../people/accountName'
+import { api } from '../../platform/server/client'
+import { toast } from '../../ui/components/toast'
+import { lackingCode } from '../../ui/forms/formRules'
+import { useCodeRequest } from '../../ui/forms/useCodeRequest'
+import { useSubmit } from '../../ui/forms/useSubmit'
+import { useWayOut } from '../../ui/useWayOut'
+
+/** What an account may still lack, by the server's code for it. */
+const kinds = {
+  1: { field: 'email', title: 'register_email', missing: 'input_email', wrong: 'email_address_error' },
+  2: { field: 'mobile', title: 'phone_number', missing: 'input_phone', wrong: 'wrong_number' },
+} as const
+
+/** Seconds that the server has to take a code over. */
+const PATIENCE = 15
+
+/** Adds an e-mail address (1) or a mainland mobile number (2) to the account, by the code that is sent there. */
+export function useBinding(type: keyof typeof kinds) {
+  const { field, title, missing, wrong } = kinds[type]
+  const form = reactive({ account: '', code: '' })
+  const { leave } = useWayOut()
+  const codeRequest = useCodeRequest({ send: api.sendBindCode })
+
+  /** A number with its prefix is not what the field asks for. */
+  const isRight = () => !form.account.includes(' ') && getTypeWithUserAccount(form.account) === String(type)
+
+  function requestCode() {
+    if (!form.account) toast(t(missing))
+    else if (!isRight()) toast(t(wrong))
+    else codeRequest.ask(asSent(form.account))
+  }
+
+  async function attempt() {
+    if (!isRight()) return t(wrong)
+    const username = asSent(form.account)
+    const account = { username, type: String(type), code: form.code }
+    const bound = await api.bindAccount(account, { timeout: PATIENCE })
+    if (!bound.ok) return bound.message
+    useRoot().UPDATE_USER({ [field]: username })
+    leave()
+  }
+
+  const lacks = () => (form.account ? lackingCode(form.code) : wrong)
+  return { title, form, leave, codeRequest, requestCode, ...useSubmit({ lacks, attempt }) }
+}

@@ -1,1 +1,0 @@
-export { default as UserAccount } from './UserAccount.vue'

@@ -1,0 +1,80 @@
+import { accept, codeFor, field, fillLogIn, row, says, submit, tab, tap } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+test.slow()
+
+async function openAccount(phone: PhoneInHand) {
+  await tab(phone, 'Me').tap()
+  await row(phone, 'Account').tap()
+  await says(phone, 'Delete Account')
+}
+
+test.describe('a new password', () => {
+  test.use({ user: 'anna@example.com' })
+
+  async function fillPasswords({ screen }: PhoneInHand, old: string, next: string) {
+    await screen.getByLabel('Old Password').fill(old)
+    await screen.getByLabel('New Password').fill(next)
+    await screen.getByLabel('New Password').press('Enter')
+  }
+
+  test('holds for the mattress and for the next start, and stands nowhere', async ({ phone, page }) => {
+    const console: string[] = []
+    page.on('console', (line) => console.push(line.text()))
+    await openAccount(phone)
+    await row(phone, 'Change Password').tap()
+    await fillPasswords(phone, 'moonlight1', 'moonlight1')
+    await says(phone, 'Must Not Be Same as the Old Password')
+    await fillPasswords(phone, 'moonlight2', 'sunrise77')
+    await says(phone, 'The password is not right.')
+    await fillPasswords(phone, 'moonlight1', 'sunrise77')
+    await says(phone, 'Successful!')
+    await says(phone, 'Delete Account')
+
+    await phone.world(({ devices }) => devices.server.closeNode(devices.find('R600000000038')))
+    await tap(phone, 'Back')
+    await tab(phone, 'Home').tap()
+    await phone.pass(15_000)
+    const logins = () => phone.world(({ devices }) => [...devices.server.connections].map(({ login }) => login?.userId))
+    await expect.poll(logins).toContain(1001)
+    await phone.restart()
+    await expect(tab(phone, 'Home')).toBeVisible()
+    const stored = await phone.world(() => JSON.stringify(localStorage))
+    expect(console.join() + stored).not.toMatch(/moonlight|sunrise/)
+  })
+})
+
+test.describe('in China', () => {
+  test.use({ model: { countryCode: 'CN' } })
+
+  test('somebody adds the phone number to the account by code', async ({ phone }) => {
+    const li = { name: 'li@example.com', password: 'xingxing6' }
+    const number = '13900002222'
+    await phone.world(({ server }, { name, password }) => {
+      const user = { nickname: '李', gender: 1, avatar: '', height: 170, weight: 60 }
+      server.accounts.add({ names: [name], password, region: 'CN', country: 'CN', user })
+    }, li)
+    await accept(phone)
+    await submit(phone)
+    await fillLogIn(phone, li)
+    await submit(phone)
+    await openAccount(phone)
+    await row(phone, 'Phone Number').tap()
+
+    await field(phone, 'Phone Number').fill('12345')
+    await tap(phone, 'Send')
+    await says(phone, 'Incorrect Phone Number')
+    await field(phone, 'Phone Number').fill('13800001111')
+    await tap(phone, 'Send')
+    await says(phone, 'There is an account with this name already.')
+    await field(phone, 'Phone Number').fill(number)
+    await tap(phone, 'Send')
+    await says(phone, 'Verification Code Sent')
+    await field(phone, 'Verification Code').fill(await codeFor(phone, `+86 ${number}`))
+    await tap(phone, 'Done')
+    await expect(row(phone, 'Phone Number')).toContainText(number)
+    expect(await phone.world(({ server }, name) => server.accounts.named(name)?.names, li.name)).toContain(
+      `+86 ${number}`,
+    )
+  })
+})
