@@ -54,6 +54,12 @@ export const oneOf =
   (given) =>
     words.find((word) => word === given)
 
+/** What was promised can't be missing; within it lists may be. */
+export const promised =
+  <T>(read: Reader<T>): Reader<T> =>
+  (given) =>
+    given == null ? undefined : read(given)
+
 export const or =
   <T>(read: Reader<T>, otherwise: T): Reader<T> =>
   (given) =>

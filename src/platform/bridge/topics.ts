@@ -1,4 +1,4 @@
-import { anything, id, listOf, nothing, number, type Read, type Reader, record, text } from '../read'
+import { anything, id, listOf, nothing, number, promised, type Read, type Reader, record, text } from '../read'
 
 export interface WebRequest {
   method: 'get' | 'post'
@@ -37,7 +37,7 @@ export interface Question<Send, Answer> {
 
 function asks<Send = undefined>() {
   const row: Question<Send, null> = { read: nothing }
-  return { ...row, reads: <Answer>(read: Reader<Answer>): Question<Send, Answer> => ({ read }) }
+  return { ...row, reads: <Answer>(read: Reader<Answer>): Question<Send, Answer> => ({ read: promised(read) }) }
 }
 
 const status = record({ status: number })

@@ -1,4 +1,4 @@
-import { nothing, type Reader } from '../read'
+import { nothing, promised, type Reader } from '../read'
 
 /** One operation of the maker's server: how it is asked, what it takes, and how its answer is read. */
 export interface Endpoint<Send, Answer> {
@@ -25,11 +25,13 @@ export interface Endpoint<Send, Answer> {
 
 type More = Omit<Endpoint<unknown, unknown>, 'method' | 'path' | 'read' | 'send'>
 
+/** A row `reads` data that must come, or `mayRead` data that may rightly be absent. */
 const endpoint =
   (method: 'get' | 'post') =>
   <Send = undefined>(path: string, more?: More) => {
     const row: Endpoint<Send, null> = { method, path, read: nothing, ...more }
-    return { ...row, reads: <Answer>(read: Reader<Answer>): Endpoint<Send, Answer> => ({ ...row, read }) }
+    const mayRead = <Answer>(read: Reader<Answer>): Endpoint<Send, Answer> => ({ ...row, read })
+    return { ...row, reads: <Answer>(read: Reader<Answer>) => mayRead(promised(read)), mayRead }
   }
 
 export const get = endpoint('get')

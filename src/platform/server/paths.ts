@@ -56,7 +56,7 @@ const ownScene = { sceneId: 100 }
 
 /** All that the app asks of the maker's server, under one name each. Odd spellings are the server's. */
 export const paths = {
-  countryCode: post<AccountName>('/pro/account/countrycode', { open: true, signed: true, mainland: true }).reads(
+  countryCode: post<AccountName>('/pro/account/countrycode', { open: true, signed: true, mainland: true }).mayRead(
     record({}, { countryCode: id }),
   ),
   login: post<{ username: string; password: string }>('/pro/account/login', { open: true, signed: true }).reads(login),
@@ -83,7 +83,7 @@ export const paths = {
   }),
   logOff: post('/pro/account/third/cancelAccount'),
 
-  getSleepRemindTime: post('/pro/account/sleep/remind').reads(record({}, { remind: reminder })),
+  getSleepRemindTime: post('/pro/account/sleep/remind').mayRead(record({}, { remind: reminder })),
   setSleepRemindTime: post<SleepReminderRecord>('/pro/account/sleep/remind/replace'),
   setReportPushFlag: post<{ pushFlag: string }>('/pro/account/sleep/remind/changePushFlag'),
   setFriendPushFlag: post<{ pushFriendFlag: string }>('/pro/account/sleep/remind/updatePushFriendFlag'),
@@ -119,12 +119,12 @@ export const paths = {
   sceneInfo: post('/pro/scene/info', { fixed: ownScene }).reads(listOf(scene)),
   updateSceneInfo: post<{ scene: { sceneId: number; devices: SceneRole[] } }>('/pro/scene/update', {
     loginInFields: true,
-  }).reads(changedScenes),
+  }).mayRead(changedScenes),
   sceneDeviceConfig: post<{ deviceId: string; deviceType: number }>('/pro/scene/device/config', {
     fixed: ownScene,
   }).reads(listOf(sleepAid)),
 
-  userLastReportSummery: post('/pro/data/history/lastReport').reads(newestReport),
+  userLastReportSummery: post('/pro/data/history/lastReport').mayRead(newestReport),
   /** Without a kind of monitor: of all of them. */
   historyDemo: post<{ userId: number | string; deviceType?: number }>('/pro/data/history/getLastestDayWeekMonth', {
     fixed: { reportType: '1' },

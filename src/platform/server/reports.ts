@@ -1,7 +1,7 @@
 import { locale, t } from '../../i18n'
 import { env } from '../config'
 import { safeText } from '../log/secrets'
-import { anything, day, id, listOf, number, type Read, type Reader, record } from '../read'
+import { anything, day, id, listOf, number, promised, type Read, type Reader, record } from '../read'
 import { done } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { apiHost, storedCountry } from './hosts'
@@ -33,11 +33,11 @@ const ask = (...question: Parameters<typeof send>) => forThisLogin(() => send(..
  * refused.
  */
 function readOne<Report>({ status, msg, data }: Reply, list: string, read: Reader<Report>) {
-  const reports = record({ [list]: listOf(anything) })(data)?.[list]
+  const reports = promised(record({ [list]: listOf(anything) }))(data)?.[list]
   if (reports?.length === 0 && status === 0) return done(undefined)
   const report = reports?.length ? read({ ...(data as object), history: reports[0] }) : undefined
   if (report) return done(report)
-  const message = msg ?? t(reports?.length ? 'actionIs_fail' : 'login_fail')
+  const message = msg ?? t(status === 0 ? 'actionIs_fail' : 'login_fail')
   return { ok: false, status: status ?? -1, message } as const
 }
 
