@@ -3,6 +3,7 @@ import type { RouteRecordRaw } from 'vue-router'
 const login = () => import('./login/screens')
 const friends = () => import('./friends/screens')
 const profile = () => import('./profile/screens')
+const reminders = () => import('./reminders/screens')
 const settings = () => import('./settings/screens')
 
 export const routes: RouteRecordRaw[] = [
@@ -15,6 +16,11 @@ export const routes: RouteRecordRaw[] = [
   { path: '/SearchFriend', component: () => friends().then((group) => group.SearchFriend) },
   { path: '/FriendRequest', component: () => friends().then((group) => group.FriendRequest) },
   { path: '/FriendDetail', component: () => friends().then((group) => group.FriendDetail) },
+
+  { path: '/notification', component: () => reminders().then((group) => group.Notification) },
+  // No page leads to these two: the phone opens them.
+  { path: '/sleepPush', component: () => reminders().then((group) => group.SleepPush) },
+  { path: '/sleepReminder', component: () => reminders().then((group) => group.SleepReminder) },
 
   { path: '/Setting', component: () => settings().then((group) => group.Setting) },
   { path: '/license', component: () => settings().then((group) => group.License) },

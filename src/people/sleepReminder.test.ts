@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { nextReminderTimestamp } from './sleepReminder'
+import { openWorld, pass, signIn } from '../../tests/world'
+import { nextReminderTimestamp, refreshReminder, saveReminder } from './sleepReminder'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -13,4 +14,15 @@ test.each([
 ])('at %s the clock next shows ten at %s', (now, next) => {
   vi.useFakeTimers({ now: new Date(`2024-03-08T${now}`) })
   expect(nextReminderTimestamp(22, 0)).toBe(new Date(next).getTime() / 1000)
+})
+
+test('a bedtime that was just set is not undone by what the server said before', async () => {
+  const world = openWorld('2024-03-08T20:00:00')
+  const store = await signIn(world)
+  world.faults.set('/pro/account/sleep/remind', { late: 3000 })
+  refreshReminder()
+  saveReminder(true, { hour: 23, minute: 15 })
+  await pass(5000)
+  expect(store.sleepReminder).toMatchObject({ flag: 1, hour: 23, minute: 15 })
+  expect(world.phone.notices.map(({ timestamp }) => timestamp)).toEqual([Date.parse('2024-03-08T23:10:00') / 1000])
 })

@@ -9,6 +9,11 @@ import { type ClockMode, clockPattern, dateFormat } from '../platform/time/dateF
 
 const DAY = 86_400
 
+export type Bedtime = Pick<SleepReminderRecord, 'hour' | 'minute'>
+
+/** Offered to whoever has no reminder. */
+const USUAL_BEDTIME: Bedtime = { hour: 22, minute: 0 }
+
 /** A time of day as the user reads it: "22:00", or "10:00 p.m.". */
 export const timeStrWithMode = (hour: number, minute: number, mode: ClockMode) =>
   dateFormat({ hour, minute }, clockPattern(mode))
@@ -24,26 +29,48 @@ export function nextReminderTimestamp(hour: number, minute: number): number {
 /** Seconds between the notice on the phone and the bedtime that it reminds of. */
 const NOTICE_AHEAD = 300
 
-/** The bedtime that the server knows, with its notice on the phone. */
-export async function refreshReminder() {
-  const answer = await api.getSleepRemindTime()
-  const reminder = answer.ok && answer.data.remind
-  if (!reminder) return
+/** How the phone shows a time of day. */
+export const clockMode = (): ClockMode => (useRoot().timeMode === 1 ? 24 : 12)
+
+function keep(reminder: SleepReminderRecord) {
   useRoot().sleepReminder = reminder
-  scheduleReminder(reminder)
+  local.set('sleepReminder', reminder)
 }
 
 /** Replaces the phone's notice of the next bedtime. A reminder that is switched off only removes it. */
-export function scheduleReminder(reminder: SleepReminderRecord) {
+function schedule({ flag, hour, minute }: SleepReminderRecord) {
   phone.tell('push/removeAllLocal')
-  const { flag, hour, minute } = reminder
-  if (flag) {
-    const value = timeStrWithMode(hour, minute, useRoot().timeMode === 1 ? 24 : 12)
-    phone.tell('push/addLocal', {
-      title: t('notify_sleep_remind_title'),
-      message: t('notify_sleep_remind_msg', { value }),
-      timestamp: nextReminderTimestamp(hour, minute) - NOTICE_AHEAD,
-    })
-  }
-  local.set('sleepReminder', reminder)
+  if (!flag) return
+  phone.tell('push/addLocal', {
+    title: t('notify_sleep_remind_title'),
+    message: t('notify_sleep_remind_msg', { value: timeStrWithMode(hour, minute, clockMode()) }),
+    timestamp: nextReminderTimestamp(hour, minute) - NOTICE_AHEAD,
+  })
+}
+
+/** How often the user has set a bedtime. What the server was asked before that is out of date. */
+let changes = 0
+
+/** The bedtime that the server knows, with its notice on the phone. Tells whether the server has told one. */
+export async function refreshReminder(): Promise<boolean> {
+  const before = changes
+  const answer = await api.getSleepRemindTime()
+  const reminder = answer.ok && answer.data.remind
+  if (!reminder || before !== changes) return false
+  keep(reminder)
+  schedule(reminder)
+  return true
+}
+
+const EVERY_DAY = '127'
+
+/** Sets another bedtime, or none. The phone's notice follows only once the server has it. */
+export async function saveReminder(isOn: boolean, bedtime: Bedtime) {
+  const reminder = { flag: Number(isOn), weekday: EVERY_DAY, ...bedtime }
+  const saved = await api.setSleepRemindTime(reminder)
+  if (!saved.ok) return false
+  changes++
+  schedule(reminder)
+  keep(isOn ? reminder : { ...reminder, ...USUAL_BEDTIME })
+  return true
 }

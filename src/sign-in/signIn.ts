@@ -100,6 +100,8 @@ function forgetFormerUser(userId: string) {
   store.UPDATE_USER_EXT(emptyUserExt)
   store.UPDATE_COOKIE(null)
   store.ADD_FRIEND_LIST([])
+  store.SLEEPPUSH({ pushFlag: 1 })
+  store.FRIENDPUSH({ pushFriendFlag: 1 })
   clearLocalDeviceList()
 }
 

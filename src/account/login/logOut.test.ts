@@ -1,3 +1,4 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { openWorld, pass, signIn } from '../../../tests/world'
 import { controlsOf, loadFamilies } from '../../devices/families/controls'
@@ -47,4 +48,13 @@ test('a friend list that comes after the log-out belongs to nobody', async () =>
   logOut()
   await pass(1000)
   expect(useRoot().friendList).toEqual([])
+})
+
+test('the next account does not find which messages the last one wanted', async () => {
+  const store = await signIn(openWorld())
+  store.SLEEPPUSH({ pushFlag: 0 })
+  store.FRIENDPUSH({ pushFriendFlag: 0 })
+  logOut()
+  setActivePinia(createPinia())
+  expect([useRoot().sleepPushStatus, useRoot().friendPushStatus]).toEqual([{ pushFlag: 1 }, { pushFriendFlag: 1 }])
 })

@@ -9,7 +9,17 @@ import { local } from '../../platform/storage/local'
 import { go } from '../../ui/navigation'
 
 /** Everything that belongs to the login. Consent, country and the lamps' last settings stay with the phone. */
-const KEYS = ['user', 'userAccount', 'cookie', 'userExt', 'cookieStr', 'friendList', 'musicMode']
+const KEYS = [
+  'user',
+  'userAccount',
+  'cookie',
+  'userExt',
+  'cookieStr',
+  'friendList',
+  'sleepPushStatus',
+  'friendPushStatus',
+  'musicMode',
+]
 
 /** The next account on this phone sees nothing of this one; only the login name is offered again. */
 function forgetUser() {

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
-import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
 import { ask } from '../../ui/alerts/ask'
+import { openAppSettings } from '../../ui/appSettings'
 import { toast } from '../../ui/components/toast'
 import { type ALBUM, type CAMERA, setPersonIcon } from './avatar'
 
@@ -15,8 +15,7 @@ async function offerSettings() {
     confirm: 'dowload_music_continue',
     cancel: 'give_up',
   })
-  if (answer !== 'confirm') return
-  phone.tell('other/openSystemSettingAboutPage', { path: 'UIApplicationOpenSettingsURLString' })
+  if (answer === 'confirm') openAppSettings()
 }
 
 /** A new picture of the user, from the camera or the album. */

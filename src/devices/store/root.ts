@@ -73,6 +73,9 @@ export const userState = () => ({
   friendList: restoreList('friendList', friend),
   newFriendRequest: false,
   sleepReminder: { flag: 1, weekday: '', hour: 22, minute: 0 } as SleepReminderRecord,
+  /** 1: the server sends a message for each new report, and for each friend who asks. */
+  sleepPushStatus: restoreRecord('sleepPushStatus', { pushFlag: 1 }),
+  friendPushStatus: restoreRecord('friendPushStatus', { pushFriendFlag: 1 }),
   /** The home page has not started yet since the last login. */
   firstLogin: true,
 })
@@ -166,6 +169,12 @@ export const useRoot = defineStore('root', {
     },
     UPDATE_HEADER(header: Partial<SharedHeader>) {
       persistRecord('header', this.header, header)
+    },
+    SLEEPPUSH(status: RootState['sleepPushStatus']) {
+      persistRecord('sleepPushStatus', this.sleepPushStatus, status)
+    },
+    FRIENDPUSH(status: RootState['friendPushStatus']) {
+      persistRecord('friendPushStatus', this.friendPushStatus, status)
     },
     ADD_FRIEND_LIST(friends: FriendRecord[]) {
       this.friendList = friends

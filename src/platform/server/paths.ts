@@ -85,8 +85,12 @@ export const paths = {
 
   getSleepRemindTime: post('/pro/account/sleep/remind').mayRead(record({}, { remind: reminder })),
   setSleepRemindTime: post<SleepReminderRecord>('/pro/account/sleep/remind/replace'),
-  setReportPushFlag: post<{ pushFlag: string }>('/pro/account/sleep/remind/changePushFlag'),
-  setFriendPushFlag: post<{ pushFriendFlag: string }>('/pro/account/sleep/remind/updatePushFriendFlag'),
+  /** Without a user the server knows nothing. A flag that is missing is off. */
+  getPushFlags: post('/pro/account/sleep/remind/queryPushFlag').reads(
+    record({ userId: 0, pushFlag: 0, pushFriendFlag: 0 }),
+  ),
+  setReportPushFlag: post<{ pushFlag: number }>('/pro/account/sleep/remind/changePushFlag'),
+  setFriendPushFlag: post<{ pushFriendFlag: number }>('/pro/account/sleep/remind/updatePushFriendFlag'),
 
   friendList: get('/pro/account/friend/list').reads(record({ friends: listOf(friend) })),
   newFriendRequest: post('/pro/account/friend/hasFriendRequest').reads(yes),

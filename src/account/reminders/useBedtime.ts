@@ -1,0 +1,43 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { type Bedtime, clockMode, refreshReminder, saveReminder, timeStrWithMode } from '../../people/sleepReminder'
+import { parseTimeText } from '../../platform/time/dateFormat'
+import { toast } from '../../ui/components/toast'
+
+/** The bedtime of which the phone reminds. Switch and time show only what the server has. */
+export function useBedtime() {
+  const store = useRoot()
+  const isOn = computed(() => store.sleepReminder.flag === 1)
+  /** Also while the reminder is off: it comes back with the time that was there last. */
+  const bedtime = shallowRef<Bedtime>(store.sleepReminder)
+  const text = computed(() => timeStrWithMode(bedtime.value.hour, bedtime.value.minute, clockMode()))
+  const choosing = ref(false)
+  const draft = ref('')
+
+  refreshReminder().then((fresh) => {
+    if (fresh) bedtime.value = store.sleepReminder
+  })
+
+  async function save(on: boolean, { hour, minute }: Bedtime) {
+    const isSaved = await saveReminder(on, { hour, minute })
+    if (isSaved) bedtime.value = { hour, minute }
+    else toast(t('login_fail'))
+    return isSaved
+  }
+
+  function choose() {
+    draft.value = text.value
+    choosing.value = true
+  }
+
+  return {
+    isOn,
+    text,
+    choosing,
+    draft,
+    choose,
+    turn: (on: boolean) => save(on, bedtime.value),
+    takeOver: () => save(true, parseTimeText(draft.value) ?? bedtime.value),
+  }
+}

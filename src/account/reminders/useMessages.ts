@@ -1,0 +1,44 @@
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { api } from '../../platform/server/client'
+import { ask } from '../../ui/alerts/ask'
+import { toast } from '../../ui/components/toast'
+
+const LESS_MESSAGES = { title: 'tips', content: 'close_notification_push_tips', cancel: 'give_up' }
+
+/** Which messages the server sends to the phone. Each change answers whether it holds. */
+export function useMessages() {
+  const store = useRoot()
+  /** What was changed here is newer than an answer that is still on its way. */
+  let isNewer = false
+
+  async function refresh() {
+    const answer = await api.getPushFlags()
+    if (!answer.ok || !answer.data.userId || isNewer) return
+    const { pushFlag, pushFriendFlag } = answer.data
+    store.SLEEPPUSH({ pushFlag })
+    store.FRIENDPUSH({ pushFriendFlag })
+  }
+
+  async function change(saving: Promise<{ ok: boolean }>, keep: () => void) {
+    const { ok } = await saving
+    if (ok) {
+      isNewer = true
+      keep()
+    } else toast(t('login_fail'))
+    return ok
+  }
+
+  async function sendReports(on: boolean) {
+    if (!on && (await ask(LESS_MESSAGES)) !== 'confirm') return false
+    const pushFlag = Number(on)
+    return change(api.setReportPushFlag({ pushFlag }), () => store.SLEEPPUSH({ pushFlag }))
+  }
+
+  function sendFriends(on: boolean) {
+    const pushFriendFlag = Number(on)
+    return change(api.setFriendPushFlag({ pushFriendFlag }), () => store.FRIENDPUSH({ pushFriendFlag }))
+  }
+
+  return { refresh, sendReports, sendFriends }
+}

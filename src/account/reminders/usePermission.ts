@@ -1,0 +1,18 @@
+import { phone } from '../../platform/bridge/phone'
+import { local } from '../../platform/storage/local'
+import { ask } from '../../ui/alerts/ask'
+import { openAppSettings } from '../../ui/appSettings'
+import { useHere } from '../../ui/lifetime'
+
+/** Set for good once the user doesn't want to be asked. */
+const KEY = 'notAlertNotification'
+
+/** Reminds whoever chooses messages that the phone holds them back. */
+export async function usePermission() {
+  const here = useHere()
+  const allowed = await here(phone.ask('push/enable', null))
+  if (!allowed.ok || allowed.data.enable || local.get(KEY)) return
+  const answer = await ask({ title: 'push_on', content: 'Open_tips', confirm: 'turn_on', cancel: 'give_up' })
+  if (answer === 'confirm') openAppSettings()
+  else local.set(KEY, 'true')
+}

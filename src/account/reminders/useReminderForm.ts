@@ -1,0 +1,43 @@
+import { ref } from 'vue'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { clockMode, refreshReminder, saveReminder, timeStrWithMode } from '../../people/sleepReminder'
+import { parseTimeText } from '../../platform/time/dateFormat'
+import { toast } from '../../ui/components/toast'
+import { isFirstScreen } from '../../ui/navigation'
+import { useEntrance } from '../../ui/useEntrance'
+import { useWayOut } from '../../ui/useWayOut'
+
+/** The bedtime on a page of its own, where it is saved on the way out. */
+export function useReminderForm() {
+  const store = useRoot()
+  const isOn = ref(false)
+  const time = ref('')
+  /** Where the phone opened the page, nobody has asked the server yet. */
+  const isKnown = ref(!isFirstScreen())
+
+  function read() {
+    const { flag, hour, minute } = store.sleepReminder
+    isOn.value = flag === 1
+    time.value = timeStrWithMode(hour, minute, clockMode())
+  }
+
+  async function ask() {
+    isKnown.value = await refreshReminder()
+    if (isKnown.value) read()
+    else toast(t('login_fail'))
+  }
+
+  function save() {
+    const { flag, hour, minute } = store.sleepReminder
+    const bedtime = parseTimeText(time.value) ?? { hour, minute }
+    const isChanged = isOn.value !== (flag === 1) || bedtime.hour !== hour || bedtime.minute !== minute
+    if (!isChanged) return
+    return saveReminder(isOn.value, bedtime).then((isSaved) => isSaved || toast(t('login_fail')))
+  }
+
+  useEntrance()
+  read()
+  if (!isKnown.value) ask()
+  return { isKnown, isOn, time, ...useWayOut(save) }
+}
