@@ -49,7 +49,7 @@ export function isFirmwareDue({ deviceType }: BoundDevice): boolean {
 export async function offerFirmware({ deviceType }: BoundDevice, { upgradeScreen }: MonitorRoad) {
   const store = useRoot()
   const { devVer = '', descr, forcedVer } = store.getDevice(deviceType)?.upgradeInfo ?? {}
-  const isForced = Number(forcedVer) === 1
+  const isForced = forcedVer === 1
   const answer = await ask({
     title: `${getProductName(deviceType)} ${t('upgrade_dev_title', { value: `V${devVer}` })}`,
     notes: descr,

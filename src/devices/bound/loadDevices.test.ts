@@ -51,6 +51,15 @@ test('the mark of the newest report never moves back', async () => {
   expect(reportMark()).toBe(1746370500)
 })
 
+test('an impossible time moves no mark, and one that was stored does not stay', async () => {
+  localStorage.setItem(`last_report_start_time_${ANNA}`, '4294967295')
+  await load()
+  expect(reportMark()).toBe(1746370500)
+  world.faults.set(LAST_REPORT, { answer: { status: 0, data: { originStartTime: 1746370500000 } } })
+  await load()
+  expect(reportMark()).toBe(1746370500)
+})
+
 test('devices that the app does not support stay out', async () => {
   const device = { deviceId: '3', deviceName: 'P10000000003', deviceType: 3, deviceVersion: '1.0' }
   world.server.devices.bind(ANNA, device)

@@ -112,15 +112,15 @@ export const useRoot = defineStore('root', {
   getters: {
     /** The first bound device of a kind. */
     getDevice: (state) => (kind: number | string) =>
-      state.deviceList.find(({ deviceType }) => Number(deviceType) === Number(kind)),
+      state.deviceList.find(({ deviceType }) => deviceType === Number(kind)),
     hasDevice() {
       return (kind: number | string): boolean => Boolean(this.getDevice(kind))
     },
     /** Versions are decimal numbers: 1.9 is newer than 1.10. */
     hasNewVersion() {
       return (kind: DeviceKindCode): boolean => {
-        const { deviceVersion, upgradeInfo } = this.getDevice(kind) ?? {}
-        return parseFloat(String(upgradeInfo?.devVer)) > parseFloat(String(deviceVersion))
+        const { deviceVersion = '', upgradeInfo } = this.getDevice(kind) ?? {}
+        return parseFloat(upgradeInfo?.devVer ?? '') > parseFloat(deviceVersion)
       }
     },
     shouldShowNewVersion: (state) => (kind: DeviceKindCode) => state.showNewVersionList.includes(kind),

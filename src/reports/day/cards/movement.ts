@@ -16,7 +16,7 @@ const still = { label: 'no_body_move', colour: `${colours.neutral}33` }
 
 function turns(night: DailyHistoryEntry): ChartDescription {
   const { status, statusValue } = night.detail
-  const values = status.map((code, minute) => ((code & 7) === TURNED_OVER ? Number(statusValue[minute]) : 0))
+  const values = status.map((code, minute) => ((code & 7) === TURNED_OVER ? (statusValue[minute] ?? 0) : 0))
   const max = Math.max(...values) > 3 ? 6 : 3
   const labels = minutesOf(night, status)
   return {
