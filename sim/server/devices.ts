@@ -60,6 +60,10 @@ export class HeldDevices {
 
   onSide = (deviceId: string, side: number) => this.holdings(deviceId).find(({ device }) => device.leftRight === side)
 
+  /** Where in a bed for two this user sleeps. */
+  bedOf = (userId: number) =>
+    this.memory.list.find((held) => held.userId === userId && held.device.deviceSingleORDouble === 'double')
+
   /** Whose night it is that a monitor records on this side. */
   holder = (deviceId: string, side: number) => this.onSide(deviceId, side)?.userId
 

@@ -3,6 +3,9 @@ import type { Control, Thing } from '../things'
 import type { Account } from './accounts'
 import type { Server } from './server'
 
+const SHARED = 0
+const HIDDEN = 1
+
 const button = (name: string, press: () => void): Control => ({ kind: 'button', name, press })
 
 /** People with phones of their own, and what they may do to the demo user. */
@@ -25,6 +28,17 @@ export function peopleOutside({ clock, letters }: Ground, server: Server): Thing
     ...person('chloe@example.com', 'a friend', (chloe, user) => [
       button('Sends the last night', () => sendNight(chloe)),
       button('Ends the friendship', () => friends.part(chloe.userId, user.userId)),
+    ]),
+    ...person('ben@example.com', 'who sleeps on the other side', (ben) => [
+      {
+        kind: 'switch',
+        name: 'Shares his nights',
+        value: () => server.devices.bedOf(ben.userId)?.dataShareFlag === SHARED,
+        set(on) {
+          const side = server.devices.bedOf(ben.userId)
+          if (side) side.dataShareFlag = on ? SHARED : HIDDEN
+        },
+      },
     ]),
     ...person('noah@example.com', 'a neighbour', (noah, user) => [
       button('Asks to be a friend', () => server.askFriend(noah, user)),

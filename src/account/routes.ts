@@ -4,6 +4,7 @@ const login = () => import('./login/screens')
 const friends = () => import('./friends/screens')
 const profile = () => import('./profile/screens')
 const reminders = () => import('./reminders/screens')
+const sharing = () => import('./sharing/screens')
 const settings = () => import('./settings/screens')
 
 export const routes: RouteRecordRaw[] = [
@@ -21,6 +22,10 @@ export const routes: RouteRecordRaw[] = [
   // No page leads to these two: the phone opens them.
   { path: '/sleepPush', component: () => reminders().then((group) => group.SleepPush) },
   { path: '/sleepReminder', component: () => reminders().then((group) => group.SleepReminder) },
+
+  { path: '/sharemanager', name: 'ShareManager', component: () => sharing().then((group) => group.ShareManager) },
+  { path: '/sharedevice', name: 'ShareDevice', component: () => sharing().then((group) => group.ShareDevice) },
+  { path: '/sharedata', name: 'ShareData', component: () => sharing().then((group) => group.ShareData) },
 
   { path: '/Setting', component: () => settings().then((group) => group.Setting) },
   { path: '/license', component: () => settings().then((group) => group.License) },

@@ -75,7 +75,8 @@ export interface BedSide {
 }
 
 /** Who sleeps on a side; user 0 is nobody. */
-export const sideUser = record({ userId: number, avatar: '', gender: 0 })
+export const sideUser = record({ userId: number, nickname: '', avatar: '', gender: 0 })
+export type SideUser = Read<typeof sideUser>
 
 const role = record({
   /** The user id where the phone holds the role. */

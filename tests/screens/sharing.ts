@@ -1,0 +1,50 @@
+import type { Visit } from '../../scripts/look/visit'
+import { row, says, tab, tap } from '../hand'
+import type { PhoneInHand } from '../phone'
+
+async function openSharing(phone: PhoneInHand) {
+  await tab(phone, 'Me').waitFor()
+  await phone.screen.locator('html').evaluate(() => {
+    location.hash = '#/sharemanager?deviceType=38'
+  })
+  await says(phone, 'ON')
+}
+
+async function openSide(phone: PhoneInHand) {
+  await openSharing(phone)
+  await row(phone, 'Add Another User').tap()
+  await says(phone, 'You can share the other side')
+}
+
+export default [
+  {
+    user: 'anna@example.com',
+    screens: {
+      'shared bed': openSharing,
+      'a side with somebody': openSide,
+      'a side with a long name': async (phone) => {
+        await phone.world(({ server }) => {
+          server.accounts.user(1002).user.nickname = 'WWWWWWWWWWWWWWWW'
+        })
+        await openSide(phone)
+      },
+      'a free side': async (phone) => {
+        await phone.world(({ server }) => server.devices.forget(1002))
+        await openSide(phone)
+      },
+      'warning about the sleeper': async (phone) => {
+        await openSide(phone)
+        await tap(phone, 'Modify')
+      },
+      'shared data': async (phone) => {
+        await openSharing(phone)
+        await row(phone, 'Data Sharing').tap()
+        await says(phone, 'To stop sharing')
+      },
+    },
+  },
+  {
+    user: 'ben@example.com',
+    screens: { 'a side, seen from the right': openSide },
+  },
+] satisfies Visit[]

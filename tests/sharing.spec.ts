@@ -1,0 +1,77 @@
+import { field, row, says, tab, tap } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+const BED = '38000001'
+
+/** Anna sleeps on the left, Ben on the right. */
+test.use({ user: 'anna@example.com' })
+test.slow()
+
+/** The mattress's own page will lead here. */
+async function openSharing(phone: PhoneInHand) {
+  await expect(tab(phone, 'Home')).toBeVisible()
+  await phone.screen.locator('html').evaluate(() => {
+    location.hash = '#/sharemanager?deviceType=38'
+  })
+  await says(phone, 'Sharing Setting')
+}
+
+const holder = (phone: PhoneInHand, side: number) =>
+  phone.world(({ server }, { bed, side }) => server.devices.onSide(bed, side), { bed: BED, side })
+
+test('a side of the bed goes from one sleeper to another after a warning', async ({ phone }) => {
+  await openSharing(phone)
+  await expect(row(phone, 'Add Another User')).toContainText('Added')
+  await row(phone, 'Add Another User').tap()
+  await says(phone, 'The right mattress is currently bound by the Ben user')
+  await tap(phone, 'Modify')
+  await phone.screen.getByRole('dialog').getByText('Cancel').tap()
+  expect(await holder(phone, 1)).toMatchObject({ userId: 1002 })
+
+  await tap(phone, 'Modify')
+  await tap(phone, 'confirm')
+  await tap(phone, 'Already have an account? Go to sign in.')
+  await says(phone, 'If you already have a Velorenta account')
+  await field(phone, 'Email').fill('noah@example.com')
+  await phone.screen.getByLabel('Password').first().fill('firefly5')
+  await phone.screen.getByRole('checkbox').check()
+  await tap(phone, 'Log in')
+  await says(phone, 'You have completed the adding process')
+  const noah = await phone.world(({ server }) => server.accounts.named('noah@example.com')?.userId)
+  expect(await holder(phone, 1)).toMatchObject({ userId: noah })
+})
+
+test('the sleeper decides what the other side sees, and a refusal puts the switch back', async ({ phone }) => {
+  const turner = phone.screen.getByRole('switch')
+  await openSharing(phone)
+  await expect(row(phone, 'Data Sharing')).toContainText('ON')
+  await row(phone, 'Data Sharing').tap()
+  await turner.tap()
+  await phone.screen.getByRole('dialog').getByText('Cancel').tap()
+  await expect(turner).toBeChecked()
+  await phone.fault('/pro/device/data/share/update', { refuse: 1005 }, 1)
+  await turner.tap()
+  await tap(phone, 'confirm')
+  await says(phone, 'Something is missing or wrong.')
+  await expect(turner).toBeChecked()
+
+  await turner.tap()
+  await tap(phone, 'confirm')
+  await says(phone, 'Data sharing is off')
+  expect(await holder(phone, 0)).toMatchObject({ dataShareFlag: 1 })
+  await tap(phone, 'Back')
+  await expect(row(phone, 'Data Sharing')).toContainText('closure')
+})
+
+test('who has the side is never guessed', async ({ phone }) => {
+  await phone.fault('/pro/device/api/bind/info', { refuse: 1005 })
+  await openSharing(phone)
+  await says(phone, 'No Network Connection')
+  await expect(row(phone, 'Add Another User')).not.toContainText(/Added/)
+  await row(phone, 'Add Another User').tap()
+  await expect.poll(() => phone.world((world) => world.phone.open.size)).toBe(0)
+  await says(phone, 'Sharing Setting')
+  await phone.world(({ faults }) => faults.clear())
+  await row(phone, 'Add Another User').tap()
+  await says(phone, 'Ben')
+})
