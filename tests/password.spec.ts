@@ -9,14 +9,14 @@ async function openAccount(phone: PhoneInHand) {
   await says(phone, 'Delete Account')
 }
 
+async function fillPasswords({ screen }: PhoneInHand, old: string, next: string) {
+  await screen.getByLabel('Old Password').fill(old)
+  await screen.getByLabel('New Password').fill(next)
+  await screen.getByLabel('New Password').press('Enter')
+}
+
 test.describe('a new password', () => {
   test.use({ user: 'anna@example.com' })
-
-  async function fillPasswords({ screen }: PhoneInHand, old: string, next: string) {
-    await screen.getByLabel('Old Password').fill(old)
-    await screen.getByLabel('New Password').fill(next)
-    await screen.getByLabel('New Password').press('Enter')
-  }
 
   test('holds for the mattress and for the next start, and stands nowhere', async ({ phone, page }) => {
     const console: string[] = []
@@ -47,34 +47,72 @@ test.describe('a new password', () => {
 test.describe('in China', () => {
   test.use({ model: { countryCode: 'CN' } })
 
-  test('somebody adds the phone number to the account by code', async ({ phone }) => {
-    const li = { name: 'li@example.com', password: 'xingxing6' }
-    const number = '13900002222'
+  const li = { name: 'li@example.com', password: 'xingxing6' }
+  const number = '13900002222'
+
+  test.beforeEach(async ({ phone }) => {
     await phone.world(({ server }, { name, password }) => {
       const user = { nickname: '李', gender: 1, avatar: '', height: 170, weight: 60 }
       server.accounts.add({ names: [name], password, region: 'CN', country: 'CN', user })
+      localStorage.setItem('APP_LOG_CONFIG', '{"native":true}')
     }, li)
+    await phone.restart()
     await accept(phone)
     await submit(phone)
     await fillLogIn(phone, li)
     await submit(phone)
     await openAccount(phone)
-    await row(phone, 'Phone Number').tap()
+  })
 
-    await field(phone, 'Phone Number').fill('12345')
-    await tap(phone, 'Send')
-    await says(phone, 'Incorrect Phone Number')
-    await field(phone, 'Phone Number').fill('13800001111')
-    await tap(phone, 'Send')
-    await says(phone, 'There is an account with this name already.')
+  async function addNumber(phone: PhoneInHand) {
     await field(phone, 'Phone Number').fill(number)
     await tap(phone, 'Send')
     await says(phone, 'Verification Code Sent')
     await field(phone, 'Verification Code').fill(await codeFor(phone, `+86 ${number}`))
     await tap(phone, 'Done')
     await expect(row(phone, 'Phone Number')).toContainText(number)
+  }
+
+  test('somebody adds the phone number to the account by code', async ({ phone }) => {
+    await row(phone, 'Phone Number').tap()
+    await field(phone, 'Phone Number').fill('12345')
+    await tap(phone, 'Send')
+    await says(phone, 'Incorrect Phone Number')
+    await field(phone, 'Phone Number').fill('13800001111')
+    await tap(phone, 'Send')
+    await says(phone, 'There is an account with this name already.')
+    await addNumber(phone)
     expect(await phone.world(({ server }, name) => server.accounts.named(name)?.names, li.name)).toContain(
       `+86 ${number}`,
     )
+  })
+
+  test('no password, signature or login gets into the log that is sent to the makers', async ({ phone, page }) => {
+    const lines: string[] = []
+    page.on('console', (line) => lines.push(line.text()))
+    await row(phone, 'Phone Number').tap()
+    await addNumber(phone)
+    await row(phone, 'Change Password').tap()
+    await fillPasswords(phone, li.password, 'sunrise77')
+    await says(phone, 'Successful!')
+    await tap(phone, 'Back')
+    await row(phone, 'Configure').tap()
+    await tap(phone, '上传')
+    await says(phone, '上传成功')
+
+    const { seen, sid, signatures, stored } = await phone.world(({ phone, server }) => ({
+      seen: server.logs.join() + JSON.stringify(phone.log) + window.frames[0].location.href,
+      sid: phone.alias.sid,
+      signatures: [...JSON.stringify(phone.frames).matchAll(/"S_(?:QJXIQ|CTXOQ)":"(\w+)"/g)].map(([, value]) => value),
+      stored: Object.entries({ ...localStorage } as Record<string, string>),
+    }))
+    expect(seen).toContain('/pro/account/user/bind/step2')
+    expect(signatures.length).toBeGreaterThan(3)
+    for (const secret of [li.password, 'sunrise77', ...signatures]) {
+      expect(seen + lines.join() + JSON.stringify(stored)).not.toContain(secret)
+    }
+    expect(seen + lines.join()).not.toContain(sid)
+    const places = stored.filter(([, value]) => value.includes(sid)).map(([name]) => name)
+    expect(places.sort()).toEqual(['androidCookie', 'cookie', 'cookieStr'])
   })
 })
