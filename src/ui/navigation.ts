@@ -1,4 +1,5 @@
 import { loadRouteLocation, type Router, useRoute } from 'vue-router'
+import { phone } from '../platform/bridge/phone'
 
 /** A route's values as a screen reads them: texts of the address, and whatever travelled beside it. */
 export type Query = Record<string, unknown>
@@ -32,6 +33,12 @@ export const replace = (path: string, query: Query = {}) => router.replace({ pat
 export const prepare = (path: string) => loadRouteLocation(router.resolve(path)).catch(() => undefined)
 
 export const goBack = (screens = 1) => router.go(-screens)
+
+/** Back as the phone does it: behind the first screen lies its own app. */
+export async function goBackByPhone() {
+  const answer = await phone.ask('page/back')
+  if (!answer.ok) goBack()
+}
 
 /** Screens come with their rooms. What would lead to one that isn't there yet is not offered. */
 export const hasScreen = (path: string) => router.getRoutes().some((route) => route.path === path)

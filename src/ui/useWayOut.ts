@@ -1,18 +1,19 @@
-import { phone } from '../platform/bridge/phone'
 import { loading } from './components/loading'
 import { useHere, wait } from './lifetime'
+import { goBackByPhone } from './navigation'
 import { useBackKey } from './useBackKey'
 
 /** Nobody is held longer than this. What is saved later still counts. */
 const PATIENCE = 15_000
 
-const goBack = () => phone.ask('page/back')
-
 /**
  * The way out of a page: by arrow, by the back key, or because its work is done. It leaves once, and moves nobody who has
  * gone already. `save` runs before that, and answers nothing when there is nothing to wait for.
  */
-export function useWayOut(save: () => Promise<unknown> | undefined = () => undefined, goOn: () => unknown = goBack) {
+export function useWayOut(
+  save: () => Promise<unknown> | undefined = () => undefined,
+  goOn: () => unknown = goBackByPhone,
+) {
   const here = useHere()
   let leaving = false
 

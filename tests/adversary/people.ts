@@ -1,0 +1,96 @@
+import type { Person } from '../../scripts/adversary/person'
+import type { Road } from '../../scripts/adversary/road'
+import { demo, field, row, tab } from '../hand'
+
+const ANNA = 1001
+
+const home = (person: Person) => person.sees(tab(person, 'Home'))
+const user = (person: Person) => person.world(({ server }, id) => server.accounts.user(id), ANNA)
+const remind = async (person: Person) => (await user(person)).remind
+
+/** From whichever of these pages the person stands on. */
+const goTo = (person: Person, ...way: [page: string, next: () => Promise<unknown>][]) =>
+  person.follows([
+    [tab(person, 'Me'), () => person.taps(tab(person, 'Me'))],
+    ...way.map(([page, next]): [ReturnType<Person['button']>, () => Promise<unknown>] => [
+      person.screen.getByRole('heading', { name: page, exact: true }),
+      next,
+    ]),
+  ])
+
+const toFriends = (person: Person): [string, () => Promise<unknown>] => [
+  'Me',
+  () => person.taps(row(person, 'Friends')),
+]
+
+/** Noah has asked before; whoever answers him twice finds him among the friends. */
+async function acceptNoah(person: Person) {
+  await goTo(person, toFriends(person))
+  await person.sees(person.screen.getByRole('heading', { name: 'Mine Friends' }))
+  if (await person.canSee(row(person, 'Noah'))) return
+  await person.taps(row(person, 'New Friends'))
+  await person.taps('Accept')
+}
+
+async function renameChloe(person: Person) {
+  await goTo(person, toFriends(person), ['Mine Friends', () => person.taps(person.screen.locator('.qv-cell').nth(1))])
+  await person.taps('Personal Information')
+  await person.fills(field(person, 'Screen Name'), 'Sister')
+  await person.pressBack()
+}
+
+async function rename(person: Person) {
+  await goTo(person, ['Me', () => person.taps(person.screen.locator('.me'))])
+  await person.fills(field(person, 'Nickname'), 'Marianne')
+  await person.taps('Back')
+}
+
+const toMessages = (person: Person) =>
+  goTo(
+    person,
+    ['Me', () => person.taps(row(person, 'Configure'))],
+    ['Configure', () => person.taps(row(person, 'Notification'))],
+  )
+
+/** Off, as the bedtime is on at first. */
+async function endReminder(person: Person) {
+  await toMessages(person)
+  const turner = person.screen.getByRole('switch', { name: 'Sleep Reminder' })
+  await person.sees(turner)
+  if ((await turner.getAttribute('aria-checked')) === 'true') await person.taps(turner)
+}
+
+export default {
+  'accept a friend': {
+    user: demo.name,
+    async begin(person) {
+      await home(person)
+      await person.world(({ server }) => server.friends.ask(1005, 1001))
+    },
+    walk: acceptNoah,
+    end: (person) => person.sees(row(person, 'Noah')),
+  },
+  'name a friend': {
+    user: demo.name,
+    begin: home,
+    walk: renameChloe,
+    end: (person) => person.sees(person.screen.getByText('Sister’s report')),
+  },
+  'change the nickname': {
+    user: demo.name,
+    begin: home,
+    walk: rename,
+    end: (person) => person.sees(person.screen.locator('.me', { hasText: 'Marianne' })),
+    untrue: {
+      'a name that the server does not have': async (person) =>
+        (await person.screen.locator('.me', { hasText: 'Marianne' }).isVisible()) &&
+        (await user(person)).user.nickname !== 'Marianne',
+    },
+  },
+  'end the reminder': {
+    user: demo.name,
+    begin: home,
+    walk: endReminder,
+    end: (person) => person.until('a phone that stays quiet', async () => !(await remind(person)).flag),
+  },
+} satisfies Record<string, Road>
