@@ -81,6 +81,12 @@ export function listOf<Entry>(entry: Entry): Reader<Read<Entry>[]> {
   }
 }
 
+/** Where nothing at all must not pass for an empty list: it would say that there is none. */
+export const told =
+  <T>(read: Reader<T>): Reader<T> =>
+  (given) =>
+    given == null ? undefined : read(given)
+
 const isRecord = (given: unknown): given is Record<string, unknown> =>
   typeof given === 'object' && !Array.isArray(given)
 

@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test } from 'vitest'
+import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
 import { openWorld, signIn, soon } from '../../../tests/world'
 import { DataManager } from '../../platform/storage/dataManager'
@@ -67,11 +68,14 @@ test('devices that the app does not support stay out', async () => {
   expect(kinds()).toEqual([38, 20489, 41, 53, 11])
 })
 
-test('a list that the server refuses does not empty the devices of the last launch', async () => {
+test.each<[string, Fault]>([
+  ['refuses', { refuse: 500 }],
+  ['forgets to send', { answer: { status: 0 } }],
+])('a list that the server %s does not empty the devices of the last launch', async (_, fault) => {
   await load()
   setActivePinia(createPinia())
   root = useRoot()
-  world.faults.set('/pro/account/device/info', { refuse: 500 })
+  world.faults.set('/pro/account/device/info', fault)
   await load()
   expect(kinds()).toEqual([38, 20489, 41, 53, 11])
 })

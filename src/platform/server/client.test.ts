@@ -106,11 +106,12 @@ test.each<[string, string, Fault, number, string]>([
   ['a broken server', FRIENDS, { refuse: 500 }, 500, 'Failed'],
   ['a page of somebody else', FRIENDS, { answer: '<html>Welcome to this café</html>' }, 200, 'Failed'],
   ['a server that never answers', FRIENDS, { silent: true }, -2, 'Request Timeout'],
+  ['a phone that never answers', 'network/data', { silent: true }, -2, 'Request Timeout'],
   ['a phone without network', 'network/data', { refuse: -4 }, -4, 'No Network Connection'],
 ])('the user reads what %s means', async (_, name, fault, status, message) => {
   await logIn()
   world.faults.set(name, fault)
-  expect(await soon(api.friendList(), 60_100)).toMatchObject({ ok: false, status, message })
+  expect(await soon(api.friendList(), 70_100)).toMatchObject({ ok: false, status, message })
 })
 
 test('a name that the phone can’t sign is not sent', async () => {

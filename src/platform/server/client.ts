@@ -43,6 +43,8 @@ interface Refusal extends Failure {
 export type Reply<T> = Result<T, Refusal> & { setCookie?: string }
 
 const SECONDS = 60
+/** The phone ends what takes too long. This much later nobody waits for the phone any more. */
+const MARGIN = 10
 
 const platform = () => (launch.system?.toLowerCase() === 'android' ? 'android' : (launch.system ?? 'browser'))
 
@@ -108,10 +110,13 @@ async function request<T>(
   const country = options.as?.countryCode ?? storedCountry()
   const url = apiHost(endpoint.mainland ? 'CN' : country) + endpoint.path
   const { method } = endpoint
-  const web: WebRequest = { method, url, header, param, contentType: 1, timeout: options.timeout ?? SECONDS }
+  const { timeout = SECONDS } = options
+  const web: WebRequest = { method, url, header, param, contentType: 1, timeout }
   console.log('api', safeText({ url, param }))
   const answer =
-    launch.system === 'chrome' ? await askFromPage(web, endpoint.path) : await phone.ask('network/data', web)
+    launch.system === 'chrome'
+      ? await askFromPage(web, endpoint.path)
+      : await phone.askWithin((timeout + MARGIN) * 1000, 'network/data', web)
   if (!answer.ok) return answer
   const { status, data, header: replied } = answer.data
   return { ...readReply(data, endpoint.read, status), setCookie: replied?.['Set-Cookie'] }

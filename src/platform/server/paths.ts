@@ -1,5 +1,5 @@
 import { env } from '../config'
-import { id, listOf, number, record, text, yes } from '../read'
+import { id, listOf, number, record, text, told, yes } from '../read'
 import {
   type BedSide,
   bed,
@@ -109,7 +109,7 @@ export const paths = {
   updateDeviceWifi: post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'wifiName'> & { newWifiName?: string }>(
     '/pro/account/device/wifi',
   ),
-  bindDeviceList: get('/pro/account/device/info').reads(listOf(device)),
+  bindDeviceList: get('/pro/account/device/info').reads(told(listOf(device))),
   getDeviceBindInfo: post<{ deviceId: string }>('/pro/account/device/deviceBindInfo').reads(bed),
   getBindUserInfo: post<BedSide>('/pro/device/api/bind/info').reads(sideUser),
   /** 0: whoever sleeps on this side lets the other one see their data. */
