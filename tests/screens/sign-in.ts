@@ -46,6 +46,13 @@ export default [
         await tap(phone, 'Done')
         await says(phone, 'Welcome to Velorenta!')
       },
+      'devices lost on the way': async (phone) => {
+        await openLogIn(phone)
+        await fillLogIn(phone)
+        await phone.fault('/pro/account/device/info', { refuse: 500 })
+        await submit(phone)
+        await says(phone, 'Retry')
+      },
       'new password': async (phone) => {
         await openLogIn(phone)
         await tap(phone, 'Forgot Password?')
