@@ -60,6 +60,42 @@ async function endReminder(person: Person) {
   if ((await turner.getAttribute('aria-checked')) === 'true') await person.taps(turner)
 }
 
+/** Whoever has asked Ben already reads the same again. */
+async function askBen(person: Person) {
+  await goTo(person, toFriends(person), ['Mine Friends', () => person.taps('Add New Friend')])
+  await person.fills(field(person, 'Email'), 'ben@example.com')
+  await field(person, 'Email').press('Enter')
+  await person.taps('Add')
+}
+
+async function chooseFahrenheit(person: Person) {
+  await goTo(person, ['Me', () => person.taps(row(person, 'Configure'))])
+  await person.taps(person.screen.getByText('℉'))
+  await person.taps('Back')
+}
+
+async function takePicture(person: Person) {
+  await goTo(person, ['Me', () => person.taps(person.screen.locator('.me'))])
+  await person.taps(person.button('Camera').first())
+  await person.taps(person.screen.getByRole('dialog').getByRole('button', { name: 'Camera' }))
+}
+
+/** By its address, until the mattress's own page leads there. */
+async function stopSharing(person: Person) {
+  await person.screen.locator('html').evaluate(() => {
+    location.hash = '#/sharemanager?deviceType=38'
+  })
+  await person.taps(row(person, 'Data Sharing'))
+  const turner = person.screen.getByRole('switch', { name: 'Data Sharing' })
+  await person.sees(turner)
+  if ((await turner.getAttribute('aria-checked')) === 'false') return
+  await person.taps(turner)
+  await person.taps(person.screen.getByRole('dialog').getByRole('button', { name: 'confirm' }))
+}
+
+const isHidden = (person: Person) =>
+  person.world(({ server }) => server.devices.onSide('38000001', 0)?.dataShareFlag === 1)
+
 export default {
   'accept a friend': {
     user: demo.name,
@@ -92,5 +128,33 @@ export default {
     begin: home,
     walk: endReminder,
     end: (person) => person.until('a phone that stays quiet', async () => !(await remind(person)).flag),
+  },
+  'ask somebody': {
+    user: demo.name,
+    begin: home,
+    walk: askBen,
+    end: (person) => person.sees(person.screen.getByText('Request sent.')),
+  },
+  'choose another unit': {
+    user: demo.name,
+    begin: home,
+    walk: chooseFahrenheit,
+    end: (person) => person.until('℉', async () => (await user(person)).userExt.temperatureType === 2),
+  },
+  'take a picture': {
+    user: demo.name,
+    begin: home,
+    walk: takePicture,
+    end: (person) => person.sees(person.screen.locator('.person img')),
+  },
+  'stop sharing': {
+    user: demo.name,
+    begin: home,
+    walk: stopSharing,
+    end: (person) => person.until('data that nobody else sees', () => isHidden(person)),
+    untrue: {
+      'that data is hidden': async (person) =>
+        (await person.screen.getByText('Data sharing is off').isVisible()) && !(await isHidden(person)),
+    },
   },
 } satisfies Record<string, Road>
