@@ -27,7 +27,7 @@ export interface Fault {
 
 /** One kind of message, whether the page asked for it or not. */
 export interface Message {
-  /** How often it came. */
+  /** How often the page asked. */
   times: number
   /** What it said the last time. */
   answer?: unknown
@@ -51,7 +51,7 @@ export class Faults {
   readonly messages = new Map<string, Message>()
   /** What can go wrong here: topics, paths, operations, devices. Each part of the world names its own. */
   readonly names = new Set<string>()
-  private readonly planned = new Map<string, { fault: Fault; times: number }>()
+  private readonly planned = new Map<string, { fault: Fault; times: number; after: number }>()
 
   constructor(private readonly clock: Clock) {}
 
@@ -62,10 +62,10 @@ export class Faults {
     return this.names.has(name) || this.messages.has(name) || (this.names.has(device) && isOperation())
   }
 
-  /** From now on, or for the next few questions. */
-  set(name: string, fault: Fault, times = Number.POSITIVE_INFINITY) {
+  /** From now on, or for the next few questions; `after` so many that still go well. */
+  set(name: string, fault: Fault, times = Number.POSITIVE_INFINITY, after = 0) {
     if (!this.knows(name)) throw new Error(`nobody here is asked for ${name}`)
-    this.planned.set(name, { fault, times })
+    this.planned.set(name, { fault, times, after })
   }
 
   clear(name?: string) {
@@ -77,7 +77,6 @@ export class Faults {
 
   private note(name: string): Message {
     const message = this.messages.get(name) ?? { times: 0 }
-    message.times++
     this.messages.delete(name)
     this.messages.set(name, message)
     return message
@@ -85,13 +84,15 @@ export class Faults {
 
   private take(name: string): Fault {
     const plan = this.planned.get(name)
-    if (plan && --plan.times <= 0) this.planned.delete(name)
-    return plan?.fault ?? {}
+    if (!plan || plan.after-- > 0) return {}
+    if (--plan.times <= 0) this.planned.delete(name)
+    return plan.fault
   }
 
   /** Does the work and answers it, unless a fault stands in the way. `usual` is the answer's way in milliseconds. */
   answer<T>(name: string, work: () => T | Promise<T>, give: (answer: T | Refused) => void, usual = USUAL) {
     const message = this.note(name)
+    message.times++
     const fault = this.take(name)
     if (fault.silent) return
     const deliver = (whole: T | Refused) => {
