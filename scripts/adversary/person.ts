@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { tab } from '../../tests/hand'
 import { PhoneInHand } from '../../tests/phone'
 import { coveredBy, isAtTop, settle, tellTouched } from './screen'
 
@@ -53,13 +54,21 @@ export class Person extends PhoneInHand {
   /** A button by its name, or whatever can be touched. A question that lies over it is declined first. */
   async taps(what: Locator | string, patience?: number) {
     const wanted = (typeof what === 'string' ? this.button(what) : what).first()
-    const canTap = async () => {
+    const hasTapped = async () => {
       const touched = (await wanted.isVisible()) && (await wanted.evaluate(tellTouched))
       if (touched === 'a dialog') await this.declines()
-      return touched === 'itself'
+      if (touched !== 'itself') return false
+      // Something may come in between.
+      return wanted.tap().then(
+        () => true,
+        () => false,
+      )
     }
-    await this.until(nameOf(wanted), canTap, patience)
-    await wanted.tap()
+    await this.until(nameOf(wanted), hasTapped, patience)
+  }
+
+  async checks(box: Locator) {
+    if (!(await box.isChecked())) await this.taps(box)
   }
 
   /** Goes on from the step whose screen they see. */
@@ -104,6 +113,13 @@ export class Person extends PhoneInHand {
       }
       await this.pass(SECOND)
     }
+  }
+
+  /** Whatever is still on its way finds them elsewhere. */
+  async leaves() {
+    await this.returns()
+    const elsewhere = tab(this, 'Me')
+    if (await this.canSee(elsewhere)) await this.taps(elsewhere)
   }
 
   takesPicture = (path: string) => this.page.screenshot({ path })

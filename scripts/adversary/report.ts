@@ -1,27 +1,32 @@
 import type { FullResult, Reporter, Suite, TestCase } from '@playwright/test/reporter'
 
-type Tree = Map<string, Tree>
+/** By road, by what was seen there, by message: the kinds of fault that led to it. */
+type Findings = Record<string, Record<string, Record<string, string[]>>>
 
-const branch = (tree: Tree, name: string) => tree.set(name, tree.get(name) ?? new Map()).get(name) as Tree
+/** What a person would complain of. */
+const seen = ({ results }: TestCase) => results.at(-1)?.annotations.filter(({ type }) => type === 'seen') ?? []
 
-/** By road, by what was seen there, by message: the kinds of fault that lead to it. */
 function sort(tests: TestCase[]) {
-  const roads: Tree = new Map()
-  for (const { title, results } of tests) {
-    const [road, message, kind] = title.split(', ')
-    for (const { description = '' } of results.at(-1)?.annotations ?? []) {
-      branch(branch(branch(branch(roads, road), description), message), kind)
+  const findings: Findings = {}
+  for (const test of tests) {
+    const [name, message, kind] = test.title.split(', ')
+    for (const { description = '' } of seen(test)) {
+      findings[name] ??= {}
+      findings[name][description] ??= {}
+      findings[name][description][message] ??= []
+      findings[name][description][message].push(kind)
     }
   }
-  return roads
+  return findings
 }
 
-function* lines(tree: Tree, indent = ''): Generator<string> {
-  for (const [name, { size }] of tree) {
-    const below = tree.get(name) as Tree
-    const isMessage = size && [...below.values()].every((kind) => !kind.size)
-    yield isMessage ? `${indent}${name}: ${[...below.keys()].join(', ')}` : `${indent}${name}`
-    if (!isMessage) yield* lines(below, `${indent}  `)
+function print(findings: Findings) {
+  for (const [road, sights] of Object.entries(findings)) {
+    console.log(`\n${road}`)
+    for (const [sight, messages] of Object.entries(sights)) {
+      console.log(`  ${sight}`)
+      for (const [message, kinds] of Object.entries(messages)) console.log(`    ${message}: ${kinds.join(', ')}`)
+    }
   }
 }
 
@@ -34,9 +39,11 @@ export default class implements Reporter {
   }
 
   async onEnd(): Promise<{ status?: FullResult['status'] }> {
-    const faulty = this.tests.filter(({ results }) => results.at(-1)?.annotations.length)
-    console.log([...lines(sort(faulty))].join('\n'))
-    console.log(`${faulty.length} of ${this.tests.length} cases leave something behind; adversary/ has their pictures.`)
+    const faulty = this.tests.filter((test) => seen(test).length)
+    print(sort(faulty))
+    console.log(
+      `\n${faulty.length} of ${this.tests.length} cases leave something behind; adversary/ has their pictures.`,
+    )
     console.log('One of them again: npm run adversary -- ROAD MESSAGE FAULT')
     return faulty.length ? { status: 'failed' } : {}
   }

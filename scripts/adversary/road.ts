@@ -16,4 +16,6 @@ export interface Road {
   again?: Act
   /** What would be untrue on these screens. Each answers whether it stands there. */
   untrue?: Record<string, (person: Person) => Promise<boolean>>
+  /** Cases that aren't walked, "message, fault", each with its reason. */
+  except?: Record<string, string>
 }

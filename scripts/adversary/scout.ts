@@ -1,4 +1,4 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { type Browser, chromium, type FullConfig } from '@playwright/test'
 import serve from '../../tests/server'
 import { attempt, beginRoad, openPage } from './attempt'
@@ -9,6 +9,9 @@ import { findRoads } from './roads'
 /** The messages that each road needs. */
 export type Needs = Record<string, Asked[]>
 
+/** Milliseconds in which a screen that has just opened asks for all that it needs. */
+const AFTERMATH = 2000
+
 export const NEEDS = 'adversary/needs.json'
 
 async function walk(browser: Browser, { use }: FullConfig['projects'][0], road: Road) {
@@ -16,8 +19,9 @@ async function walk(browser: Browser, { use }: FullConfig['projects'][0], road: 
   const person = await beginRoad(page, road)
   await person.world(({ faults }) => faults.messages.clear())
   await attempt(person, road, road.walk)
+  await person.waits(AFTERMATH)
   const messages = await person.world(({ faults }) =>
-    JSON.stringify([...faults.messages].map(([name, { answer }]) => ({ name, answer }))),
+    JSON.stringify([...faults.messages].map(([name, message]) => ({ name, ...message }))),
   )
   await page.context().close()
   return JSON.parse(messages) as Asked[]
@@ -30,7 +34,8 @@ export default async function scout({ projects: [project] }: FullConfig) {
   const roads = Object.entries(await findRoads())
   const needs = await Promise.all(roads.map(async ([name, road]) => [name, await walk(browser, project, road)]))
   await browser.close()
-  mkdirSync('adversary', { recursive: true })
+  rmSync('adversary', { recursive: true, force: true })
+  mkdirSync('adversary')
   writeFileSync(NEEDS, JSON.stringify(Object.fromEntries(needs)))
   return close
 }

@@ -1,0 +1,39 @@
+import { demo, field, tab } from '../../tests/hand'
+import type { Person } from './person'
+
+/** What people do on many roads. */
+
+/** Who has lived in the bedroom since the world began, and all that stands there. */
+export const BED = 'R600000000038'
+
+export const board = ({ screen }: Person) => screen.getByRole('heading', { name: 'Velorenta', exact: true })
+
+/** The home page, with the monitor that stands in the bedroom. */
+export async function home(person: Person) {
+  await person.sees(tab(person, 'Home'))
+  await person.sees(person.screen.getByRole('heading', { name: 'Smart Mattress' }))
+  await person.sees(person.screen.getByText(/BPM|Left Bed/))
+}
+
+export const untrueAtHome = {
+  'there are no devices': ({ screen }: Person) => screen.getByText("You haven't added any devices yet").isVisible(),
+}
+
+export async function fillAccount(person: Person, { name, password }: typeof demo) {
+  await person.fills(field(person, 'Email'), name)
+  await person.fills(person.screen.getByLabel('Password').first(), password)
+}
+
+/** From the start board, or from the form where an earlier try ended. */
+export const logIn = (person: Person, account = demo) =>
+  person.follows([
+    [board(person), () => person.taps('Log in')],
+    [
+      person.button('Forgot Password?'),
+      async () => {
+        await fillAccount(person, account)
+        await person.checks(person.screen.getByRole('checkbox'))
+        await person.taps('Log in')
+      },
+    ],
+  ])
