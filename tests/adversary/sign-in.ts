@@ -1,49 +1,21 @@
 import type { Person } from '../../scripts/adversary/person'
 import type { Road } from '../../scripts/adversary/road'
+import { board, fillAccount, home, logIn, untrueAtHome } from '../../scripts/adversary/ways'
 import { codeFor, demo, field, tab } from '../hand'
 
 const NEWCOMER = { name: 'new@example.com', password: 'nightowl9' }
 const NEW_PASSWORD = { name: demo.name, password: 'sunrise77' }
 
 const accept = (person: Person) => person.taps('Accept')
-const board = (person: Person) => person.button('Sign Up')
 const isIn = (person: Person) => person.canSee(tab(person, 'Home'))
 
-/** Anna's home page, with the monitor that stands in her bedroom. */
-async function annasHome(person: Person) {
-  await person.sees(tab(person, 'Home'))
-  await person.sees(person.screen.getByRole('heading', { name: 'Smart Mattress' }))
-}
-
-const untrue = {
-  'there are no devices': ({ screen }: Person) => screen.getByText("You haven't added any devices yet").isVisible(),
-}
-
-async function fill(person: Person, { name, password }: typeof demo) {
-  await person.fills(field(person, 'Email'), name)
-  await person.fills(person.screen.getByLabel('Password').first(), password)
-}
-
 async function fillWithCode(person: Person, account: typeof demo) {
-  await fill(person, account)
+  await fillAccount(person, account)
   const earlier = await codeFor(person, account.name)
   await person.taps(person.button(/^(Send|Resend)$/))
   await person.until('the code', async () => (await codeFor(person, account.name)) !== earlier)
   await person.fills(field(person, 'Verification Code'), await codeFor(person, account.name))
 }
-
-const logIn = (person: Person, account = demo) =>
-  person.follows([
-    [board(person), () => person.taps('Log in')],
-    [
-      person.button('Forgot Password?'),
-      async () => {
-        await fill(person, account)
-        await person.screen.getByRole('checkbox').check()
-        await person.taps('Log in')
-      },
-    ],
-  ])
 
 const signUp = (person: Person) =>
   person.follows([
@@ -52,7 +24,7 @@ const signUp = (person: Person) =>
       person.screen.getByText('1/3'),
       async () => {
         await fillWithCode(person, NEWCOMER)
-        await person.screen.getByRole('checkbox').check()
+        await person.checks(person.screen.getByRole('checkbox'))
         await person.taps('Sign Up')
       },
     ],
@@ -86,16 +58,17 @@ export default {
   'start with a saved login': {
     user: demo.name,
     walk: (person) => person.restart(),
-    end: annasHome,
-    untrue,
+    end: home,
+    untrue: untrueAtHome,
+    except: { 'page/startShowH5, refused': 'Nobody but the phone can show the page.' },
   },
 
   'log in by hand': {
     begin: accept,
     walk: logIn,
-    end: annasHome,
+    end: home,
     again: unlessIn(logIn),
-    untrue,
+    untrue: untrueAtHome,
   },
 
   'sign up': {
@@ -114,8 +87,8 @@ export default {
   'new password': {
     begin: accept,
     walk: findPassword,
-    end: annasHome,
+    end: home,
     again: unlessIn(findPassword),
-    untrue,
+    untrue: untrueAtHome,
   },
 } satisfies Record<string, Road>

@@ -1,0 +1,35 @@
+import type { Person } from '../../scripts/adversary/person'
+import type { Road } from '../../scripts/adversary/road'
+import { board, home, logIn } from '../../scripts/adversary/ways'
+import { demo, tab } from '../hand'
+
+const BEN = { name: 'ben@example.com', password: 'starlight2' }
+
+const isBen = (person: Person) => person.world(({ phone }) => phone.alias.userId === '1002')
+const unlessBen = (sight: string) => async (person: Person) =>
+  (await isBen(person)) && person.canSee(person.screen.getByText(sight, { exact: true }))
+
+export default {
+  'log out and in as somebody else': {
+    user: demo.name,
+    begin: home,
+    async walk(person) {
+      if (!(await person.canSee(board(person)))) {
+        await person.taps(tab(person, 'Me'))
+        await person.taps(person.screen.getByText('Account'))
+        await person.taps('Log Out')
+        await person.taps(person.screen.getByRole('dialog').getByRole('button', { name: 'Log Out' }))
+      }
+      await logIn(person, BEN)
+    },
+    async end(person) {
+      await person.taps(tab(person, 'Me'))
+      await person.sees(person.screen.getByText('Ben', { exact: true }))
+    },
+    again: async (person) => ((await isBen(person)) ? person.restart() : logIn(person, BEN)),
+    untrue: {
+      'Anna’s name': unlessBen('Anna'),
+      'Anna’s side of the bed': unlessBen('Left (Me)'),
+    },
+  },
+} satisfies Record<string, Road>

@@ -1,0 +1,46 @@
+import type { Person } from '../../scripts/adversary/person'
+import type { Road } from '../../scripts/adversary/road'
+import { BED, home } from '../../scripts/adversary/ways'
+import { demo } from '../hand'
+
+const MINUTE = 60_000
+/** An update may take ten minutes until it counts as failed. */
+const PATIENCE = 15 * MINUTE
+
+const isNew = (person: Person) => person.world(({ devices }, bed) => devices.find(bed).state.version === '1.53', BED)
+
+const complete = ({ screen }: Person) => screen.getByText('Smart Mattress Firmware Update Complete')
+
+/** From the question on the home page, or from the screen where an earlier try ended. */
+const update = async (person: Person) => {
+  const retry = person.button('Retry')
+  await person.taps((await person.canSee(retry)) ? retry : 'Updating Now')
+  await person.sees(complete(person), PATIENCE)
+  await person.taps('confirm')
+}
+
+export default {
+  'new firmware': {
+    user: demo.name,
+    async begin(person) {
+      // Nobody has declined it yet.
+      await person.world(() => localStorage.removeItem('newver_38_1.53'))
+      await person.restart()
+      await person.sees(person.button('Updating Now'))
+    },
+    walk: update,
+    async end(person) {
+      await person.until('the new firmware', () => isNew(person))
+      await home(person)
+    },
+    /** The question comes again with the next start, unless all is done. */
+    async again(person) {
+      if (await person.canSee(person.button('Retry'))) return update(person)
+      await person.restart()
+      if (!(await isNew(person))) await update(person)
+    },
+    untrue: {
+      'the update is complete': async (person) => (await person.canSee(complete(person))) && !(await isNew(person)),
+    },
+  },
+} satisfies Record<string, Road>

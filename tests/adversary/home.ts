@@ -1,0 +1,126 @@
+import type { Person } from '../../scripts/adversary/person'
+import type { Road } from '../../scripts/adversary/road'
+import { BED, home, untrueAtHome } from '../../scripts/adversary/ways'
+import { demo, tab } from '../hand'
+
+const SECOND = 1000
+const HOUR = 3600 * SECOND
+
+const rate = ({ screen }: Person) => screen.getByRole('definition').filter({ hasText: /^\s*\d\d\s*BPM/ })
+const shownSide = (person: Person, name: string) =>
+  person.screen.getByRole('button', { name, exact: true, pressed: true })
+
+const move = (person: Person, to: 'awake' | 'asleep' | 'away', side: number) =>
+  person.world(({ devices }, { bed, to, side }) => devices.find(bed).move(to, side), { bed: BED, to, side })
+
+async function look(person: Person, side: string) {
+  await person.taps(side)
+  await person.sees(shownSide(person, side))
+  await person.sees(rate(person))
+}
+
+/** Whoever is shown gets up for a minute, while the other one sleeps on. */
+async function beatsInEmptyBed(person: Person) {
+  const side = Number(await person.canSee(shownSide(person, 'Right')))
+  await move(person, 'away', side)
+  await person.waits(30 * SECOND)
+  const beats = await person.canSee(rate(person))
+  await move(person, 'asleep', side)
+  return beats
+}
+
+const goToDevices = async (person: Person) => {
+  await home(person)
+  await person.taps(tab(person, 'Device'))
+}
+
+const night = ({ screen }: Person) => screen.getByRole('article').filter({ hasText: 'Daily Report' })
+const monitor = (person: Person) => person.screen.getByRole('button', { name: /K650TVS/ })
+
+const isMainMonitor = (person: Person) =>
+  person.world(({ server }) => {
+    const { devices } = server.scenes.record(1001).sceneBase
+    return devices.some(({ deviceRole, deviceType }) => deviceRole === 'monitor' && deviceType === 20489)
+  })
+
+export default {
+  'both sides of the bed': {
+    user: demo.name,
+    async begin(person) {
+      for (const side of [0, 1]) await move(person, 'asleep', side)
+      await goToDevices(person)
+    },
+    async walk(person) {
+      await person.taps(tab(person, 'Home'))
+      await person.sees(rate(person))
+      await look(person, 'Right')
+      await look(person, 'Left (Me)')
+    },
+    end: (person) => person.sees(rate(person)),
+    untrue: { ...untrueAtHome, 'a heart beats in the empty bed': beatsInEmptyBed },
+  },
+
+  'sync of a night': {
+    user: demo.name,
+    async begin(person) {
+      await goToDevices(person)
+      await move(person, 'awake', 0)
+      await person.pass(8 * HOUR)
+    },
+    async walk(person) {
+      await person.taps(tab(person, 'Home'))
+      await person.taps('Sync')
+      await person.sees(night(person).getByText('Today'))
+    },
+    end: (person) => person.sees(night(person).getByText('Today')),
+    untrue: untrueAtHome,
+  },
+
+  'another main monitor': {
+    user: demo.name,
+    begin: home,
+    async walk(person) {
+      await person.taps(tab(person, 'Device'))
+      await person.taps(monitor(person))
+      const main = person.screen.getByRole('switch', { name: 'Main Monitoring Device' })
+      await person.sees(main)
+      await person.checks(main)
+      await person.until('the switch', () => main.isDisabled())
+      await person.waits(SECOND)
+      await person.pressBack()
+    },
+    end: (person) => person.sees(monitor(person).getByText('Main Monitoring')),
+    untrue: {
+      ...untrueAtHome,
+      'the server knows another main monitor': async (person) => {
+        const isShown = await person.canSee(monitor(person).getByText('Main Monitoring'))
+        return isShown !== (await isMainMonitor(person)) && person.canSee(monitor(person))
+      },
+    },
+  },
+
+  'music from the phone': {
+    // Nobody but the phone plays sleep music for Ben: he has a mattress and no lamp.
+    user: 'ben@example.com',
+    begin: (person) => person.sees(person.screen.getByText('Moonlight')),
+    async walk(person) {
+      const player = (pressed: boolean) => person.screen.getByRole('button', { name: 'Sleep-Aid Music', pressed })
+      const track = person.screen.locator('.track p')
+      await person.taps(tab(person, 'Home'))
+      if (await person.canSee(player(false))) await person.taps(player(false))
+      await person.sees(player(true))
+      const earlier = await track.innerText()
+      await person.taps('Next Track')
+      await person.until('another track', async () => (await track.innerText()) !== earlier)
+      await person.taps(player(true))
+      await person.sees(player(false))
+    },
+    end: (person) => person.until('silence', () => person.world(({ phone }) => phone.player.state !== 0)),
+    untrue: {
+      'the button tells the wrong thing about the music': async (person) => {
+        const plays = await person.world(({ phone }) => phone.player.state === 0)
+        return person.canSee(person.screen.getByRole('button', { name: 'Sleep-Aid Music', pressed: !plays }))
+      },
+    },
+  },
+} satisfies Record<string, Road>
