@@ -17,20 +17,16 @@ export async function openPage(browser: Browser, use: BrowserContextOptions) {
   return page
 }
 
-/** Forgets the phone that was on this page before. */
-async function throwAway(page: Page) {
-  const origin = new URL(process.env.PHONE ?? '').origin
-  await page.goto(`${origin}/nothing`)
-  const browser = await page.context().newCDPSession(page)
-  await browser.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' })
-  await browser.detach()
-}
-
-/** Puts somebody with a new phone where the road begins. */
+/** Puts somebody with a new phone where the road begins. Nothing is left of the phone that was on this page before. */
 export async function beginRoad(page: Page, { user = '', begin }: Road) {
-  await throwAway(page)
+  const origin = new URL(process.env.PHONE ?? '').origin
+  const browser = await page.context().newCDPSession(page)
+  await page.goto(`${origin}/nothing`)
+  await browser.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' })
   const person = new Person(page)
   await person.open({ user, closed: '' })
+  await browser.send('Page.resetNavigationHistory')
+  await browser.detach()
   if (begin) await person.restart()
   await begin?.(person)
   return person

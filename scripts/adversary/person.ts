@@ -132,12 +132,15 @@ export class Person extends PhoneInHand {
     return this.screen.locator('html')
   }
 
-  /** Declines what a dialog asks, or closes what it tells. */
+  /** Taps beside a dialog, and where that doesn't close it, declines what it asks. */
   private async declines() {
-    const button = this.screen.getByRole('dialog').getByRole('button').first()
-    const isAsked = await button.isVisible()
-    if (isAsked) await button.tap()
-    return isAsked
+    const dialog = this.screen.getByRole('dialog')
+    const isOpen = await dialog.first().isVisible()
+    if (isOpen) await this.page.touchscreen.tap(1, 1)
+    await this.settles()
+    const button = dialog.getByRole('button').first()
+    if (await button.isVisible()) await button.tap()
+    return isOpen
   }
 
   /** Waits for whatever can become true. */

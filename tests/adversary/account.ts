@@ -5,7 +5,7 @@ import { demo, tab } from '../hand'
 
 const BEN = { name: 'ben@example.com', password: 'starlight2' }
 
-const isBen = (person: Person) => person.world(({ phone }) => phone.alias.userId === '1002')
+const isBen = (person: Person) => person.world(() => Boolean(localStorage.userAccount?.includes('ben@example.com')))
 const unlessBen = (sight: string) => async (person: Person) =>
   (await isBen(person)) && person.canSee(person.screen.getByText(sight, { exact: true }))
 

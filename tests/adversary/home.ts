@@ -97,6 +97,7 @@ export default {
         return isShown !== (await isMainMonitor(person)) && person.canSee(monitor(person))
       },
     },
+    except: { '/pro/scene/update, lost': 'Nobody but the server can know that it has taken the change.' },
   },
 
   'music from the phone': {
@@ -121,6 +122,9 @@ export default {
         const plays = await person.world(({ phone }) => phone.player.state === 0)
         return person.canSee(person.screen.getByRole('button', { name: 'Sleep-Aid Music', pressed: !plays }))
       },
+    },
+    except: {
+      'file/download, lost': 'The phone may take a quarter of an hour for a track, and says itself when that is over.',
     },
   },
 } satisfies Record<string, Road>

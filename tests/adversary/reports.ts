@@ -33,7 +33,12 @@ async function showsOtherScore(person: Person) {
   return (await score(person).innerText()) !== own
 }
 
+const nights = ({ screen }: Person) =>
+  screen.getByRole('dialog').getByRole('button', { name: /^\d+$/, disabled: false })
+
 const untrue = {
+  'a month without nights': async (person: Person) =>
+    (await person.canSee(person.button('Recent'))) && !(await nights(person).count()),
   'a partner who shares reads “Not Shared”': ({ screen }: Person) => screen.getByText('Not Shared').isVisible(),
   'a sample stands for one’s own night': ({ screen }: Person) => screen.getByText('Simulation Data').isVisible(),
   'somebody else’s score stands under one’s own night': showsOtherScore,
@@ -63,7 +68,7 @@ export default {
       await person.taps('Previous Night')
       await person.sees(date(person, /\d{4}$/))
       await person.taps('Select Your Reports')
-      await person.taps(person.screen.getByRole('dialog').getByRole('button', { name: /^\d+$/, disabled: false }))
+      await person.taps(nights(person))
       await person.taps('Select Your Reports')
       await person.taps('Recent')
     },
