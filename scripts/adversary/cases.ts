@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { type Page, test } from '@playwright/test'
 import { beginRoad, openPage } from './attempt'
 import { listCases } from './kinds'
+import type { Road } from './road'
 import { FAULT, findRoads, MESSAGE } from './roads'
 import { NEEDS, type Needs } from './scout'
 import { tryWith } from './trial'
@@ -10,8 +11,14 @@ import { tryWith } from './trial'
 let page: Page | undefined
 
 const needs: Needs = JSON.parse(readFileSync(NEEDS, 'utf8'))
+
+function ownMessages(name: string, { like = '' }: Road) {
+  const elsewhere = needs[like]?.map((asked) => asked.name)
+  return needs[name].filter((asked) => !elsewhere?.includes(asked.name))
+}
+
 for (const [name, road] of Object.entries(await findRoads())) {
-  for (const wrong of listCases(needs[name])) {
+  for (const wrong of listCases(ownMessages(name, road))) {
     const { message, kind } = wrong
     if (!message.includes(MESSAGE) || !kind.includes(FAULT)) continue
     const title = [name, message, kind].join(', ')

@@ -145,7 +145,7 @@ export class Person extends PhoneInHand {
 
   /** Waits for whatever can become true. */
   async until(what: string, isTrue: () => Promise<boolean>, patience = this.patience) {
-    for (let waited = 0, step = 100; ; waited += step, step *= 1.5) {
+    for (let waited = 0, step = 100; ; waited += step, step *= 2) {
       await this.settles()
       if (await isTrue()) return
       if (waited > patience) throw new GaveUp(what)

@@ -16,6 +16,8 @@ export interface Road {
   again?: Act
   /** What would be untrue on these screens. Each answers whether it stands there. */
   untrue?: Record<string, (person: Person) => Promise<boolean>>
+  /** A road that needs many of the same messages. Those go wrong there, unless this road is asked for by name. */
+  like?: string
   /** Cases that aren't walked, "message, fault", each with its reason. */
   except?: Record<string, string>
 }

@@ -12,6 +12,7 @@ const unlessBen = (sight: string) => async (person: Person) =>
 export default {
   'log out and in as somebody else': {
     user: demo.name,
+    like: 'sign-in: log in by hand',
     begin: home,
     async walk(person) {
       if (!(await person.canSee(board(person)))) {

@@ -72,6 +72,7 @@ export default {
   },
 
   'sign up': {
+    like: 'sign-in: log in by hand',
     begin: accept,
     walk: signUp,
     end: (person) => person.sees(tab(person, 'Home')),
@@ -85,6 +86,7 @@ export default {
   },
 
   'new password': {
+    like: 'sign-in: log in by hand',
     begin: accept,
     walk: findPassword,
     end: home,
