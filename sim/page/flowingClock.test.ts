@@ -38,3 +38,9 @@ test('timers end with their page, and what they throw is an error of the page', 
   await clock.pass(5 * HOUR)
   expect(later).toHaveBeenCalledTimes(2)
 })
+
+test('a jump may be longer than any timer', async () => {
+  const clock = new FlowingClock(0)
+  await clock.pass(30 * 24 * HOUR)
+  expect(clock.now()).toBeGreaterThanOrEqual(30 * 24 * HOUR)
+})

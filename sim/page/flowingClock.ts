@@ -3,6 +3,7 @@ import type { Clock } from '../clock'
 
 /** How often the clock follows the real one, in real milliseconds. */
 const STEP = 4
+const DAY = 86_400_000
 
 const { port1, port2 } = new MessageChannel()
 const waiting: (() => void)[] = []
@@ -36,10 +37,11 @@ export class FlowingClock implements Clock {
   setTimeout = (work: () => void, milliseconds: number) => this.clock.setTimeout(work, milliseconds)
   clearTimeout = (timer: unknown) => this.clock.clearTimeout(timer as number)
 
-  /** Lets time pass at once. */
+  /** Lets time pass at once, a day after the other: no timer reaches further than 24 days. */
   pass(milliseconds: number): Promise<void> {
-    this.moving = this.moving.then(() => this.advance(milliseconds))
-    return this.moving
+    const first = Math.min(milliseconds, DAY)
+    this.moving = this.moving.then(() => this.advance(first))
+    return milliseconds > DAY ? this.pass(milliseconds - DAY) : this.moving
   }
 
   /**
