@@ -1,5 +1,5 @@
 /** `cutOff`: the phone itself has no network, so that nothing is known of the device. */
-export type LinkState = 'connected' | 'connecting' | 'offline' | 'cutOff'
+export type LinkState = 'connected' | 'connecting' | 'offline' | 'cutOff' | 'bluetoothOff'
 
 /** How a device is reached. Screens don't know whether that is over the device server or over Bluetooth. */
 export interface DeviceLink {

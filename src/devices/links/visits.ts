@@ -23,8 +23,7 @@ export class Visits<Host> {
     const entry = { visit, leave: this.host && visit(this.host) }
     this.planned.add(entry)
     return () => {
-      this.planned.delete(entry)
-      entry.leave?.()
+      if (this.planned.delete(entry)) entry.leave?.()
     }
   }
 }

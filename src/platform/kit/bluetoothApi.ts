@@ -32,6 +32,8 @@ export interface BluetoothApi extends BluetoothAdapter {
     kind?: number,
   ): void
   closeConnection(): void
+  /** Some devices only take small packages. */
+  initConfig(config: { mtu: boolean }): void
   getConnectionState(): boolean
   /** Hears every change of this device's link. Answers an id for the removal. */
   onBLEConnectionStateChange(deviceId: string, hear: (connected: boolean) => void): number

@@ -1,6 +1,7 @@
 import { nothing, type Reader } from '../read'
 import type { Result } from '../result'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
+import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 
@@ -79,6 +80,13 @@ export interface Kit {
   ): void
   log: Record<'l' | 'i' | 'w' | 'e', (letter: string, text: string) => void>
   pillowBleApi: BluetoothApi
+  g730BleApi: ClipOnApi
+  g730tBleApi: ClipOnApi
+  w540aBleApi: W540aApi
+  k650t2BleApi: K650t2Api
+  km350BleApi: MarkingPillowApi
+  w318tBleApi: MarkingPillowApi
+  w672mBleApi: MarkingPillowApi
   r600BleApi: WifiSetupApi
   r645wBleApi: BeddingModuleApi
   k650tvs3BleApi: WifiSetupApi

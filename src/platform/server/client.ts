@@ -46,7 +46,7 @@ const SECONDS = 60
 /** The phone ends what takes too long. This much later nobody waits for the phone any more. */
 const MARGIN = 10
 
-const platform = () => (launch.system?.toLowerCase() === 'android' ? 'android' : (launch.system ?? 'browser'))
+export const platform = () => (launch.system?.toLowerCase() === 'android' ? 'android' : (launch.system ?? 'browser'))
 
 export const fixedHeaders = (): Record<string, string> => ({
   'S-appVer': launch.appVersion ?? '',

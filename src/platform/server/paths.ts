@@ -47,6 +47,11 @@ interface Friend {
   friendUserId: string
 }
 
+interface Upload {
+  historyList: string
+  userId: string
+}
+
 type ProfileField = 'gender' | 'birthday' | 'height' | 'weight' | 'nickname'
 
 type UnitField = 'heightType' | 'weightType' | 'temperatureType'
@@ -129,6 +134,9 @@ export const paths = {
     fixed: ownScene,
   }).reads(listOf(sleepAid)),
 
+  /** Nights that a phone has fetched from monitors nearby: JSON text. The server takes all or none. */
+  uploadNights: post<Upload>('/pro/data/history/upload'),
+  uploadAutoNights: post<Upload>('/pro/data/history/uploadAuto'),
   userLastReportSummery: post('/pro/data/history/lastReport').mayRead(newestReport),
   /** Without a kind of monitor: of all of them. */
   historyDemo: post<{ userId: number | string; deviceType?: number }>('/pro/data/history/getLastestDayWeekMonth', {

@@ -1,0 +1,171 @@
+import { effectScope, reactive, watch } from 'vue'
+import {
+  type BluetoothApi,
+  type BluetoothDeviceInfo,
+  bluetooth,
+  type FoundDevice,
+} from '../../platform/kit/bluetoothApi'
+import { type AnswerOf, ask, type KitFailure, kit, type Readers, type Reading, type Sent } from '../../platform/kit/kit'
+import { done, type Result } from '../../platform/result'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { useRoot } from '../store/root'
+import type { DeviceLink, LinkState } from './deviceLink'
+import { findNearby } from './search'
+import { Visits } from './visits'
+
+/** Milliseconds until a device that is nowhere on the air counts as away. */
+const SEARCH = 10_000
+const CONNECT = 10_000
+
+/** How a family speaks over Bluetooth. */
+export interface Speech<Api extends BluetoothApi> {
+  /** The kit's object for the family. It holds one link. */
+  api: () => Api
+  readers: Readers<Api>
+  /** Tells the device among those nearby. */
+  isIt: (found: FoundDevice) => boolean
+  /** Who the user is, and what time it is. Without it a device answers nobody. */
+  logIn: (api: Api, info: BluetoothDeviceInfo) => Promise<boolean>
+}
+
+/** Who speaks over each of the kit's objects. A second device of the family takes the first one's place. */
+const speakers = new Map<BluetoothApi, { lose(): void }>()
+
+/** The way to a device that only a phone nearby can reach. */
+export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
+  private readonly store = useRoot()
+  private readonly shown = reactive({ connecting: false, connected: false })
+  private readonly visits = new Visits<Api>()
+  private readonly ending = new AbortController()
+  private readonly scope = effectScope(true)
+
+  private wanted = false
+  private attempt: Promise<boolean> | undefined
+  /** Commands go one at a time. */
+  private last: Promise<unknown> = Promise.resolve()
+  private stopHearing = () => {}
+
+  constructor(
+    private readonly device: BoundDevice,
+    private readonly speech: Speech<Api>,
+  ) {
+    const follow = (on: boolean) => (on ? this.wanted && this.connect() : this.lose())
+    this.scope.run(() => watch(() => this.store.bleEnable, follow))
+  }
+
+  get state(): LinkState {
+    if (!this.store.bleEnable) return 'bluetoothOff'
+    if (this.shown.connected) return 'connected'
+    return this.shown.connecting ? 'connecting' : 'offline'
+  }
+
+  /** Whoever asks while the device is being looked for gets the same outcome. */
+  async connect(): Promise<boolean> {
+    if (this.ending.signal.aborted) return false
+    this.wanted = true
+    if (this.isUp) return true
+    this.attempt ??= this.bringUp().finally(() => {
+      this.attempt = undefined
+    })
+    return this.attempt
+  }
+
+  /** Asks the device once, after all that was asked before. A connection that is down is brought up first. */
+  ask<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
+    const answer = this.last.then(() => this.askNow(name, record))
+    this.last = answer
+    return answer
+  }
+
+  /** For what can't wait: to stop something. */
+  async askNow<Name extends keyof Api>(
+    name: Name,
+    record: Sent<Api, Name>,
+  ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
+    if (!this.isUp && !(await this.connect())) return { ok: false, code: kit().BLE_RET.status.fail }
+    const reading = [this.speech.readers] as unknown as Reading<Api, Name>
+    return ask(this.speech.api(), name, record, ...reading)
+  }
+
+  /** Something long, which calls back again and again and at last once more. Other commands don't wait for it. */
+  async transfer(
+    begin: (api: Api, completion: (code: number) => void) => void,
+  ): Promise<Result<undefined, KitFailure>> {
+    const { suc, fail } = kit().BLE_RET.status
+    if (!(await this.connect())) return { ok: false, code: fail }
+    return new Promise((resolve) => {
+      const end = (code: number) => {
+        resolve(code === suc ? done(undefined) : { ok: false, code })
+        stop()
+      }
+      const stop = this.whileConnected(() => () => end(fail))
+      begin(this.speech.api(), end)
+    })
+  }
+
+  /** Begins as soon as the device is connected, and anew each time that it is. What `visit` answers ends it. */
+  whileConnected(visit: (api: Api) => () => void): () => void {
+    return this.visits.plan(visit)
+  }
+
+  end() {
+    this.ending.abort()
+    this.scope.stop()
+    this.hangUp()
+  }
+
+  /** The link went down, or another device of the family has taken it. */
+  lose() {
+    this.stopHearing()
+    this.stopHearing = () => {}
+    this.shown.connected = false
+    this.visits.end()
+  }
+
+  private get speaks() {
+    return speakers.get(this.speech.api()) === this && !this.ending.signal.aborted
+  }
+
+  private get isUp() {
+    return this.shown.connected && this.speaks && this.speech.api().getConnectionState()
+  }
+
+  private async bringUp(): Promise<boolean> {
+    this.shown.connecting = true
+    const up = await this.open(this.speech.api())
+    if (!up) this.hangUp()
+    this.shown.connecting = false
+    return up
+  }
+
+  private async open(api: Api): Promise<boolean> {
+    if (!this.speaks) speakers.get(api)?.lose()
+    speakers.set(api, this)
+    const found = await findNearby(this.speech.isIt, SEARCH, this.ending.signal)
+    if (!found || !this.speaks || !(await this.reach(api, found.deviceId)) || !this.speaks) return false
+    const id = api.onBLEConnectionStateChange(found.deviceId, (up) => up || this.lose())
+    this.stopHearing = () => api.removeConnectionStateListener(id)
+    const question = { deviceType: this.device.deviceType, _retryTimes: 4 }
+    const info = await ask(api as BluetoothApi, 'getDeviceInfo', question, bluetooth)
+    if (!info.ok || !(await this.speech.logIn(api, info.data)) || !this.speaks) return false
+    this.shown.connected = true
+    this.visits.begin(api)
+    return true
+  }
+
+  private reach = (api: Api, address: string) =>
+    new Promise<boolean>((resolve) => api.connectDevice(address, CONNECT, resolve, this.device.deviceType))
+
+  private hangUp() {
+    this.lose()
+    if (!this.speaks && !this.ending.signal.aborted) return
+    speakers.delete(this.speech.api())
+    this.speech.api().closeConnection()
+  }
+}
+
+/** What a family sees of its link; one with more words of its own fits as well. */
+export type BluetoothWay<Api extends BluetoothApi> = Pick<
+  BluetoothLink<Api>,
+  'state' | 'connect' | 'end' | 'ask' | 'askNow' | 'transfer' | 'whileConnected'
+>

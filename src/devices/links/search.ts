@@ -1,0 +1,34 @@
+import type { FoundDevice } from '../../platform/kit/bluetoothApi'
+import { kit } from '../../platform/kit/kit'
+
+type Hear = (device: FoundDevice) => void
+
+const seekers = new Set<Hear>()
+
+/** Hears what is on the air nearby, each device again and again. All who look share one search. Answers the undo. */
+export function followNearby(hear: Hear): () => void {
+  // The adapter's own object finds the devices of every family.
+  const { pillowBleApi: adapter } = kit()
+  if (!seekers.size) {
+    adapter.scanBleDevices(undefined, true, (device) => {
+      for (const seeker of [...seekers]) seeker(device)
+    })
+  }
+  seekers.add(hear)
+  return () => {
+    if (seekers.delete(hear) && !seekers.size) adapter.stopBluetoothDevicesDiscovery()
+  }
+}
+
+/** The first device nearby that fits, or nothing after so many milliseconds, or once nobody waits for it any more. */
+export const findNearby = (fits: (device: FoundDevice) => boolean, within: number, gone: AbortSignal) =>
+  new Promise<FoundDevice | undefined>((resolve) => {
+    const end = (found?: FoundDevice) => {
+      clearTimeout(timer)
+      stop()
+      resolve(found)
+    }
+    const timer = setTimeout(end, within)
+    const stop = followNearby((device) => fits(device) && end(device))
+    gone.addEventListener('abort', () => end())
+  })

@@ -1,0 +1,105 @@
+import { listOf, number, type Read, record } from '../read'
+import { type BluetoothApi, bluetooth } from './bluetoothApi'
+import type { Operation, Readers } from './kit'
+import type { Transfer } from './storedNights'
+
+/** Monitors that tell no status have a normal one. */
+const battery = record({
+  /** 0 normal, 1 charging, 2 full. */
+  status: 0,
+  /** Percent. */
+  battery: number,
+})
+export type Battery = Read<typeof battery>
+
+interface Login {
+  userId: number
+  deviceId: string
+  timestamp: number
+  /** Seconds east of UTC. */
+  timezone: number
+}
+
+/** One reading about once a second. */
+const liveReadings = listOf(
+  record(
+    {
+      status: number,
+      heartRate: number,
+      breathRate: number,
+      /** 1: the sleeper has fallen asleep. */
+      sleepFlag: 0,
+    },
+    /** Hundredths of °C, and percent. */
+    { temp: number, humidity: number },
+  ),
+)
+export type MonitorReading = Read<typeof liveReadings>[number]
+
+export const heardReading = (hear: (reading: MonitorReading) => void) => (given: unknown) => {
+  const [reading] = liveReadings(given) ?? []
+  if (reading) hear(reading)
+}
+type HearReadings = ReturnType<typeof heardReading>
+
+const collection = record({ status: number, timestamp: 0 })
+const summaries = record({ summaryList: listOf(record({ startTime: number })) })
+
+/** Pillows and the pad under the sheet. */
+export interface PillowApi extends BluetoothApi {
+  login: Operation<Login>
+  getBattery: Operation<object, Battery>
+  /** `operationType` 0 live data on, 1 off, 240 wait for the button. */
+  postNotify: Operation<{ operationType: number; value: number }>
+  /** `status` 1 start, 0 stop. */
+  setCollectStatus: Operation<{ timestamp: number; status: number }>
+  getCollectStatus: Operation<object, Read<typeof collection>>
+  registRealtimeDataCallback(hear: HearReadings): void
+  unregistRealtimeDataCallback(hear: HearReadings): void
+}
+
+/** `w540aBleApi`, `k650t2BleApi`: two monitors with a call of their own each. */
+export interface W540aApi extends PillowApi {
+  downloadW540aHistoryData: Transfer
+}
+export interface K650t2Api extends PillowApi {
+  downloadK650t2HistoryData: Transfer
+}
+
+/** `km350BleApi`, `w318tBleApi`, `w672mBleApi`: they remember which nights the server has. Spelt so. */
+export interface MarkingPillowApi extends PillowApi {
+  sleepDataSummaryAll: Operation<{ starttime: number; endtime: number; type: 1; sort: 0 }, Read<typeof summaries>>
+  downloadNewPillowHistoryData: Transfer<{ type: 1; sort: 0; zip: true }>
+  /** Nights that begin in the range are marked. */
+  sleepDataMark: Operation<{ starttime: number; endtime: number; syncState: 1 }>
+  /** 1 battery percent, 5 collection state, 6 with 1 asleep, 240 button pressed. */
+  registCollectionStatusCallback(hear: (changes: { status: number; value: number }[]) => void): void
+  unRegistCollectionStatusCallback(hear: (changes: { status: number; value: number }[]) => void): void
+  registElectCallback(hear: (status: number, battery: number) => void): void
+  unregistElectCallback(hear: (status: number, battery: number) => void): void
+}
+
+export const clipOnMessage = record({}, { sleepFlag: number, status: number, battery: number })
+
+/** `g730BleApi`, `g730tBleApi`. */
+export interface ClipOnApi extends BluetoothApi {
+  setUserID: Operation<{ userId: number }>
+  checkTime: Operation<{ timestamp: number; timezoneOffset: number; season?: 0; seasonOffset?: 0 }>
+  getBattery: Operation<object, Battery>
+  getMonitorState: Operation<{ status: 0 }, { status: number }>
+  changeMonitorState: Operation<{ timestamp: number; status: number }>
+  setMonitorTime: Operation<{ hour: number; minute: number; duration: number; week: number }>
+  getTemperatureAndHumidity: Operation<object, { temperature: number; humidity: number }>
+  downloadHistoryData: Transfer
+  /** One hears at a time. 65 sleep, 66 collection, 64 battery. */
+  registerPostMessage(hear: (type: number, told: unknown) => void): void
+}
+
+export const pillow: Readers<PillowApi> = { ...bluetooth, getBattery: battery, getCollectStatus: collection }
+export const markingPillow: Readers<MarkingPillowApi> = { ...pillow, sleepDataSummaryAll: summaries }
+export const clipOn: Readers<ClipOnApi> = {
+  ...bluetooth,
+  getBattery: battery,
+  getMonitorState: record({ status: number }),
+  getTemperatureAndHumidity: record({ temperature: number, humidity: number }),
+}

@@ -1,0 +1,58 @@
+import { listOf, number, type Read, record } from '../read'
+import type { CallOptions } from './kit'
+
+const values = listOf(number)
+
+/** A night as a monitor hands it over: one value a step in each list. Clip-on monitors name theirs in a way of their own. */
+const storedNight = record(
+  {
+    summary: record(
+      {
+        /** Epoch seconds. */
+        startTime: number,
+        /** Minutes on record. */
+        recordCount: number,
+        stopMode: 0,
+        firmwareVers: '',
+      },
+      /** Seconds between two values; some monitors call it `Interval`. */
+      { timeStep: number, Interval: number },
+    ),
+  },
+  {
+    detail: record(
+      { data1: values, data2: values, data3: values, data4: values },
+      { temperature: values, humidity: values },
+    ),
+    feature1: values,
+    feature2: values,
+    flag: values,
+    temperature: values,
+    humidity: values,
+  },
+)
+export type StoredNight = Read<typeof storedNight>
+
+/** Hears a night, its place and their number. An answer of false ends the transfer. */
+export type HearNight = (night: StoredNight, place: number, total: number) => boolean
+
+/** A night that can't be read holds up no other. */
+export const eachNight = (hear: HearNight) => (place: number, total: number, given: unknown) => {
+  const night = storedNight(given)
+  return !night || hear(night, place, total)
+}
+
+/** Hands over the nights that begin between two times, one by one. */
+export type Transfer<More = object> = (
+  record: More &
+    CallOptions & {
+      /** Epoch seconds. */
+      startTime: number
+      endTime: number
+      /** With the air of the bedroom. */
+      evDataEnable: boolean
+      summaryHandle: (count: number) => void
+      everyReportHandle: ReturnType<typeof eachNight>
+      completion: (code: number) => void
+    },
+) => void
