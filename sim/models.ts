@@ -18,10 +18,12 @@ export interface Model {
   name: string
 
   /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
-  twin?: 'monitor'
+  twin?: 'monitor' | 'keeper'
   /** How a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
+  /** On the air it has this name instead, and its address in place of the serial number. */
+  radioName?: string
   /** It runs on a battery. */
   battery?: true
 
@@ -44,21 +46,68 @@ export interface Model {
 
 /** Every kind, by the name of its constant in the device kit. A new kind begins here. */
 export const models = {
-  TULME: { code: 10, serial: 'B100000000010', name: 'Clip-on monitor G730', battery: true, clipOn: true },
+  TULME: {
+    code: 10,
+    serial: 'B100000000010',
+    name: 'Clip-on monitor G730',
+    battery: true,
+    twin: 'keeper',
+    bluetooth: 'g730BleApi',
+    clipOn: true,
+  },
   TULME2: { code: 16, serial: 'G736000000016', name: 'Clip-on monitor G736', battery: true, clipOn: true },
   TULME2T: {
     code: 17,
     serial: 'G736T00000017',
     name: 'Clip-on monitor G736T',
     battery: true,
+    twin: 'keeper',
+    bluetooth: 'g730tBleApi',
     clipOn: true,
     notices: ['air'],
   },
-  W540A: { code: 46, serial: 'W540A00000046', name: 'Smart pillow W540A', battery: true },
-  K650T2: { code: 47, serial: 'K65T200000047', name: 'Monitor K650T-2', battery: true, notices: ['air'] },
-  KM350: { code: 20482, serial: 'KM35000000082', name: 'Latex pillow KM350', battery: true },
-  W318T: { code: 20483, serial: 'W35TH00000083', name: 'Health pillow W318T', battery: true },
-  W319T: { code: 60, serial: 'W39T000000060', name: 'Health pillow W319T', battery: true },
+  W540A: {
+    code: 46,
+    serial: 'W540A00000046',
+    name: 'Smart pillow W540A',
+    battery: true,
+    twin: 'keeper',
+    bluetooth: 'w540aBleApi',
+  },
+  K650T2: {
+    code: 47,
+    serial: 'K65T200000047',
+    name: 'Monitor K650T-2',
+    battery: true,
+    twin: 'keeper',
+    bluetooth: 'k650t2BleApi',
+    notices: ['air'],
+  },
+  KM350: {
+    code: 20482,
+    serial: 'KM35000000082',
+    name: 'Latex pillow KM350',
+    battery: true,
+    radioName: 'Hi-QRL4-7F3C522A1',
+    twin: 'keeper',
+    bluetooth: 'km350BleApi',
+  },
+  W318T: {
+    code: 20483,
+    serial: 'W35TH00000083',
+    name: 'Health pillow W318T',
+    battery: true,
+    twin: 'keeper',
+    bluetooth: 'w318tBleApi',
+  },
+  W319T: {
+    code: 60,
+    serial: 'W39T000000060',
+    name: 'Health pillow W319T',
+    battery: true,
+    twin: 'keeper',
+    bluetooth: 'w318tBleApi',
+  },
   W319T_MATTRESS: {
     code: 20500,
     serial: 'W39T000000060',
@@ -70,6 +119,8 @@ export const models = {
     serial: 'W67M000000090',
     name: 'Music pillow W672M',
     battery: true,
+    twin: 'keeper',
+    bluetooth: 'w672mBleApi',
     sounds: { alarm: 31166, sleep: 31163 },
   },
 

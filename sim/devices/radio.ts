@@ -1,5 +1,5 @@
 import type { FoundDevice } from '../../src/platform/kit/bluetoothApi'
-import type { Identity } from '../models'
+import { type Identity, modelOf } from '../models'
 import type { PhoneEnd } from './commands'
 
 /** Longer names are cut, so every device on the radio has one of this length. */
@@ -27,9 +27,12 @@ export class Radio {
   /** What it tells everybody, unless a phone holds it already. */
   advertise(): FoundDevice | undefined {
     if (!this.isOnAir() || this.linked) return undefined
-    const { deviceName, deviceMac } = this.identity
-    const advertisData = Array.from(deviceName.slice(0, ADVERTISED), (letter) => letter.charCodeAt(0))
-    return { deviceId: deviceMac, name: deviceName, advertisData }
+    const { deviceName, deviceMac, deviceType } = this.identity
+    const { radioName } = modelOf(deviceType) ?? {}
+    const advertisData = radioName
+      ? deviceMac.split(':').map((byte) => Number.parseInt(byte, 16))
+      : Array.from(deviceName.slice(0, ADVERTISED), (letter) => letter.charCodeAt(0))
+    return { deviceId: deviceMac, name: radioName ?? deviceName, advertisData }
   }
 
   link(phone: PhoneEnd) {

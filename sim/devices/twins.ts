@@ -1,7 +1,8 @@
 import type { Identity, Model } from '../models'
 import { Device, type DeviceState, type Home, newDevice } from './device'
 import type { InHand } from './hand'
-import { monitorInHand } from './monitors/hand'
+import { keeperInHand, monitorInHand } from './monitors/hand'
+import { Keeper, newKeeper } from './monitors/keeper'
 import { Monitor } from './monitors/monitor'
 import { newMonitor } from './monitors/state'
 
@@ -19,6 +20,7 @@ const twin = <State extends DeviceState, Played extends Device<State>>(twin: Twi
 /** By the names that the table of models uses. */
 const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   monitor: twin({ first: newMonitor, play: Monitor, hand: monitorInHand }),
+  keeper: twin({ first: newKeeper, play: Keeper, hand: keeperInHand }),
 }
 
 const onlyThere = twin({ first: newDevice, play: Device })

@@ -1,4 +1,5 @@
 import type { BluetoothApi, FoundDevice } from '../../src/platform/kit/bluetoothApi'
+import type { StoredNight, Transfer } from '../../src/platform/kit/storedNights'
 import { every } from '../clock'
 import type { Commands, Family, PhoneEnd } from '../devices/commands'
 import type { Device } from '../devices/device'
@@ -8,6 +9,7 @@ import type { BluetoothObject } from '../models'
 import { ears } from './ears'
 import { BLE_RET, type KitPage, noAnswer } from './page'
 import { each, strict } from './strict'
+import { transfer } from './transfer'
 
 const REPORTS_EVERY = 500
 const CONNECTS_IN = 500
@@ -83,13 +85,20 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
   page: KitPage,
   name: BluetoothObject,
   { commands, registrations }: Family<Played, Api>,
+  /** Calls that hand over nights, each by what it takes from the monitor. */
+  transfers: Record<string, (device: Played, record: Parameters<Transfer>[0]) => StoredNight[]> = {},
 ) {
   const { phone, devices, errors } = page.world
   const { members, hear } = ears(page, name, registrations)
   const search = new Search(page, `${name}.scanBleDevices`)
   const link = new Link(page.listeners(), hear)
   page.radios.push({ search, link })
-  page.offers(name, ['initBle', 'scanBleDevices', 'connectDevice', ...[commands, registrations].flatMap(Object.keys)])
+  page.offers(name, [
+    'initBle',
+    'scanBleDevices',
+    'connectDevice',
+    ...[commands, registrations, transfers].flatMap(Object.keys),
+  ])
   /** Which attempt to connect is the newest. */
   let attempts = 0
 
@@ -139,10 +148,19 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
       page.call(`${name}.connectDevice`, { timeout, handler }, () => reach(address), way)
     },
     closeConnection: link.close,
+    initConfig: () => {},
     getConnectionState: () => !!link.device,
     onBLEConnectionStateChange: (address, hear) =>
       link.changes.add((changed, connected) => changed === address && hear(connected)),
     removeConnectionStateListener: link.changes.remove,
   }
-  return strict({ ...api, ...each(commands, operation), ...members } as unknown as Api, name, errors)
+  const transferOf = (call: string) =>
+    transfer(
+      page,
+      `${name}.${call}`,
+      () => link.device,
+      (record) => transfers[call](link.device as Played, record),
+    )
+  const object = { ...api, ...each(commands, operation), ...members, ...each(transfers, transferOf) }
+  return strict(object as unknown as Api, name, errors)
 }

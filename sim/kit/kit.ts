@@ -1,7 +1,10 @@
+import type { K650t2Api, W540aApi } from '../../src/platform/kit/bluetoothMonitors'
 import type { Kit } from '../../src/platform/kit/kit'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { nearby, wifiSetup } from '../devices/bluetoothCommands'
 import { beddingModule, monitors } from '../devices/monitors/commands'
+import type { Keeper } from '../devices/monitors/keeper'
+import { keepers } from '../devices/monitors/keeperCommands'
 import { DEVICE_TYPE } from '../models'
 import { bluetoothApi } from './bluetooth'
 import { BLE_RET, type Connected, type Held, KitPage } from './page'
@@ -18,6 +21,11 @@ export interface KitObjects {
   /** What that page still holds: sockets, links, searches, listeners. */
   held(): Held
 }
+
+const all = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
+  keepers.handOver(monitor, record, false)
+const unmarked = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
+  keepers.handOver(monitor, record, true)
 
 function kitOf(page: KitPage): Kit {
   /** A class of the kit, whose objects this function makes. */
@@ -37,6 +45,15 @@ function kitOf(page: KitPage): Kit {
     r600BleApi: bluetoothApi(page, 'r600BleApi', wifiSetup),
     r645wBleApi: bluetoothApi(page, 'r645wBleApi', beddingModule),
     k650tvs3BleApi: bluetoothApi(page, 'k650tvs3BleApi', wifiSetup),
+    g730BleApi: bluetoothApi(page, 'g730BleApi', keepers.clipOn, { downloadHistoryData: all }),
+    g730tBleApi: bluetoothApi(page, 'g730tBleApi', keepers.clipOn, { downloadHistoryData: all }),
+    w540aBleApi: bluetoothApi<Keeper, W540aApi>(page, 'w540aBleApi', keepers.pillow, { downloadW540aHistoryData: all }),
+    k650t2BleApi: bluetoothApi<Keeper, K650t2Api>(page, 'k650t2BleApi', keepers.pillow, {
+      downloadK650t2HistoryData: all,
+    }),
+    km350BleApi: bluetoothApi(page, 'km350BleApi', keepers.markingPillow, { downloadNewPillowHistoryData: unmarked }),
+    w318tBleApi: bluetoothApi(page, 'w318tBleApi', keepers.markingPillow, { downloadNewPillowHistoryData: unmarked }),
+    w672mBleApi: bluetoothApi(page, 'w672mBleApi', keepers.markingPillow, { downloadNewPillowHistoryData: unmarked }),
     SocketClient: class extends PhoneSocket {
       constructor(ip?: string, port?: number) {
         super(page, ip, port)

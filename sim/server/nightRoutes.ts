@@ -39,7 +39,10 @@ function dayReport(report: Report, userId: number) {
 
 /** For the home page. */
 function newestReports(call: Call) {
-  const newest = readableNights(call).at(-1)
+  // A phone asks for the nights of one kind of monitor, or of all.
+  const isMeant = ({ night }: Report) =>
+    !('deviceType' in call.fields) || night.summary.source === Number(call.fields.deviceType)
+  const newest = readableNights(call).filter(isMeant).at(-1)
   const week = newestPeriod(call, 'week')
   const month = newestPeriod(call, 'month')
   const [year, pos] = dateText(month.first).split('-').map(Number)

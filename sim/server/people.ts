@@ -34,9 +34,15 @@ export function moveIn(server: Server, now: number) {
     password: 'firefly5',
     user: { nickname: 'Noah', gender: 1, birthday: '1991-01-30 00:00:00', avatar: '', height: 179, weight: 74 },
   })
+  const nina = accounts.add({
+    names: ['nina@example.com'],
+    password: 'halfmoon6',
+    user: { nickname: 'Nina', gender: 2, birthday: '1985-09-17 00:00:00', avatar: '', height: 166, weight: 58 },
+  })
   friends.ask(chloe.userId, anna.userId)
   friends.agree(anna.userId, chloe.userId)
   demoHome(server, anna.userId, ben.userId)
+  monitorsOnBatteries(server, nina.userId)
   usualNights(nights, anna.userId, now)
   usualNights(nights, ben.userId, now)
   manyMonitors(nights, chloe.userId, now)
@@ -60,6 +66,14 @@ function demoHome({ devices, scenes }: Server, userId: number, partner: number) 
   own('QL461A', '2025-02-14 19:05:00')
   own('TD650W', '2025-03-01 11:20:00')
   own('VEY2_B', '2025-03-22 16:45:00')
+}
+
+/** They keep their nights until a phone comes for them. */
+function monitorsOnBatteries({ devices, scenes }: Server, userId: number) {
+  const pillow = bought('W318T')
+  devices.bind(userId, { ...pillow, createTime: '2025-02-08 18:30:00' })
+  devices.bind(userId, { ...bought('TULME2T'), createTime: '2025-02-09 18:30:00' })
+  scenes.setRole(userId, 'monitor', pillow)
 }
 
 const some = (count: number, what: string) => `${count || 'no'} ${what}${count === 1 ? '' : 's'}`

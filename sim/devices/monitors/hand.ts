@@ -1,6 +1,7 @@
 import { type Place, place } from '../../sleepers/sleeper'
 import type { Control } from '../../things'
 import type { InHand } from '../hand'
+import type { Keeper } from './keeper'
 import type { Monitor } from './monitor'
 
 const PLACES: { value: Place; name: string }[] = [
@@ -33,4 +34,17 @@ export const monitorInHand = (monitor: Monitor): InHand => ({
     return since.length ? `recording since ${new Date(Math.min(...since)).toTimeString().slice(0, 5)}` : ''
   },
   controls: monitor.state.sides.flatMap((_, side) => sleeperControls(monitor, side)),
+})
+
+export const keeperInHand = (monitor: Keeper): InHand => ({
+  ...monitorInHand(monitor),
+  controls: [
+    ...(monitorInHand(monitor).controls ?? []),
+    {
+      kind: 'switch',
+      name: 'On the charger',
+      value: () => monitor.state.charging,
+      set: (charging) => monitor.plugCharger(charging),
+    },
+  ],
 })

@@ -1,7 +1,7 @@
 import type { MonitorTcpApi } from '../../../src/platform/kit/monitorTcpApi'
 import { Refused } from '../../faults'
 import { recordNight } from '../../sleepers/night'
-import { chance, forget, goOn, liveReading, move, type Place, place } from '../../sleepers/sleeper'
+import { chance, forget, goOn, liveReading, move, type Place, place, type Reading } from '../../sleepers/sleeper'
 import { Agenda } from '../agenda'
 import type { PhoneEnd } from '../commands'
 import { BUSY, Device, type Home } from '../device'
@@ -16,12 +16,12 @@ const HELD_NIGHTS = 30
 const WAITING = 8000
 const NO_RATES = { heartRate: 255, breathRate: 255 }
 
-/** A sleep monitor on Wi-Fi, with a sleeper on each side of the bed. */
-export class Monitor extends Device<MonitorState, MonitorTcpApi> {
+/** A sleep monitor, with a sleeper on each side of the bed. On Wi-Fi it brings its nights to the server by itself. */
+export class Monitor<State extends MonitorState = MonitorState> extends Device<State, MonitorTcpApi> {
   readonly live: Stream<PhoneEnd>[]
-  private readonly agenda
+  protected readonly agenda
 
-  constructor(home: Home, state: MonitorState) {
+  constructor(home: Home, state: State) {
     super(home, state)
     const { clock } = home
     this.agenda = new Agenda<MonitorEvent>(clock, state.due, (event, side) => this.happens[event](side))
@@ -108,18 +108,22 @@ export class Monitor extends Device<MonitorState, MonitorTcpApi> {
     }
     if (where === 'asleep' && !state.toldAsleep) {
       state.toldAsleep = true
-      this.tell('registerDeviceStatusFlagCallback', { sleepAidFlag: 0 })
+      this.tellAsleep()
     }
   }
 
-  private collect(side: number) {
+  protected tellAsleep() {
+    this.tell('registerDeviceStatusFlagCallback', { sleepAidFlag: 0 })
+  }
+
+  protected collect(side: number) {
     const state = this.state.sides[side]
     state.collectingSince = this.agenda.now()
     forget(state.sleeper, state.collectingSince)
   }
 
   /** Keeps what was recorded until the sleeper got up, unless it is too short for a report. */
-  private endNight(side: number) {
+  protected endNight(side: number) {
     const { sleeper, collectingSince } = this.state.sides[side]
     const last = sleeper.moves[sleeper.moves.length - 1]
     const end = last.place === 'away' ? last.at : this.agenda.now()
@@ -152,22 +156,21 @@ export class Monitor extends Device<MonitorState, MonitorTcpApi> {
     }
   }
 
-  private tellReading(side: number) {
-    const { room, sides } = this.state
+  /** What it measures in this second. */
+  protected reading(side: number): Reading {
     const now = this.agenda.now()
-    const reading = liveReading(sides[side].sleeper, now)
-    const waiting = now - Math.max(this.live[side].since, inBedSince(sides[side])) < WAITING
+    const { sleeper } = this.state.sides[side]
+    const reading = liveReading(sleeper, now)
+    const waiting = now - Math.max(this.live[side].since, inBedSince(this.state.sides[side])) < WAITING
+    return { ...reading, ...(waiting && { ...NO_RATES, status: reading.status === 5 ? 5 : 1 }) }
+  }
+
+  protected tellReading(side: number) {
+    const { room } = this.state
     this.tell('registerRealDataCallback', {
       deviceType: this.deviceType,
       serialNumber: side,
-      realDataList: [
-        {
-          ...reading,
-          ...(waiting && { ...NO_RATES, status: reading.status === 5 ? 5 : 1 }),
-          eTemp: room.temperature,
-          eWet: room.humidity,
-        },
-      ],
+      realDataList: [{ ...this.reading(side), eTemp: room.temperature, eWet: room.humidity }],
     })
   }
 }

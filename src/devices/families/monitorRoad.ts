@@ -1,3 +1,5 @@
+import type { Ref } from 'vue'
+import type { Battery } from '../../platform/kit/bluetoothMonitors'
 import type { Attempt } from '../attempt'
 import type { DeviceLink } from '../links/deviceLink'
 
@@ -32,5 +34,9 @@ export interface MonitorRoad {
   /** Since when a side is being recorded, in epoch seconds; 0 when it isn't, and when the monitor doesn't say. */
   recordingSince(side: number): Promise<number>
   /** Ends the user's own night, whatever side is shown, and brings what the monitor holds to the server. */
-  bringNights(attempt: Attempt, shownSide: number): Promise<NightEnd>
+  bringNights(attempt: Attempt, shownSide: number, endsNight?: boolean): Promise<NightEnd>
+  /** Of a monitor that runs on one; nothing until it has told. */
+  readonly battery?: Readonly<Ref<Battery | undefined>>
+  /** Starts of the nights that wait for a phone, where the monitor can tell. They come by themselves. */
+  waitingNights?(): Promise<number[] | undefined>
 }

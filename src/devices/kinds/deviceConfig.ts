@@ -10,6 +10,14 @@ export interface DeviceConfig {
   family?: string
   /** The device kit's class for it, where it is reached over the device server. */
   tcpApi?: 'R600TcpApi' | 'R645WTcpApi' | 'K650TVSTcpApi'
+  /** The device kit's object for it, where a phone nearby can speak to it. */
+  bleApi?: 'g730BleApi' | 'g730tBleApi' | 'w540aBleApi' | 'k650t2BleApi' | 'km350BleApi' | 'w318tBleApi' | 'w672mBleApi'
+  /** How its battery is told beside the picture. */
+  battery?: 'percent' | 'word'
+  /** Its user is warned when it gets low. */
+  warnsOfBattery?: true
+  /** It is clipped to the pillow, and works in hours that its user has set. */
+  clipOn?: true
   /** The serial number. Devices also advertise it over Bluetooth. */
   serial?: RegExp
   /** The name of the device's own network in set-up mode. Devices differ in its letter case. */

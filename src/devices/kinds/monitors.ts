@@ -114,6 +114,9 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_K650T2,
     role: 'monitor',
+    family: 'bluetoothMonitors',
+    bleApi: 'k650t2BleApi',
+    battery: 'percent',
     liveValues: 'all',
     report: { measures: ['apnea', 'rates', 'movement', 'air'], deafUntil: '02.00.01' },
     bluetooth: 'home',
@@ -135,6 +138,9 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_W540A,
     role: 'monitor',
+    family: 'bluetoothMonitors',
+    bleApi: 'w540aBleApi',
+    battery: 'percent',
     liveValues: 'rates',
     report: { measures: ['rates', 'turnOver'], onPillow: true },
     bluetooth: 'home',
@@ -151,6 +157,9 @@ export const monitors: DeviceConfig[] = [
     // Advertises this name instead of its serial number.
     code: codes.DEVICE_TYPE_KM350,
     role: 'monitor',
+    family: 'bluetoothMonitors',
+    bleApi: 'km350BleApi',
+    warnsOfBattery: true,
     liveValues: 'rates',
     report: { measures: ['rates', 'turnOver'], onPillow: true },
     bluetooth: 'home',
@@ -165,6 +174,9 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_W318T,
     role: 'monitor',
+    family: 'bluetoothMonitors',
+    bleApi: 'w318tBleApi',
+    warnsOfBattery: true,
     liveValues: 'rates',
     report: { measures: ['rates', 'movement'], onPillow: true },
     bluetooth: 'home',
@@ -180,6 +192,9 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_W319T,
     role: 'monitor',
+    family: 'bluetoothMonitors',
+    bleApi: 'w318tBleApi',
+    warnsOfBattery: true,
     liveValues: 'rates',
     report: { measures: ['rates', 'movement'], onPillow: true },
     bluetooth: 'home',
@@ -196,7 +211,11 @@ export const monitors: DeviceConfig[] = [
     // Has the serial number of a W319T: the user tells which of the two it is.
     code: codes.DEVICE_TYPE_W319T_MATTRESS,
     role: 'monitor',
+    family: 'bluetoothMonitors',
+    bleApi: 'w318tBleApi',
+    warnsOfBattery: true,
     bluetooth: 'home',
+    liveValues: 'rates',
     ownName: 'W319T_mattress',
     picture: pictures.mattressPad,
     detailScreen: '/pillowdetail',
@@ -208,6 +227,9 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_W672M,
     role: 'monitor',
+    family: 'bluetoothMonitors',
+    bleApi: 'w672mBleApi',
+    warnsOfBattery: true,
     liveValues: 'rates',
     report: { measures: ['rates', 'movement'], onPillow: true },
     bluetooth: 'home',
@@ -225,6 +247,10 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_TULME2T,
     role: 'monitor',
+    family: 'bluetoothMonitors',
+    bleApi: 'g730tBleApi',
+    battery: 'word',
+    clipOn: true,
     liveValues: 'all',
     report: { measures: ['intensity', 'air'], onPillow: true, missesLeaving: true, unsound: 'pinor_data_error' },
     bluetooth: 'home',
@@ -240,6 +266,10 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_TULME,
     role: 'monitor',
+    family: 'bluetoothMonitors',
+    bleApi: 'g730BleApi',
+    battery: 'word',
+    clipOn: true,
     report: { measures: ['intensity'], onPillow: true },
     bluetooth: 'home',
     serial: /^B[1-9][-0-9a-zA-Z]{10}/,

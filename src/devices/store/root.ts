@@ -67,6 +67,8 @@ export const userState = () => ({
   otherSideReport: undefined as LatestReportSummary | undefined,
   /** A device was bound that can listen to snoring, and its user hasn't been asked yet. */
   showSetSnore: false,
+  /** The user was asked whether many nights may come now. */
+  showSyncReportTips: false,
   /** The user may still be asked, after three hours of sleep, whether the night is over. */
   showSleepThreeHoursTip: true,
 

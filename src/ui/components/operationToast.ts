@@ -6,6 +6,7 @@ import { toast } from './toast'
 export function showOperationToast(link: DeviceLink, text = t('actionIs_fail')) {
   const reasons = {
     cutOff: t('login_fail'),
+    bluetoothOff: t('ble_off'),
     connected: text,
     connecting: t('device_connect_fail'),
     offline: t('device_offline'),

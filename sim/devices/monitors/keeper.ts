@@ -1,0 +1,112 @@
+import type { StoredNight } from '../../../src/platform/kit/storedNights'
+import { Refused } from '../../faults'
+import type { Identity, Model } from '../../models'
+import type { PhoneEnd } from '../commands'
+import { Monitor } from './monitor'
+import { type MonitorState, newMonitor } from './state'
+
+const NOT_LOGGED_IN = -1
+const LOW_BATTERY = [20, 10, 5]
+
+export interface KeeperState extends MonitorState {
+  /** Starts of the nights that the server has, in seconds. */
+  marked: number[]
+  charging: boolean
+  /** When a clip-on monitor works, as a phone has set it. */
+  hours?: { hour: number; minute: number; duration: number }
+}
+
+export const newKeeper = (identity: Identity, model: Model, now: number): KeeperState => ({
+  ...newMonitor(identity, model, now),
+  marked: [],
+  charging: false,
+})
+
+/** A monitor that only a phone nearby can reach. It keeps its nights until one comes. */
+export class Keeper extends Monitor<KeeperState> {
+  /** Who has logged in over the link that is up. */
+  private user: number | undefined
+
+  logIn(userId: number) {
+    this.user = userId
+  }
+
+  /** Before a login it tells nobody about anybody. */
+  needLogin() {
+    if (this.user === undefined) throw new Refused(NOT_LOGGED_IN)
+  }
+
+  override forget(phone: PhoneEnd) {
+    super.forget(phone)
+    this.user = undefined
+  }
+
+  /** The next one begins two minutes later, if somebody still lies there. */
+  override stopCollecting(side: number) {
+    if (this.state.sides[side].collectingSince) this.endNight(side)
+  }
+
+  startCollecting(side: number) {
+    if (!this.state.sides[side].collectingSince) this.collect(side)
+  }
+
+  /** Oldest first. */
+  stored(from = 0, to = Number.POSITIVE_INFINITY): StoredNight[] {
+    const isMeant = ({ summary: { startTime } }: StoredNight) => startTime >= from && startTime <= to
+    return this.state.nights.map(({ night }) => storedNight(night, this.model)).filter(isMeant)
+  }
+
+  mark(from: number, to: number) {
+    const starts = this.stored(from, to).map(({ summary }) => summary.startTime)
+    this.state.marked.push(...starts)
+  }
+
+  override charge(percent: number) {
+    const before = this.state.battery
+    super.charge(percent)
+    if (LOW_BATTERY.some((limit) => before > limit && percent <= limit)) this.tellBattery()
+  }
+
+  plugCharger(charging: boolean) {
+    this.state.charging = charging
+    this.tellBattery()
+  }
+
+  protected override tellAsleep() {
+    this.radio.tell('registCollectionStatusCallback', [[{ status: 6, value: 1 }]])
+    this.radio.tell('registerPostMessage', [65, { sleepFlag: 1 }])
+  }
+
+  protected override tellReading(side: number) {
+    const { room, sides } = this.state
+    const { temperature, humidity } = room
+    const air = this.model.notices?.includes('air') && { temp: Math.round(100 * temperature), humidity }
+    const reading = { ...this.reading(side), sleepFlag: Number(sides[side].toldAsleep), ...air }
+    this.radio.tell('registRealtimeDataCallback', [[reading]])
+  }
+
+  private tellBattery() {
+    const { battery } = this.state
+    this.radio.tell('registCollectionStatusCallback', [[{ status: 1, value: battery }]])
+    this.radio.tell('registElectCallback', [Number(this.state.charging), battery])
+    this.radio.tell('registerPostMessage', [64, { battery }])
+  }
+}
+
+function storedNight({ summary, detail }: MonitorState['nights'][number]['night'], model: Model): StoredNight {
+  const { startTime, recordCount, stopMode, firmwareVers, timeStep } = summary
+  const { breathRate, heartRate, status, statusValue, eTemp, eHumidity } = detail
+  const air = model.notices?.includes('air') && { temperature: eTemp, humidity: eHumidity }
+  const about = { startTime, recordCount, stopMode, firmwareVers }
+  if (model.clipOn) {
+    return {
+      summary: { ...about, Interval: timeStep },
+      feature1: breathRate,
+      feature2: heartRate,
+      flag: status,
+      ...air,
+    }
+  }
+  const lists = { data1: breathRate, data2: heartRate, data3: status, data4: statusValue }
+  return { summary: { ...about, timeStep }, detail: { ...lists, ...air } }
+}

@@ -1,0 +1,92 @@
+import type { ClipOnApi, MarkingPillowApi, PillowApi } from '../../../src/platform/kit/bluetoothMonitors'
+import { Refused } from '../../faults'
+import { nearby } from '../bluetoothCommands'
+import type { Family, PhoneEnd } from '../commands'
+import type { Keeper } from './keeper'
+
+const IMPOSSIBLE = -1
+
+function postNotify(pillow: Keeper, { operationType }: { operationType: number }, by: PhoneEnd) {
+  pillow.needLogin()
+  if (operationType === 0) pillow.live[0].start(by)
+  if (operationType === 1) pillow.live[0].end(by)
+}
+
+function collect(monitor: Keeper, { status }: { status: number }) {
+  monitor.needLogin()
+  if (status === 0) monitor.stopCollecting(0)
+  else monitor.startCollecting(0)
+}
+
+/** What pillows and the pad under the sheet say over Bluetooth. */
+const pillow: Family<Keeper, PillowApi> = {
+  commands: {
+    ...nearby.commands,
+    login: (pillow, { userId }) => pillow.logIn(userId),
+    getBattery: ({ state }) => ({ status: Number(state.charging), battery: state.battery }),
+    postNotify,
+    setCollectStatus: collect,
+    getCollectStatus({ state: { sides } }) {
+      const [{ collectingSince }] = sides
+      return { status: Number(collectingSince > 0), timestamp: Math.floor(collectingSince / 1000) }
+    },
+  },
+  registrations: { registRealtimeDataCallback: 'unregistRealtimeDataCallback' },
+}
+
+/** What it keeps, and what of that the server lacks. */
+const unmarked = (pillow: Keeper, from = 0, to?: number) =>
+  pillow.stored(from, to).filter(({ summary }) => !pillow.state.marked.includes(summary.startTime))
+
+/** They remember which nights the server has. */
+const markingPillow: Family<Keeper, MarkingPillowApi> = {
+  commands: {
+    ...pillow.commands,
+    sleepDataSummaryAll(pillow, { starttime, endtime }) {
+      pillow.needLogin()
+      const nights = unmarked(pillow, starttime, endtime).reverse()
+      return {
+        summaryList: nights.map(({ summary: { startTime, recordCount } }) => ({ startTime, recordCount })),
+      }
+    },
+    sleepDataMark(pillow, { starttime, endtime }) {
+      pillow.needLogin()
+      pillow.mark(starttime, endtime)
+    },
+  },
+  registrations: {
+    ...pillow.registrations,
+    registCollectionStatusCallback: 'unRegistCollectionStatusCallback',
+    registElectCallback: 'unregistElectCallback',
+  },
+}
+
+const SHORTEST = 180
+const LONGEST = 960
+
+const clipOn: Family<Keeper, ClipOnApi> = {
+  commands: {
+    ...nearby.commands,
+    setUserID: (monitor, { userId }) => monitor.logIn(userId),
+    checkTime: () => {},
+    getBattery: ({ state: { battery } }) => ({ status: 0, battery }),
+    getMonitorState: ({ state }) => ({ status: Number(state.sides[0].collectingSince > 0) }),
+    changeMonitorState: collect,
+    setMonitorTime(monitor, { hour, minute, duration }) {
+      if (duration < SHORTEST || duration > LONGEST) throw new Refused(IMPOSSIBLE)
+      monitor.state.hours = { hour, minute, duration }
+    },
+    getTemperatureAndHumidity: ({ state: { room } }) => room,
+  },
+  registrations: { registerPostMessage: null },
+}
+
+/** A transfer hands over the nights one by one; while it records, a monitor has no time for that. */
+function handOver(monitor: Keeper, { startTime, endTime }: { startTime: number; endTime: number }, newOnly: boolean) {
+  monitor.needLogin()
+  if (monitor.state.sides[0].collectingSince) throw new Refused(IMPOSSIBLE)
+  return newOnly ? unmarked(monitor, startTime, endTime).reverse() : monitor.stored(startTime, endTime)
+}
+
+/** The families of monitors that only a phone nearby can reach. `transfer` is the call that hands over their nights. */
+export const keepers = { pillow, markingPillow, clipOn, handOver }

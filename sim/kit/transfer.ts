@@ -1,0 +1,43 @@
+import type { StoredNight, Transfer } from '../../src/platform/kit/storedNights'
+import { Refused } from '../faults'
+import { BLE_RET, type KitPage } from './page'
+
+const ONE_NIGHT = 300
+
+type Record = Parameters<Transfer>[0]
+
+/** A monitor hands over its nights one by one, until the phone has enough or the link is gone. */
+export function transfer(
+  page: KitPage,
+  name: string,
+  linked: () => object | undefined,
+  nights: (record: Record) => StoredNight[],
+): Transfer {
+  return (record) => {
+    const { clock } = page.world
+    const monitor = linked()
+    const { summaryHandle, everyReportHandle, completion } = record
+
+    function next(list: StoredNight[], place: number) {
+      if (page.closed) return
+      if (linked() !== monitor) return completion(BLE_RET.status.fail)
+      if (place === list.length) return completion(BLE_RET.status.suc)
+      const goesOn = everyReportHandle(place, list.length, list[place]) !== false
+      if (goesOn) clock.setTimeout(() => next(list, place + 1), ONE_NIGHT)
+      else completion(BLE_RET.status.suc)
+    }
+
+    page.world.faults.answer<StoredNight[]>(
+      name,
+      () => {
+        if (!monitor) throw new Refused(BLE_RET.status.fail)
+        return nights(record)
+      },
+      (list) => {
+        if (list instanceof Refused) return completion(list.status)
+        summaryHandle(list.length)
+        next(list, 0)
+      },
+    )
+  }
+}

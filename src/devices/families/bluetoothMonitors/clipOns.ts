@@ -1,0 +1,40 @@
+import { type ClipOnApi, clipOnMessage } from '../../../platform/kit/bluetoothMonitors'
+import { ask } from '../../../platform/kit/kit'
+import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
+import type { NightShelf } from '../../history/shelf'
+import type { BluetoothWay } from '../../links/overBluetooth'
+import { tellAsleep } from '../../music/asleep'
+import { useRoot } from '../../store/root'
+import type { MonitorSpeech } from './speech'
+
+const SLEEP = 65
+
+/** It gets its user and the time; its clock may have been wrong. */
+export async function logInToClipOn(api: ClipOnApi): Promise<boolean> {
+  const clock = { timestamp: timestamp(), timezoneOffset: secondsEastOfUtc(), season: 0, seasonOffset: 0 } as const
+  await ask(api, 'checkTime', { ...clock, timeout: 2000, _retryTimes: 2 })
+  return (await ask(api, 'setUserID', { userId: Number(useRoot().userAccount.userId), _retryTimes: 9 })).ok
+}
+
+/** Monitors that are clipped to the pillow. They tell no heart and no breath before the morning. */
+export function clipOnSpeech(link: BluetoothWay<ClipOnApi>, shelf: NightShelf): MonitorSpeech {
+  link.whileConnected((api) => {
+    api.registerPostMessage((type, told) => {
+      if (type === SLEEP && clipOnMessage(told)?.sleepFlag === 1) tellAsleep()
+    })
+    return () => {}
+  })
+  return {
+    link,
+    shelf,
+    followLive: () => () => {},
+    // It only tells whether it records.
+    recordingSince: async () => 0,
+    stopRecording: async () =>
+      (await link.ask('changeMonitorState', { timestamp: timestamp(), status: 0, timeout: 2000 })).ok,
+    async readBattery() {
+      const answer = await link.ask('getBattery', { _retryTimes: 3 })
+      return answer.ok ? answer.data : undefined
+    },
+  }
+}

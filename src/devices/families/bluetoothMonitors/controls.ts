@@ -1,0 +1,84 @@
+import { parseDeviceName } from '../../../platform/kit/bluetoothAnswers'
+import type { FoundDevice } from '../../../platform/kit/bluetoothApi'
+import {
+  type ClipOnApi,
+  clipOn,
+  type K650t2Api,
+  markingPillow,
+  type PillowApi,
+  pillow,
+  type W540aApi,
+} from '../../../platform/kit/bluetoothMonitors'
+import { kit, type Readers } from '../../../platform/kit/kit'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import * as codes from '../../kinds/codes'
+import { getDeviceConfig, getDeviceType } from '../../kinds/registry'
+import { BluetoothLink } from '../../links/overBluetooth'
+import type { MakeControls } from '../controls'
+import { clipOnSpeech, logInToClipOn } from './clipOns'
+import { markedShelf } from './markedShelf'
+import { monitorNearby } from './monitorNearby'
+import { phoneShelf } from './phoneShelf'
+import { logInToPillow, pillowSpeech } from './pillows'
+
+/** Each kind speaks over an object of the kit's. */
+function objectOf<Api>({ deviceType }: BoundDevice) {
+  const { bleApi = 'w540aBleApi' } = getDeviceConfig(deviceType)
+  return () => kit()[bleApi] as unknown as Api
+}
+
+/** The latex pillow is known by the address in what it advertises, and by its radio name; there may be another one next door. */
+const hasAddress =
+  ({ macAddr }: BoundDevice) =>
+  ({ name, advertisData }: FoundDevice) => {
+    const address = Array.from(advertisData).slice(0, 6)
+    const text = address.map((byte) => byte.toString(16).padStart(2, '0').toUpperCase()).join(':')
+    return getDeviceType(name) === codes.DEVICE_TYPE_KM350 && text === macAddr
+  }
+
+const hasSerialNumber =
+  ({ deviceName }: BoundDevice) =>
+  (found: FoundDevice) =>
+    parseDeviceName(found).startsWith(deviceName)
+
+const isIt = (device: BoundDevice) =>
+  device.deviceType === codes.DEVICE_TYPE_KM350 ? hasAddress(device) : hasSerialNumber(device)
+
+const pillowLink = <Api extends PillowApi>(device: BoundDevice, readers: Readers<Api>) =>
+  new BluetoothLink<Api>(device, { api: objectOf<Api>(device), readers, isIt: isIt(device), logIn: logInToPillow })
+
+function speechOf(device: BoundDevice) {
+  const { deviceType } = device
+  if (getDeviceConfig(deviceType).clipOn) {
+    const speech = { api: objectOf<ClipOnApi>(device), readers: clipOn, isIt: isIt(device), logIn: logInToClipOn }
+    const link = new BluetoothLink<ClipOnApi>(device, speech)
+    return clipOnSpeech(
+      link,
+      phoneShelf(link, (api, record) => api.downloadHistoryData(record), device),
+    )
+  }
+  if (deviceType === codes.DEVICE_TYPE_W540A) {
+    const link = pillowLink<W540aApi>(device, pillow)
+    return pillowSpeech(
+      link,
+      phoneShelf(link, (api, record) => api.downloadW540aHistoryData(record), device),
+    )
+  }
+  if (deviceType === codes.DEVICE_TYPE_K650T2) {
+    const link = pillowLink<K650t2Api>(device, pillow)
+    return pillowSpeech(
+      link,
+      phoneShelf(link, (api, record) => api.downloadK650t2HistoryData(record), device),
+    )
+  }
+  const link = pillowLink(device, markingPillow)
+  return pillowSpeech(link, markedShelf(link, device))
+}
+
+/** Monitors that only a phone nearby can reach. */
+const controls: MakeControls = (device) => {
+  const speech = speechOf(device)
+  return { link: speech.link, monitor: monitorNearby(speech, device) }
+}
+
+export default controls

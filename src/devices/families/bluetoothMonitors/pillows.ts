@@ -1,0 +1,60 @@
+import type { BluetoothDeviceInfo } from '../../../platform/kit/bluetoothApi'
+import { heardReading, type MonitorReading, type PillowApi } from '../../../platform/kit/bluetoothMonitors'
+import { ask } from '../../../platform/kit/kit'
+import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
+import type { NightShelf } from '../../history/shelf'
+import type { BluetoothWay } from '../../links/overBluetooth'
+import { tellAsleep } from '../../music/asleep'
+import { useRoot } from '../../store/root'
+import type { Reading } from '../monitorRoad'
+import type { MonitorSpeech } from './speech'
+
+const OUT_OF_BED = 5
+const COLLECTING = 1
+const LIVE_ON = { operationType: 0, value: 0, timeout: 2000 }
+const LIVE_OFF = { operationType: 1, value: 0, timeout: 2000 }
+
+/** A pillow tells nobody about anybody before it knows who asks. */
+export async function logInToPillow(api: PillowApi, { deviceId }: BluetoothDeviceInfo): Promise<boolean> {
+  const userId = Number(useRoot().userAccount.userId)
+  const user = { userId, deviceId, timestamp: timestamp(), timezone: secondsEastOfUtc() }
+  return (await ask(api, 'login', { ...user, timeout: 2000, _retryTimes: 5 })).ok
+}
+
+const inWords = ({ status, heartRate, breathRate, temp, humidity }: MonitorReading): Reading => ({
+  status,
+  heartRate,
+  breathRate,
+  ...(temp !== undefined && { temperature: Math.round(temp / 100), humidity }),
+})
+
+/** Pillows, and the pad under the sheet. */
+export const pillowSpeech = (link: BluetoothWay<PillowApi>, shelf: NightShelf): MonitorSpeech => ({
+  link,
+  shelf,
+  followLive: (hear) =>
+    link.whileConnected((api) => {
+      const listen = heardReading((reading) => {
+        if (reading.sleepFlag === 1 && (reading.status & 7) !== OUT_OF_BED) tellAsleep()
+        hear(inWords(reading))
+      })
+      api.registRealtimeDataCallback(listen)
+      link.ask('postNotify', LIVE_ON)
+      return () => {
+        api.unregistRealtimeDataCallback(listen)
+        if (link.state === 'connected') link.askNow('postNotify', LIVE_OFF)
+      }
+    }),
+  async recordingSince() {
+    const answer = await link.ask('getCollectStatus', { timeout: 2000 })
+    return answer.ok && answer.data.status === COLLECTING ? Number(answer.data.timestamp) : 0
+  },
+  async stopRecording() {
+    const stop = { timestamp: timestamp(), status: 0, timeout: 2000, _retryTimes: 2, _retryInterval: 400 }
+    return (await link.ask('setCollectStatus', stop)).ok
+  },
+  async readBattery() {
+    const answer = await link.ask('getBattery', { timeout: 2000, _retryTimes: 3, _retryInterval: 500 })
+    return answer.ok ? answer.data : undefined
+  },
+})

@@ -1,0 +1,18 @@
+import type { Battery } from '../../../platform/kit/bluetoothMonitors'
+import type { NightShelf } from '../../history/shelf'
+import type { DeviceLink } from '../../links/deviceLink'
+import type { Reading } from '../monitorRoad'
+
+/** What monitors nearby say, each family in words of its own, in words that are the same for all. */
+export interface MonitorSpeech {
+  link: DeviceLink & { whileConnected(visit: () => () => void): () => void }
+  /** Hears the sleeper about once a second, where it tells so much. Answers the undo. */
+  followLive(hear: (reading: Reading) => void): () => void
+  /** Since when it records, in epoch seconds; 0 when it doesn't, and when it doesn't say. */
+  recordingSince(): Promise<number>
+  /** Tells whether the night is over now. */
+  stopRecording(): Promise<boolean>
+  /** Nothing without an answer. */
+  readBattery(): Promise<Battery | undefined>
+  shelf: NightShelf
+}

@@ -1,0 +1,67 @@
+import type { KitFailure } from '../../platform/kit/kit'
+import type { HearNight, StoredNight } from '../../platform/kit/storedNights'
+import type { Result } from '../../platform/result'
+
+/** Where a monitor keeps its nights until a phone comes. */
+export interface NightShelf {
+  /** Starts of the nights that the server lacks, where the monitor can tell. */
+  waiting?(): Promise<Result<number[], KitFailure>>
+  /** So many go to the server at once. */
+  size: number
+  /** Hands over the nights that the server lacks, one by one. An answer of false ends it. */
+  fetch(hear: HearNight): Promise<Result<undefined, KitFailure>>
+  /** Long enough for a report. */
+  isEnough(night: StoredNight): boolean
+  /** These needn't be handed over again: the server has them, or they are too short. */
+  settle(nights: StoredNight[]): Promise<void>
+}
+
+/** `away`: the monitor was lost. `refused`: the server didn't take them, and nothing more was sent. */
+type ShelfEnd = 'empty' | 'tooShort' | 'emptied' | 'away' | 'refused'
+
+/**
+ * Fetches, sends and settles at the same time: a monitor hands over a night in less time than the server takes.
+ * It is over when the server has every night that was handed over, which is later than the transfer's end.
+ */
+export async function emptyShelf(
+  shelf: NightShelf,
+  send: (nights: StoredNight[]) => Promise<boolean>,
+  tell: (share: number) => void,
+): Promise<ShelfEnd> {
+  const waiting: StoredNight[] = []
+  const tooShort: StoredNight[] = []
+  let isWhole = false
+  let isRefused = false
+  let sent = 0
+
+  async function sendOn() {
+    while (!isRefused && (waiting.length >= shelf.size || (isWhole && waiting.length))) {
+      const nights = waiting.splice(0, shelf.size)
+      isRefused = !(await send(nights))
+      if (isRefused) return
+      sent += nights.length
+      await shelf.settle(nights)
+    }
+  }
+
+  let sending = Promise.resolve()
+  const goOn = () => {
+    sending = sending.then(sendOn)
+  }
+
+  const fetched = await shelf.fetch((night, place, total) => {
+    const pile = shelf.isEnough(night) ? waiting : tooShort
+    pile.push(night)
+    tell((place + 1) / total)
+    goOn()
+    return !isRefused
+  })
+  isWhole = true
+  goOn()
+  await sending
+  if (isRefused) return 'refused'
+  if (!fetched.ok) return 'away'
+  if (tooShort.length) await shelf.settle(tooShort)
+  if (sent) return 'emptied'
+  return tooShort.length ? 'tooShort' : 'empty'
+}
