@@ -17,11 +17,11 @@ export function useMonitorQuestions(
   device: BoundDevice,
   road: MonitorRoad,
   sides: BedSides,
-  sync: () => Promise<unknown>,
+  sync: (byItself: boolean, endsNight: boolean) => Promise<unknown>,
 ) {
   const store = useRoot()
   const latest = useLatest()
-  const { twoSided } = getDeviceConfig(device.deviceType)
+  const { twoSided, bleApi } = getDeviceConfig(device.deviceType)
   const { fromAddDevice } = useQuery<{ fromAddDevice: string }>()
 
   const connected = new Promise<void>((resolve) => {
@@ -39,9 +39,9 @@ export function useMonitorQuestions(
 
   async function checkNight(since: number) {
     const sleptEnough = since > 0 && timestamp() - since > ENOUGH
-    // A monitor for one ends the night without asking.
-    if (sleptEnough && !twoSided) await sync()
-    if (isFirmwareDue(device)) return offerFirmware(device, road)
+    // A monitor for one ends the night without asking, and a pillow hands over what it has kept.
+    if (bleApi ? road.waitingNights : sleptEnough && !twoSided) await sync(true, sleptEnough)
+    if (road.upgradeScreen && isFirmwareDue(device)) return offerFirmware(device, road)
     const asks = sleptEnough && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }

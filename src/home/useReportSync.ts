@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { Attempt } from '../devices/attempt'
 import type { MonitorRoad, NightEnd } from '../devices/families/monitorRoad'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
@@ -9,8 +9,12 @@ import { ask } from '../ui/alerts/ask'
 import { explainConnection, offerSyncAgain } from '../ui/alerts/deviceQuestions'
 import { toast } from '../ui/components/toast'
 import { onLeave } from '../ui/lifetime'
+import { agreesToWait, daysOf } from './manyNights'
 import type { BedSides } from './useBedSides'
 import type { LatestReports } from './useLatestReports'
+
+/** What a user who asked for nothing is not told. */
+const SILENT: NightEnd[] = ['noReport', 'tooShort']
 
 /** Brings the night on the user's side of the bed to the server, and tells what became of it. */
 export function useReportSync(
@@ -19,45 +23,65 @@ export function useReportSync(
   sides: BedSides,
   reports: Pick<LatestReports, 'isNew' | 'refresh'>,
 ) {
+  const { twoSided, bleApi, clipOn } = getDeviceConfig(deviceType)
   const running = ref(false)
   /** Why there is no report of the night. */
   const problem = ref('')
-  let attempt = new Attempt()
-  onLeave(() => attempt.end())
+  const attempt = shallowRef(new Attempt())
+  onLeave(() => attempt.value.end())
 
   async function offerRetry() {
     if (await offerSyncAgain()) sync()
   }
 
+  async function explain() {
+    if (await explainConnection(deviceType)) sync()
+  }
+
   const tell: Record<NightEnd, () => unknown> = {
     brought: () => toast(t('sync_success')),
     tooShort: () => {
-      problem.value = t('monitor_too_short_content')
+      problem.value = t(clipOn ? 'pinorlet_monitor_too_short' : 'monitor_too_short_content')
     },
     noReport: () => ask({ title: 'no_latest_report', content: 'no_report_1' }),
     onTheWay: offerRetry,
-    monitorAway: getDeviceConfig(deviceType).twoSided ? () => explainConnection(deviceType) : offerRetry,
+    monitorAway: twoSided || bleApi ? explain : offerRetry,
     serverAway: isR645W(deviceType) ? () => toast(t('login_fail')) : offerRetry,
   }
 
-  async function bring({ bringNights }: MonitorRoad): Promise<NightEnd> {
-    const end = await attempt.until(bringNights(attempt, sides.shown))
+  async function bring({ bringNights }: MonitorRoad, endsNight: boolean): Promise<NightEnd> {
+    const { value: own } = attempt
+    const end = await own.until(bringNights(own, sides.shown, endsNight))
     if (end === 'monitorAway' || end === 'serverAway') return end
-    if (!(await attempt.until(reports.refresh()))) return 'serverAway'
+    if (!(await own.until(reports.refresh()))) return 'serverAway'
     // The monitor may have brought the night by itself, since the page was shown last.
     return end === 'tooShort' && reports.isNew.value ? 'brought' : end
   }
 
-  async function sync() {
-    if (!road) return
-    attempt.end()
-    attempt = new Attempt()
-    problem.value = ''
+  async function begin(road: MonitorRoad, byItself: boolean, endsNight: boolean) {
     running.value = true
-    const end = await bring(road)
+    const end = await bring(road, endsNight)
     running.value = false
-    tell[end]()
+    if (!byItself || !SILENT.includes(end)) tell[end]()
   }
 
-  return { running, problem, sync }
+  async function isWanted(waitingNights: () => Promise<number[] | undefined>, byItself: boolean, endsNight: boolean) {
+    const { value: own } = attempt
+    const waiting = (await own.until(waitingNights())) ?? []
+    if (byItself && !waiting.length && !endsNight) return false
+    if (await own.until(agreesToWait(waiting, byItself))) return true
+    if (!byItself) problem.value = t('tips_sync3', { value: daysOf(waiting) })
+    return false
+  }
+
+  async function sync(byItself = false, endsNight = true) {
+    if (!road) return
+    attempt.value.end()
+    attempt.value = new Attempt()
+    problem.value = ''
+    const { waitingNights } = road
+    if (!waitingNights || (await isWanted(waitingNights, byItself, endsNight))) await begin(road, byItself, endsNight)
+  }
+
+  return { running, problem, sync, percent: computed(() => Math.floor(attempt.value.shown.percent)) }
 }

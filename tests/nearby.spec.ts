@@ -1,0 +1,70 @@
+import { says, tap } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+const PILLOW = 'W35TH00000083'
+const HOUR = 3_600_000
+const DAY = 24 * HOUR
+
+test.use({ user: 'nina@example.com' })
+
+const move = (phone: PhoneInHand, to: 'asleep' | 'away') =>
+  phone.world(({ devices }, [name, place]) => devices.find(name).move(place as 'away'), [PILLOW, to])
+
+/** The nights of a journey without the phone, all like the last one. */
+const bePast = (phone: PhoneInHand, nights: number) =>
+  phone.world(
+    ({ devices }, [name, nights, day]) => {
+      const kept = devices.find(name as string).state.nights
+      const last = kept[kept.length - 1]
+      for (let back = Number(nights); back > 0; back--) {
+        const copy = structuredClone(last)
+        copy.night.summary.startTime -= (back * Number(day)) / 1000
+        kept.splice(-1, 0, copy)
+      }
+    },
+    [PILLOW, nights, DAY],
+  )
+
+const nightsOnServer = (phone: PhoneInHand) =>
+  phone.world(({ server }) => {
+    const nina = server.accounts.named('nina@example.com')
+    return nina ? server.nights.count(nina.userId) : 0
+  })
+
+test('a pillow tells the heart in the evening, and hands over its night in the morning', async ({ phone }) => {
+  await says(phone, 'Off pillow')
+  await move(phone, 'asleep')
+  await phone.pass(10_000)
+  await says(phone, 'BPM')
+  await phone.pass(8 * HOUR)
+  await tap(phone, 'Sync')
+  await says(phone, 'Sync Successful!')
+  await says(phone, 'Today')
+  expect(await nightsOnServer(phone)).toBe(1)
+})
+
+test('whoever comes back after weeks is asked first, and gets every night', async ({ phone }) => {
+  await says(phone, 'Off pillow')
+  await move(phone, 'asleep')
+  await phone.pass(4 * HOUR)
+  await move(phone, 'away')
+  await phone.pass(HOUR / 2)
+  await bePast(phone, 20)
+  await phone.restart()
+  await says(phone, /21/)
+  await phone.screen.getByRole('dialog').getByRole('button', { name: 'Sync' }).tap()
+  await phone.pass(10_000)
+  await says(phone, 'Sync Successful!')
+  expect(await nightsOnServer(phone)).toBe(21)
+})
+
+test('a pillow that stayed at home is said not to be connected, and comes back with a tap', async ({ phone }) => {
+  await says(phone, 'Off pillow')
+  await phone.world(({ devices }, name) => devices.find(name).carry(false), PILLOW)
+  await says(phone, 'Is Not Connected')
+  await tap(phone, 'Reconnect')
+  await phone.pass(11_000)
+  await phone.world(({ devices }, name) => devices.find(name).carry(true), PILLOW)
+  await tap(phone, 'Reconnect now')
+  await says(phone, 'Off pillow')
+})
