@@ -92,6 +92,18 @@ test('a phone that sends no notice still lets its music be paused', async () => 
   expect(root.musicInfo.playing).toBe(false)
 })
 
+test('music that is paused before the phone has answered stays silent', async () => {
+  world.faults.set('audioPlay/play', { late: 5000 })
+  const answer = play()
+  await pass(1)
+  expect(root.musicInfo.playing).toBe(true)
+  assistTimerManager.stop()
+  await pass(10)
+  await answer
+  expect(world.phone.player.state).toBe(PAUSED)
+  expect(root.musicInfo.playing).toBe(false)
+})
+
 test('music that still plays ends when a device takes over', async () => {
   await play()
   root.musicInfo.playing = false

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { phone } from '../../platform/bridge/phone'
 import type { PlayList } from '../../platform/bridge/topics'
 import { api } from '../../platform/server/client'
@@ -68,9 +69,19 @@ export async function leaveMusicToDevice() {
 
 /** Plays a track that the phone has, until the user sleeps or the chosen time is over. */
 export async function playPhoneMusic({ seqid }: MusicTrack) {
-  const answer = await phone.ask('audioPlay/play', playList(seqid))
-  if (!answer.ok) return answer
   const { musicInfo, sleepConfig } = useRoot()
+  /** Whoever pauses it before the answer has come wants silence. */
+  let isPaused = false
+  const end = watch(
+    () => musicInfo.playing,
+    (playing) => {
+      isPaused = !playing
+    },
+    { flush: 'sync' },
+  )
+  const answer = await phone.ask('audioPlay/play', playList(seqid))
+  end()
+  if (!answer.ok || isPaused) return answer
   // Not every phone sends a notice of it.
   Object.assign(musicInfo, { playing: true, musicId: seqid })
   const { sleepFlag, sleepAidTime } = sleepConfig

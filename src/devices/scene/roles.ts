@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { type SceneRole, type SleepScene, scene } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import type { BoundDevice } from '../kinds/boundDevice'
@@ -13,8 +14,17 @@ const KEY = 'sleep_scene_info'
 type Role = SceneRole['deviceRole']
 export type RoleHolder = Pick<BoundDevice, 'deviceId' | 'deviceType'>
 
-export const storedScene = (): SleepScene => scene(local.get(KEY)) ?? { sceneBase: { sceneId: SCENE, devices: [] } }
-export const storeScene = (scene: SleepScene) => local.set(KEY, scene)
+/** Whoever shows the roles follows them: an answer of the server may change them on any page. */
+const changes = ref(0)
+
+export function storedScene(): SleepScene {
+  void changes.value
+  return scene(local.get(KEY)) ?? { sceneBase: { sceneId: SCENE, devices: [] } }
+}
+export function storeScene(scene: SleepScene) {
+  local.set(KEY, scene)
+  changes.value++
+}
 
 export const roleEntry = ({ deviceId, deviceType }: RoleHolder, deviceRole: Role): SceneRole => ({
   deviceId,

@@ -58,6 +58,7 @@ test.each<{ fault: Fault; ok: boolean; why: string }>([
   { fault: { refuse: 500 }, ok: false, why: 'a broken server' },
   { fault: { answer: { status: 0, data: [] } }, ok: false, why: 'a reply without the scene' },
   { fault: { answer: { status: 0 } }, ok: true, why: 'a reply without any list' },
+  { fault: { answer: { status: 0, data: {} } }, ok: true, why: 'a reply that tells no scene' },
 ])('after $why the roles are as the answer says: $ok', async ({ fault, ok }) => {
   await soon(updateSceneInfo(mattress, phone))
   world.faults.set('/pro/scene/update', fault, 1)

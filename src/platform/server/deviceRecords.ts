@@ -93,7 +93,8 @@ export const scene = record({ sceneBase: record({ sceneId: 0, devices: listOf(ro
 export type SleepScene = Read<typeof scene>
 
 /** After a change the server may say no more than that it was done. */
-export const changedScenes: Reader<SleepScene[] | null> = (given) => (given == null ? null : listOf(scene)(given))
+export const changedScenes: Reader<SleepScene[] | null> = (given) =>
+  Array.isArray(given) ? listOf(scene)(given) : null
 
 /** How a device helps its user to fall asleep. */
 export const sleepAid = record({

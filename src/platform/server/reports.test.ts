@@ -75,10 +75,10 @@ test('of several nights of one date the calendar holds the longest, and of equal
     ['05-02', 60, 5],
   ].map(([date, recordCount, startTime]) => ({ date: `2025-${date}`, recordCount, startTime }))
   answers(200, { status: 0, data: nights })
-  expect((await getDailyCalendar('1001', 0, 1)).map(({ startTime }) => startTime)).toEqual([2, 5])
+  expect((await getDailyCalendar('1001', 0, 1))?.map(({ startTime }) => startTime)).toEqual([2, 5])
 
   answers(500, 'oops')
-  expect(await getDailyCalendar('1001', 0, 1)).toEqual([])
+  expect(await getDailyCalendar('1001', 0, 1)).toBeUndefined()
 })
 
 test('a week or month runs when it comes again after the newest one', async () => {

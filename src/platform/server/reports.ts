@@ -1,7 +1,7 @@
 import { locale, t } from '../../i18n'
 import { env } from '../config'
 import { safeText } from '../log/secrets'
-import { anything, day, id, listOf, number, promised, type Read, type Reader, record } from '../read'
+import { anything, day, id, listOf, number, promised, type Read, type Reader, record, told } from '../read'
 import { done } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { apiHost, storedCountry } from './hosts'
@@ -80,11 +80,12 @@ function longestOfDate(nights: CalendarNight[]) {
   return [...kept.values()]
 }
 
-/** The nights between two times in epoch seconds, one for each date; none when the server can't tell. */
-export async function getDailyCalendar(userId: string, startTime: number, endTime: number): Promise<CalendarNight[]> {
+/** The nights between two times in epoch seconds, one for each date; nothing when the server can't tell. */
+export async function getDailyCalendar(userId: string, startTime: number, endTime: number) {
   const fields = { startTime, endTime, timezone: secondsEastOfUtc(), userId, dateFormate: 'yyyy-MM-dd' }
   const { data } = await ask('/pro/data/history/h5/score', fields, {})
-  return longestOfDate(listOf(calendarNight)(data) ?? [])
+  const nights = told(listOf(calendarNight))(data)
+  return nights && longestOfDate(nights)
 }
 
 const periods = { week: { type: 1, newest: 'maxStarttime' }, month: { type: 2, newest: 'nowTime' } } as const
