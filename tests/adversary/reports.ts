@@ -33,12 +33,13 @@ async function showsOtherScore(person: Person) {
   return (await score(person).innerText()) !== own
 }
 
-const nights = ({ screen }: Person) =>
-  screen.getByRole('dialog').getByRole('button', { name: /^\d+$/, disabled: false })
+const days = ({ screen }: Person, more = {}) =>
+  screen.getByRole('dialog').getByRole('button', { name: /^\d+$/, ...more })
+const nights = (person: Person) => days(person, { disabled: false })
 
 const untrue = {
   'a month without nights': async (person: Person) =>
-    (await person.canSee(person.button('Recent'))) && !(await nights(person).count()),
+    (await days(person).count()) > 0 && !(await nights(person).count()),
   'a partner who shares reads “Not Shared”': ({ screen }: Person) => screen.getByText('Not Shared').isVisible(),
   'a sample stands for one’s own night': ({ screen }: Person) => screen.getByText('Simulation Data').isVisible(),
   'somebody else’s score stands under one’s own night': showsOtherScore,
