@@ -1,4 +1,4 @@
-import { says, tap } from './hand'
+import { says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const PILLOW = 'W35TH00000083'
@@ -6,6 +6,7 @@ const HOUR = 3_600_000
 const DAY = 24 * HOUR
 
 test.use({ user: 'nina@example.com' })
+test.slow()
 
 const move = (phone: PhoneInHand, to: 'asleep' | 'away') =>
   phone.world(({ devices }, [name, place]) => devices.find(name).move(place as 'away'), [PILLOW, to])
@@ -25,19 +26,25 @@ const bePast = (phone: PhoneInHand, nights: number) =>
     [PILLOW, nights, DAY],
   )
 
+/** Time passes sooner where nobody watches the heart. */
+async function sleep(phone: PhoneInHand, hours: number) {
+  await tab(phone, 'Device').tap()
+  await phone.pass(hours * HOUR)
+}
+
 const nightsOnServer = (phone: PhoneInHand) =>
   phone.world(({ server }) => {
     const nina = server.accounts.named('nina@example.com')
     return nina ? server.nights.count(nina.userId) : 0
   })
 
-test('a pillow tells the heart in the evening, and hands over its night in the morning', async ({ phone }) => {
+test('a pillow tells the heart in the evening, and in the morning its night comes by itself', async ({ phone }) => {
   await says(phone, 'Off pillow')
   await move(phone, 'asleep')
   await phone.pass(10_000)
   await says(phone, 'BPM')
-  await phone.pass(8 * HOUR)
-  await tap(phone, 'Sync')
+  await sleep(phone, 8)
+  await tab(phone, 'Home').tap()
   await says(phone, 'Sync Successful!')
   await says(phone, 'Today')
   expect(await nightsOnServer(phone)).toBe(1)
@@ -46,7 +53,7 @@ test('a pillow tells the heart in the evening, and hands over its night in the m
 test('whoever comes back after weeks is asked first, and gets every night', async ({ phone }) => {
   await says(phone, 'Off pillow')
   await move(phone, 'asleep')
-  await phone.pass(4 * HOUR)
+  await sleep(phone, 4)
   await move(phone, 'away')
   await phone.pass(HOUR / 2)
   await bePast(phone, 20)
