@@ -68,6 +68,23 @@ async function askBen(person: Person) {
   await person.taps('Add')
 }
 
+const password = (person: Person) => person.world(({ server }, id) => server.accounts.user(id).password, ANNA)
+
+/** Whoever finds that the old one no longer holds takes the one they have just thought of for it. */
+async function changePassword(person: Person) {
+  const old = await password(person)
+  await goTo(
+    person,
+    ['Me', () => person.taps(row(person, 'Account'))],
+    ['Account', () => person.taps(row(person, 'Change Password'))],
+  )
+  await person.fills(person.screen.getByLabel('Old Password'), old)
+  await person.fills(person.screen.getByLabel('New Password'), 'sunrise77')
+  await person.screen.getByLabel('New Password').press('Enter')
+}
+
+const hasNewPassword = async (person: Person) => (await password(person)) === 'sunrise77'
+
 async function chooseFahrenheit(person: Person) {
   await goTo(person, ['Me', () => person.taps(row(person, 'Configure'))])
   await person.taps(person.screen.getByText('℉'))
@@ -134,6 +151,17 @@ export default {
     begin: home,
     walk: askBen,
     end: (person) => person.sees(person.screen.getByText('Request sent.')),
+  },
+  'change the password': {
+    user: demo.name,
+    begin: home,
+    walk: changePassword,
+    end: (person) => person.until('the new password', () => hasNewPassword(person)),
+    again: async (person) => (await hasNewPassword(person)) || changePassword(person),
+    untrue: {
+      'that it was changed': async (person) =>
+        (await person.screen.getByText('Successful!').isVisible()) && !(await hasNewPassword(person)),
+    },
   },
   'choose another unit': {
     user: demo.name,
