@@ -1,6 +1,8 @@
 import { describe, expect, test } from 'vitest'
+import notes from '../../docs/languages/notes.json'
+import { findFaults } from '../../scripts/texts/check'
+import { fixed } from '../../scripts/texts/fixed'
 import english from './en_us.json'
-import { otherMarks } from './otherMarks'
 import { otherNames } from './otherNames'
 import addedEnglish from './supplement/en_us.json'
 
@@ -14,26 +16,7 @@ const catalogues = byName(import.meta.glob<Texts>('./*.json', { import: 'default
 const supplements = new Map(byName(import.meta.glob<Texts>('./supplement/*.json', { import: 'default', eager: true })))
 const texts = Object.values(english)
 
-/** The placeholders and tags of a text, each with how often it stands there. */
-function marksOf(text: string) {
-  const marks = text.match(/\{\w+\}|\[\[\w+\]\]|<\/?\w+(?: class="\w+")?/g) ?? []
-  const counts = new Map<string, number>()
-  for (const mark of marks) counts.set(mark, (counts.get(mark) ?? 0) + 1)
-  const written = [...counts].sort().map(([mark, count]) => `${count} ${mark}${mark.startsWith('<') ? '>' : ''}`)
-  return written.join(', ')
-}
-
 const whole = { ...english, ...addedEnglish }
-
-/** Texts that have lost a placeholder or tag of the English ones, or hold another. */
-function wrongMarks(catalogue: string, own: Texts) {
-  return Object.entries(whole).flatMap(([key, text]) => {
-    const exceptions = Object.entries(otherMarks[key] ?? {})
-    const [wanted] = exceptions.find(([, catalogues]) => catalogues.split(' ').includes(catalogue)) ?? [marksOf(text)]
-    const marks = marksOf(own[key] ?? '')
-    return marks === wanted ? [] : [`${key} holds ${marks || 'nothing'}, not ${wanted || 'nothing'}`]
-  })
-}
 
 describe('US English', () => {
   // A placeholder or tag that is lost or misspelt in an edit shows up here.
@@ -84,37 +67,56 @@ describe.each(catalogues)('%s', (name, own) => {
     expect([...Object.keys(otherNames), ...added].filter((key) => key in own)).toEqual([])
   })
 
-  test('has the placeholders and tags that belong into each text', () => {
-    expect(wrongMarks(name, { ...own, ...supplements.get(name) })).toEqual([])
+  test('has the placeholders and tags that belong into each text, and keeps what is settled', () => {
+    expect(findFaults(name, { ...own, ...supplements.get(name) }, whole)).toEqual({})
+    expect(own).toMatchObject(fixed[name as keyof typeof fixed] ?? {})
   })
 })
 
-describe('a made-up catalogue with broken texts', () => {
+describe('broken texts', () => {
+  const consent = whole.privacy_agreement_toast.replace('class="terms"', '')
   const broken = {
-    ...whole,
-    firmware_version_: 'Firmware: V{Wert}',
     photo_no_detail: 'Erlaube {value} den Zugriff',
     month_not_end: 'Der Monat ist noch nicht vorbei',
-    privacy_agreement_toast: whole.privacy_agreement_toast.replace('class="terms"', ''),
+    firmware_version_: 'Firmware: V{Wert}',
     page_reload: '{value} neu laden',
+    privacy_agreement_toast: consent,
+    today: 'heute',
+    yesterday: '',
+    tomorrow: 'Morgen',
+    ok: 'Ok',
   }
 
-  test('is found out, text by text', () => {
-    const consent = '2 </span>, 11 <br>, 1 <span class="jiguang">'
-    expect(wrongMarks('made_up', broken)).toEqual([
-      'photo_no_detail holds 1 {value}, not 2 {value}',
-      'month_not_end holds nothing, not 1 <br>',
-      'firmware_version_ holds 1 {Wert}, not 1 {value}',
-      `privacy_agreement_toast holds ${consent}, 1 <span>, not ${consent}, 1 <span class="terms">`,
-      'page_reload holds 1 {value}, not nothing',
-    ])
+  test('are found out', () => {
+    const tags = '2 </span>, 11 <br>, 1 <span class="jiguang">'
+    expect(findFaults('de', broken, whole)).toEqual({
+      photo_no_detail: 'holds 1 {value}, not 2 {value}',
+      month_not_end: 'holds nothing, not 1 <br>',
+      firmware_version_: 'holds 1 {Wert}, not 1 {value}',
+      page_reload: 'holds 1 {value}, not nothing',
+      privacy_agreement_toast: `holds ${tags}, 1 <span>, not ${tags}, 1 <span class="terms">`,
+      today: 'must stay “Heute”',
+      yesterday: 'is empty',
+      tomorrow: 'there is no such text',
+    })
   })
 
-  test('may differ where its language does', () => {
-    const wrong = wrongMarks('ko', broken).join()
-    expect(wrong).toContain('firmware_version_')
-    expect(wrong).not.toMatch(/photo_no_detail|month_not_end/)
+  test('may differ where their language does', () => {
+    const faults = findFaults('ko', broken, whole)
+    expect(faults).toHaveProperty('firmware_version_')
+    expect(faults).not.toHaveProperty('photo_no_detail')
+    expect(faults).not.toHaveProperty('month_not_end')
   })
+})
+
+test('the tables of settled texts and of other marks agree', () => {
+  const faults = Object.entries(fixed).map(([language, texts]) => findFaults(language, texts, whole))
+  expect(Object.assign({}, ...faults)).toEqual({})
+})
+
+test('notes belong to texts that are there', () => {
+  const noted = Object.values(notes).flatMap((group) => Object.keys(group))
+  expect(noted.filter((key) => !(key in whole))).toEqual([])
 })
 
 test('second names belong to texts that are there', () => {

@@ -1,7 +1,7 @@
 /**
  * Texts that rightly hold other placeholders and tags than the English ones: how many of which, and in which catalogues.
  */
-export const otherMarks: Record<string, Record<string, string>> = {
+export const otherMarks = {
   wifi_configure_fail_msg: { '': 'es' },
   tips_hand_setting: { '1 {value}': 'zh_hk zh_tw zh_cn ja ko' },
   add_vorn_tips: { '': 'es', '3 {value}': 'cs' },

@@ -1,0 +1,49 @@
+import { fixed } from './fixed.js'
+import { otherMarks } from './otherMarks.js'
+
+/**
+ * The placeholders and tags of a text, each with how often it stands there.
+ * @param {string} text
+ */
+function marksOf(text) {
+  const marks = text.match(/\{\w+\}|\[\[\w+\]\]|<\/?\w+(?: class="\w+")?/g) ?? []
+  const counts = new Map()
+  for (const mark of marks) counts.set(mark, (counts.get(mark) ?? 0) + 1)
+  const written = [...counts].sort().map(([mark, count]) => `${count} ${mark}${mark.startsWith('<') ? '>' : ''}`)
+  return written.join(', ')
+}
+
+/**
+ * The marks that a text must have: those of the English one, unless the language has its reasons.
+ * @param {string} language
+ * @param {string} key
+ * @param {string} english
+ */
+function marksFor(language, key, english) {
+  const exceptions = Object.entries(otherMarks[key] ?? {})
+  const [marks] = exceptions.find(([, languages]) => languages.split(' ').includes(language)) ?? [marksOf(english)]
+  return marks
+}
+
+/**
+ * What is wrong with texts of a language, by key.
+ * @param {string} language The code of its catalogue.
+ * @param {Record<string, string>} texts
+ * @param {Record<string, string>} english
+ */
+export function findFaults(language, texts, english) {
+  /** @type {Record<string, string>} */
+  const faults = {}
+  for (const [key, text] of Object.entries(texts)) {
+    const settled = fixed[language]?.[key]
+    if (!(key in english)) faults[key] = 'there is no such text'
+    else if (!text) faults[key] = 'is empty'
+    else if (settled !== undefined && text !== settled) faults[key] = `must stay “${settled}”`
+    else {
+      const marks = marksOf(text)
+      const wanted = marksFor(language, key, english[key])
+      if (marks !== wanted) faults[key] = `holds ${marks || 'nothing'}, not ${wanted || 'nothing'}`
+    }
+  }
+  return faults
+}
