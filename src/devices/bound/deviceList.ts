@@ -1,7 +1,7 @@
 import { phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
 import { local } from '../../platform/storage/local'
-import { letGoOfDevices, loadFamilies } from '../families/controls'
+import { letGoOf, letGoOfDevices, loadFamilies } from '../families/controls'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
 import { useRoot } from '../store/root'
@@ -21,6 +21,14 @@ async function withUpgradeInfo(devices: BoundDevice[]): Promise<BoundDevice[]> {
     const upgradeInfo = offers.data.find(({ devType }) => devType === device.deviceType)
     return { ...device, upgradeInfo }
   })
+}
+
+/** It has left the account. */
+export function dropDevice(device: BoundDevice) {
+  const store = useRoot()
+  letGoOf(device)
+  store.REMOVE_DEVICE(device)
+  local.set(KEY, store.deviceList)
 }
 
 async function keepDevices(devices: BoundDevice[]) {

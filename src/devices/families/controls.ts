@@ -24,12 +24,20 @@ export async function loadFamilies(devices: BoundDevice[]) {
   await Promise.all(missing.map(async (name) => families.set(name, await folders[`./${name}/controls.ts`]())))
 }
 
+const keyOf = ({ deviceType, deviceId }: BoundDevice) => `${deviceType}/${deviceId}`
+
 /** A device has the same controls for every screen; none where its family isn't known. */
 export function controlsOf(device: BoundDevice): Controls | undefined {
-  const key = `${device.deviceType}/${device.deviceId}`
+  const key = keyOf(device)
   const controls = held.get(key) ?? families.get(getDeviceConfig(device.deviceType).family ?? '')?.(device)
   if (controls) held.set(key, controls)
   return controls
+}
+
+/** The device is nobody's any more, or another user's. */
+export function letGoOf(device: BoundDevice) {
+  held.get(keyOf(device))?.link.end()
+  held.delete(keyOf(device))
 }
 
 /** The devices are another user's from now on, or nobody's. */

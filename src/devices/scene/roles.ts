@@ -2,9 +2,8 @@ import { ref } from 'vue'
 import { type SceneRole, type SleepScene, scene } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import type { BoundDevice } from '../kinds/boundDevice'
-import { DEVICE_TYPE_PHONE, type DeviceKindCode } from '../kinds/codes'
+import { DEVICE_TYPE_PHONE } from '../kinds/codes'
 import { isPhone } from '../kinds/predicates'
-import { isMonitorDevice } from '../kinds/registry'
 import { useRoot } from '../store/root'
 
 /** The scene pairs a monitor with a sleep aid. Each user has this one; the phone keeps a copy of the server's. */
@@ -53,7 +52,3 @@ export function getSleepAidAndMonitorDevice(): [sleepAid: BoundDevice, monitor: 
   const monitor = holders('monitor').find(Boolean)
   return [sleepAid ?? phoneDevice(), monitor ?? phoneDevice()]
 }
-
-/** A monitor of another kind, which could take the role as well. */
-export const getOtherMonitorDevice = (kind: DeviceKindCode) =>
-  useRoot().deviceList.find(({ deviceType }) => deviceType !== kind && isMonitorDevice(deviceType)) ?? phoneDevice()

@@ -1,8 +1,9 @@
 import { api, type Caller } from '../../platform/server/client'
 import type { SleepScene } from '../../platform/server/deviceRecords'
+import type { DeviceKindCode } from '../kinds/codes'
 import { isPhone } from '../kinds/predicates'
 import { interConnectMatch, isMonitorDevice } from '../kinds/registry'
-import { sortedAidDeviceList } from '../kinds/selection'
+import { sortedAidDeviceList, sortedMonitorDeviceList } from '../kinds/selection'
 import { useRoot } from '../store/root'
 import {
   getSleepAidAndMonitorDevice,
@@ -55,6 +56,21 @@ function fillRoles() {
   if (newMonitor === monitor && newAid.deviceType === sleepAid.deviceType) return
   storeScene({ ...storedScene(), sceneBase: withRoles(newMonitor, newAid) })
   return { monitor: newMonitor, sleepAid: newAid }
+}
+
+/**
+ * A device has left the account: the next one that can do it takes its role, or else the phone. It is so on this phone
+ * whatever the server says.
+ */
+export async function handOnRoles(
+  gone: DeviceKindCode,
+  [sleepAid, monitor]: [sleepAid: RoleHolder, monitor: RoleHolder],
+) {
+  if (gone !== sleepAid.deviceType && gone !== monitor.deviceType) return
+  const [next = phoneDevice()] = gone === monitor.deviceType ? sortedMonitorDeviceList(useRoot().deviceList) : [monitor]
+  const aid = matchingAid(next, gone === sleepAid.deviceType ? phoneDevice() : sleepAid)
+  storeScene({ ...storedScene(), sceneBase: withRoles(next, aid) })
+  await updateSceneInfo(next, aid)
 }
 
 /** Tells whether the roles are the server's. */

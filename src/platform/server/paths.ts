@@ -120,6 +120,7 @@ export const paths = {
   /** 0: whoever sleeps on this side lets the other one see their data. */
   getDeviceShareInfo: post<BedSide>('/pro/device/data/share/get').reads(record({ dataShareFlag: number })),
   updateDeviceShareInfo: post<BedSide & { dataShareFlag: number }>('/pro/device/data/share/update'),
+  unbindDevice: post<{ deviceId: string; deviceType: number }>('/pro/account/device/unbind'),
   updateSnoreFlag: post<BedSide & { snoreFlag: number }>('/pro/account/device/snore/update'),
   /** `deviceIds` are joined by commas. */
   h5DevcieVersion: post<{ deviceIds: string }>('/pro/version/h5DevcieVersion/get', {

@@ -65,7 +65,6 @@ const controls: MakeControls = (device: BoundDevice) => {
 
   const monitor: MonitorRoad = {
     link,
-    upgradeScreen: '/tcpupgrade',
     followLive,
     async recordingSince(side) {
       const answer = await link.ask('getDeviceCollectStatus', sideOf(device, side))

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import type { Fault } from '../../../sim/faults'
+import { openWorld, signIn, soon } from '../../../tests/world'
+import { getSleepAidAndMonitorDevice } from '../scene/roles'
+import { getSceneInfo } from '../scene/scene'
+import { useRoot } from '../store/root'
+import { updateDeviceList } from './deviceList'
+import { giveAway } from './giveAway'
+
+const MATTRESS = 38
+const MONITOR = 20489
+
+test.each<{ server: string; fault?: Fault; holder: number }>([
+  { server: 'agrees', holder: MONITOR },
+  { server: 'no longer knows it', fault: { refuse: 2025 }, holder: MONITOR },
+  { server: 'refuses', fault: { refuse: 1005 }, holder: MATTRESS },
+])('when the server $server the main monitor is $holder', async ({ fault, holder }) => {
+  const world = openWorld()
+  await signIn(world)
+  await soon(Promise.all([updateDeviceList(), getSceneInfo()]))
+  const mattress = useRoot().getDevice(MATTRESS)
+  if (fault) world.faults.set('/pro/account/device/unbind', fault)
+  const answer = mattress && (await soon(giveAway(mattress)))
+  expect(answer?.ok).toBe(holder === MONITOR)
+  await soon(Promise.resolve())
+  expect(getSleepAidAndMonitorDevice()[1].deviceType).toBe(holder)
+  expect(useRoot().hasDevice(MATTRESS)).toBe(holder === MATTRESS)
+  expect(localStorage.getItem('user_device_list')?.includes('R600')).toBe(holder === MATTRESS)
+  const { devices } = world.server.scenes.record(1001).sceneBase
+  expect(devices.find(({ deviceRole }) => deviceRole === 'monitor')?.deviceType).toBe(holder)
+})
