@@ -1,4 +1,4 @@
-import { tab } from './hand'
+import { row, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const BED = 'R600000000038'
@@ -96,6 +96,7 @@ test('another monitor becomes the main one, once the server agrees', async ({ ph
   await tab(phone, 'Device').tap()
   await expect(screen.getByRole('button', { name: 'Smart Mattress' })).toContainText('Main Monitoring')
   await screen.getByRole('button', { name: /K650TVS.3/ }).tap()
+  await row(phone, 'Main Monitoring Device').tap()
   await phone.fault('/pro/scene/update', { refuse: 1 }, 1)
   await main.tap()
   await says(phone, 'No Network Connection')
@@ -104,7 +105,8 @@ test('another monitor becomes the main one, once the server agrees', async ({ ph
   await expect(main).toBeChecked()
   await expect(main).toBeDisabled()
 
-  await phone.pressBack()
+  await tap(phone, 'Back')
+  await tap(phone, 'Back')
   await expect(screen.getByRole('button', { name: /K650TVS.3/ })).toContainText('Main Monitoring')
   await tab(phone, 'Home').tap()
   await showsMonitor(phone, /K650TVS.3/)

@@ -1,21 +1,16 @@
 import type { BoundDevice } from '../devices/kinds/boundDevice'
-import { isPhone } from '../devices/kinds/predicates'
-import { getDeviceConfig, isMonitorDevice } from '../devices/kinds/registry'
-import { getOtherMonitorDevice, getSleepAidAndMonitorDevice } from '../devices/scene/roles'
+import { getDeviceConfig } from '../devices/kinds/registry'
+import { hasRival } from '../devices/kinds/selection'
+import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { hasScreen } from '../ui/navigation'
 
 /** "yyyy-MM-dd HH:mm:ss": the texts sort as the times do. */
 const byAge = (one: BoundDevice, other: BoundDevice) => (other.createTime ?? '').localeCompare(one.createTime ?? '')
 
-/** Only who has monitors of several kinds wants to know which is the main one. */
-const hasRival = ({ deviceType }: BoundDevice) =>
-  isMonitorDevice(deviceType) && !isPhone(getOtherMonitorDevice(deviceType).deviceType)
-
 /** Where a tap on the device leads. */
-function screenOf(device: BoundDevice) {
-  const { detailScreen = '' } = getDeviceConfig(device.deviceType)
-  if (hasScreen(detailScreen)) return detailScreen
-  return hasRival(device) ? '/setmonitordevice' : undefined
+function screenOf({ deviceType }: BoundDevice) {
+  const { detailScreen = '' } = getDeviceConfig(deviceType)
+  return hasScreen(detailScreen) ? detailScreen : undefined
 }
 
 /** The user's devices as their tab lists them, newest first. */
@@ -23,7 +18,7 @@ export function listedDevices(devices: BoundDevice[]) {
   const [, monitor] = getSleepAidAndMonitorDevice()
   return [...devices].sort(byAge).map((device) => ({
     device,
-    isMainMonitor: device.deviceType === monitor.deviceType && hasRival(device),
+    isMainMonitor: device.deviceType === monitor.deviceType && hasRival(device, devices),
     screen: screenOf(device),
   }))
 }

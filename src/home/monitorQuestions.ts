@@ -1,5 +1,4 @@
 import { defineAsyncComponent, h, reactive } from 'vue'
-import type { MonitorRoad } from '../devices/families/monitorRoad'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import type { DeviceKindCode } from '../devices/kinds/codes'
 import { getProductName } from '../devices/kinds/display'
@@ -46,7 +45,7 @@ export function isFirmwareDue({ deviceType }: BoundDevice): boolean {
   return hasNewVersion(deviceType) && shouldShowNewVersion(deviceType) && !local.get(declinedKey(deviceType))
 }
 
-export async function offerFirmware({ deviceType }: BoundDevice, { upgradeScreen }: MonitorRoad) {
+export async function offerFirmware({ deviceType }: BoundDevice, upgradeScreen: string) {
   const store = useRoot()
   const { devVer = '', descr, forcedVer } = store.getDevice(deviceType)?.upgradeInfo ?? {}
   const isForced = forcedVer === 1

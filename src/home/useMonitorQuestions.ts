@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import type { MonitorRoad } from '../devices/families/monitorRoad'
+import { upgradeScreenOf } from '../devices/firmware/upgradeScreen'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
@@ -41,7 +42,8 @@ export function useMonitorQuestions(
     const sleptEnough = since > 0 && timestamp() - since > ENOUGH
     // A monitor for one ends the night without asking, and a pillow hands over what it has kept.
     if (bleApi ? road.waitingNights : sleptEnough && !twoSided) await sync(true, sleptEnough)
-    if (road.upgradeScreen && isFirmwareDue(device)) return offerFirmware(device, road)
+    const upgradeScreen = upgradeScreenOf(device)
+    if (upgradeScreen && isFirmwareDue(device)) return offerFirmware(device, upgradeScreen)
     const asks = sleptEnough && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }

@@ -1,7 +1,7 @@
 import type { Person } from '../../scripts/adversary/person'
 import type { Road } from '../../scripts/adversary/road'
 import { BED, home } from '../../scripts/adversary/ways'
-import { demo } from '../hand'
+import { demo, tab } from '../hand'
 
 const MINUTE = 60_000
 /** An update may take ten minutes until it counts as failed. */
@@ -19,7 +19,35 @@ const update = async (person: Person) => {
   await person.taps('confirm')
 }
 
+const isGone = (person: Person) =>
+  person.world(({ server }) => server.devices.of(1001).every(({ deviceType }) => deviceType !== 38))
+
+/** Unless it has left the list already. */
+async function giveMattressAway(person: Person) {
+  await person.taps(tab(person, 'Device'))
+  await person.sees(person.button(/K650TVS/))
+  if (!(await person.canSee(person.button(/Mattress/)))) return
+  await person.taps(person.button(/Mattress/))
+  await person.taps('Delete Device')
+  await person.taps(person.screen.getByRole('dialog').getByRole('button', { name: 'Delete Device' }))
+}
+
 export default {
+  'give a device away': {
+    user: demo.name,
+    begin: home,
+    walk: giveMattressAway,
+    async end(person) {
+      await person.until('an account without it', () => isGone(person))
+      await person.sees(person.button(/K650TVS/))
+    },
+    untrue: {
+      'the mattress is gone': async (person) =>
+        (await person.canSee(person.button(/K650TVS/))) &&
+        !(await person.canSee(person.button(/Mattress/))) &&
+        !(await isGone(person)),
+    },
+  },
   'new firmware': {
     user: demo.name,
     async begin(person) {

@@ -5,6 +5,7 @@ import { demo, tab } from '../hand'
 
 const SECOND = 1000
 const HOUR = 3600 * SECOND
+const ONLY_SERVER_KNOWS = 'Nobody but the server can know that it has taken the change.'
 
 const rate = ({ screen }: Person) => screen.getByRole('definition').filter({ hasText: /^\s*\d\d\s*BPM/ })
 const shownSide = (person: Person, name: string) =>
@@ -82,11 +83,14 @@ export default {
     async walk(person) {
       await person.taps(tab(person, 'Device'))
       await person.taps(monitor(person))
+      await person.taps(person.screen.getByText('Main Monitoring Device'))
       const main = person.screen.getByRole('switch', { name: 'Main Monitoring Device' })
       await person.sees(main)
       await person.checks(main)
       await person.until('the switch', () => main.isDisabled())
       await person.waits(SECOND)
+      await person.pressBack()
+      await person.sees(person.screen.getByText('Device ID'))
       await person.pressBack()
     },
     end: (person) => person.sees(monitor(person).getByText('Main Monitoring')),
@@ -97,7 +101,11 @@ export default {
         return isShown !== (await isMainMonitor(person)) && person.canSee(monitor(person))
       },
     },
-    except: { '/pro/scene/update, lost': 'Nobody but the server can know that it has taken the change.' },
+    except: {
+      '/pro/scene/update, lost': ONLY_SERVER_KNOWS,
+      'network/data, without data': ONLY_SERVER_KNOWS,
+      'network/data, without fields': ONLY_SERVER_KNOWS,
+    },
   },
 
   'music from the phone': {

@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { accept, fillLogIn, says, submit, tap } from '../hand'
+import { accept, fillLogIn, row, says, submit, tab, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 const MINUTE = 60_000
@@ -16,7 +16,38 @@ async function update(phone: PhoneInHand, breaks = false) {
   await says(phone, 'Updating Smart Mattress Firmware ...')
 }
 
+async function open(phone: PhoneInHand, device: string | RegExp) {
+  await tab(phone, 'Device').tap()
+  await phone.screen.getByRole('button', { name: device }).tap()
+  await says(phone, 'Device ID')
+}
+
 export default [
+  {
+    user: 'anna@example.com',
+    screens: {
+      'a mattress': (phone) => open(phone, 'Smart Mattress'),
+      'its firmware': async (phone) => {
+        await open(phone, 'Smart Mattress')
+        await row(phone, 'Firmware').tap()
+        await says(phone, 'Better sleep stages.')
+      },
+      'given away': async (phone) => {
+        await open(phone, 'Smart Mattress')
+        await tap(phone, 'Delete Device')
+        await says(phone, /after deleting/)
+      },
+    },
+  },
+  {
+    user: 'nina@example.com',
+    screens: {
+      'a clip-on monitor': async (phone) => {
+        await open(phone, /Clip.on/)
+        await says(phone, 'High')
+      },
+    },
+  },
   {
     screens: {
       updating: (phone) => update(phone),

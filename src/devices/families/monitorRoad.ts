@@ -27,8 +27,6 @@ export type NightEnd = 'brought' | 'noReport' | 'onTheWay' | 'tooShort' | 'monit
  */
 export interface MonitorRoad {
   readonly link: DeviceLink
-  /** The path of the screen that brings it a new firmware. */
-  readonly upgradeScreen: string
   /** Hears about once a second what the monitor measures on a side, whenever it is connected. Answers the undo. */
   followLive(side: number, hear: (reading: Reading) => void): () => void
   /** Since when a side is being recorded, in epoch seconds; 0 when it isn't, and when the monitor doesn't say. */

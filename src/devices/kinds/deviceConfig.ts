@@ -12,8 +12,8 @@ export interface DeviceConfig {
   tcpApi?: 'R600TcpApi' | 'R645WTcpApi' | 'K650TVSTcpApi'
   /** The device kit's object for it, where a phone nearby can speak to it. */
   bleApi?: 'g730BleApi' | 'g730tBleApi' | 'w540aBleApi' | 'k650t2BleApi' | 'km350BleApi' | 'w318tBleApi' | 'w672mBleApi'
-  /** How its battery is told beside the picture. */
-  battery?: 'percent' | 'word'
+  /** How its battery is told on its own page; the home page shows a picture of every one. */
+  battery?: 'percent' | 'word' | 'picture'
   /** Its user is warned when it gets low. */
   warnsOfBattery?: true
   /** It is clipped to the pillow, and works in hours that its user has set. */

@@ -159,6 +159,7 @@ export const monitors: DeviceConfig[] = [
     role: 'monitor',
     family: 'bluetoothMonitors',
     bleApi: 'km350BleApi',
+    battery: 'picture',
     warnsOfBattery: true,
     liveValues: 'rates',
     report: { measures: ['rates', 'turnOver'], onPillow: true },

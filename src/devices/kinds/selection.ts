@@ -41,6 +41,11 @@ const firstOfEach = (kinds: codes.DeviceKindCode[], devices: BoundDevice[]) =>
 export const sortedMonitorDeviceList = (devices: BoundDevice[]) => firstOfEach(monitorTypeList, devices)
 export const sortedAidDeviceList = (devices: BoundDevice[]) => firstOfEach(aidTypeList, devices)
 
+/** Only who has monitors of several kinds can choose the main one. */
+export const hasRival = ({ deviceType }: BoundDevice, devices: BoundDevice[]) =>
+  isMonitorDevice(deviceType) &&
+  devices.some((other) => other.deviceType !== deviceType && isMonitorDevice(other.deviceType))
+
 export const hasAidDevice = (devices: BoundDevice[]) => devices.some(({ deviceType }) => isAidDevice(deviceType))
 
 /**

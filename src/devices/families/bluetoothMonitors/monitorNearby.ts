@@ -42,7 +42,6 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice): Monit
 
   return {
     link,
-    upgradeScreen: '',
     battery,
     followLive: (_, hear) => speech.followLive(hear),
     recordingSince: speech.recordingSince,

@@ -1,0 +1,30 @@
+import { getBedCount } from '../../devices/bound/bedCount'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { getDeviceConfig } from '../../devices/kinds/registry'
+import { hasRival } from '../../devices/kinds/selection'
+import { useRoot } from '../../devices/store/root'
+import type { Query } from '../../ui/navigation'
+
+/** `title`: a key of the catalogue. `screen`: where a tap leads. */
+interface Row {
+  title: string
+  value?: string
+  screen: string
+  query?: Query
+}
+
+/** What can be set of a device beside what every device has. */
+export function rowsOf(device: BoundDevice): Row[] {
+  const { twoSided, tcpApi } = getDeviceConfig(device.deviceType)
+  const rows: (Row | false | undefined)[] = [
+    twoSided && getBedCount(device.deviceId) === 2 && { title: 'share_device', screen: '/sharemanager' },
+    hasRival(device, useRoot().deviceList) && { title: 'set_to_main_device', screen: '/setmonitordevice' },
+    tcpApi && {
+      title: 'switch_wifi',
+      value: device.wifiName,
+      screen: '/confignetwork',
+      query: { device, fromWhere: 'configWifi' },
+    },
+  ]
+  return rows.filter((row) => Boolean(row)) as Row[]
+}

@@ -1,0 +1,35 @@
+import { ref } from 'vue'
+import { giveAway } from '../../devices/bound/giveAway'
+import { isAtWork } from '../../devices/bound/workingHours'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { getDeviceConfig } from '../../devices/kinds/registry'
+import { t } from '../../i18n'
+import { ask } from '../../ui/alerts/ask'
+import { goBack } from '../../ui/navigation'
+import { useRequest } from '../../ui/useRequest'
+
+/** Asks first, and leaves the page of a device that has left the account. */
+export function useGiveAway(device: BoundDevice | undefined) {
+  const asking = ref(false)
+  const { request } = useRequest()
+
+  /** A monitor that records tonight may hold what nobody else has. */
+  async function begin() {
+    if (!device) return
+    if (getDeviceConfig(device.deviceType).clipOn && isAtWork(device.deviceId)) {
+      const values = { value: t('Velorenta') }
+      const answer = await ask({ content: 'delete_lost_data', values, confirm: 'delete_device', cancel: 'give_up' })
+      if (answer !== 'confirm') return
+    }
+    asking.value = true
+  }
+
+  async function confirm() {
+    asking.value = false
+    if (!device) return
+    const gone = await request(giveAway(device), ({ said }) => said ?? t('actionIs_fail'))
+    if (gone.ok) goBack()
+  }
+
+  return { asking, begin, confirm }
+}
