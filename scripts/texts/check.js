@@ -6,7 +6,7 @@ import { otherMarks } from './otherMarks.js'
  * @param {string} text
  */
 function marksOf(text) {
-  const marks = text.match(/\{\w+\}|\[\[\w+\]\]|<\/?\w+(?: class="\w+")?/g) ?? []
+  const marks = text.match(/\{\w+\}|\[\[\w+\]\]|<\/?[a-z]\w*(?: class="\w+")?/gi) ?? []
   const counts = new Map()
   for (const mark of marks) counts.set(mark, (counts.get(mark) ?? 0) + 1)
   const written = [...counts].sort().map(([mark, count]) => `${count} ${mark}${mark.startsWith('<') ? '>' : ''}`)

@@ -17,11 +17,11 @@ describe('the language of a run', () => {
     expect(localStorage.getItem('copyinfo_language')).toBe(code)
   })
 
-  test('a language without a catalogue reads US English, whole', async () => {
-    await loadTexts('ja')
-    expect(['tips', 'page_reload'].map((key) => t(key))).toEqual(['Reminder', 'Reload'])
-    expect(document.documentElement.lang).toBe('en-us')
-    expect(useCurrentLang().value).toBe('en-us')
+  test('is spoken by all: the catalogue, what the app adds, the page and its components', async () => {
+    await loadTexts('de')
+    expect(['tips', 'page_reload'].map((key) => t(key))).toEqual(['Hinweis', 'Neu laden'])
+    expect(document.documentElement.lang).toBe('de')
+    expect(useCurrentLang().value).toBe('de')
   })
 })
 
