@@ -1,0 +1,22 @@
+import { computed, ref } from 'vue'
+import { monthTitle } from '../../devices/history/nightDate'
+import { dateFormat } from '../../platform/time/dateFormat'
+import { stringToDate } from '../../platform/time/spans'
+import { monthFrom } from './month'
+
+export const weekdays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
+
+const titleOf = (month: Date) => monthTitle(dateFormat(month, 'yyyy-MM-dd'))
+
+/** A calendar of months, open at the one of a day. */
+export function useMonths(shown: string) {
+  const month = ref(monthFrom(stringToDate(shown)))
+  return {
+    month,
+    title: computed(() => titleOf(month.value)),
+    turns: computed(() => ([-1, 1] as const).map((by) => ({ by, name: titleOf(monthFrom(month.value, by)) }))),
+    turn(by: number) {
+      month.value = monthFrom(month.value, by)
+    },
+  }
+}
