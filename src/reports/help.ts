@@ -18,9 +18,9 @@ export interface Help {
   curve?: boolean
 }
 
-/** Explained by the app itself, in all its languages. */
+/** Explained by the app itself, in all its languages. The server has other names for what it explains. */
 const own: Record<string, (() => Help) | undefined> = {
-  hrv: () => ({
+  heart_rate_variability: () => ({
     title: t('heart_rate_variability'),
     sections: [
       { markup: t('variability_explanation') },

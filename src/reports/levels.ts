@@ -14,6 +14,12 @@ export const colours = {
 /** Behind a line that should stay within. */
 export const usualRange = `${colours.good}33`
 
+/** What stands behind something else. */
+export const faint = `${colours.neutral}80`
+
+/** Days without a night. */
+export const unrecorded = { name: 'unrecorded', colour: '#ffffff40' }
+
 /** What a score counts as; each level begins at its score. */
 const scoreLevels = [
   { from: 90, name: 'superb', colour: colours.good },
@@ -25,6 +31,26 @@ const lowest = { from: 0, name: 'bad', colour: colours.bad }
 export type ScoreLevel = typeof lowest
 export const allLevels = [...scoreLevels, lowest]
 export const scoreLevel = (score: number): ScoreLevel => scoreLevels.find(({ from }) => score >= from) ?? lowest
+
+/** Breathing events an hour, and what they mean. */
+export const ahiLevels = [
+  { from: 0, name: 'no_risk', colour: colours.good },
+  { from: 5, name: 'low_risk', colour: colours.low },
+  { from: 15, name: 'medium_risk', colour: colours.poor },
+  { from: 30, name: 'high_risk', colour: colours.bad },
+]
+
+/** What the variability of the heart rate says of the body, by the server's number. */
+export const stressLevels = [
+  { name: 'stress', colour: colours.bad },
+  { name: 'little_pressure', colour: colours.poor },
+  { name: 'stable_condition', colour: colours.fair },
+  { name: 'robust_energy', colour: colours.good },
+]
+export const unknownStress = { name: 'invalid_value', colour: colours.neutral }
+const UNKNOWN = 255
+export const stressLevel = (code: number) =>
+  code === UNKNOWN ? unknownStress : (stressLevels[code] ?? stressLevels[3])
 
 /** The server grades in words of our catalogue. */
 const gradeColours: Record<string, string | undefined> = {

@@ -1,7 +1,8 @@
 import { t } from '../i18n'
 
-/** Some texts of the reports mark the place of their value in a way of their own. */
-export const fill = (key: string, value: string | number) => t(key).replace('[[value]]', () => String(value))
+/** Some texts of the reports mark the places of their values in a way of their own: "[[value]]", or "[[value1]]" and "[[value2]]". */
+export const fill = (key: string, ...values: (string | number)[]) =>
+  t(key).replace(/\[\[value([12]?)\]\]/g, (_, place) => String(values[Number(place || 1) - 1]))
 
 /** "Left", or "Left (Me)" for the user's own side of the bed. */
 export const sideName = (side: number, isOwn = false) =>

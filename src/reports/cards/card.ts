@@ -30,7 +30,7 @@ export interface Card {
   icon: Component
   title: string
   /** Name of the explanation behind the title. */
-  help: string
+  help?: string
   /** The matter in one figure. */
   figure?: string
   grade?: Grade

@@ -36,3 +36,10 @@ export function daysOf(month: Date, nights: CalendarNight[]): Day[] {
     return { date, number: day.getDate(), inMonth, night, level: night && levelOf(night) }
   })
 }
+
+/** From Monday to Sunday, all weeks that have a day in the month. */
+export function weeksOf(month: Date): Day[][] {
+  const days = daysOf(month, [])
+  const weeks = Array.from({ length: WEEKS }, (_, week) => days.slice(7 * week, 7 * week + 7))
+  return weeks.filter((week) => week.some(({ inMonth }) => inMonth))
+}

@@ -4,12 +4,14 @@ export interface Scale {
   step: number
 }
 
-/** A dot with a word above or below it; on the line where no height is given. */
+/** A dot with a word above or below it, or without one; on the line where no height is given. */
 export interface Mark {
   place: number
   height?: number
   text: string
   side: 'top' | 'bottom'
+  /** On the faint line. */
+  isFaint?: boolean
 }
 
 /** What a card says of its chart. How it is drawn is the chart's matter, and the same for all. */
@@ -18,9 +20,15 @@ export interface ChartDescription {
   form: 'line' | 'bars' | 'strip'
   /** One for each place along the chart, such as the minute's time of day. */
   labels: string[]
+  /** The labels name days, each as wide as a bar: every so many of them stand below, or fewer where there is no room. */
+  labelEvery?: number
   /** Nothing where nothing was measured. */
   values: (number | null)[]
+  /** Drawn faintly behind the values. */
+  behind?: (number | null)[]
   scale: Scale
+  /** Stands above the scale. */
+  unit?: string
   /** In place of the numbers of the scale. */
   words?: Record<number, string>
   /** What is usual. */
@@ -29,7 +37,7 @@ export interface ChartDescription {
   gaps?: 'dashed' | 'joined'
   marks?: Mark[]
   /** The accent everywhere without it. */
-  colourOf?: (value: number) => string
+  colourOf?: (value: number, place: number) => string
   /** What a tap on a place is told. */
   tell: (place: number) => string
 }

@@ -1,4 +1,12 @@
-import type { Look } from './option'
+/** Colours and letters of the page. */
+export interface Look {
+  accent: string
+  line: string
+  ink: string
+  inkSoft: string
+  surface: string
+  font: string
+}
 
 /** The tokens where a chart stands, as a canvas can't inherit them. */
 export function readLook(box: Element): Look {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ChartDescription } from './chart'
-import type { Look } from './option'
+import type { Look } from './look'
 import { chartOption } from './option'
 
 const linesOf = (gaps: ChartDescription['gaps'], values: ChartDescription['values']) => {

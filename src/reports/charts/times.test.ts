@@ -20,6 +20,6 @@ test.each([
   ['points without a time', ['', ''], 5, ''],
   ['nothing', [], 5, ''],
 ])('under %s stand full hours, or parts of them, evenly apart', (_, labels, room, shown) => {
-  const { places, timeAt } = roundTimes(labels, room)
-  expect(places.map((place) => `${timeAt(place)} at ${place}`).join(', ')).toBe(shown)
+  const { places, nameAt } = roundTimes(labels, room)
+  expect(places.map((place) => `${nameAt(place)} at ${place}`).join(', ')).toBe(shown)
 })

@@ -22,6 +22,16 @@ export function roundTimes(labels: string[], room: number) {
   }
   return {
     places: STEPS.map(timesOf).find(({ length }) => length <= room) ?? [],
-    timeAt: (place: number) => clockOf(Math.round(first + every * place)),
+    nameAt: (place: number) => clockOf(Math.round(first + every * place)),
+  }
+}
+
+/** Names of days below a chart: each so many of them, or a multiple of that where there is room for fewer. */
+export function dayNames(labels: string[], every: number, room: number) {
+  let step = every
+  while (labels.length / step > room) step += every
+  return {
+    places: labels.map((_, day) => day).filter((day) => day % step === 0),
+    nameAt: (day: number) => labels[day] ?? '',
   }
 }

@@ -3,17 +3,9 @@ import { t } from '../../../i18n'
 import { clockOf } from '../../../platform/time/timeOfDay'
 import { exactDuration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
-import { colours, gradeOf } from '../../levels'
+import { halfAndWhole } from '../../charts/scales'
+import { ahiLevels, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
-
-/** Events an hour, and what they mean. The gauge ends at 50. */
-export const ahiLevels = [
-  { from: 0, name: 'no_risk', colour: colours.good },
-  { from: 5, name: 'low_risk', colour: colours.low },
-  { from: 15, name: 'medium_risk', colour: colours.poor },
-  { from: 30, name: 'high_risk', colour: colours.bad },
-]
-export const MOST = 50
 
 /** The borders belong to the lower level. */
 function colourOf(events: number) {
@@ -26,13 +18,11 @@ function colourOf(events: number) {
 export function eventsPerHour([start, , , ...events]: number[]): ChartDescription {
   const firstHour = start >> 8
   const labels = events.map((_, hour) => clockOf(60 * (firstHour + hour)))
-  const most = Math.max(...events)
-  const max = most < MOST ? MOST : Math.ceil(most / 10) * 10
   return {
     form: 'bars',
     labels,
     values: events,
-    scale: { min: 0, max, step: max / 2 },
+    scale: halfAndWhole(events),
     colourOf,
     tell: (hour) => {
       const begin = (firstHour + hour) % 24

@@ -70,7 +70,7 @@ describe('a night shows what its monitor measures', () => {
 
 test('a night is shown whatever is missing in it or odd', () => {
   const draw = ({ values, tell, colourOf }: ChartDescription) =>
-    values.map((value, place) => [tell(place), value !== null && colourOf?.(value)])
+    values.map((value, place) => [tell(place), value !== null && colourOf?.(value, place)])
   const { history } = testNight({ ...measuredAll, summary: { source: 58 } })
   for (const part of ['summary', 'analysis', 'detail'] as const) {
     for (const name of Object.keys(history[part])) {
@@ -173,7 +173,7 @@ describe('breathing events', () => {
 
   test('get redder with their number; a border belongs to the lower level', () => {
     const { colourOf } = eventsPerHour([0, 0, 1, 1])
-    const shades = [4, 5, 15, 16, 30, 31].map((events) => colourOf?.(events))
+    const shades = [4, 5, 15, 16, 30, 31].map((events) => colourOf?.(events, 0))
     expect(shades).toEqual(['#1dc07f', '#ffc255', '#ffc255', '#ff9055', '#ff9055', '#f55858'])
   })
 })

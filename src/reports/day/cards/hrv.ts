@@ -7,24 +7,16 @@ import { fill } from '../../../ui/texts'
 import type { Fact } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
-import { colours, gradeOf } from '../../levels'
+import { gradeOf, stressLevel } from '../../levels'
 import type { CardMaker } from './card'
 
 const INVALID = 255
 const STEP = 5
 const unit = 'ms'
 
-const stress = [
-  { word: 'stress', colour: colours.bad },
-  { word: 'little_pressure', colour: colours.poor },
-  { word: 'stable_condition', colour: colours.fair },
-  { word: 'robust_energy', colour: colours.good },
-]
-const unknown = { word: 'invalid_value', colour: colours.neutral }
-
 function stressFact({ hrvStress }: ReportAnalysis): Fact {
-  const { word, colour } = hrvStress === INVALID ? unknown : (stress[hrvStress] ?? stress[3])
-  return { label: t('pressure_state'), value: t(word), colour, help: 'state_stress' }
+  const { name, colour } = stressLevel(hrvStress)
+  return { label: t('pressure_state'), value: t(name), colour, help: 'state_stress' }
 }
 
 /** Too few nights make neither an average nor a range. */
@@ -62,7 +54,7 @@ export const hrv: CardMaker = ({ history }) => {
       id: 'hrv',
       icon: Activity,
       title: t('hrv'),
-      help: 'hrv',
+      help: 'heart_rate_variability',
       figure: fill('average_value', hrvRmssd === INVALID ? t('invalid_value') : hrvRmssd + unit),
       grade: gradeOf(hrvLevel),
       chart: () => variability(analysis),

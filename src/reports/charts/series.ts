@@ -1,0 +1,140 @@
+import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
+import { faint, usualRange } from '../levels'
+import type { ChartDescription, Mark } from './chart'
+import type { Look } from './look'
+
+/** Pixels; smaller letters can't be read on the smallest phones. */
+export const LETTERS = 12
+/** A digit in the widest of the phones' letters. */
+const WIDEST = 8
+const DOT = 8
+
+/** The colours of the values between the line's highest point and its lowest. */
+function shades({ values, scale, colourOf }: ChartDescription, accent: string) {
+  const known = values.filter((value) => value !== null)
+  const [top, bottom] = [Math.max(...known), Math.min(...known)]
+  if (!colourOf || !known.length) return accent
+  if (top === bottom) return colourOf(top, 0)
+  const colorStops = []
+  for (let value = top; value >= bottom; value -= scale.step) {
+    colorStops.push({ offset: (top - value) / (top - bottom), color: colourOf(value, 0) })
+  }
+  return { type: 'linear' as const, x: 0, y: 0, x2: 0, y2: 1, colorStops }
+}
+
+/** Near an end of the chart the word stands beside its dot, so that nothing is cut off. A day of a week has room. */
+function alignAt(place: number, places: number) {
+  if (places <= 7) return 'center'
+  if (place < places * 0.08) return 'left'
+  return place > places * 0.92 ? 'right' : 'center'
+}
+
+/** Where words are wider than a day, they stand above and below their dots by turns. */
+function sideOf({ side, place }: Mark, isTight: boolean) {
+  if (!isTight) return side
+  return place % 2 ? 'bottom' : 'top'
+}
+
+function dots({ marks = [], values, labelEvery }: ChartDescription, look: Look, room: number): LineSeriesOption {
+  const { accent, ink, surface } = look
+  const day = room / values.length
+  const isTight = labelEvery === 1 && marks.some(({ text }) => text.length * WIDEST > day)
+  // Those of a month stand close.
+  const size = labelEvery ? Math.min(DOT, 0.9 * day) : DOT
+  return {
+    type: 'line',
+    data: marks.map((mark) => ({
+      value: [mark.place, (mark.height ?? values[mark.place]) as number],
+      label: {
+        position: sideOf(mark, isTight),
+        align: alignAt(mark.place, values.length),
+        formatter: mark.text,
+      },
+      itemStyle: mark.isFaint ? { color: faint } : undefined,
+    })),
+    // The rim keeps them legible on a line.
+    label: {
+      show: true,
+      color: ink,
+      fontSize: labelEvery ? LETTERS : LETTERS + 1,
+      fontWeight: 600,
+      textBorderColor: surface,
+      textBorderWidth: 3,
+    },
+    silent: true,
+    symbol: 'circle',
+    symbolSize: size,
+    showAllSymbol: true,
+    lineStyle: { width: 0 },
+    itemStyle: { color: accent, borderColor: surface, borderWidth: size < DOT ? 0 : 2 },
+    z: 5,
+  }
+}
+
+/** A flat stretch is drawn by its ends alone. */
+const corners = (values: ChartDescription['values']) =>
+  values
+    .map((value, place) => [place, value] as [number, number])
+    .filter(([place, value]) => !(place && value === values[place - 1] && value === values[place + 1]))
+
+export function lineSeries(chart: ChartDescription, look: Look, room: number): LineSeriesOption[] {
+  const { values, behind, gaps, band } = chart
+  const color = shades(chart, look.accent)
+  const line: LineSeriesOption = {
+    type: 'line',
+    data: corners(values),
+    symbol: 'none',
+    silent: true,
+    connectNulls: gaps === 'joined',
+    lineStyle: { width: 2, color, join: 'round' },
+    areaStyle: band || behind ? undefined : { color, opacity: 0.1 },
+    markArea: band && {
+      silent: true,
+      itemStyle: { color: usualRange },
+      data: [[{ yAxis: band[0] }, { yAxis: band[1] }]],
+    },
+  }
+  const bridge: LineSeriesOption = {
+    ...line,
+    connectNulls: true,
+    lineStyle: { width: 1, color, type: [3, 3] },
+    areaStyle: undefined,
+    markArea: undefined,
+  }
+  const needsBridge = gaps === 'dashed' && values.includes(null)
+  const other: LineSeriesOption[] = behind
+    ? [{ ...line, data: corners(behind), lineStyle: { ...line.lineStyle, color: faint } }]
+    : []
+  return [...other, line, ...(needsBridge ? [bridge] : []), dots(chart, look, room)]
+}
+
+/** Two lists of bars stand at the same places. */
+export function barSeries(chart: ChartDescription, { accent }: Look): BarSeriesOption[] {
+  const { values, behind, labelEvery, colourOf } = chart
+  const bars = (values: ChartDescription['values'], colourOf: ChartDescription['colourOf']): BarSeriesOption => ({
+    type: 'bar',
+    data: values.map((value, place) => [place, value as number]),
+    silent: true,
+    barGap: '-100%',
+    barCategoryGap: labelEvery === 1 ? '70%' : '45%',
+    itemStyle: {
+      color: ({ value }) => {
+        const [place, height] = value as number[]
+        return colourOf?.(height, place) ?? accent
+      },
+      borderRadius: [4, 4, 0, 0],
+    },
+  })
+  return [...(behind ? [bars(behind, () => faint)] : []), bars(values, colourOf)]
+}
+
+/** Slow phones take long for a bar a minute: here are only those that differ from the ground, drawn as one shape. */
+export const stripSeries = ({ values, colourOf }: ChartDescription, width: number): BarSeriesOption => ({
+  type: 'bar',
+  data: values.flatMap((value, place) => (value ? [[place, 1]] : [])),
+  silent: true,
+  large: true,
+  largeThreshold: 0,
+  barWidth: width / values.length,
+  itemStyle: { color: colourOf?.(1, 0) },
+})

@@ -1,0 +1,26 @@
+import { t } from '../i18n'
+import type { Part } from './cards/card'
+import { usualRange } from './levels'
+
+const MAN = 1
+
+/** How a chart shows heart or breath. */
+export interface Rate {
+  unit: string
+  usual: [low: number, high: number]
+  /** Of the scale. */
+  step: number
+}
+
+export const heartRate = (): Rate => ({ unit: t('heartrate_unit'), usual: [45, 100], step: 50 })
+
+export const breathRate = (gender?: number): Rate => ({
+  unit: t('breathrate_unit'),
+  usual: gender === MAN ? [10, 20] : [12, 22],
+  step: 10,
+})
+
+export const usualPart = ({ usual, unit }: Rate): Part => ({
+  label: `${t('normal')} ${usual.join('~')}${unit}`,
+  colour: usualRange,
+})
