@@ -129,7 +129,7 @@ test('who has slept for three hours may read about it', async ({ phone }) => {
   await phone.pass(181 * MINUTE)
   await tab(phone, 'Home').tap()
   await phone.screen.getByRole('button', { name: 'View Report Now' }).tap()
-  await expect(phone.screen.getByRole('heading', { name: 'Daily Report' })).toBeVisible()
+  await expect(phone.screen.getByRole('button', { name: 'Day', exact: true })).toHaveAttribute('aria-current', 'page')
 })
 
 test('after a night with twenty broken connections the heart still beats on the page', async ({ phone }) => {

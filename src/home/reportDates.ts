@@ -1,7 +1,9 @@
 import { recentDay } from '../devices/history/nightDate'
+import { lastPeriod } from '../devices/history/periodDate'
 import { locale, t } from '../i18n'
 import type { LatestNight } from '../platform/server/latestReports'
 import { dateFormat } from '../platform/time/dateFormat'
+import { daysAfter, mondayOf } from '../platform/time/spans'
 
 /** As short as the rows that they stand in. */
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Spt', 'Oct', 'Nov', 'Dec']
@@ -20,22 +22,20 @@ export function nightDate(night: LatestNight): string {
   return isThisYear ? `${MONTHS[month - 1]},${day}` : `${MONTHS[month - 1]} ${day},${year}`
 }
 
-const daysAfter = (day: Date, days: number) => new Date(day.getFullYear(), day.getMonth(), day.getDate() + days)
-const mondayOf = (day: Date) => daysAfter(day, -((day.getDay() + 6) % 7))
-
 /** "Last Week", "Mar 04~Mar 10,2024" or "2024/03/04~03/10", of the week that ends on a day. */
 export function weekDate(end: Date): string {
   // Where the bed stands in another zone than the phone, the end may fall on a Saturday here.
   const monday = mondayOf(end)
   const sunday = daysAfter(monday, 6)
-  if (Number(monday) === Number(daysAfter(mondayOf(new Date()), -7))) return t('last_week')
+  const last = lastPeriod('week', monday)
+  if (last) return last
   if (isNumeric()) return `${dateFormat(monday, 'yyyy/MM/dd')}~${dateFormat(sunday, 'MM/dd')}`
   return `${nameOf(monday)} ${dateFormat(monday, 'dd')}~${nameOf(sunday)} ${dateFormat(sunday, 'dd,yyyy')}`
 }
 
 /** "Last Month", "Mar 2024" or "2024/03". */
 export function monthDate(month: Date): string {
-  const today = new Date()
-  if (Number(month) === Number(new Date(today.getFullYear(), today.getMonth() - 1))) return t('last_month')
+  const last = lastPeriod('month', month)
+  if (last) return last
   return isNumeric() ? dateFormat(month, 'yyyy/MM') : `${nameOf(month)} ${month.getFullYear()}`
 }

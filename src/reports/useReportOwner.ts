@@ -13,6 +13,8 @@ import { useEntrance } from '../ui/useEntrance'
 /** What the page is opened with. In an address all values are texts. */
 interface ReportRouteQuery {
   [name: string]: unknown
+  /** What is shown first. */
+  reportType: string
   userId: string | number
   /** The bed side that is shown, and who sleeps on the other one. */
   currentSide: string | number
@@ -85,6 +87,8 @@ export function useReportOwner() {
     isFriend: Boolean(friend) || !store.cookie.sid,
     monitor,
     query,
+    /** A message names it in the page's own address. */
+    reportType: query.reportType ?? launch.reportType,
     syncReport: isSet(query.syncReport),
     showSyncFail: isSet(query.showSyncReportFail),
   }

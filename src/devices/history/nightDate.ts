@@ -5,9 +5,11 @@ import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { DEVICE_TYPE_TULME } from '../kinds/codes'
 
 const HOUR = 3600
-const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
+/** Keys of the catalogue. */
+export const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
 
-const isNumeric = () => ['zh-cn', 'ja', 'ko'].includes(locale())
+/** Where months have no names. */
+export const isNumeric = () => ['zh-cn', 'ja', 'ko'].includes(locale())
 const partsOf = (date: string) => [date.slice(0, 4), date.slice(5, 7), date.slice(8, 10)]
 
 /** "Mar.05,2024", or "2024/03/05" where months have no names. */

@@ -1,8 +1,14 @@
-import { day, listOf, number, oneOf, or, type Read, record, time } from '../read'
+import { day, id, listOf, number, oneOf, or, type Read, type Reader, record, time, told } from '../read'
 
-/** What the server says of a matter, and the figures behind it. */
-const comment = <Word extends string, Figures extends object>(words: Word[], figures: Figures) =>
-  record({ evaluate: oneOf(...words), state: record(figures) })
+/** What the server says of a matter, and the figures behind it. Without them it says nothing. */
+const comment = <Word extends string, Figures extends object>(evaluate: Reader<Word>, figures: Figures) =>
+  told(record({ state: record(figures) }, { evaluate }))
+
+/** One of these words; any other counts as the last one. */
+const oneOfOrLast =
+  <Word extends string>(...words: Word[]): Reader<Word> =>
+  (given) =>
+    oneOf(...words)(given) ?? (id(given) ? words[words.length - 1] : undefined)
 
 /** Lists have one entry a day; each names the mark of a day without a value. Where a mark is negative, so may others be. */
 const history = record(
@@ -55,16 +61,19 @@ const history = record(
     commentAnalysis: record(
       {},
       {
-        scoreComment: comment(['superb', 'good', 'average', 'bad'], {}),
-        sleepTimeComment: comment(['lack', 'sufficient', 'excess'], { avgVal: 0, lackSleep: 0 }),
-        sleepEfficiencyComment: comment(['superb', 'good', 'bad'], { avgEfficiency: 0, avgDeepSleep: 0 }),
+        scoreComment: comment(oneOfOrLast('superb', 'good', 'average', 'bad'), {}),
+        sleepTimeComment: comment(oneOf('lack', 'sufficient', 'excess'), { avgVal: number, lackSleep: number }),
+        sleepEfficiencyComment: comment(oneOfOrLast('superb', 'good', 'bad'), {
+          avgEfficiency: number,
+          avgDeepSleep: number,
+        }),
         /** Midnight is "24:00". */
-        sleepRegularComment: comment(['regular', 'irregular'], { avgStartTime: '', avgGetUpTime: '' }),
-        sleepBreakUpComment: comment(['normal', 'more'], { wakeup: 0, outOfBed: 0 }),
+        sleepRegularComment: comment(oneOfOrLast('regular', 'irregular'), { avgStartTime: id, avgGetUpTime: id }),
+        sleepBreakUpComment: comment(oneOfOrLast('normal', 'more'), { wakeup: number, outOfBed: number }),
         /** "height" is the server's word for high. */
-        ahiComment: comment(['normal', 'low', 'mid', 'height'], { avgAhi: 0 }),
-        heartRateComment: comment(['normal', 'height', 'low'], { avgHeartRate: 0 }),
-        breathRateComment: comment(['normal', 'height', 'low'], { avgBreathRate: 0 }),
+        ahiComment: comment(oneOf('normal', 'low', 'mid', 'height'), { avgAhi: number }),
+        heartRateComment: comment(oneOf('normal', 'height', 'low'), { avgHeartRate: number }),
+        breathRateComment: comment(oneOf('normal', 'height', 'low'), { avgBreathRate: number }),
       },
     ),
   },
@@ -91,3 +100,4 @@ export const periodReport = record(
   },
 )
 export type PeriodReport = Read<typeof periodReport>
+export type PeriodHistory = PeriodReport['history']

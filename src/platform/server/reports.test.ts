@@ -102,4 +102,6 @@ test('weeks and months with a report are told by their first day', async () => {
   expect(String(server.mock.calls[0][0])).toMatch(/weekMonth=1&userId=1001&maxYear=2025&minYear=2025$/)
   answers(200, { status: 0, data: { cals: [] } })
   expect(await getPeriodCalendar('month', '1001', 2025)).toEqual([])
+  answers(200, { status: 0, data: {} })
+  expect(await getPeriodCalendar('month', '1001', 2025)).toBeUndefined()
 })

@@ -89,7 +89,7 @@ export async function getDailyCalendar(userId: string, startTime: number, endTim
 }
 
 const periods = { week: { type: 1, newest: 'maxStarttime' }, month: { type: 2, newest: 'nowTime' } } as const
-type PeriodName = keyof typeof periods
+export type PeriodName = keyof typeof periods
 
 const readPeriod = (reply: Reply) => readOne(reply, 'historyData', periodReport)
 
@@ -111,13 +111,13 @@ export async function getSharePeriod(period: PeriodName, userId: string, startTi
   return readPeriod(await ask(`/pro/data/dataShare/${period}`, fields, inLanguage()))
 }
 
-const periodCalendar = record({ cals: listOf(record({ startTime: day })) })
+const periodCalendar = record({ cals: told(listOf(record({ startTime: day }))) })
 
-/** The first days of a year's weeks or months that have a report: "2025-04-28". None when the server can't tell. */
-export async function getPeriodCalendar(period: PeriodName, userId: string, year: number): Promise<string[]> {
+/** The first days of a year's weeks or months that have a report: "2025-04-28". Nothing when the server can't tell. */
+export async function getPeriodCalendar(period: PeriodName, userId: string, year: number) {
   const fields = { weekMonth: periods[period].type, userId, maxYear: year, minYear: year }
   const { data } = await ask('/pro/data/history/h5/cal4WeekMonth', fields, {})
-  return (periodCalendar(data)?.cals ?? []).map(({ startTime }) => startTime)
+  return periodCalendar(data)?.cals.map(({ startTime }) => startTime)
 }
 
 /** What the server explains under a name. */

@@ -15,9 +15,13 @@ export function stringToDate(text: string): Date {
   return new Date(year, month - 1, day)
 }
 
+/** Local midnight so many days later, whatever the clock does meanwhile. */
+export const daysAfter = (day: Date, days: number) => new Date(day.getFullYear(), day.getMonth(), day.getDate() + days)
+
+export const mondayOf = (day: Date) => daysAfter(day, -((day.getDay() + 6) % 7))
+
 /** First and last day of the week that begins at a time in epoch seconds. */
 export function timeGetWeekTime(seconds: number): { beginDate: Date; endDate: Date } {
   const begin = new Date(1000 * seconds)
-  const dayOfWeek = (days: number) => new Date(begin.getFullYear(), begin.getMonth(), begin.getDate() + days)
-  return { beginDate: dayOfWeek(0), endDate: dayOfWeek(6) }
+  return { beginDate: daysAfter(begin, 0), endDate: daysAfter(begin, 6) }
 }

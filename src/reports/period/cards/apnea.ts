@@ -1,0 +1,39 @@
+import { Waves } from '@lucide/vue'
+import { t } from '../../../i18n'
+import { fill } from '../../../ui/texts'
+import { halfAndWhole } from '../../charts/scales'
+import { ahiLevels, colours } from '../../levels'
+import { type CardMaker, graded } from './card'
+import { ofDays, ofNights } from './days'
+
+const grades = {
+  normal: { word: 'no_risk', colour: colours.good },
+  low: { word: 'low_risk', colour: colours.low },
+  mid: { word: 'medium_risk', colour: colours.poor },
+  height: { word: 'high_risk', colour: colours.poor },
+}
+
+const levelOf = (events: number) => [...ahiLevels].reverse().find(({ from }) => events >= from) ?? ahiLevels[0]
+
+export const apnea: CardMaker = ({ history }, kind) => {
+  const { ahiComment } = history.commentAnalysis
+  const values = ofNights(history, 'ahIndexValue')
+  if (!ahiComment || history.avgAhIndex < 0 || !values.length) return
+  const unit = t('apnea_frequency')
+  return {
+    id: 'apnea',
+    icon: Waves,
+    title: t('respiratory_hypoventilation_risk'),
+    help: 'ahi',
+    figure: fill('average_value', `${ahiComment.state.avgAhi} ${unit}`),
+    grade: graded(grades, ahiComment.evaluate),
+    chart: () => ({
+      ...ofDays(history, kind, { values, say: (events) => `${events} ${unit}` }),
+      form: 'bars',
+      scale: halfAndWhole(values),
+      unit,
+      colourOf: (events) => levelOf(events).colour,
+    }),
+    parts: ahiLevels.map(({ name, colour }) => ({ label: t(name), colour })),
+  }
+}

@@ -1,0 +1,16 @@
+import { t } from '../../../i18n'
+import type { PeriodReport } from '../../../platform/server/periodRecords'
+import type { Card, Grade } from '../../cards/card'
+import type { PeriodKind } from '../kind'
+
+/** Makes the card of a matter; none where the period holds nothing of it, or the server didn't judge it. */
+export type CardMaker = (report: PeriodReport, kind: PeriodKind) => Card | undefined
+
+/** What the page says for a word of the server. */
+export function graded<Word extends string>(
+  grades: Record<Word, { word: string; colour: string }>,
+  evaluate?: Word,
+): Grade | undefined {
+  const grade = evaluate && grades[evaluate]
+  return grade && { text: t(grade.word), colour: grade.colour }
+}

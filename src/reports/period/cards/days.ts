@@ -1,0 +1,76 @@
+import { dateTitle } from '../../../devices/history/nightDate'
+import type { PeriodHistory } from '../../../platform/server/periodRecords'
+import { dateFormat } from '../../../platform/time/dateFormat'
+import { daysAfter, stringToDate } from '../../../platform/time/spans'
+import type { ChartDescription, Mark } from '../../charts/chart'
+import { extremes } from '../../charts/extremes'
+import type { PeriodKind } from '../kind'
+
+type Values = ChartDescription['values']
+
+type SeriesName = {
+  [Name in keyof PeriodHistory]-?: PeriodHistory[Name] extends number[] ? Name : never
+}[keyof PeriodHistory]
+
+/** One value a day. Under the least one there is none, which each list marks in a way of its own. */
+export const pickPeriodSeries = (period: PeriodHistory, name: SeriesName, least = 0): Values =>
+  (period[name] as number[]).map((value) => (value < least ? null : value))
+
+/** For lists in which a day without a night looks like one without an event. */
+export const ofNights = (period: PeriodHistory, name: SeriesName): Values =>
+  pickPeriodSeries(period, name).map((value, day) => ((period.scoreValue[day] ?? 0) < 0 ? null : value))
+
+/** Minutes of the day, from texts such as "22:50". */
+export const clockTextsToMinutes = (texts: string[]): Values =>
+  texts.map((text) => {
+    const [, hours, minutes] = /^(\d+):(\d+)/.exec(text)?.map(Number) ?? []
+    return hours === undefined ? null : 60 * hours + minutes
+  })
+
+/** A list of a chart, and how it says a value. */
+export interface Line {
+  /** Where there are two. */
+  name?: string
+  values: Values
+  say: (value: number, day: number) => string
+}
+
+/** What charts of days have in common. A second list lies faintly behind the first. */
+export function ofDays(period: PeriodHistory, { labelEvery }: PeriodKind, line: Line, behind?: Line) {
+  const lines = behind ? [behind, line] : [line]
+  const say =
+    (day: number) =>
+    ({ name, values, say }: Line) =>
+      [name, values[day] == null ? '--' : say(values[day], day)].filter(Boolean).join(' ')
+  return {
+    labels: line.values.map((_, day) => period.xAxisValue[day] ?? ''),
+    labelEvery,
+    values: line.values,
+    behind: behind?.values,
+    tell(day: number) {
+      const date = dateTitle(dateFormat(daysAfter(stringToDate(period.startTime), day), 'yyyy-MM-dd'))
+      const isKnown = lines.some(({ values }) => values[day] != null)
+      return `${date}  ${isKnown ? lines.map(say(day)).join('\n') : '--'}`
+    },
+  }
+}
+
+const marksOf = (values: Values, mark: (value: number, place: number) => Omit<Mark, 'place' | 'height'>): Mark[] =>
+  values.flatMap((height, place) => (height === null ? [] : [{ place, height, ...mark(height, place) }]))
+
+/** A dot for each day. In a week each says its number, in a month the highest and the lowest. */
+export function dotsOf(values: Values, scale: ChartDescription['scale'], { numbers }: PeriodKind): Mark[] {
+  if (numbers === 'all') return marksOf(values, (value) => ({ text: String(value), side: 'top' }))
+  return [...marksOf(values, () => ({ text: '', side: 'top' })), ...extremes(values, scale)]
+}
+
+/** Two dots for each day. The numbers of a week stand away from each other; where both are the same one is enough. */
+export function dotsOfTwo(line: Line, behind: Line, { numbers }: PeriodKind): Mark[] {
+  const beside = (other: Values, isFaint: boolean) => (value: number, day: number) => {
+    const otherValue = other[day] ?? -1
+    const isTold = numbers === 'all' && !(isFaint && value === otherValue)
+    const text = isTold ? line.say(value, day) : ''
+    return { text, side: value < otherValue ? 'bottom' : 'top', isFaint } as const
+  }
+  return [...marksOf(behind.values, beside(line.values, true)), ...marksOf(line.values, beside(behind.values, false))]
+}

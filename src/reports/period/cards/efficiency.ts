@@ -1,0 +1,44 @@
+import { Gauge } from '@lucide/vue'
+import { t } from '../../../i18n'
+import { fiveSteps } from '../../charts/scales'
+import { colours, faint } from '../../levels'
+import type { CardMaker } from './card'
+import { ofDays, pickPeriodSeries } from './days'
+
+function wordFor(percent: number) {
+  if (percent >= 85) return 'not_bad'
+  return percent >= 75 ? 'fair' : 'low'
+}
+
+/** How much of the time in bed was sleep, and how much of that was deep. */
+export const efficiency: CardMaker = ({ history }, kind) => {
+  const { sleepEfficiencyComment } = history.commentAnalysis
+  const say = (percent: number) => `${percent}%`
+  const efficient = {
+    name: t('sleep_efficiency'),
+    values: pickPeriodSeries(history, 'sleepPercentageValue', 1),
+    say,
+  }
+  const deep = { name: t('deep_sleep'), values: pickPeriodSeries(history, 'deepsleepPercentageValue', 1), say }
+  if (!sleepEfficiencyComment || !efficient.values.length || !deep.values.length) return
+  const { avgEfficiency, avgDeepSleep } = sleepEfficiencyComment.state
+  const isGood = sleepEfficiencyComment.evaluate !== 'bad'
+  return {
+    id: 'efficiency',
+    icon: Gauge,
+    title: t('sleep_effectiveness'),
+    help: 'sleep_efficiency',
+    figure: `${t('avg_sleep_efficiency')} ${avgEfficiency}%，${t('avg_deep_sleep')} ${avgDeepSleep}%`,
+    grade: { text: t(wordFor(avgEfficiency)), colour: isGood ? colours.good : colours.poor },
+    chart: () => ({
+      ...ofDays(history, kind, deep, efficient),
+      form: 'bars',
+      scale: fiveSteps(efficient.values),
+      unit: t('humidity_unit'),
+    }),
+    parts: [
+      { label: deep.name, colour: colours.neutral },
+      { label: efficient.name, colour: faint },
+    ],
+  }
+}

@@ -1,0 +1,48 @@
+import { AlarmClock } from '@lucide/vue'
+import { t } from '../../../i18n'
+import { fill } from '../../../ui/texts'
+import { times } from '../../charts/scales'
+import { colours, faint } from '../../levels'
+import { type CardMaker, graded } from './card'
+import { dotsOfTwo, ofDays, pickPeriodSeries } from './days'
+
+const grades = {
+  normal: { word: 'normal', colour: colours.good },
+  more: { word: 'excessive', colour: colours.poor },
+}
+
+/** An average; the text after it leaves no room. */
+const often = (count: number) => `${count > 0 && count < 1 ? t('less_than_1_time') : count} `
+
+/** How often somebody woke up, and how often they left the bed. */
+export const interruptions: CardMaker = ({ history }, kind) => {
+  const { sleepBreakUpComment } = history.commentAnalysis
+  const wakings = {
+    name: t('average_times_of_wake_up'),
+    values: pickPeriodSeries(history, 'awakeTimesValue'),
+    say: String,
+  }
+  const leavings = { name: t('times_left_bed'), values: pickPeriodSeries(history, 'outofbedTimesValue'), say: String }
+  if (!sleepBreakUpComment || !wakings.values.length || !leavings.values.length) return
+  const { wakeup, outOfBed } = sleepBreakUpComment.state
+  return {
+    id: 'interruptions',
+    icon: AlarmClock,
+    title: t('sleep_interruptions'),
+    help: 'sleep_interrupt',
+    figure: fill('average_waking_hours', often(wakeup), often(outOfBed)),
+    grade: graded(grades, sleepBreakUpComment.evaluate),
+    chart: () => ({
+      ...ofDays(history, kind, leavings, wakings),
+      form: 'line',
+      scale: times(wakings.values, leavings.values),
+      unit: t('times'),
+      gaps: 'joined',
+      marks: dotsOfTwo(leavings, wakings, kind),
+    }),
+    parts: [
+      { label: leavings.name, colour: colours.neutral },
+      { label: wakings.name, colour: faint },
+    ],
+  }
+}

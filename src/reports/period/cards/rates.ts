@@ -1,0 +1,69 @@
+import { HeartPulse, Wind } from '@lucide/vue'
+import type { Component } from 'vue'
+import { t } from '../../../i18n'
+import type { PeriodHistory } from '../../../platform/server/periodRecords'
+import { fill } from '../../../ui/texts'
+import type { Card } from '../../cards/card'
+import { threeSteps } from '../../charts/scales'
+import { colours } from '../../levels'
+import { breathRate, heartRate, type Rate, usualPart } from '../../rates'
+import type { PeriodKind } from '../kind'
+import { type CardMaker, graded } from './card'
+import { dotsOf, ofDays, pickPeriodSeries } from './days'
+
+interface Matter {
+  id: string
+  icon: Component
+  title: string
+  rate: Rate
+  average: number
+  evaluate?: 'normal' | 'height' | 'low'
+  values: (number | null)[]
+}
+
+function rateCard(
+  history: PeriodHistory,
+  kind: PeriodKind,
+  { rate, average, evaluate, values, ...matter }: Matter,
+): Card {
+  const { unit, usual, step } = rate
+  const scale = threeSteps(values, step)
+  const grades = {
+    normal: { word: 'normal', colour: colours.good },
+    height: { word: 'to_strong', colour: kind.tooFast },
+    low: { word: 'to_slow', colour: colours.poor },
+  }
+  return {
+    ...matter,
+    figure: fill('average_value', average + unit),
+    grade: graded(grades, evaluate),
+    chart: () => ({
+      ...ofDays(history, kind, { values, say: (value) => value + unit }),
+      form: 'line',
+      scale,
+      unit,
+      band: usual,
+      gaps: 'joined',
+      marks: dotsOf(values, scale, kind),
+    }),
+    parts: [usualPart(rate)],
+  }
+}
+
+export const heart: CardMaker = ({ history }, kind) => {
+  const { heartRateComment } = history.commentAnalysis
+  const values = pickPeriodSeries(history, 'heartRateValue')
+  if (!history.avgHeartRate || !heartRateComment || !values.length) return
+  const { evaluate, state } = heartRateComment
+  const matter = { id: 'heart', icon: HeartPulse, title: t('heartrate'), rate: heartRate() }
+  return rateCard(history, kind, { ...matter, average: state.avgHeartRate, evaluate, values })
+}
+
+export const breath: CardMaker = ({ history, userInfo }, kind) => {
+  const { breathRateComment } = history.commentAnalysis
+  const values = pickPeriodSeries(history, 'breathRateValue')
+  if (!history.avgBreathRate || !breathRateComment || !values.length) return
+  const { evaluate, state } = breathRateComment
+  const matter = { id: 'breath', icon: Wind, title: t('breathrate'), rate: breathRate(userInfo?.gender) }
+  return rateCard(history, kind, { ...matter, average: state.avgBreathRate, evaluate, values })
+}

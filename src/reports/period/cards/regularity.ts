@@ -1,0 +1,52 @@
+import { CalendarClock } from '@lucide/vue'
+import { t } from '../../../i18n'
+import { clockOf } from '../../../platform/time/timeOfDay'
+import { fill } from '../../../ui/texts'
+import { colours, faint } from '../../levels'
+import { type CardMaker, graded } from './card'
+import { clockTextsToMinutes, dotsOfTwo, ofDays } from './days'
+
+const DAY = 24 * 60
+
+const grades = {
+  regular: { word: 'sleep_pattern_regular', colour: colours.good },
+  irregular: { word: 'sleep_pattern_irregular', colour: colours.poor },
+}
+
+/** The server's hour after midnight is "24". */
+const readable = (clock: string) => clock.replace(/^24/, '00')
+
+function timesBeside(every: number) {
+  const times = Array.from({ length: DAY / every }, (_, step) => [step * every, clockOf(step * every)])
+  return { ...Object.fromEntries(times), [DAY]: '24:00' }
+}
+
+/** When somebody fell asleep and got up. */
+export const regularity: CardMaker = ({ history }, kind) => {
+  const { sleepRegularComment } = history.commentAnalysis
+  const asleep = { name: t('start_monitor'), values: clockTextsToMinutes(history.startSleepValue), say: clockOf }
+  const up = { name: t('stop_monitor'), values: clockTextsToMinutes(history.wakeupValue), say: clockOf }
+  if (!sleepRegularComment || !asleep.values.length || !up.values.length) return
+  const { avgStartTime, avgGetUpTime } = sleepRegularComment.state
+  return {
+    id: 'regularity',
+    icon: CalendarClock,
+    title: t('sleep_regularity'),
+    help: 'sleep_rule',
+    // The English text leaves no room before the first time.
+    figure: fill('sleep_regularity_value', ` ${readable(avgStartTime)}`, readable(avgGetUpTime)),
+    grade: graded(grades, sleepRegularComment.evaluate),
+    chart: () => ({
+      ...ofDays(history, kind, up, asleep),
+      form: 'line',
+      scale: { min: 0, max: DAY, step: kind.timeEvery },
+      words: timesBeside(kind.timeEvery),
+      gaps: 'joined',
+      marks: dotsOfTwo(up, asleep, kind),
+    }),
+    parts: [
+      { label: up.name, colour: colours.neutral },
+      { label: asleep.name, colour: faint },
+    ],
+  }
+}

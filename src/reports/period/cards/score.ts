@@ -1,0 +1,36 @@
+import { Award } from '@lucide/vue'
+import { t } from '../../../i18n'
+import { fill } from '../../../ui/texts'
+import { colours } from '../../levels'
+import { type CardMaker, graded } from './card'
+import { dotsOf, ofDays, pickPeriodSeries } from './days'
+
+const grades = {
+  superb: { word: 'excellent', colour: colours.good },
+  good: { word: 'not_bad', colour: colours.low },
+  average: { word: 'fair', colour: colours.poor },
+  bad: { word: 'bad', colour: colours.bad },
+}
+const scale = { min: 0, max: 100, step: 20 }
+
+export const score: CardMaker = ({ history }, kind) => {
+  const { scoreComment } = history.commentAnalysis
+  const values = pickPeriodSeries(history, 'scoreValue')
+  if (!scoreComment || !values.length) return
+  const unit = t('unit_score')
+  return {
+    id: 'score',
+    icon: Award,
+    title: t('sleep_score'),
+    figure: fill('best_sleep_Day', history.score),
+    grade: graded(grades, scoreComment.evaluate),
+    chart: () => ({
+      ...ofDays(history, kind, { values, say: (score) => `${score} ${unit}` }),
+      form: 'line',
+      scale,
+      unit,
+      gaps: 'joined',
+      marks: dotsOf(values, scale, kind),
+    }),
+  }
+}

@@ -1,0 +1,4 @@
+import { month } from './month'
+import { week } from './week'
+
+export const kinds = { week, month }

@@ -1,0 +1,16 @@
+import { t } from '../../i18n'
+import type { PeriodHistory } from '../../platform/server/periodRecords'
+import type { Part } from '../cards/card'
+import { allLevels, unrecorded } from '../levels'
+
+/** How much of a month was how good, in percent; a week has none of that. */
+export function sharesOf(period: PeriodHistory): Part[] | undefined {
+  const { wonderfulPerc, goodPerc, normalPerc, poorPerc, noRecordPerc } = period
+  const percents = [wonderfulPerc, goodPerc, normalPerc, poorPerc, noRecordPerc]
+  if (!percents.some((percent) => percent)) return undefined
+  return [...allLevels, unrecorded].map(({ name, colour }, place) => ({
+    label: t(name),
+    colour,
+    percent: percents[place] ?? 0,
+  }))
+}

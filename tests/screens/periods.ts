@@ -1,0 +1,60 @@
+import type { Visit } from '../../scripts/look/visit'
+import { says, tap } from '../hand'
+import type { PhoneInHand } from '../phone'
+
+const open = async (phone: PhoneInHand, report: 'Weekly Report' | 'Monthly Report') => {
+  await phone.screen.getByText(report).tap()
+  await says(phone, 'Sleep Duration')
+}
+
+async function openCards({ screen }: PhoneInHand) {
+  const closed = screen.locator('.toggle[aria-expanded=false]')
+  while (await closed.count()) await closed.first().tap()
+}
+
+export default [
+  {
+    user: 'anna@example.com',
+    screens: {
+      'a week': (phone) => open(phone, 'Weekly Report'),
+      'all weeks': async (phone) => {
+        await open(phone, 'Weekly Report')
+        await tap(phone, 'Select Your Reports')
+      },
+      'this week': async (phone) => {
+        await open(phone, 'Weekly Report')
+        await tap(phone, 'Next Week')
+        await says(phone, 'This Week')
+      },
+      'a month': (phone) => open(phone, 'Monthly Report'),
+      'all months': async (phone) => {
+        await open(phone, 'Monthly Report')
+        await tap(phone, 'Select Your Reports')
+      },
+    },
+  },
+  {
+    user: 'anna@example.com',
+    whole: true,
+    screens: {
+      'every card of a week': async (phone) => {
+        await open(phone, 'Weekly Report')
+        await openCards(phone)
+      },
+    },
+  },
+  {
+    user: 'chloe@example.com',
+    whole: true,
+    screens: {
+      'every card of a bad week': async (phone) => {
+        await open(phone, 'Weekly Report')
+        await openCards(phone)
+      },
+      'every card of a month': async (phone) => {
+        await open(phone, 'Monthly Report')
+        await openCards(phone)
+      },
+    },
+  },
+] satisfies Visit[]
