@@ -1,4 +1,4 @@
-import type { CallOptions } from '../../src/platform/kit/kit'
+import type { CallOptions } from '../../src/platform/kit/operation'
 import type { Connection } from '../devices/deviceServer'
 import type { Devices } from '../devices/devices'
 import { Refused } from '../faults'

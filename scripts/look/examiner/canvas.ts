@@ -1,4 +1,4 @@
-import type { ShownText } from './texts'
+import type { ShownText } from './shownText'
 
 /** What each canvas was told to write since it was last wiped, in its own pixels. */
 const written = new Map<HTMLCanvasElement, Omit<ShownText, 'element'>[]>()

@@ -1,4 +1,4 @@
-import type { ShownText } from './texts'
+import type { ShownText } from './shownText'
 
 type Colour = [red: number, green: number, blue: number, alpha: number]
 

@@ -1,7 +1,8 @@
 // Runs in the app's page, and looks at it as a person does.
 import { noteCanvasTexts } from './canvas'
 import { contrast, readPicture } from './contrast'
-import { isSeen, type ShownText, seenTexts } from './texts'
+import type { ShownText } from './shownText'
+import { isSeen, seenTexts } from './texts'
 
 export interface Fault {
   rule: string

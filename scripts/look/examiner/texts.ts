@@ -1,15 +1,5 @@
 import { paintedTexts } from './canvas'
-
-/** Something to read, as it stands on the screen. */
-export interface ShownText {
-  text: string
-  element: Element
-  /** Of its first line. */
-  box: DOMRect
-  /** How high its letters are, in layout pixels. */
-  size: number
-  colour: string
-}
+import type { ShownText } from './shownText'
 
 function* writtenTexts(): Generator<ShownText> {
   const nodes = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)

@@ -1,4 +1,4 @@
-import type { KitFailure } from '../../platform/kit/kit'
+import type { KitFailure } from '../../platform/kit/operation'
 import type { HearNight, StoredNight } from '../../platform/kit/storedNights'
 import type { Result } from '../../platform/result'
 

@@ -5,7 +5,8 @@ import {
   bluetooth,
   type FoundDevice,
 } from '../../platform/kit/bluetoothApi'
-import { type AnswerOf, ask, type KitFailure, kit, type Readers, type Reading, type Sent } from '../../platform/kit/kit'
+import { ask, kit } from '../../platform/kit/kit'
+import type { AnswerOf, KitFailure, Readers, Reading, Sent } from '../../platform/kit/operation'
 import { done, type Result } from '../../platform/result'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'

@@ -1,6 +1,7 @@
 import { effectScope, onScopeDispose, reactive, watch } from 'vue'
 import { onForegroundChange } from '../../platform/bridge/phone'
-import { type AnswerOf, ask, type KitFailure, kit, type Readers, type Reading, type Sent } from '../../platform/kit/kit'
+import { ask, kit } from '../../platform/kit/kit'
+import type { AnswerOf, KitFailure, Readers, Reading, Sent } from '../../platform/kit/operation'
 import type { Node } from '../../platform/kit/sockets'
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { Result } from '../../platform/result'

@@ -1,5 +1,5 @@
 import { id, number, type Read, record } from '../read'
-import type { Operation, Readers } from './kit'
+import type { Operation, Readers } from './operation'
 
 /** Every Bluetooth object also speaks for the phone's one adapter. */
 export interface BluetoothAdapter {

@@ -1,6 +1,6 @@
 import { listOf, number, type Read, record } from '../read'
 import { type BluetoothApi, bluetooth } from './bluetoothApi'
-import type { Operation, Readers } from './kit'
+import type { Operation, Readers } from './operation'
 import type { Transfer } from './storedNights'
 
 /** Monitors that tell no status have a normal one. */

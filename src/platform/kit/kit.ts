@@ -3,47 +3,8 @@ import type { Result } from '../result'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
 import type { MonitorTcpApi } from './monitorTcpApi'
+import type { AnswerOf, KitFailure, Reading, Sent } from './operation'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
-
-/** How an operation of the kit ended. 0 is success, whatever the device. */
-export interface KitFailure {
-  code: number
-}
-
-/** Fields of the kit itself, beside the operation's own. */
-export interface CallOptions {
-  /** Milliseconds. */
-  timeout?: number
-  _retryTimes?: number
-  _retryInterval?: number
-}
-
-/** An operation that takes one record and answers once through its `handler`. */
-export type Operation<Send, Answer = undefined> = (
-  record: Send & CallOptions & { handler: (code: number, answer: Answer) => void },
-) => void
-
-/** What an operation of a kit object takes, and what it answers. */
-export type Sent<Api, Name extends keyof Api> = Omit<
-  Parameters<Extract<Api[Name], (record: never) => void>>[0],
-  'handler'
->
-export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends (record: infer Sent) => void
-  ? Sent extends { handler: (code: number, answer: infer Answer) => void }
-    ? Answer
-    : never
-  : never
-
-type Push<Registration> = Registration extends (hear: (push: infer Told) => void) => number ? Told : never
-type Comes<Api, Name extends keyof Api> = Extract<AnswerOf<Api, Name> | Push<Api[Name]>, object>
-
-/** How what comes from an object of the kit is read: by the operation that it answers, or the registration that hears it. */
-export type Readers<Api> = {
-  [Name in keyof Api as Comes<Api, Name> extends never ? never : Name]: Reader<Comes<Api, Name>>
-}
-
-/** An operation that answers something wants its reader. */
-export type Reading<Api, Name extends keyof Api> = Name extends keyof Readers<Api> ? [Pick<Readers<Api>, Name>] : []
 
 /** Asks a device once. The kit calls the operation's handler; the answer comes back as a value. */
 export function ask<Api, Name extends keyof Api>(

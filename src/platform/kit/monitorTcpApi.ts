@@ -1,5 +1,5 @@
 import { id, listOf, number, type Read, record } from '../read'
-import type { Operation, Readers } from './kit'
+import type { Operation, Readers } from './operation'
 import { type DeviceAddress, kind, type Registration, type Removal, type TcpApi, tcp } from './tcpApi'
 
 /** A side of the bed: 0 left, 1 right. One-sided monitors have only 0. */

@@ -1,5 +1,5 @@
 import { id, number, type Read, record } from '../read'
-import type { Operation, Readers } from './kit'
+import type { Operation, Readers } from './operation'
 
 /** A connection to the device server, to the node that serves a device, or to a device's own network. */
 export interface SocketClient {

@@ -1,5 +1,5 @@
 import { listOf, number, type Read, record } from '../read'
-import type { CallOptions } from './kit'
+import type { CallOptions } from './operation'
 
 const values = listOf(number)
 

@@ -1,5 +1,5 @@
 import { id, number, type Read, type Reader, record } from '../read'
-import type { Operation, Readers } from './kit'
+import type { Operation, Readers } from './operation'
 import type { SocketClient } from './sockets'
 
 /** The device server takes both ids; a monitor is its own network device. */

@@ -9,7 +9,8 @@ import {
   pillow,
   type W540aApi,
 } from '../../../platform/kit/bluetoothMonitors'
-import { kit, type Readers } from '../../../platform/kit/kit'
+import { kit } from '../../../platform/kit/kit'
+import type { Readers } from '../../../platform/kit/operation'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
 import { getDeviceConfig, getDeviceType } from '../../kinds/registry'

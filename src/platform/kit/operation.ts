@@ -1,0 +1,41 @@
+import type { Reader } from '../read'
+
+/** How an operation of the kit ended. 0 is success, whatever the device. */
+export interface KitFailure {
+  code: number
+}
+
+/** Fields of the kit itself, beside the operation's own. */
+export interface CallOptions {
+  /** Milliseconds. */
+  timeout?: number
+  _retryTimes?: number
+  _retryInterval?: number
+}
+
+/** An operation that takes one record and answers once through its `handler`. */
+export type Operation<Send, Answer = undefined> = (
+  record: Send & CallOptions & { handler: (code: number, answer: Answer) => void },
+) => void
+
+/** What an operation of a kit object takes, and what it answers. */
+export type Sent<Api, Name extends keyof Api> = Omit<
+  Parameters<Extract<Api[Name], (record: never) => void>>[0],
+  'handler'
+>
+export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends (record: infer Sent) => void
+  ? Sent extends { handler: (code: number, answer: infer Answer) => void }
+    ? Answer
+    : never
+  : never
+
+type Push<Registration> = Registration extends (hear: (push: infer Told) => void) => number ? Told : never
+type Comes<Api, Name extends keyof Api> = Extract<AnswerOf<Api, Name> | Push<Api[Name]>, object>
+
+/** How what comes from an object of the kit is read: by the operation that it answers, or the registration that hears it. */
+export type Readers<Api> = {
+  [Name in keyof Api as Comes<Api, Name> extends never ? never : Name]: Reader<Comes<Api, Name>>
+}
+
+/** An operation that answers something wants its reader. */
+export type Reading<Api, Name extends keyof Api> = Name extends keyof Readers<Api> ? [Pick<Readers<Api>, Name>] : []
