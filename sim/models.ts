@@ -40,6 +40,8 @@ export interface Model {
 
   /** The server's numbers for its first sounds. */
   sounds?: { alarm: number; sleep: number }
+  /** It keeps half a firmware until the phone comes back with the rest. */
+  keepsPieces?: true
   /** The firmware that the server offers for it. */
   newer?: { version: string; text: string }
 }
@@ -63,6 +65,7 @@ export const models = {
     battery: true,
     twin: 'keeper',
     bluetooth: 'g730tBleApi',
+    newer: { version: '1.08', text: 'Keeps the time more exactly.' },
     clipOn: true,
     notices: ['air'],
   },
@@ -73,6 +76,7 @@ export const models = {
     battery: true,
     twin: 'keeper',
     bluetooth: 'w540aBleApi',
+    newer: { version: '1.08', text: 'Notices sooner that somebody has got up.' },
   },
   K650T2: {
     code: 47,
@@ -91,6 +95,7 @@ export const models = {
     radioName: 'Hi-QRL4-7F3C522A1',
     twin: 'keeper',
     bluetooth: 'km350BleApi',
+    keepsPieces: true,
   },
   W318T: {
     code: 20483,
@@ -99,6 +104,8 @@ export const models = {
     battery: true,
     twin: 'keeper',
     bluetooth: 'w318tBleApi',
+    keepsPieces: true,
+    newer: { version: '1.08', text: 'Hears a quiet breath better.<br>The battery lasts longer.' },
   },
   W319T: {
     code: 60,
@@ -107,6 +114,7 @@ export const models = {
     battery: true,
     twin: 'keeper',
     bluetooth: 'w318tBleApi',
+    keepsPieces: true,
   },
   W319T_MATTRESS: {
     code: 20500,
@@ -121,6 +129,7 @@ export const models = {
     battery: true,
     twin: 'keeper',
     bluetooth: 'w672mBleApi',
+    keepsPieces: true,
     sounds: { alarm: 31166, sleep: 31163 },
   },
 

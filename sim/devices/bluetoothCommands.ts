@@ -1,5 +1,6 @@
 import type { BluetoothApi, WifiSetupApi } from '../../src/platform/kit/bluetoothApi'
-import type { Family } from './commands'
+import type { FirmwareApi, PillowFirmwareApi } from '../../src/platform/kit/firmware'
+import type { Commands, Family } from './commands'
 import type { Device } from './device'
 
 /** What every device says over Bluetooth. */
@@ -9,8 +10,9 @@ export const nearby: Family<Device, BluetoothApi> = {
       // "1.05" is also 1 and 5, and 105.
       const [softMajor, softMinor] = version.split('.').map(Number)
       const versions = { softVersion: version, currVersion: version, deviceVersion: version }
+      const [hardMajor, hardMinor] = [1, 0]
       const numbers = { softMajor, softMinor, currentVersion: softMajor * 100 + softMinor }
-      return { deviceId, deviceName, deviceType, deviceMac, ...versions, ...numbers }
+      return { deviceId, deviceName, deviceType, deviceMac, hardMajor, hardMinor, ...versions, ...numbers }
     },
   },
   registrations: {},
@@ -25,4 +27,25 @@ export const wifiSetup: Family<Device, WifiSetupApi> = {
     getWifiStatus: ({ wifi }) => ({ status: wifi.status }),
   },
   registrations: {},
+}
+
+const twoDigits = (number: number) => String(number).padStart(2, '0')
+
+/** How pillows take a firmware from a phone. */
+export const pillowFirmware: Commands<Device, PillowFirmwareApi> = {
+  sendUpdateSummery({ brought }, sent) {
+    const { hashCode, encryCrc = 0 } = { ...sent }
+    const mark = hashCode ?? encryCrc
+    const version = `${sent.softMajor}.${twoDigits(sent.softMinor)}`
+    return { offset: brought.announce({ version, length: sent.length, mark }) }
+  },
+  sendUpdateDetail: ({ brought }, { offset, bufferArr }) => brought.take(offset, bufferArr),
+}
+
+/** How clip-on monitors and lamps do. */
+export const firmwareInPieces: Commands<Device, FirmwareApi> = {
+  sendUpgradeSummary({ brought }, { version, length, crcDes }) {
+    brought.announce({ version: (version / 100).toFixed(2), length, mark: crcDes })
+  },
+  sendUpgradeDetail: ({ brought }, { offset, content }) => brought.take(offset, content),
 }

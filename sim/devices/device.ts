@@ -1,6 +1,7 @@
 import type { Clock } from '../clock'
 import { Refused } from '../faults'
 import { type Identity, type Model, modelOf } from '../models'
+import { BroughtFirmware, type BroughtState, nothingBrought } from './brought'
 import type { PhoneEnd, PushesOf } from './commands'
 import type { DeviceServer } from './deviceServer'
 import { Firmware, type FirmwareState, noUpdate } from './firmware'
@@ -10,6 +11,9 @@ import { type Network, noWifi, Wifi, type WifiState, wifiAtHome } from './wifi'
 
 /** The code of a device that is updating, or can't now. */
 export const BUSY = 5
+
+/** All that it still hears while a phone brings it a firmware. */
+const WHILE_BROUGHT = /^(get|sendUp)/
 
 /** What every device is and holds, as plain data. A twin adds its own. */
 export interface DeviceState extends Identity {
@@ -21,6 +25,7 @@ export interface DeviceState extends Identity {
   battery: number
   wifi: WifiState
   firmware: FirmwareState
+  brought: BroughtState
 }
 
 /** It has stood in the user's home for a while. */
@@ -31,6 +36,7 @@ export const newDevice = (identity: Identity, { server }: Model): DeviceState =>
   battery: 100,
   wifi: server ? wifiAtHome() : noWifi(),
   firmware: noUpdate(),
+  brought: nothingBrought(),
 })
 
 /** What a device finds around it. */
@@ -50,6 +56,7 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
   readonly radio: Radio
   readonly wifi: Wifi
   readonly firmware: Firmware
+  readonly brought: BroughtFirmware
   /** What phones sent, oldest first. */
   readonly sent: Sent[] = []
 
@@ -61,11 +68,15 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
     this.model = modelOf(state.deviceType) as Model
     this.radio = new Radio(
       state,
-      () => !!this.model.bluetooth && this.state.powered && this.state.inRange,
-      (phone) => this.forget(phone),
+      () => !!this.model.bluetooth && this.state.powered && this.state.inRange && !state.brought.away,
+      (phone) => {
+        this.brought.linkLost()
+        this.forget(phone)
+      },
     )
     this.wifi = new Wifi(clock, state.wifi, networks, this)
     this.firmware = new Firmware(clock, state.firmware, this)
+    this.brought = new BroughtFirmware(clock, state.brought, this)
   }
 
   get deviceId() {
@@ -90,12 +101,14 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
   wake() {
     this.wifi.wake()
     this.firmware.wake()
+    this.brought.wake()
   }
 
   pullPlug() {
     this.state.powered = false
     this.radio.drop()
     this.firmware.stop()
+    this.brought.powerLost()
     this.wifi.leave()
   }
 
@@ -121,7 +134,8 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
   /** A command arrives, from a login at the device server or over Bluetooth. */
   receive(operation: string, record: object, by?: number) {
     this.sent.push({ at: this.home.clock.now(), by, operation, record: withoutSecrets(record) })
-    if (this.firmware.running) throw new Refused(BUSY)
+    const isBusy = this.firmware.running || (this.brought.running && !WHILE_BROUGHT.test(operation))
+    if (isBusy) throw new Refused(BUSY)
   }
 
   /** Tells every phone that listens, wherever it is. */

@@ -35,6 +35,14 @@ const overBluetooth = (device: Device): Control[] => [
     value: () => device.radio.heldElsewhere,
     set: (held) => device.radio.holdElsewhere(held),
   },
+  {
+    kind: 'switch',
+    name: 'Out of reach with the next piece of firmware',
+    value: () => device.state.brought.leaves,
+    set: (leaves) => {
+      device.state.brought.leaves = leaves
+    },
+  },
 ]
 
 const overServer = (device: Device): Control[] => [

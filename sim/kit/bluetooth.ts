@@ -101,6 +101,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
   ])
   /** Which attempt to connect is the newest. */
   let attempts = 0
+  let takesMuch = true
 
   const needAdapter = () => {
     if (!phone.switches.bluetooth) throw new Refused(BLE_RET.status.fail)
@@ -127,7 +128,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
     page.call(`${name}.${operation}`, record, carryOut, { arrives: () => link.device === device, device })
   }
 
-  const api: Omit<BluetoothApi, keyof Commands<Device, BluetoothApi>> = {
+  const api: Omit<BluetoothApi, keyof Commands<Device, BluetoothApi> | 'mtu'> = {
     initBle: (_, _ask, handler) => page.call(`${name}.initBle`, { handler }, needAdapter),
     getBluetoothAdapterState: (answer) => answer(Number(phone.switches.bluetooth)),
     onBluetoothAdapterStateChange: page.bluetooth.add,
@@ -148,7 +149,9 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
       page.call(`${name}.connectDevice`, { timeout, handler }, () => reach(address), way)
     },
     closeConnection: link.close,
-    initConfig: () => {},
+    initConfig({ mtu }) {
+      takesMuch = mtu
+    },
     getConnectionState: () => !!link.device,
     onBLEConnectionStateChange: (address, hear) =>
       link.changes.add((changed, connected) => changed === address && hear(connected)),
@@ -162,5 +165,6 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
       (record) => transfers[call](link.device as Played, record),
     )
   const object = { ...api, ...each(commands, operation), ...members, ...each(transfers, transferOf) }
+  Object.defineProperty(object, 'mtu', { get: () => (link.device && takesMuch ? 185 : 23) })
   return strict(object as unknown as Api, name, errors)
 }

@@ -1,6 +1,6 @@
 import type { Clock } from '../clock'
 import { Refused } from '../faults'
-import { fileLength } from '../server/files'
+import { download, fileLength } from '../server/files'
 import type { Some } from './topics'
 
 const PARTS = 5
@@ -26,6 +26,13 @@ export const files = {
     }
     const stored = phone.memory.files[1]
     if (!stored.includes(destinationPath)) stored.push(destinationPath)
+  },
+  async 'device/downloadUpgradePacket'({ url }, phone) {
+    const bytes = download(url)
+    if (!bytes) throw new Refused(-3)
+    await pass(phone.world.clock, bytes.length / PACE)
+    if (!phone.switches.network) throw new Refused(-4)
+    return { data: Array.from(bytes) }
   },
   'file/move': ({ sourceFilePath, destinationFilePath }, phone) => {
     const source = phone.memory.files[2]

@@ -1,8 +1,10 @@
 import type { FirmwareUpgradeInfo } from '../../src/platform/server/deviceRecords'
+import { crc32 } from '../crc32'
 import { modelOf } from '../models'
-import { fileAddress } from './files'
+import { sha256 } from '../sha256'
+import { download, fileAddress } from './files'
 
-const FILE_LENGTH = 5000
+const FILE_LENGTH = 40_000
 
 /** One record for each kind that has a newer version than what is sold. */
 export const offers = (kinds: number[]): FirmwareUpgradeInfo[] =>
@@ -10,16 +12,18 @@ export const offers = (kinds: number[]): FirmwareUpgradeInfo[] =>
     const { newer } = modelOf(devType) ?? {}
     if (!newer) return []
     const file = fileAddress(`${devType}-${newer.version}.bin`, FILE_LENGTH)
+    const bytes = download(file) ?? new Uint8Array()
+    const checksum = crc32(bytes)
     return {
       devType,
       devVer: newer.version,
       descr: newer.text,
       url: file,
       fileLen: FILE_LENGTH,
-      crcDes: 305419896,
-      crcBin: 305419896,
-      pKey: 'k1',
-      hashCode: `fw${devType}`,
+      crcDes: checksum,
+      crcBin: checksum,
+      pKey: `key-of-${devType}`,
+      hashCode: sha256(bytes),
       forcedVer: 0,
       ext: '1;2;4',
     }

@@ -1,6 +1,6 @@
 import type { ClipOnApi, MarkingPillowApi, PillowApi } from '../../../src/platform/kit/bluetoothMonitors'
 import { Refused } from '../../faults'
-import { nearby } from '../bluetoothCommands'
+import { firmwareInPieces, nearby, pillowFirmware } from '../bluetoothCommands'
 import type { Family, PhoneEnd } from '../commands'
 import type { Keeper } from './keeper'
 
@@ -22,6 +22,7 @@ function collect(monitor: Keeper, { status }: { status: number }) {
 const pillow: Family<Keeper, PillowApi> = {
   commands: {
     ...nearby.commands,
+    ...pillowFirmware,
     login: (pillow, { userId }) => pillow.logIn(userId),
     getBattery: ({ state }) => ({ status: Number(state.charging), battery: state.battery }),
     postNotify,
@@ -67,6 +68,7 @@ const LONGEST = 960
 const clipOn: Family<Keeper, ClipOnApi> = {
   commands: {
     ...nearby.commands,
+    ...firmwareInPieces,
     setUserID: (monitor, { userId }) => monitor.logIn(userId),
     checkTime: () => {},
     getBattery: ({ state: { battery } }) => ({ status: 0, battery }),
@@ -76,6 +78,7 @@ const clipOn: Family<Keeper, ClipOnApi> = {
       if (duration < SHORTEST || duration > LONGEST) throw new Refused(IMPOSSIBLE)
       monitor.state.hours = { hour, minute, duration }
     },
+    getMonitorTime: () => {},
     getTemperatureAndHumidity: ({ state: { room } }) => room,
   },
   registrations: { registerPostMessage: null },

@@ -34,8 +34,12 @@ function failureText(status: number, topic: string): string {
   return t(status === TIMED_OUT ? 'requst_timeout' : 'actionIs_fail')
 }
 
-/** Log lines are not logged again, and what the secure store holds or the phone signs with is nobody's business. */
-const isLogged = (topic: string) => !/data\/log|secure\/|verify\/securityCode/.test(topic)
+/**
+ * Log lines are not logged again, and what the secure store holds or the phone signs with is nobody's business. A firmware
+ * would fill the log.
+ */
+const isLogged = (topic: string) =>
+  !/data\/log|secure\/|verify\/securityCode|response\/device\/downloadUpgradePacket/.test(topic)
 
 function publish(topic: string, msgID: string, data?: unknown) {
   if (isLogged(topic)) console.log('jsBridge', 'topic:', safeText(data), topic, msgID)

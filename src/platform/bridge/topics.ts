@@ -141,6 +141,9 @@ export const requests = {
     destinationFilePath: string
   }>(),
 
+  /** A firmware, byte by byte. */
+  'device/downloadUpgradePacket': asks<{ url: string }>().reads(record({ data: listOf(number) })),
+
   'data/logConfig': asks<{ level: boolean | string }>(),
 
   'secure/set': asks<{ key: string; value: string }>(),

@@ -1,5 +1,5 @@
 import { kOperationStatus, type OperationStatus } from '../codes'
-import type { FoundDevice } from './bluetoothApi'
+import type { BluetoothDeviceInfo, FoundDevice } from './bluetoothApi'
 import { kit } from './kit'
 
 /** How a Bluetooth operation ended, in the numbers that screens choose their message by. */
@@ -13,4 +13,14 @@ export function convertBLECodeToWXCode(code: number): OperationStatus {
 export function parseDeviceName({ advertisData }: Pick<FoundDevice, 'advertisData'>): string {
   const text = kit().bufUtil.ab2str(advertisData)
   return text.length === 12 ? `${text.slice(0, 2)}-${text.slice(2)}` : text.slice(0, 13)
+}
+
+const two = (number: number) => String(number).padStart(2, '0')
+
+/** "1.05", from whichever fields the family fills in. */
+export function softwareVersion(info: BluetoothDeviceInfo): string {
+  const { softMajor, softMinor, currentVersion, currVersion, softVersion, deviceVersion } = info
+  if (softMajor || softMinor) return `${softMajor}.${two(softMinor)}`
+  if (currentVersion) return `${Math.floor(currentVersion / 100)}.${two(currentVersion % 100)}`
+  return currVersion || softVersion || deviceVersion
 }

@@ -35,6 +35,8 @@ export interface BluetoothApi extends BluetoothAdapter {
   /** Some devices only take small packages. */
   initConfig(config: { mtu: boolean }): void
   getConnectionState(): boolean
+  /** Bytes that fit into one message; known once a link is up. */
+  readonly mtu: number
   /** Hears every change of this device's link. Answers an id for the removal. */
   onBLEConnectionStateChange(deviceId: string, hear: (connected: boolean) => void): number
   removeConnectionStateListener(id: number): void
@@ -48,6 +50,8 @@ const deviceInfo = record({
   deviceName: '',
   deviceType: 0,
   deviceMac: '',
+  hardMajor: 0,
+  hardMinor: 0,
   softMajor: 0,
   softMinor: 0,
   /** "1.05", as `currVersion` and `deviceVersion`. */

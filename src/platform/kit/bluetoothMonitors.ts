@@ -1,5 +1,6 @@
 import { listOf, number, type Read, record } from '../read'
 import { type BluetoothApi, bluetooth } from './bluetoothApi'
+import { type FirmwareApi, type PillowFirmwareApi, pillowFirmware } from './firmware'
 import type { Operation, Readers } from './operation'
 import type { Transfer } from './storedNights'
 
@@ -46,7 +47,7 @@ const collection = record({ status: number, timestamp: 0 })
 const summaries = record({ summaryList: listOf(record({ startTime: number })) })
 
 /** Pillows and the pad under the sheet. */
-export interface PillowApi extends BluetoothApi {
+export interface PillowApi extends BluetoothApi, PillowFirmwareApi {
   login: Operation<Login>
   getBattery: Operation<object, Battery>
   /** `operationType` 0 live data on, 1 off, 240 wait for the button. */
@@ -82,10 +83,11 @@ export interface MarkingPillowApi extends PillowApi {
 export const clipOnMessage = record({}, { sleepFlag: number, status: number, battery: number })
 
 /** `g730BleApi`, `g730tBleApi`. */
-export interface ClipOnApi extends BluetoothApi {
+export interface ClipOnApi extends BluetoothApi, FirmwareApi {
   setUserID: Operation<{ userId: number }>
   checkTime: Operation<{ timestamp: number; timezoneOffset: number; season?: 0; seasonOffset?: 0 }>
   getBattery: Operation<object, Battery>
+  getMonitorTime: Operation<object>
   getMonitorState: Operation<{ status: 0 }, { status: number }>
   changeMonitorState: Operation<{ timestamp: number; status: number }>
   setMonitorTime: Operation<{ hour: number; minute: number; duration: number; week: number }>
@@ -95,7 +97,12 @@ export interface ClipOnApi extends BluetoothApi {
   registerPostMessage(hear: (type: number, told: unknown) => void): void
 }
 
-export const pillow: Readers<PillowApi> = { ...bluetooth, getBattery: battery, getCollectStatus: collection }
+export const pillow: Readers<PillowApi> = {
+  ...bluetooth,
+  ...pillowFirmware,
+  getBattery: battery,
+  getCollectStatus: collection,
+}
 export const markingPillow: Readers<MarkingPillowApi> = { ...pillow, sleepDataSummaryAll: summaries }
 export const clipOn: Readers<ClipOnApi> = {
   ...bluetooth,

@@ -115,6 +115,9 @@ export const paths = {
     '/pro/account/device/wifi',
   ),
   bindDeviceList: get('/pro/account/device/info').reads(told(listOf(device))),
+  /** Devices on Wi-Fi tell their version by themselves. */
+  uploadDeviceVersion:
+    post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'deviceVersion'>>('/pro/account/device/version'),
   getDeviceBindInfo: post<{ deviceId: string }>('/pro/account/device/deviceBindInfo').reads(bed),
   getBindUserInfo: post<BedSide>('/pro/device/api/bind/info').reads(sideUser),
   /** 0: whoever sleeps on this side lets the other one see their data. */
