@@ -26,6 +26,30 @@ test.describe('somebody with a mattress and a monitor', () => {
 test.describe('somebody with a clip-on monitor', () => {
   test.use({ user: 'nina@example.com' })
 
+  test('gets a new firmware for the pillow, though the phone was carried away on the way', async ({ phone }) => {
+    const { screen } = phone
+    const pillow = 'W35TH00000083'
+    await says(phone, 'Off pillow')
+    await phone.world(({ devices }, name) => {
+      localStorage.removeItem('newver_20483_1.08')
+      devices.find(name).state.brought.leaves = true
+    }, pillow)
+    await phone.restart()
+    await says(phone, 'Hears a quiet breath better.')
+    await tap(phone, 'Updating Now')
+    await says(phone, /Health Pillow.* Firmware Update Failed/)
+    await phone.world(({ devices }, name) => devices.find(name).carry(true), pillow)
+    await tap(phone, 'Retry')
+    await says(phone, /Rebooting/)
+    await phone.pressBack()
+    await says(phone, /Off pillow|Connecting/)
+    await phone.pass(20_000)
+    await tab(phone, 'Device').tap()
+    await expect(screen.getByRole('button', { name: /Health Pillow/ })).toContainText('Firmware:V1.08')
+    const told = await phone.world(({ faults }) => faults.messages.get('/pro/account/device/version')?.times)
+    expect(told).toBe(1)
+  })
+
   test('is warned of the night that would be lost', async ({ phone }) => {
     const { screen } = phone
     await phone.world(({ devices }) => {

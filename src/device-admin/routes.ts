@@ -6,8 +6,10 @@ const details = () => import('./detail/screens')
 /** The phone's app knows the page of a device by these addresses. */
 const addresses = ['/r600detail', '/wifimonitordevicedetail', '/pillowdetail', '/pinorletdetail']
 
+const upgradeAddresses = ['/tcpupgrade', '/bledeviceupgrade']
+
 export const routes: RouteRecordRaw[] = [
   ...addresses.map((path) => ({ path, component: () => details().then((group) => group.DeviceDetail) })),
   { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },
-  { path: '/tcpupgrade', name: 'TCPUpgrade', component: () => upgrades().then((group) => group.TCPUpgrade) },
+  ...upgradeAddresses.map((path) => ({ path, component: () => upgrades().then((group) => group.DeviceUpgrade) })),
 ]

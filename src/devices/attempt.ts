@@ -3,8 +3,10 @@ import { reactive } from 'vue'
 export interface AttemptShown {
   outcome?: 'succeeded' | 'failed'
   percent: number
-  /** The device restarts, and nobody can talk to it. */
-  restarting: boolean
+  /** `underWay`: the device is being given what it needs. `restarting`: nobody can talk to it. */
+  stage: 'preparing' | 'underWay' | 'restarting'
+  /** It comes to its end whether its screen is there or not. */
+  needsNobody: boolean
 }
 
 /**
@@ -13,7 +15,7 @@ export interface AttemptShown {
  * answer within it never goes on: nothing of a try that failed can touch the next one.
  */
 export class Attempt {
-  readonly shown: AttemptShown = reactive({ percent: 0, restarting: false })
+  readonly shown: AttemptShown = reactive({ percent: 0, stage: 'preparing', needsNobody: false })
   private readonly undos: (() => unknown)[] = []
   private ended = false
   private deadline: ReturnType<typeof setTimeout> | undefined
@@ -25,6 +27,7 @@ export class Attempt {
   }
 
   fail(reason: string) {
+    if (this.ended) return
     console.warn('attempt', 'failed:', reason)
     this.shown.outcome = 'failed'
     this.end()
@@ -58,6 +61,7 @@ export class Attempt {
   /** Fails after this time, unless it gets a new limit before. */
   limit(milliseconds: number) {
     clearTimeout(this.deadline)
+    if (this.ended) return
     this.deadline = setTimeout(() => this.fail('nothing was heard any more'), milliseconds)
   }
 

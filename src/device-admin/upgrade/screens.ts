@@ -1,1 +1,1 @@
-export { default as TCPUpgrade } from './TCPUpgrade.vue'
+export { default as DeviceUpgrade } from './DeviceUpgrade.vue'

@@ -1,35 +1,47 @@
-import { computed, shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { Attempt } from '../../devices/attempt'
 import type { FirmwareRoad } from '../../devices/firmware/firmwareRoad'
+import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { netWorkEnable } from '../../platform/connectivity'
+import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
+import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
 import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
 import { goBack } from '../../ui/navigation'
 import { useBackKey } from '../../ui/useBackKey'
 
-/** Brings the firmware that the server offers to a device, as often as the user tries. Nobody leaves meanwhile. */
-export function useUpgrade(version: string, bring: FirmwareRoad) {
+/** Brings the firmware that the server offers to a device, as often as the user tries. Nobody leaves before it can do without them. */
+export function useUpgrade(firmware: FirmwareUpgradeInfo, bring: FirmwareRoad, needsBluetooth: boolean) {
+  const store = useRoot()
   const attempt = shallowRef(new Attempt())
   const latest = useLatest()
+  let isWaiting = false
 
   function begin(reachable: boolean) {
-    if (!reachable) {
-      toast(t('login_fail'))
-      return attempt.value.fail('the phone has no network')
-    }
     attempt.value = new Attempt()
-    bring(attempt.value, version)
+    isWaiting = reachable && needsBluetooth && !store.bleEnable
+    if (!reachable) toast(t('login_fail'))
+    else if (isWaiting) askForBluetooth()
+    else return bring(attempt.value, firmware)
+    attempt.value.fail(reachable ? 'Bluetooth is off' : 'the phone has no network')
   }
   const start = () => latest(netWorkEnable(), begin)
 
+  /** Who has just switched Bluetooth on needn't tap once more. */
+  watch(
+    () => store.bleEnable,
+    (on) => on && isWaiting && start(),
+  )
+
   function leave() {
-    if (!attempt.value.shown.outcome) toast(t('upgrading_not_exit'))
-    else goBack()
+    const { outcome, needsNobody } = attempt.value.shown
+    if (outcome || needsNobody) goBack()
+    else toast(t('upgrading_not_exit'))
   }
 
   useBackKey(leave)
-  onLeave(() => attempt.value.end())
+  onLeave(() => attempt.value.shown.needsNobody || attempt.value.end())
   start()
   return { shown: computed(() => attempt.value.shown), start, leave }
 }

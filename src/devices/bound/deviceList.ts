@@ -1,12 +1,10 @@
 import { phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
-import { local } from '../../platform/storage/local'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../families/controls'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
 import { useRoot } from '../store/root'
-
-const KEY = 'user_device_list'
+import { forgetList, keepList } from './keptList'
 
 async function fetchDevices(): Promise<BoundDevice[] | undefined> {
   const answer = await api.bindDeviceList()
@@ -25,16 +23,15 @@ async function withUpgradeInfo(devices: BoundDevice[]): Promise<BoundDevice[]> {
 
 /** It has left the account. */
 export function dropDevice(device: BoundDevice) {
-  const store = useRoot()
   letGoOf(device)
-  store.REMOVE_DEVICE(device)
-  local.set(KEY, store.deviceList)
+  useRoot().REMOVE_DEVICE(device)
+  keepList()
 }
 
 async function keepDevices(devices: BoundDevice[]) {
   await loadFamilies(devices)
   useRoot().deviceList = devices
-  local.set(KEY, devices)
+  keepList()
 }
 
 /** Replaces the user's devices by the server's. If it refuses the list, they stay. */
@@ -59,5 +56,5 @@ export function clearLocalDeviceList() {
   letGoOfDevices()
   for (const { deviceName } of store.deviceList) phone.ask('ble/disconnect', { deviceName, timeout: 10 })
   store.deviceList = []
-  local.set(KEY, '')
+  forgetList()
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
 import { openWorld, signIn } from '../../../tests/world'
+import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
 
 const ANNA = 1001
@@ -34,7 +35,7 @@ beforeEach(async () => {
   await loadFamilies([mattress])
   begin = (device = mattress) => {
     const attempt = new Attempt()
-    controlsOf(device)?.firmware?.(attempt, '1.53')
+    controlsOf(device)?.firmware?.(attempt, { devVer: '1.53' } as FirmwareUpgradeInfo)
     return attempt
   }
 })
@@ -47,10 +48,10 @@ test.each([mattress, newPad, ...more])(
     const phases = new Set<string>()
     while (!shown.outcome && percents.length < 150) {
       percents.push(shown.percent)
-      phases.add(shown.restarting ? 'rebooting' : 'preparing')
+      phases.add(shown.stage)
       await pass(1)
     }
-    expect([...phases, shown.outcome]).toEqual(['preparing', 'rebooting', 'succeeded'])
+    expect([...phases, shown.outcome]).toEqual(['preparing', 'restarting', 'succeeded'])
     expect(percents).toEqual([...percents].sort((one, other) => one - other))
     expect(versionOf(device)).toBe('1.53')
     expect(root.hasNewVersion(device.deviceType)).toBe(false)

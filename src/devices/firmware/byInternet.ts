@@ -29,7 +29,7 @@ const order = (link: Link, { deviceId, deviceType }: BoundDevice, version: strin
 /** Devices on Wi-Fi are only told that there is a firmware. They fetch it by themselves. */
 export const byInternet =
   (link: Link, device: BoundDevice): FirmwareRoad =>
-  async (attempt, version) => {
+  async (attempt, { devVer: version }) => {
     attempt.climbTo(30, 1.5 * SECOND)
     attempt.limit(60 * SECOND)
     // An earlier try may have come to a good end out of the phone's sight.

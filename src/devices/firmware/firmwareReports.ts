@@ -46,7 +46,7 @@ export class FirmwareReports {
     const { attempt } = this
     if (updateStatus === BROKEN_OFF) return attempt.fail('the device broke it off')
     const finished = updateStatus === FINISHED
-    if (attempt.shown.restarting || (!finished && !progress)) return
+    if (attempt.shown.stage === 'restarting' || (!finished && !progress)) return
     if (this.prepared === undefined) attempt.stopClimb()
     this.prepared ??= attempt.shown.percent
     if (finished) this.finish()
@@ -69,7 +69,7 @@ export class FirmwareReports {
   /** Only its new version proves that the device came back with it. */
   private async restart() {
     const { attempt, device, version } = this
-    attempt.shown.restarting = true
+    attempt.shown.stage = 'restarting'
     attempt.limit(90 * SECOND)
     await attempt.climbTo(99, 1.5 * SECOND)
     while (!(await attempt.until(runs(device, version)))) await attempt.wait(3 * SECOND)

@@ -1,4 +1,5 @@
 import { effectScope, reactive, watch } from 'vue'
+import { softwareVersion } from '../../platform/kit/bluetoothAnswers'
 import {
   type BluetoothApi,
   type BluetoothDeviceInfo,
@@ -8,6 +9,7 @@ import {
 import { ask, kit } from '../../platform/kit/kit'
 import type { AnswerOf, KitFailure, Readers, Reading, Sent } from '../../platform/kit/operation'
 import { done, type Result } from '../../platform/result'
+import { noteVersion } from '../bound/version'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
 import type { DeviceLink, LinkState } from './deviceLink'
@@ -71,6 +73,21 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     return this.attempt
   }
 
+  /** It restarts by itself. Whoever asks for it within this time waits, too, until it is back. */
+  restart(milliseconds: number): Promise<boolean> {
+    this.lose()
+    this.shown.connecting = true
+    this.attempt = new Promise((resolve) => setTimeout(resolve, milliseconds))
+      .then(() => {
+        this.hangUp()
+        return !this.ending.signal.aborted && this.bringUp()
+      })
+      .finally(() => {
+        this.attempt = undefined
+      })
+    return this.attempt
+  }
+
   /** Asks the device once, after all that was asked before. A connection that is down is brought up first. */
   ask<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
     const answer = this.last.then(() => this.askNow(name, record))
@@ -123,6 +140,11 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.visits.end()
   }
 
+  /** Bytes that fit into one message; known once the link is up. */
+  get mtu() {
+    return this.speech.api().mtu
+  }
+
   private get speaks() {
     return speakers.get(this.speech.api()) === this && !this.ending.signal.aborted
   }
@@ -149,6 +171,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     const question = { deviceType: this.device.deviceType, _retryTimes: 4 }
     const info = await ask(api as BluetoothApi, 'getDeviceInfo', question, bluetooth)
     if (!info.ok || !(await this.speech.logIn(api, info.data)) || !this.speaks) return false
+    noteVersion(this.device, softwareVersion(info.data))
     this.shown.connected = true
     this.visits.begin(api)
     return true
@@ -157,7 +180,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private reach = (api: Api, address: string) =>
     new Promise<boolean>((resolve) => api.connectDevice(address, CONNECT, resolve, this.device.deviceType))
 
-  private hangUp() {
+  /** Until somebody asks for the device again. */
+  hangUp() {
     this.lose()
     if (!this.speaks && !this.ending.signal.aborted) return
     speakers.delete(this.speech.api())
@@ -168,5 +192,5 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 /** What a family sees of its link; one with more words of its own fits as well. */
 export type BluetoothWay<Api extends BluetoothApi> = Pick<
   BluetoothLink<Api>,
-  'state' | 'connect' | 'end' | 'ask' | 'askNow' | 'transfer' | 'whileConnected'
+  'state' | 'connect' | 'end' | 'ask' | 'askNow' | 'transfer' | 'whileConnected' | 'hangUp' | 'restart' | 'mtu'
 >

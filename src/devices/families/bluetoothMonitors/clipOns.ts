@@ -5,6 +5,7 @@ import type { NightShelf } from '../../history/shelf'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
 import { useRoot } from '../../store/root'
+import { clipOnPieces } from './firmware'
 import type { MonitorSpeech } from './speech'
 
 const SLEEP = 65
@@ -27,6 +28,7 @@ export function clipOnSpeech(link: BluetoothWay<ClipOnApi>, shelf: NightShelf): 
   return {
     link,
     shelf,
+    firmware: clipOnPieces(link),
     followLive: () => () => {},
     // It only tells whether it records.
     recordingSince: async () => 0,

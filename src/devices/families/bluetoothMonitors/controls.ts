@@ -11,6 +11,9 @@ import {
 } from '../../../platform/kit/bluetoothMonitors'
 import { kit } from '../../../platform/kit/kit'
 import type { Readers } from '../../../platform/kit/operation'
+import { byPhone } from '../../firmware/byPhone'
+import type { Transfer } from '../../firmware/delivery'
+import { inPieces } from '../../firmware/inPieces'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
 import { getDeviceConfig, getDeviceType } from '../../kinds/registry'
@@ -63,6 +66,7 @@ function speechOf(device: BoundDevice) {
     return pillowSpeech(
       link,
       phoneShelf(link, (api, record) => api.downloadW540aHistoryData(record), device),
+      device,
     )
   }
   if (deviceType === codes.DEVICE_TYPE_K650T2) {
@@ -70,16 +74,23 @@ function speechOf(device: BoundDevice) {
     return pillowSpeech(
       link,
       phoneShelf(link, (api, record) => api.downloadK650t2HistoryData(record), device),
+      device,
     )
   }
   const link = pillowLink(device, markingPillow)
-  return pillowSpeech(link, markedShelf(link, device))
+  return pillowSpeech(link, markedShelf(link, device), device)
 }
 
 /** Monitors that only a phone nearby can reach. */
 const controls: MakeControls = (device) => {
   const speech = speechOf(device)
-  return { link: speech.link, monitor: monitorNearby(speech, device) }
+  const { link, firmware } = speech
+  const { nightsAreHere, ...monitor } = monitorNearby(speech, device)
+  const bring: Transfer = async (attempt, ...file) => {
+    await attempt.until(nightsAreHere())
+    return inPieces(firmware)(attempt, ...file)
+  }
+  return { link, monitor, firmware: byPhone(link, device, bring) }
 }
 
 export default controls

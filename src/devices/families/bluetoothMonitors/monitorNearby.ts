@@ -8,7 +8,7 @@ import type { MonitorRoad, NightEnd } from '../monitorRoad'
 import type { MonitorSpeech } from './speech'
 
 /** The way to a monitor that keeps its nights until a phone comes. */
-export function monitorNearby(speech: MonitorSpeech, device: BoundDevice): MonitorRoad {
+export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
   const { link, shelf, stopRecording, readBattery } = speech
   const battery = ref<Battery>()
   const percent = ref(0)
@@ -40,7 +40,7 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice): Monit
     return end === 'emptied' || reportMark() > before ? 'brought' : 'noReport'
   }
 
-  return {
+  const road: MonitorRoad = {
     link,
     battery,
     followLive: (_, hear) => speech.followLive(hear),
@@ -68,4 +68,7 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice): Monit
       return attempt.until(running)
     },
   }
+  /** Nights that are on their way to the phone have arrived. */
+  const nightsAreHere = async () => running
+  return { ...road, nightsAreHere }
 }

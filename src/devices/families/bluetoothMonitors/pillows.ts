@@ -3,10 +3,12 @@ import { heardReading, type MonitorReading, type PillowApi } from '../../../plat
 import { ask } from '../../../platform/kit/kit'
 import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
 import type { NightShelf } from '../../history/shelf'
+import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
 import { useRoot } from '../../store/root'
 import type { Reading } from '../monitorRoad'
+import { pillowPieces } from './firmware'
 import type { MonitorSpeech } from './speech'
 
 const OUT_OF_BED = 5
@@ -29,9 +31,10 @@ const inWords = ({ status, heartRate, breathRate, temp, humidity }: MonitorReadi
 })
 
 /** Pillows, and the pad under the sheet. */
-export const pillowSpeech = (link: BluetoothWay<PillowApi>, shelf: NightShelf): MonitorSpeech => ({
+export const pillowSpeech = (link: BluetoothWay<PillowApi>, shelf: NightShelf, device: BoundDevice): MonitorSpeech => ({
   link,
   shelf,
+  firmware: pillowPieces(link, device),
   followLive: (hear) =>
     link.whileConnected((api) => {
       const listen = heardReading((reading) => {

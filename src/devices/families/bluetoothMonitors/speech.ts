@@ -1,11 +1,12 @@
 import type { Battery } from '../../../platform/kit/bluetoothMonitors'
+import type { FirmwareLink } from '../../firmware/byPhone'
+import type { TakesPieces } from '../../firmware/inPieces'
 import type { NightShelf } from '../../history/shelf'
-import type { DeviceLink } from '../../links/deviceLink'
 import type { Reading } from '../monitorRoad'
 
 /** What monitors nearby say, each family in words of its own, in words that are the same for all. */
 export interface MonitorSpeech {
-  link: DeviceLink & { whileConnected(visit: () => () => void): () => void }
+  link: FirmwareLink
   /** Hears the sleeper about once a second, where it tells so much. Answers the undo. */
   followLive(hear: (reading: Reading) => void): () => void
   /** Since when it records, in epoch seconds; 0 when it doesn't, and when it doesn't say. */
@@ -15,4 +16,5 @@ export interface MonitorSpeech {
   /** Nothing without an answer. */
   readBattery(): Promise<Battery | undefined>
   shelf: NightShelf
+  firmware: TakesPieces
 }

@@ -1,0 +1,56 @@
+import type { ClipOnApi, PillowApi } from '../../../platform/kit/bluetoothMonitors'
+import { done } from '../../../platform/result'
+import type { FirmwareUpgradeInfo } from '../../../platform/server/deviceRecords'
+import type { TakesPieces } from '../../firmware/inPieces'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
+import type { BluetoothWay } from '../../links/overBluetooth'
+
+const LIVE_OFF = { operationType: 1, value: 0, timeout: 2000 }
+
+/** These know a file by its checksums, and themselves by the first letters of their serial number. */
+const BY_SERIAL_NUMBER = [DEVICE_TYPE_W540A, DEVICE_TYPE_K650T2]
+
+/** Pillows, and the pad under the sheet. */
+export function pillowPieces(link: BluetoothWay<PillowApi>, { deviceName, deviceType }: BoundDevice): TakesPieces {
+  async function markOf({ crcDes, crcBin, pKey = '', hashCode = '' }: FirmwareUpgradeInfo) {
+    if (BY_SERIAL_NUMBER.includes(deviceType)) {
+      const [hardMajor, hardMinor] = Array.from(deviceName, (letter) => letter.charCodeAt(0))
+      return done({ hardMajor, hardMinor, encryCrc: crcDes, originCrc: crcBin })
+    }
+    const info = await link.askNow('getDeviceInfo', { deviceType })
+    if (!info.ok) return info
+    const { hardMajor, hardMinor } = info.data
+    return done({ hardMajor, hardMinor, pKey, hashCode })
+  }
+
+  return {
+    mtu: () => link.mtu,
+    patience: 10_000,
+    async announce(firmware, length) {
+      link.askNow('postNotify', LIVE_OFF)
+      const mark = await markOf(firmware)
+      if (!mark.ok) return mark
+      const [softMajor, softMinor] = firmware.devVer.split('.').map(Number)
+      const summary = { ...mark.data, softMajor, softMinor, length, _retryTimes: 3, _retryInterval: 300 }
+      const answer = await link.askNow('sendUpdateSummery', summary)
+      return answer.ok ? done(answer.data.offset) : answer
+    },
+    take: ({ offset, bytes, timeout }) =>
+      link.askNow('sendUpdateDetail', { offset, length: bytes.length, bufferArr: bytes, timeout }),
+  }
+}
+
+export const clipOnPieces = (link: BluetoothWay<ClipOnApi>): TakesPieces => ({
+  mtu: () => link.mtu,
+  patience: 8000,
+  async announce({ devVer, crcDes, crcBin }, length) {
+    const hours = await link.askNow('getMonitorTime', { timeout: 3000 })
+    if (!hours.ok) return hours
+    const version = Math.round(100 * parseFloat(devVer))
+    const answer = await link.askNow('sendUpgradeSummary', { msgType: 82, version, length, crcDes, crcBin })
+    return answer.ok ? done(0) : answer
+  },
+  take: ({ offset, bytes, timeout }) =>
+    link.askNow('sendUpgradeDetail', { msgType: 83, offset, length: bytes.length, content: bytes, timeout }),
+})

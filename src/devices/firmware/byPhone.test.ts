@@ -1,0 +1,183 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Keeper } from '../../../sim/devices/monitors/keeper'
+import { identityOf, type Kind } from '../../../sim/models'
+import { download } from '../../../sim/server/files'
+import type { World } from '../../../sim/world'
+import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import type { Attempt } from '../attempt'
+import type { Controls } from '../families/controls'
+
+const SECOND = 1000
+const MINUTE = 60 * SECOND
+const ANNA = 1001
+const NEWEST = '1.08'
+const VERSION = '/pro/account/device/version'
+
+let world: World
+let root: ReturnType<typeof import('../store/root').useRoot>
+let controls: Controls
+let twin: Keeper
+let file: number[]
+
+beforeEach(async () => {
+  vi.resetModules()
+  world = openWorld('2024-03-08T12:00:00')
+  root = await signIn(world)
+  root.bleEnable = true
+})
+
+/** Anna has bought one. */
+async function own(kind: Kind) {
+  const { deviceId, deviceName, deviceType, deviceMac: macAddr, version: deviceVersion } = identityOf(kind)
+  world.server.devices.bind(ANNA, { deviceId, deviceName, deviceType, macAddr, deviceVersion })
+  await soon((await import('../bound/deviceList')).refreshBoundDeviceList())
+  twin = world.devices.find<Keeper>(deviceName)
+  controls = (await import('../families/controls')).controlsOf(bound()) as Controls
+  file = Array.from(download(bound().upgradeInfo?.url ?? '') ?? [])
+}
+
+const bound = () => {
+  const device = root.deviceList.find(({ deviceName }) => deviceName === twin.state.deviceName)
+  if (!device) throw new Error('it is not in the list')
+  return device
+}
+
+async function begin(): Promise<Attempt> {
+  const { upgradeInfo } = bound()
+  const attempt = new (await import('../attempt')).Attempt()
+  if (upgradeInfo) controls.firmware?.(attempt, upgradeInfo)
+  return attempt
+}
+
+/** As a screen does that goes. */
+const leave = (attempt: Attempt) => attempt.shown.needsNobody || attempt.end()
+
+/** The device runs one of the two versions, whole, and everybody names the one that it runs. */
+async function expectTruth() {
+  await soon(controls.link.connect(), 20 * SECOND)
+  const { version, brought } = twin.state
+  expect(['1.05', NEWEST]).toContain(version)
+  if (version === NEWEST) expect(brought.bytes).toEqual(file)
+  const [onServer] = world.server.devices.of(ANNA).filter(({ deviceId }) => deviceId === twin.deviceId)
+  expect([bound().deviceVersion, onServer.deviceVersion]).toEqual([version, version])
+}
+
+const halfway = async () => {
+  while (twin.state.brought.bytes.length < file.length / 2) await pass(10)
+}
+
+const refusals =
+  (count: number): Mishap =>
+  (piece) =>
+    world.faults.set(piece, { refuse: -1 }, count, 5)
+const answersWith =
+  (bytes: (whole: number[]) => number[]): Mishap =>
+  () =>
+    world.faults.set('device/downloadUpgradePacket', { answer: { data: bytes(file) } })
+/** `piece`: the operation of the kit that hands over a piece. */
+type Mishap = (piece: string) => unknown
+
+const mishaps: [what: string, outcome: 'succeeded' | 'failed', before: Mishap, meanwhile?: Mishap][] = [
+  ['nothing happens', 'succeeded', () => {}],
+  ['the download fails', 'failed', () => world.faults.set('device/downloadUpgradePacket', { refuse: -2 })],
+  ['the file is empty', 'failed', answersWith(() => [])],
+  ['the file is too short', 'failed', answersWith((whole) => whole.slice(1))],
+  ['a byte of the file is wrong', 'failed', answersWith(([first, ...rest]) => [first + 1, ...rest])],
+  ['a piece is refused four times', 'succeeded', refusals(4)],
+  ['a piece is refused five times', 'failed', refusals(5)],
+  ['an answer gets lost', 'succeeded', (piece) => world.faults.set(piece, { lost: true }, 1, 5)],
+  ['the last answer gets lost', 'failed', (piece) => world.faults.set(piece, { lost: true }, 9, 19)],
+  ['the battery is low', 'failed', () => twin.charge(19)],
+  ['the phone is carried away', 'failed', () => {}, () => twin.carry(false)],
+  ['the power fails', 'failed', () => {}, () => twin.pullPlug()],
+  ['Bluetooth goes off', 'failed', () => {}, () => world.phone.change({ bluetooth: false })],
+]
+
+const kinds: [Kind, piece: string][] = [
+  ['W318T', 'w318tBleApi.sendUpdateDetail'],
+  ['W540A', 'w540aBleApi.sendUpdateDetail'],
+  ['TULME2T', 'g730tBleApi.sendUpgradeDetail'],
+]
+
+for (const [kind, piece] of kinds) {
+  test.each(mishaps)(`${kind}: when %s the upgrade has %s, and the next one brings it`, async (...row) => {
+    const [, outcome, before, meanwhile] = row
+    await own(kind)
+    before(piece)
+    const first = await begin()
+    if (meanwhile) {
+      await halfway()
+      meanwhile(piece)
+    }
+    await pass(MINUTE)
+    expect(first.shown.outcome).toBe(outcome)
+
+    world.faults.clear()
+    world.phone.change({ bluetooth: true })
+    twin.carry(true)
+    twin.charge(100)
+    twin.plugIn()
+    await expectTruth()
+    const next = await begin()
+    await pass(MINUTE)
+    expect(next.shown).toMatchObject({ outcome: 'succeeded', percent: 100 })
+    expect(twin.state.version).toBe(NEWEST)
+    await expectTruth()
+    expect(world.faults.messages.get(VERSION)?.times).toBe(1)
+  })
+
+  test(`${kind}: whoever leaves at any moment leaves a device that works`, async () => {
+    await own(kind)
+    for (let moment = 0; twin.state.version !== NEWEST; moment += 70) {
+      const attempt = await begin()
+      await pass(moment)
+      leave(attempt)
+      await pass(MINUTE)
+      await expectTruth()
+    }
+  })
+}
+
+test('a pillow that holds half of a firmware gets only the rest', async () => {
+  await own('W318T')
+  await begin()
+  await halfway()
+  twin.carry(false)
+  const held = twin.state.brought.bytes.length
+  await pass(MINUTE)
+  twin.carry(true)
+  twin.sent.length = 0
+  await begin()
+  await pass(MINUTE)
+  const [first] = twin.sent.filter(({ operation }) => operation === 'sendUpdateDetail')
+  expect(first.record).toMatchObject({ offset: held })
+  await expectTruth()
+})
+
+test('nothing goes on in the name of somebody who has logged out', async () => {
+  await own('W318T')
+  const attempt = await begin()
+  while (!attempt.shown.needsNobody) await pass(10)
+  ;(await import('../bound/deviceList')).clearLocalDeviceList()
+  root.logins++
+  await pass(MINUTE)
+  expect(attempt.shown.outcome).toBeUndefined()
+  expect(world.faults.messages.has(VERSION)).toBe(false)
+  expect(world.kit.held()).toMatchObject({ links: 0, searches: 0 })
+})
+
+test('neither the log nor the storage gets to see the firmware or its key', async () => {
+  const lines: unknown[] = []
+  vi.spyOn(console, 'log').mockImplementation((...parts) => lines.push(...parts))
+  await own('W318T')
+  const { upgradeInfo } = bound()
+  await begin()
+  await pass(MINUTE)
+  await expectTruth()
+  const written = lines.join() + JSON.stringify(localStorage)
+  expect(written).toContain(bound().deviceName)
+  for (const secret of [upgradeInfo?.pKey, upgradeInfo?.hashCode, file.slice(0, 20).join()]) {
+    expect(written).not.toContain(secret)
+  }
+  vi.restoreAllMocks()
+})
