@@ -51,6 +51,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   constructor(
     private readonly device: BoundDevice,
     private readonly speech: Speech<Api>,
+    /** Where a search has just found it. */
+    private address?: string,
   ) {
     const follow = (on: boolean) => (on ? this.wanted && this.connect() : this.lose())
     this.scope.run(() => watch(() => this.store.bleEnable, follow))
@@ -164,9 +166,9 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private async open(api: Api): Promise<boolean> {
     if (!this.speaks) speakers.get(api)?.lose()
     speakers.set(api, this)
-    const found = await findNearby(this.speech.isIt, SEARCH, this.ending.signal)
-    if (!found || !this.speaks || !(await this.reach(api, found.deviceId)) || !this.speaks) return false
-    const id = api.onBLEConnectionStateChange(found.deviceId, (up) => up || this.lose())
+    const address = await this.find()
+    if (!address || !this.speaks || !(await this.reach(api, address)) || !this.speaks) return false
+    const id = api.onBLEConnectionStateChange(address, (up) => up || this.lose())
     this.stopHearing = () => api.removeConnectionStateListener(id)
     const question = { deviceType: this.device.deviceType, _retryTimes: 4 }
     const info = await ask(api as BluetoothApi, 'getDeviceInfo', question, bluetooth)
@@ -177,15 +179,24 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     return true
   }
 
+  private async find() {
+    const { address } = this
+    // A device may change its address.
+    this.address = undefined
+    return address ?? (await findNearby(this.speech.isIt, SEARCH, this.ending.signal))?.deviceId
+  }
+
   private reach = (api: Api, address: string) =>
     new Promise<boolean>((resolve) => api.connectDevice(address, CONNECT, resolve, this.device.deviceType))
 
   /** Until somebody asks for the device again. */
   hangUp() {
     this.lose()
-    if (!this.speaks && !this.ending.signal.aborted) return
-    speakers.delete(this.speech.api())
-    this.speech.api().closeConnection()
+    const api = this.speech.api()
+    const speaker = speakers.get(api)
+    if (speaker && speaker !== this) return
+    speakers.delete(api)
+    api.closeConnection()
   }
 }
 
