@@ -32,6 +32,13 @@ export class Devices {
     return this.place(state)
   }
 
+  /** Out of its box: nobody has told it anything yet. */
+  unpack(kind: Kind): Device {
+    const device = this.add(kind)
+    device.wifi.forget()
+    return device
+  }
+
   /** By its serial number. Whoever means another family than the monitors says so. */
   find<Played extends Device = Monitor>(deviceName: string): Played {
     const device = this.all.find(({ state }) => state.deviceName === deviceName)

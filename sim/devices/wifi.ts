@@ -95,6 +95,13 @@ export class Wifi {
     this.agenda.after(joinsIn, 'network is joined')
   }
 
+  /** As the maker sent it out. */
+  forget() {
+    this.leave()
+    const { server } = noWifi()
+    Object.assign(this.state, { server, network: undefined })
+  }
+
   leave() {
     this.agenda.cancel('network is joined')
     this.agenda.cancel('server is reached')

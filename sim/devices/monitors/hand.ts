@@ -46,5 +46,6 @@ export const keeperInHand = (monitor: Keeper): InHand => ({
       value: () => monitor.state.charging,
       set: (charging) => monitor.plugCharger(charging),
     },
+    { kind: 'button', name: 'Press its button', press: () => monitor.pressButton() },
   ],
 })

@@ -6,6 +6,7 @@ import { Monitor } from './monitor'
 import { type MonitorState, newMonitor } from './state'
 
 const NOT_LOGGED_IN = -1
+const LIGHT_FLASHES = 60_000
 const LOW_BATTERY = [20, 10, 5]
 
 export interface KeeperState extends MonitorState {
@@ -26,6 +27,8 @@ export const newKeeper = (identity: Identity, model: Model, now: number): Keeper
 export class Keeper extends Monitor<KeeperState> {
   /** Who has logged in over the link that is up. */
   private user: number | undefined
+  /** Until then its light flashes, and its button says that it belongs to whoever asked. */
+  private waitsUntil = 0
 
   logIn(userId: number) {
     this.user = userId
@@ -39,6 +42,17 @@ export class Keeper extends Monitor<KeeperState> {
   override forget(phone: PhoneEnd) {
     super.forget(phone)
     this.user = undefined
+    this.waitsUntil = 0
+  }
+
+  awaitButton() {
+    this.waitsUntil = this.home.clock.now() + LIGHT_FLASHES
+  }
+
+  pressButton() {
+    if (this.home.clock.now() > this.waitsUntil) return
+    this.waitsUntil = 0
+    this.radio.tell('registCollectionStatusCallback', [[{ status: 240, value: 1 }]])
   }
 
   /** The next one begins two minutes later, if somebody still lies there. */

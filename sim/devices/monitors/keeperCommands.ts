@@ -7,6 +7,7 @@ import type { Keeper } from './keeper'
 const IMPOSSIBLE = -1
 
 function postNotify(pillow: Keeper, { operationType }: { operationType: number }, by: PhoneEnd) {
+  if (operationType === 240) return pillow.awaitButton()
   pillow.needLogin()
   if (operationType === 0) pillow.live[0].start(by)
   if (operationType === 1) pillow.live[0].end(by)
