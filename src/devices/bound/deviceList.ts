@@ -34,6 +34,13 @@ async function keepDevices(devices: BoundDevice[]) {
   keepList()
 }
 
+/** A device that was just bound. */
+export function addToList(device: BoundDevice) {
+  const store = useRoot()
+  store.ADD_DEVICE(device)
+  return keepDevices(store.deviceList)
+}
+
 /** Replaces the user's devices by the server's. If it refuses the list, they stay. */
 export async function updateDeviceList(): Promise<boolean> {
   const devices = await fetchDevices()

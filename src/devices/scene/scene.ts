@@ -43,6 +43,14 @@ export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder)
   return true
 }
 
+/** A new device takes the role that the phone only stands in for. */
+export async function takeFreeRole(device: RoleHolder) {
+  const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
+  if (isPhone(monitor.deviceType) && isMonitorDevice(device.deviceType)) await updateSceneInfo(device, sleepAid)
+  const canHelp = interConnectMatch(monitor.deviceType, device.deviceType)
+  if (isPhone(sleepAid.deviceType) && canHelp) await updateSceneInfo(monitor, device)
+}
+
 /** A new account starts with one device, under its own login. The phone's user keeps the scene that is there. */
 export const updateSceneMonitorDevice4NewUser = (device: RoleHolder, as: Caller) =>
   api.updateSceneInfo({ scene: { sceneId: SCENE, devices: [roleEntry(device, 'monitor')] } }, { as })

@@ -15,6 +15,13 @@ export function parseDeviceName({ advertisData }: Pick<FoundDevice, 'advertisDat
   return text.length === 12 ? `${text.slice(0, 2)}-${text.slice(2)}` : text.slice(0, 13)
 }
 
+/** The address that the latex pillow advertises in place of its serial number: "A4:C1:38:00:00:82". */
+export const advertisedAddress = ({ advertisData }: Pick<FoundDevice, 'advertisData'>) =>
+  Array.from(advertisData)
+    .slice(0, 6)
+    .map((byte) => byte.toString(16).padStart(2, '0').toUpperCase())
+    .join(':')
+
 const two = (number: number) => String(number).padStart(2, '0')
 
 /** "1.05", from whichever fields the family fills in. */

@@ -52,6 +52,13 @@ interface Upload {
   userId: string
 }
 
+interface WorkingHours {
+  startHour: number
+  startMinute: number
+  endHour: number
+  endMinute: number
+}
+
 type ProfileField = 'gender' | 'birthday' | 'height' | 'weight' | 'nickname'
 
 type UnitField = 'heightType' | 'weightType' | 'temperatureType'
@@ -137,6 +144,11 @@ export const paths = {
   sceneDeviceConfig: post<{ deviceId: string; deviceType: number }>('/pro/scene/device/config', {
     fixed: ownScene,
   }).reads(listOf(sleepAid)),
+
+  /** When a clip-on monitor works; 127 is every day. */
+  setClipOnHours: post<
+    Pick<ServerDevice, 'deviceId' | 'deviceName' | 'deviceType'> & WorkingHours & { weekday: 127; flag: 1 }
+  >('/pro/scene/config/tulme', { fixed: ownScene }),
 
   /** Nights that a phone has fetched from monitors nearby: JSON text. The server takes all or none. */
   uploadNights: post<Upload>('/pro/data/history/upload'),

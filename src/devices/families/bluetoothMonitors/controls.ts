@@ -1,4 +1,4 @@
-import { parseDeviceName } from '../../../platform/kit/bluetoothAnswers'
+import { advertisedAddress, parseDeviceName } from '../../../platform/kit/bluetoothAnswers'
 import type { FoundDevice } from '../../../platform/kit/bluetoothApi'
 import {
   type ClipOnApi,
@@ -9,7 +9,6 @@ import {
   pillow,
   type W540aApi,
 } from '../../../platform/kit/bluetoothMonitors'
-import { kit } from '../../../platform/kit/kit'
 import type { Readers } from '../../../platform/kit/operation'
 import { byPhone } from '../../firmware/byPhone'
 import type { Transfer } from '../../firmware/delivery'
@@ -22,23 +21,15 @@ import type { MakeControls } from '../controls'
 import { clipOnSpeech, logInToClipOn } from './clipOns'
 import { markedShelf } from './markedShelf'
 import { monitorNearby } from './monitorNearby'
+import { objectOf } from './objectOf'
 import { phoneShelf } from './phoneShelf'
 import { logInToPillow, pillowSpeech } from './pillows'
-
-/** Each kind speaks over an object of the kit's. */
-function objectOf<Api>({ deviceType }: BoundDevice) {
-  const { bleApi = 'w540aBleApi' } = getDeviceConfig(deviceType)
-  return () => kit()[bleApi] as unknown as Api
-}
 
 /** The latex pillow is known by the address in what it advertises, and by its radio name; there may be another one next door. */
 const hasAddress =
   ({ macAddr }: BoundDevice) =>
-  ({ name, advertisData }: FoundDevice) => {
-    const address = Array.from(advertisData).slice(0, 6)
-    const text = address.map((byte) => byte.toString(16).padStart(2, '0').toUpperCase()).join(':')
-    return getDeviceType(name) === codes.DEVICE_TYPE_KM350 && text === macAddr
-  }
+  (found: FoundDevice) =>
+    getDeviceType(found.name) === codes.DEVICE_TYPE_KM350 && advertisedAddress(found) === macAddr
 
 const hasSerialNumber =
   ({ deviceName }: BoundDevice) =>
@@ -49,12 +40,22 @@ const isIt = (device: BoundDevice) =>
   device.deviceType === codes.DEVICE_TYPE_KM350 ? hasAddress(device) : hasSerialNumber(device)
 
 const pillowLink = <Api extends PillowApi>(device: BoundDevice, readers: Readers<Api>) =>
-  new BluetoothLink<Api>(device, { api: objectOf<Api>(device), readers, isIt: isIt(device), logIn: logInToPillow })
+  new BluetoothLink<Api>(device, {
+    api: objectOf<Api>(device.deviceType),
+    readers,
+    isIt: isIt(device),
+    logIn: logInToPillow,
+  })
 
 function speechOf(device: BoundDevice) {
   const { deviceType } = device
   if (getDeviceConfig(deviceType).clipOn) {
-    const speech = { api: objectOf<ClipOnApi>(device), readers: clipOn, isIt: isIt(device), logIn: logInToClipOn }
+    const speech = {
+      api: objectOf<ClipOnApi>(device.deviceType),
+      readers: clipOn,
+      isIt: isIt(device),
+      logIn: logInToClipOn,
+    }
     const link = new BluetoothLink<ClipOnApi>(device, speech)
     return clipOnSpeech(
       link,

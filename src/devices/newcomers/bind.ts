@@ -1,0 +1,34 @@
+import type { Failure, Result } from '../../platform/result'
+import { done } from '../../platform/result'
+import { api } from '../../platform/server/client'
+import { addToList, refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions } from '../bound/deviceList'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { takeFreeRole } from '../scene/scene'
+import { useRoot } from '../store/root'
+
+const HAS_KIND = 2015
+
+/** An earlier try may have reached the server, and only its answer got lost. */
+async function isBound({ deviceId, deviceType }: BoundDevice) {
+  await refreshBoundDeviceList()
+  return useRoot().getDevice(deviceType)?.deviceId === deviceId
+}
+
+/** Gives a device to the user. What the server has accepted counts, also when nobody waits for it any more. */
+export async function bindDevice(device: BoundDevice): Promise<Result<BoundDevice, Failure & { said?: string }>> {
+  const answer = await api.bindDevice(device)
+  const isUnclear = !answer.ok && (answer.status === HAS_KIND || answer.status < 0)
+  if (!answer.ok && !(isUnclear && (await isBound(device)))) return answer
+  await addToList(device)
+  takeFreeRole(device)
+  return done(device)
+}
+
+/** Whether the server offers a newer firmware for a device that was just bound. */
+export async function hasNewFirmware({ deviceType }: BoundDevice): Promise<boolean> {
+  await refreshBoundDeviceUpgradeVersions()
+  const store = useRoot()
+  const isNew = store.hasNewVersion(deviceType)
+  store.setShowNewVersion(deviceType, isNew)
+  return isNew
+}
