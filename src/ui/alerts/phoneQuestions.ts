@@ -1,5 +1,8 @@
+import { h } from 'vue'
+import { t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
+import type { Obstacle } from '../../platform/permissions'
 import { jumpPage } from '../help'
 import { ask } from './ask'
 
@@ -8,4 +11,32 @@ export async function askForBluetooth() {
   if (!isIOS) return phone.ask('ble/enable')
   const answer = await ask({ content: 'open_ble_text', cancel: 'how_to_turn_on_bluetooth', stacked: true })
   if (answer === 'cancel') jumpPage({ key: 'Bluetooth_ios' })
+}
+
+const obstacles = {
+  locationOff: { title: 'GPS_off', content: 'GPS_off_txt3' },
+  locationRefused: { title: 'GPS_off', content: 'GPS_off_txt' },
+  bluetoothRefused: { title: 'ble_permission_off', content: 'GPS_off_txt4' },
+}
+
+const LocationHelp = () =>
+  h(
+    'button',
+    {
+      class: 'qv-button is-text',
+      type: 'button',
+      onClick: () => jumpPage({ key: isIOS ? 'position_ios' : 'position_and' }),
+    },
+    t('how_to_turn_on_location'),
+  )
+
+/** Says what keeps the phone from looking around, and leads to where its user can change that. */
+export async function explainObstacle(obstacle: Obstacle, content = obstacles[obstacle].content) {
+  const extra = obstacle === 'bluetoothRefused' ? undefined : LocationHelp
+  const { title } = obstacles[obstacle]
+  const answer = await ask({ title, content, extra, confirm: 'notify_turn_on', cancel: 'no' })
+  if (answer !== 'confirm') return
+  if (isIOS) phone.ask('other/openSystemBleSetting', { path: 'UIApplicationOpenSettingsURLString' })
+  else if (obstacle !== 'locationOff') phone.ask('other/appDetail')
+  else phone.ask('other/locationSetting', { path: 'UIApplicationOpenlocationSettingURLString' })
 }

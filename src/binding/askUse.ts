@@ -1,0 +1,23 @@
+import { h, ref } from 'vue'
+import { DEVICE_TYPE_W319T, DEVICE_TYPE_W319T_MATTRESS } from '../devices/kinds/codes'
+import type { Newcomer } from '../devices/newcomers/newcomer'
+import { ask } from '../ui/alerts/ask'
+import UseChoice from './UseChoice.vue'
+
+/** One sensor is sold for pillows and for mattresses, and doesn't know which it is. Answers nothing when its user doesn't say. */
+export async function askUse(newcomer: Newcomer): Promise<Newcomer | undefined> {
+  if (newcomer.deviceType !== DEVICE_TYPE_W319T) return newcomer
+  const deviceType = ref(0)
+  const choose = (kind: number) => {
+    deviceType.value = kind
+  }
+  const kinds = [DEVICE_TYPE_W319T_MATTRESS, DEVICE_TYPE_W319T]
+  const answer = await ask({
+    title: 'select_device',
+    content: 'select_device_title',
+    extra: () => h(UseChoice, { kinds, chosen: deviceType.value, onChoose: choose }),
+    isComplete: () => deviceType.value > 0,
+    cancel: 'give_up',
+  })
+  return answer === 'confirm' ? { ...newcomer, deviceType: deviceType.value } : undefined
+}

@@ -1,0 +1,2 @@
+export { default as AutoSearch } from './AutoSearch.vue'
+export { default as PinorMonitorGuide } from './PinorMonitorGuide.vue'
