@@ -4,11 +4,29 @@ const upgrades = () => import('./upgrade/screens')
 const details = () => import('./detail/screens')
 
 /** The phone's app knows the page of a device by these addresses. */
-const addresses = ['/r600detail', '/wifimonitordevicedetail', '/pillowdetail', '/pinorletdetail']
+const addresses = [
+  '/r600detail',
+  '/wifimonitordevicedetail',
+  '/pillowdetail',
+  '/pinorletdetail',
+  '/ql461detail',
+  '/ql438bdetail',
+  '/TD640BDetail',
+  '/TD650WDetail',
+  '/veyrvbdetail',
+]
 
 const upgradeAddresses = ['/tcpupgrade', '/bledeviceupgrade']
 
+/** By the names in `guides/guides.ts`. */
+const guides = { '/restorefactorysetting': 'reset', '/HowCloseAlarm': 'alarm', '/aromauseabletime': 'aroma' }
+
 export const routes: RouteRecordRaw[] = [
+  ...Object.entries(guides).map(([path, about]) => ({
+    path,
+    component: () => details().then((group) => group.DeviceGuide),
+    props: { about },
+  })),
   ...addresses.map((path) => ({ path, component: () => details().then((group) => group.DeviceDetail) })),
   { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },
   ...upgradeAddresses.map((path) => ({ path, component: () => upgrades().then((group) => group.DeviceUpgrade) })),

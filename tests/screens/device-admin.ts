@@ -1,8 +1,10 @@
 import type { Visit } from '../../scripts/look/visit'
+import type { Kind } from '../../sim/models'
 import { accept, fillLogIn, row, says, submit, tab, tap } from '../hand'
-import type { PhoneInHand } from '../phone'
+import { expect, type PhoneInHand } from '../phone'
 
 const MINUTE = 60_000
+const PILLOW = 'W35TH00000083'
 
 async function update(phone: PhoneInHand, breaks = false) {
   await phone.world(({ devices }, breaks) => {
@@ -22,6 +24,29 @@ async function open(phone: PhoneInHand, device: string | RegExp) {
   await says(phone, 'Device ID')
 }
 
+/** Slowly, so that there is something to see. */
+async function updatePillow(phone: PhoneInHand) {
+  await open(phone, /Pillow/)
+  await row(phone, 'Firmware').tap()
+  await phone.fault(`${PILLOW}.sendUpdateDetail`, { late: 2500 })
+  await tap(phone, 'Update')
+}
+
+/** Anna gets a device that she hasn't had, and looks at its page. */
+async function buy(phone: PhoneInHand, kind: Kind, product: RegExp) {
+  await phone.world(({ devices, server }, kind) => {
+    const { deviceId, deviceName, deviceType, version, deviceMac } = devices.add(kind).state
+    server.devices.bind(1001, { deviceId, deviceName, deviceType, deviceVersion: version, macAddr: deviceMac })
+  }, kind)
+  await phone.restart()
+  await open(phone, product)
+}
+
+const guide = async (phone: PhoneInHand, name: string) => {
+  await row(phone, name).tap()
+  await expect(phone.screen.getByRole('heading', { name })).toBeVisible()
+}
+
 export default [
   {
     user: 'anna@example.com',
@@ -37,6 +62,29 @@ export default [
         await tap(phone, 'Delete Device')
         await says(phone, /after deleting/)
       },
+      'a bedside lamp': (phone) => open(phone, /QL461A/),
+      'a bedside lamp is reset': async (phone) => {
+        await open(phone, /QL461A/)
+        await guide(phone, 'Restore Factory Settings')
+      },
+      'a music lamp': (phone) => open(phone, /Music Lamp/),
+      'a clock lamp': (phone) => open(phone, /Clock Lamp/),
+      'a clock lamp is reset': async (phone) => {
+        await open(phone, /Clock Lamp/)
+        await guide(phone, 'Restore Factory Settings')
+      },
+      'an aroma light': (phone) => buy(phone, 'VEY_RVB', /RV2260/),
+      'an aroma light is reset': async (phone) => {
+        await buy(phone, 'VEY_RVB', /RV2260/)
+        await guide(phone, 'Restore Factory Settings')
+      },
+      'aroma wears out': async (phone) => {
+        await buy(phone, 'VEY_RVB', /RV2260/)
+        await guide(phone, 'Aroma Activation Duration')
+      },
+      'a lamp’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm', params: {} }),
+      'a pillow’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm?deviceType=20490', params: {} }),
+      'a latex pillow': (phone) => buy(phone, 'KM350', /KM350|Latex/),
     },
   },
   {
@@ -45,6 +93,23 @@ export default [
       'a clip-on monitor': async (phone) => {
         await open(phone, /Clip.on/)
         await says(phone, 'High')
+      },
+      'a health pillow': (phone) => open(phone, /Pillow/),
+      'a pillow’s firmware is on its way': async (phone) => {
+        await updatePillow(phone)
+        await says(phone, 'Keep your phone close')
+      },
+      'a pillow restarts': async (phone) => {
+        await updatePillow(phone)
+        await phone.pass(55_000)
+        await says(phone, /Rebooting/)
+      },
+      'a pillow has lost the phone': async (phone) => {
+        await phone.world(({ devices }, name) => {
+          devices.find(name).state.brought.leaves = true
+        }, PILLOW)
+        await updatePillow(phone)
+        await says(phone, /Update Failed/)
       },
     },
   },

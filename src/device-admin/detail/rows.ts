@@ -9,14 +9,17 @@ import type { Query } from '../../ui/navigation'
 interface Row {
   title: string
   value?: string
-  screen: string
+  screen?: string
   query?: Query
 }
 
 /** What can be set of a device beside what every device has. */
 export function rowsOf(device: BoundDevice): Row[] {
-  const { twoSided, tcpApi } = getDeviceConfig(device.deviceType)
-  const rows: (Row | false | undefined)[] = [
+  const { twoSided, tcpApi, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
+  const rows: (Row | false | undefined | '')[] = [
+    pin && { title: 'bt_pin', value: pin },
+    aroma && { title: 'sa_work_time', screen: '/aromauseabletime' },
+    handReset && !handReset.unlisted && { title: 'restore_factory_set', screen: '/restorefactorysetting' },
     twoSided && getBedCount(device.deviceId) === 2 && { title: 'share_device', screen: '/sharemanager' },
     hasRival(device, useRoot().deviceList) && { title: 'set_to_main_device', screen: '/setmonitordevice' },
     tcpApi && {

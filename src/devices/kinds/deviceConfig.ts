@@ -43,10 +43,19 @@ export interface DeviceConfig {
   speaker?: boolean
   /** Sleep aids that this monitor can switch. */
   supports?: DeviceKindCode[]
+  /** How it gets back to what the maker sent out, by hand: the words, and the key that is held. */
+  handReset?: { text: string; key: KeyPlace; unlisted?: true }
+  /** Its aroma boxes wear out. */
+  aroma?: true
+  /** A phone's Bluetooth settings ask for it. */
+  pin?: string
   help?: DeviceHelp
   connectFailed?: ConnectFailedText
   speakerPairing?: SpeakerPairing
 }
+
+/** Where a key is on the picture of its device, in percent from the left and from the top. */
+export type KeyPlace = [x: number, y: number]
 
 /** What a monitor measures of a night. `rates`: heart and breath. `intensity`: movement, with its strength. */
 export type NightMeasure = 'apnea' | 'snoring' | 'hrv' | 'rates' | 'turnOver' | 'movement' | 'intensity' | 'air'

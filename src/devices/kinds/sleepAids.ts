@@ -1,8 +1,12 @@
 import * as codes from './codes'
-import type { DeviceConfig } from './deviceConfig'
+import type { DeviceConfig, KeyPlace } from './deviceConfig'
 import * as pictures from './pictures'
 
 const outOfRange = { title: 'connect_fail', content: 'device_w_ble_connect_failed_tip' }
+
+const bottomKey = { text: 'ql461e_restore_factory_set', key: [50, 75] as KeyPlace }
+const clockKey = { text: 'factory_set1', key: [50, 80] as KeyPlace }
+const centreKey = { text: 'Center_key_reset', key: [50, 76] as KeyPlace }
 
 export const sleepAids: DeviceConfig[] = [
   // Bedside lamps
@@ -15,6 +19,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'QL461_pname',
     picture: pictures.bedsideLamp,
     detailScreen: '/ql461detail',
+    handReset: bottomKey,
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
     help: {
       manual: 'QL461_user_manual',
@@ -33,6 +38,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'QL461E_pname',
     picture: pictures.bedsideLamp,
     detailScreen: '/ql461detail',
+    handReset: bottomKey,
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
     help: {
       manual: 'QL461_user_manual',
@@ -50,6 +56,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'QL461A_pname',
     picture: pictures.bedsideClock,
     detailScreen: '/ql461detail',
+    handReset: { ...bottomKey, key: [50, 85] },
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
     clockScreen: true,
     speaker: true,
@@ -68,6 +75,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'QL471A_pname',
     picture: pictures.bedsideClock,
     detailScreen: '/ql461detail',
+    handReset: { ...bottomKey, key: [50, 85] },
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
     clockScreen: true,
     speaker: true,
@@ -88,6 +96,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'QL438B_pname',
     picture: pictures.musicLamp,
     detailScreen: '/ql438bdetail',
+    pin: '7395',
     guides: { install: pictures.installLamp, serialNumber: pictures.serialNumber },
     installTip: 'power_on_twinkling3',
     help: { manual: 'QL438B_user_manual', faq: 'ql438b', connectFailed: 'QL438B_connect_fail' },
@@ -102,6 +111,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'td640b_pname',
     picture: pictures.clockLamp,
     detailScreen: '/TD640BDetail',
+    handReset: clockKey,
     guides: { serialNumber: pictures.serialNumber },
     clockScreen: true,
     speaker: true,
@@ -117,6 +127,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'td650w_pname',
     picture: pictures.clockLamp,
     detailScreen: '/TD650WDetail',
+    handReset: clockKey,
     guides: { install: pictures.installLamp, serialNumber: pictures.serialNumber },
     installTip: 'clock_show',
     clockScreen: true,
@@ -138,6 +149,8 @@ export const sleepAids: DeviceConfig[] = [
     name: 'RV2260-5_pname',
     picture: pictures.aromaLight,
     detailScreen: '/veyrvbdetail',
+    handReset: centreKey,
+    aroma: true,
     guides: { install: pictures.installAroma, serialNumber: pictures.serialNumber },
     installTip: 'sa_add_detail',
     speaker: true,
@@ -153,6 +166,8 @@ export const sleepAids: DeviceConfig[] = [
     name: 'RV2260-7_pname',
     picture: pictures.aromaClock,
     detailScreen: '/veyrvbdetail',
+    handReset: { ...centreKey, unlisted: true },
+    aroma: true,
     guides: { install: pictures.installAroma, serialNumber: pictures.serialNumber },
     installTip: 'sa_add_detail',
     clockScreen: true,

@@ -1,0 +1,55 @@
+import {
+  DEVICE_TYPE_TD650W,
+  DEVICE_TYPE_VEY_RVB,
+  DEVICE_TYPE_W672M,
+  type DeviceKindCode,
+} from '../../devices/kinds/codes'
+import type { KeyPlace } from '../../devices/kinds/deviceConfig'
+import { getDeviceImage } from '../../devices/kinds/display'
+import { getDeviceConfig } from '../../devices/kinds/registry'
+
+/** What somebody does with their own hands on a device. Texts are keys of the catalogue. */
+export interface Guide {
+  title: string
+  picture?: string
+  /** The key that is meant. */
+  key?: KeyPlace
+  parts: { heading?: string; text: string }[]
+}
+
+/** Nothing but its title where nobody knows how. */
+function reset(kind: DeviceKindCode): Guide {
+  const { handReset } = getDeviceConfig(kind)
+  const title = 'restore_factory_set'
+  if (!handReset) return { title, parts: [] }
+  return { title, picture: getDeviceImage(kind), key: handReset.key, parts: [{ text: handReset.text }] }
+}
+
+const pillowAlarm: Guide = {
+  title: 'use_guide',
+  picture: getDeviceImage(DEVICE_TYPE_W672M),
+  key: [50, 52],
+  parts: [{ text: 'turn_off_alarm_content' }],
+}
+
+const lampAlarm: Guide = {
+  title: 'use_guide',
+  picture: getDeviceImage(DEVICE_TYPE_TD650W),
+  key: [50, 17],
+  parts: [
+    { heading: 'wakeup_snooze', text: 'wakeup_snooze_detail' },
+    { heading: 'sa_guide_title2', text: 'close_alarm_2' },
+  ],
+}
+
+const aroma: Guide = {
+  title: 'sa_work_time',
+  picture: getDeviceImage(DEVICE_TYPE_VEY_RVB),
+  parts: [{ text: 'sa_work_time_detail1' }, { heading: 'sa_work_time_detail2', text: 'Estimated_time' }],
+}
+
+export const guides = {
+  reset,
+  alarm: (kind: DeviceKindCode) => (kind === DEVICE_TYPE_W672M ? pillowAlarm : lampAlarm),
+  aroma: () => aroma,
+}
