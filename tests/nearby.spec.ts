@@ -65,10 +65,15 @@ test('whoever comes back after weeks is asked first, and gets every night', asyn
   expect(await nightsOnServer(phone)).toBe(21)
 })
 
-test('a pillow that stayed at home is said not to be connected, and comes back with a tap', async ({ phone }) => {
+test('whoever walks away from the pillow is told once, and it comes back with a tap', async ({ phone }) => {
+  const alert = phone.screen.getByRole('dialog')
   await says(phone, 'Off pillow')
   await phone.world(({ devices }, name) => devices.find(name).carry(false), PILLOW)
+  await alert.getByText('Cancel').tap()
+  await expect(alert).toBeHidden()
+  await phone.pass(60_000)
   await says(phone, 'Is Not Connected')
+  await expect(alert).toBeHidden()
   await tap(phone, 'Reconnect')
   await phone.pass(11_000)
   await phone.world(({ devices }, name) => devices.find(name).carry(true), PILLOW)

@@ -9,10 +9,15 @@ import type { Report } from './reports/report'
 import { readJson } from './request'
 import type { Call, Routes } from './server'
 
+/** A night has as many breaths as minutes. */
+function isWhole({ summary, detail }: UploadedNight) {
+  const breaths = detail?.breathRate ?? detail?.data1 ?? []
+  return summary?.startTime && summary.recordCount && breaths.length >= summary.recordCount
+}
+
 /** All nights of an upload, or none of them. */
 function upload(call: Call) {
   const list = readJson<UploadedNight[]>(call, 'historyList')
-  const isWhole = ({ summary, detail }: UploadedNight) => summary?.startTime && summary.recordCount && detail
   if (!Array.isArray(list) || !list.every(isWhole)) throw new Refused(1005, 'historyList')
   for (const night of list) call.server.nights.arrive(call.account.userId, night)
 }

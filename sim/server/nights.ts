@@ -11,6 +11,8 @@ const WORK = 2000
 export class Nights {
   private readonly memory
   private readonly reports = new WeakMap<object, Report>()
+  /** Every night that came in, as often as it came: "device start". */
+  readonly arrivals: string[] = []
 
   constructor(
     private readonly ground: Ground,
@@ -41,6 +43,7 @@ export class Nights {
   /** A night comes in, from a device on Wi-Fi or through a phone. The same one again replaces itself. */
   arrive(userId: number, night: UploadedNight) {
     const { startTime, deviceId } = night.summary
+    this.arrivals.push(`${deviceId} ${startTime}`)
     const others = this.memory.list.filter(
       (entry) =>
         entry.userId !== userId ||

@@ -25,17 +25,8 @@ export function useMonitorQuestions(
   const { twoSided, bleApi } = getDeviceConfig(device.deviceType)
   const { fromAddDevice } = useQuery<{ fromAddDevice: string }>()
 
-  const connected = new Promise<void>((resolve) => {
-    watch(
-      () => road.link.state === 'connected',
-      (now) => now && resolve(),
-      { immediate: true },
-    )
-  })
-
   async function begin() {
     if (Number(fromAddDevice) === 1 && store.showSetSnore) await askAboutSnoring(device, sides)
-    await connected
   }
 
   async function checkNight(since: number) {
@@ -48,5 +39,17 @@ export function useMonitorQuestions(
     if (asks) askForReport(device, sides)
   }
 
-  latest(begin(), () => latest(road.recordingSince(sides.own), checkNight))
+  const begun = begin()
+  let wasConnected = false
+  watch(
+    () => road.link.state === 'connected',
+    (now) => {
+      // Whoever comes back to a pillow finds the nights that are still there.
+      if (now && (!wasConnected || road.waitingNights)) {
+        latest(begun, () => latest(road.recordingSince(sides.own), checkNight))
+      }
+      wasConnected ||= now
+    },
+    { immediate: true },
+  )
 }

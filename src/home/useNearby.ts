@@ -6,9 +6,15 @@ import { useLatest } from '../ui/lifetime'
 /** Connects to what only a phone nearby can reach, and helps its user where that fails. */
 export function useNearby(kind: DeviceKindCode, link: DeviceLink) {
   const latest = useLatest()
+
+  async function explain() {
+    if (await explainConnection(kind)) connect()
+  }
+
   const connect = () =>
-    latest(link.connect(), async (connected) => {
-      if (!connected && link.state === 'offline' && (await explainConnection(kind))) connect()
+    latest(link.connect(), (connected) => {
+      if (!connected && link.state === 'offline') explain()
     })
-  return connect
+
+  return { connect, explain }
 }

@@ -5,6 +5,7 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { isR645W } from '../devices/kinds/predicates'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { t } from '../i18n'
+import { netWorkEnable } from '../platform/connectivity'
 import { ask } from '../ui/alerts/ask'
 import { explainConnection, offerSyncAgain } from '../ui/alerts/deviceQuestions'
 import { toast } from '../ui/components/toast'
@@ -35,6 +36,8 @@ export function useReportSync(
   }
 
   async function explain() {
+    // Whoever has walked away from a monitor nearby knows it already.
+    if (bleApi && road?.link.state !== 'connected') return
     if (await explainConnection(deviceType)) sync()
   }
 
@@ -53,7 +56,9 @@ export function useReportSync(
     const { value: own } = attempt
     const end = await own.until(bringNights(own, sides.shown, endsNight))
     if (end === 'monitorAway' || end === 'serverAway') return end
-    if (!(await own.until(reports.refresh()))) return 'serverAway'
+    const isShown = await own.until(reports.refresh())
+    // What a phone has handed over itself is with the server, whether that tells of it or not.
+    if (!isShown && !(bleApi && end === 'brought')) return 'serverAway'
     // The monitor may have brought the night by itself, since the page was shown last.
     return end === 'tooShort' && reports.isNew.value ? 'brought' : end
   }
@@ -65,9 +70,15 @@ export function useReportSync(
     if (!byItself || !SILENT.includes(end)) tell[end]()
   }
 
+  /** Whoever asked for it hears what speaks against it. */
   async function isWanted(waitingNights: () => Promise<number[] | undefined>, byItself: boolean, endsNight: boolean) {
     const { value: own } = attempt
-    const waiting = (await own.until(waitingNights())) ?? []
+    const hasNetwork = await own.until(netWorkEnable())
+    const waiting = hasNetwork ? await own.until(waitingNights()) : undefined
+    if (!waiting) {
+      if (!byItself) hasNetwork ? explain() : toast(t('vey1_update_fail1'))
+      return false
+    }
     if (byItself && !waiting.length && !endsNight) return false
     if (await own.until(agreesToWait(waiting, byItself))) return true
     if (!byItself) problem.value = t('tips_sync3', { value: daysOf(waiting) })
@@ -78,6 +89,7 @@ export function useReportSync(
     if (!road) return
     attempt.value.end()
     attempt.value = new Attempt()
+    running.value = false
     problem.value = ''
     const { waitingNights } = road
     if (!waitingNights || (await isWanted(waitingNights, byItself, endsNight))) await begin(road, byItself, endsNight)

@@ -35,6 +35,8 @@ export interface MonitorRoad {
   bringNights(attempt: Attempt, shownSide: number, endsNight?: boolean): Promise<NightEnd>
   /** Of a monitor that runs on one; nothing until it has told. */
   readonly battery?: Readonly<Ref<Battery | undefined>>
+  /** Keeps it up to date for as long as somebody looks. Answers the undo. */
+  followBattery?(): () => void
   /** Starts of the nights that wait for a phone, where the monitor can tell. They come by themselves. */
   waitingNights?(): Promise<number[] | undefined>
 }

@@ -6,8 +6,10 @@ import type { Result } from '../../platform/result'
 export interface NightShelf {
   /** Starts of the nights that the server lacks, where the monitor can tell. */
   waiting?(): Promise<Result<number[], KitFailure>>
-  /** So many go to the server at once. */
-  size: number
+  /** Learns what the server has, where the monitor doesn't know. Without an answer nothing is fetched. */
+  prepare?(): Promise<boolean>
+  /** So many go to the server at once, and stay there when the monitor is lost. Without it all go together or none. */
+  batch?: number
   /** Hands over the nights that the server lacks, one by one. An answer of false ends it. */
   fetch(hear: HearNight): Promise<Result<undefined, KitFailure>>
   /** Long enough for a report. */
@@ -19,6 +21,9 @@ export interface NightShelf {
 /** `away`: the monitor was lost. `refused`: the server didn't take them, and nothing more was sent. */
 type ShelfEnd = 'empty' | 'tooShort' | 'emptied' | 'away' | 'refused'
 
+/** What of the work is done when all nights have left the monitor. */
+const FETCHED = 0.9
+
 /**
  * Fetches, sends and settles at the same time: a monitor hands over a night in less time than the server takes.
  * It is over when the server has every night that was handed over, which is later than the transfer's end.
@@ -28,15 +33,16 @@ export async function emptyShelf(
   send: (nights: StoredNight[]) => Promise<boolean>,
   tell: (share: number) => void,
 ): Promise<ShelfEnd> {
+  const { batch = Number.POSITIVE_INFINITY } = shelf
   const waiting: StoredNight[] = []
   const tooShort: StoredNight[] = []
-  let isWhole = false
+  let isLast = false
   let isRefused = false
   let sent = 0
 
   async function sendOn() {
-    while (!isRefused && (waiting.length >= shelf.size || (isWhole && waiting.length))) {
-      const nights = waiting.splice(0, shelf.size)
+    while (!isRefused && waiting.length && (isLast || waiting.length >= batch)) {
+      const nights = waiting.splice(0, batch)
       isRefused = !(await send(nights))
       if (isRefused) return
       sent += nights.length
@@ -49,14 +55,15 @@ export async function emptyShelf(
     sending = sending.then(sendOn)
   }
 
+  if (shelf.prepare && !(await shelf.prepare())) return 'refused'
   const fetched = await shelf.fetch((night, place, total) => {
     const pile = shelf.isEnough(night) ? waiting : tooShort
     pile.push(night)
-    tell((place + 1) / total)
+    tell((FETCHED * (place + 1)) / total)
     goOn()
     return !isRefused
   })
-  isWhole = true
+  isLast = fetched.ok || batch < Number.POSITIVE_INFINITY
   goOn()
   await sending
   if (isRefused) return 'refused'

@@ -16,6 +16,10 @@ export interface DeviceConfig {
   battery?: 'percent' | 'word' | 'picture'
   /** Its user is warned when it gets low. */
   warnsOfBattery?: true
+  /** Over Bluetooth it takes small packages only. */
+  smallPackages?: true
+  /** Whoever it finds asleep needs no music, whatever they have set. */
+  endsMusic?: true
   /** It is clipped to the pillow, and works in hours that its user has set. */
   clipOn?: true
   /** The serial number. Devices also advertise it over Bluetooth. */

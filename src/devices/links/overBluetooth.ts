@@ -11,6 +11,7 @@ import type { AnswerOf, KitFailure, Readers, Reading, Sent } from '../../platfor
 import { done, type Result } from '../../platform/result'
 import { noteVersion } from '../bound/version'
 import type { BoundDevice } from '../kinds/boundDevice'
+import { getDeviceConfig } from '../kinds/registry'
 import { useRoot } from '../store/root'
 import type { DeviceLink, LinkState } from './deviceLink'
 import { findNearby } from './search'
@@ -19,6 +20,8 @@ import { Visits } from './visits'
 /** Milliseconds until a device that is nowhere on the air counts as away. */
 const SEARCH = 10_000
 const CONNECT = 10_000
+/** Milliseconds of silence after which nothing more is expected of a transfer. */
+const SILENCE = 30_000
 
 /** How a family speaks over Bluetooth. */
 export interface Speech<Api extends BluetoothApi> {
@@ -39,10 +42,11 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private readonly store = useRoot()
   private readonly shown = reactive({ connecting: false, connected: false })
   private readonly visits = new Visits<Api>()
-  private readonly ending = new AbortController()
   private readonly scope = effectScope(true)
 
+  private ended = false
   private wanted = false
+  private search = new AbortController()
   private attempt: Promise<boolean> | undefined
   /** Commands go one at a time. */
   private last: Promise<unknown> = Promise.resolve()
@@ -54,8 +58,12 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     /** Where a search has just found it. */
     private address?: string,
   ) {
-    const follow = (on: boolean) => (on ? this.wanted && this.connect() : this.lose())
-    this.scope.run(() => watch(() => this.store.bleEnable, follow))
+    this.scope.run(() =>
+      watch(
+        () => this.store.bleEnable,
+        (on) => (on ? this.comeBack() : this.lose()),
+      ),
+    )
   }
 
   get state(): LinkState {
@@ -66,9 +74,10 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   /** Whoever asks while the device is being looked for gets the same outcome. */
   async connect(): Promise<boolean> {
-    if (this.ending.signal.aborted) return false
+    if (this.ended) return false
     this.wanted = true
     if (this.isUp) return true
+    if (!this.store.bleEnable) return false
     this.attempt ??= this.bringUp().finally(() => {
       this.attempt = undefined
     })
@@ -82,7 +91,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.attempt = new Promise((resolve) => setTimeout(resolve, milliseconds))
       .then(() => {
         this.hangUp()
-        return !this.ending.signal.aborted && this.bringUp()
+        return !this.ended && this.bringUp()
       })
       .finally(() => {
         this.attempt = undefined
@@ -107,19 +116,32 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     return ask(this.speech.api(), name, record, ...reading)
   }
 
-  /** Something long, which calls back again and again and at last once more. Other commands don't wait for it. */
+  /**
+   * Something long, which calls back again and again and at last once more. Other commands don't wait for it. With each
+   * call `goesOn` has to be asked: it tells whether anybody still listens.
+   */
   async transfer(
-    begin: (api: Api, completion: (code: number) => void) => void,
+    begin: (api: Api, goesOn: () => boolean, completion: (code: number) => void) => void,
   ): Promise<Result<undefined, KitFailure>> {
-    const { suc, fail } = kit().BLE_RET.status
+    const { suc, fail, timeout } = kit().BLE_RET.status
     if (!(await this.connect())) return { ok: false, code: fail }
     return new Promise((resolve) => {
+      let isOver = false
+      let silence: ReturnType<typeof setTimeout>
       const end = (code: number) => {
+        isOver = true
+        clearTimeout(silence)
         resolve(code === suc ? done(undefined) : { ok: false, code })
         stop()
       }
+      const goesOn = () => {
+        clearTimeout(silence)
+        if (!isOver) silence = setTimeout(end, SILENCE, timeout)
+        return !isOver
+      }
       const stop = this.whileConnected(() => () => end(fail))
-      begin(this.speech.api(), end)
+      goesOn()
+      begin(this.speech.api(), goesOn, end)
     })
   }
 
@@ -129,13 +151,14 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 
   end() {
-    this.ending.abort()
+    this.ended = true
     this.scope.stop()
     this.hangUp()
   }
 
-  /** The link went down, or another device of the family has taken it. */
+  /** The link went down, Bluetooth is off, or another device of the family has taken the link. */
   lose() {
+    this.search.abort()
     this.stopHearing()
     this.stopHearing = () => {}
     this.shown.connected = false
@@ -147,8 +170,14 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     return this.speech.api().mtu
   }
 
+  /** Bluetooth is on again. What was under way when it went off fails first. */
+  private async comeBack() {
+    await this.attempt
+    if (this.wanted) this.connect()
+  }
+
   private get speaks() {
-    return speakers.get(this.speech.api()) === this && !this.ending.signal.aborted
+    return speakers.get(this.speech.api()) === this
   }
 
   private get isUp() {
@@ -166,6 +195,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private async open(api: Api): Promise<boolean> {
     if (!this.speaks) speakers.get(api)?.lose()
     speakers.set(api, this)
+    if (getDeviceConfig(this.device.deviceType).smallPackages) api.initConfig({ mtu: false })
     const address = await this.find()
     if (!address || !this.speaks || !(await this.reach(api, address)) || !this.speaks) return false
     const id = api.onBLEConnectionStateChange(address, (up) => up || this.lose())
@@ -183,7 +213,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     const { address } = this
     // A device may change its address.
     this.address = undefined
-    return address ?? (await findNearby(this.speech.isIt, SEARCH, this.ending.signal))?.deviceId
+    this.search = new AbortController()
+    return address ?? (await findNearby(this.speech.isIt, SEARCH, this.search.signal))?.deviceId
   }
 
   private reach = (api: Api, address: string) =>

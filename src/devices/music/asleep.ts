@@ -1,11 +1,18 @@
-const listeners = new Set<() => void>()
+import type { DeviceKindCode } from '../kinds/codes'
+import { getDeviceConfig } from '../kinds/registry'
+
+/** `always`: also where the user lets music play on for sleepers. */
+type Hear = (always: boolean) => void
+
+const listeners = new Set<Hear>()
 
 /** Hears when a monitor finds its user asleep: what only helped to get there may end. Answers the undo. */
-export function onAsleep(hear: () => void): () => void {
+export function onAsleep(hear: Hear): () => void {
   listeners.add(hear)
   return () => listeners.delete(hear)
 }
 
-export function tellAsleep() {
-  for (const hear of listeners) hear()
+export function tellAsleep(monitor: DeviceKindCode) {
+  const { endsMusic = false } = getDeviceConfig(monitor)
+  for (const hear of listeners) hear(endsMusic)
 }

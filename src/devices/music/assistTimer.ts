@@ -1,5 +1,9 @@
 import { phone } from '../../platform/bridge/phone'
 import { timestamp } from '../../platform/time/clock'
+import { controlsOf } from '../families/controls'
+import { isPhone } from '../kinds/predicates'
+import { getDeviceConfig } from '../kinds/registry'
+import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { useRoot } from '../store/root'
 
 /** Milliseconds between two looks at the clock, and until a pause that failed is asked for once more. */
@@ -10,6 +14,12 @@ let timer: ReturnType<typeof setTimeout> | undefined
 function inAWhile(work: () => void) {
   clearTimeout(timer)
   timer = setTimeout(work, TICK)
+}
+
+/** Only over a link does a clip-on monitor tell that its user sleeps; music from a device doesn't wait for that. */
+function stayWithClipOn() {
+  const [aid, monitor] = getSleepAidAndMonitorDevice()
+  if (isPhone(aid.deviceType) && getDeviceConfig(monitor.deviceType).clipOn) controlsOf(monitor)?.link.connect()
 }
 
 /** Not every phone sends a notice of what its player does: the answer counts too. */
@@ -27,8 +37,9 @@ export const assistTimerManager = {
   restartTimer(seconds: number, smart: boolean) {
     const end = timestamp() + seconds
     const look = () => {
-      if (timestamp() > end) assistTimerManager.stop()
-      else inAWhile(look)
+      if (timestamp() > end) return assistTimerManager.stop()
+      if (smart) stayWithClipOn()
+      inAWhile(look)
     }
     inAWhile(look)
     phone.ask('assist/startTiming', { time: seconds, smart: smart ? 1 : 0 })

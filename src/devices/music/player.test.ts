@@ -60,15 +60,18 @@ test('the phone ends the music by itself where the page cannot', async () => {
 })
 
 test.each([
-  { smart: true, ends: 'ends' },
-  { smart: false, ends: 'plays on' },
-])('once the user sleeps the music $ends', async ({ smart }) => {
+  { monitor: 'a mattress', kind: 38, smart: true, ends: 'ends' },
+  { monitor: 'a mattress', kind: 38, smart: false, ends: 'plays on' },
+  { monitor: 'the pad under the sheet', kind: 47, smart: false, ends: 'plays on' },
+  { monitor: 'a pillow', kind: 46, smart: false, ends: 'ends' },
+  { monitor: 'a clip-on monitor', kind: 10, smart: false, ends: 'ends' },
+])('once the user sleeps on $monitor the music $ends, smart stop: $smart', async ({ kind, smart, ends }) => {
   root.sleepConfig.sleepFlag = smart
   await play()
-  tellAsleep()
+  tellAsleep(kind)
   await pass(1)
-  expect(world.phone.player.state).toBe(smart ? PAUSED : PLAYING)
-  expect(root.musicInfo.playing).toBe(!smart)
+  expect(world.phone.player.state).toBe(ends === 'ends' ? PAUSED : PLAYING)
+  expect(root.musicInfo.playing).toBe(ends !== 'ends')
 })
 
 test('a pause that failed is asked for once more, but never for music that began meanwhile', async () => {

@@ -89,8 +89,8 @@ export async function playPhoneMusic({ seqid }: MusicTrack) {
   return answer
 }
 
-function stopMusicIfNeed() {
+function stopMusicIfNeed(always: boolean) {
   const { musicInfo, sleepConfig } = useRoot()
-  if (musicInfo.playing && sleepConfig.sleepFlag) assistTimerManager.stop()
+  if (musicInfo.playing && (always || sleepConfig.sleepFlag)) assistTimerManager.stop()
 }
 onAsleep(stopMusicIfNeed)

@@ -5,7 +5,7 @@ import type { Operation, Readers } from './operation'
 import type { Transfer } from './storedNights'
 
 /** Monitors that tell no status have a normal one. */
-const battery = record({
+export const battery = record({
   /** 0 normal, 1 charging, 2 full. */
   status: 0,
   /** Percent. */
@@ -43,6 +43,15 @@ export const heardReading = (hear: (reading: MonitorReading) => void) => (given:
 }
 type HearReadings = ReturnType<typeof heardReading>
 
+const changes = listOf(record({ status: number, value: number }))
+
+/** The answer says that the push was taken. */
+export const heardChanges = (hear: (told: Read<typeof changes>) => void) => (given: unknown) => {
+  hear(changes(given) ?? [])
+  return true as const
+}
+type HearChanges = ReturnType<typeof heardChanges>
+
 const collection = record({ status: number, timestamp: 0 })
 const summaries = record({ summaryList: listOf(record({ startTime: number })) })
 
@@ -74,10 +83,10 @@ export interface MarkingPillowApi extends PillowApi {
   /** Nights that begin in the range are marked. */
   sleepDataMark: Operation<{ starttime: number; endtime: number; syncState: 1 }>
   /** 1 battery percent, 5 collection state, 6 with 1 asleep, 240 button pressed. */
-  registCollectionStatusCallback(hear: (changes: { status: number; value: number }[]) => void): void
-  unRegistCollectionStatusCallback(hear: (changes: { status: number; value: number }[]) => void): void
-  registElectCallback(hear: (status: number, battery: number) => void): void
-  unregistElectCallback(hear: (status: number, battery: number) => void): void
+  registCollectionStatusCallback(hear: HearChanges): void
+  unRegistCollectionStatusCallback(hear: HearChanges): void
+  registElectCallback(hear: (status: number, battery: number) => true): void
+  unregistElectCallback(hear: (status: number, battery: number) => true): void
 }
 
 export const clipOnMessage = record({}, { sleepFlag: number, status: number, battery: number })

@@ -36,8 +36,9 @@ export type StoredNight = Read<typeof storedNight>
 /** Hears a night, its place and their number. An answer of false ends the transfer. */
 export type HearNight = (night: StoredNight, place: number, total: number) => boolean
 
-/** A night that can't be read holds up no other. */
-export const eachNight = (hear: HearNight) => (place: number, total: number, given: unknown) => {
+/** Hears each night for as long as somebody waits for it. One that can't be read holds up no other. */
+export const eachNight = (goesOn: () => boolean, hear: HearNight) => (place: number, total: number, given: unknown) => {
+  if (!goesOn()) return false
   const night = storedNight(given)
   return !night || hear(night, place, total)
 }

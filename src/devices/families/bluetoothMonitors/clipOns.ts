@@ -1,7 +1,8 @@
-import { type ClipOnApi, clipOnMessage } from '../../../platform/kit/bluetoothMonitors'
+import { type Battery, type ClipOnApi, clipOnMessage } from '../../../platform/kit/bluetoothMonitors'
 import { ask } from '../../../platform/kit/kit'
 import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
 import type { NightShelf } from '../../history/shelf'
+import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
 import { useRoot } from '../../store/root'
@@ -9,6 +10,7 @@ import { clipOnPieces } from './firmware'
 import type { MonitorSpeech } from './speech'
 
 const SLEEP = 65
+const BATTERY = 64
 
 /** It gets its user and the time; its clock may have been wrong. */
 export async function logInToClipOn(api: ClipOnApi): Promise<boolean> {
@@ -18,10 +20,19 @@ export async function logInToClipOn(api: ClipOnApi): Promise<boolean> {
 }
 
 /** Monitors that are clipped to the pillow. They tell no heart and no breath before the morning. */
-export function clipOnSpeech(link: BluetoothWay<ClipOnApi>, shelf: NightShelf): MonitorSpeech {
+export function clipOnSpeech(
+  link: BluetoothWay<ClipOnApi>,
+  shelf: NightShelf,
+  { deviceType }: BoundDevice,
+): MonitorSpeech {
+  /** Only one listener fits into the monitor's link. */
+  let hearBattery = (_: Battery) => {}
+
   link.whileConnected((api) => {
     api.registerPostMessage((type, told) => {
-      if (type === SLEEP && clipOnMessage(told)?.sleepFlag === 1) tellAsleep()
+      const { sleepFlag, battery } = clipOnMessage(told) ?? {}
+      if (type === SLEEP && sleepFlag === 1) tellAsleep(deviceType)
+      if (type === BATTERY && battery !== undefined) hearBattery({ status: 0, battery })
     })
     return () => {}
   })
@@ -37,6 +48,12 @@ export function clipOnSpeech(link: BluetoothWay<ClipOnApi>, shelf: NightShelf): 
     async readBattery() {
       const answer = await link.ask('getBattery', { _retryTimes: 3 })
       return answer.ok ? answer.data : undefined
+    },
+    followBattery(hear) {
+      hearBattery = hear
+      return () => {
+        hearBattery = () => {}
+      }
     },
   }
 }

@@ -1,136 +1,112 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { Keeper } from '../../../../sim/devices/monitors/keeper'
-import type { Fault } from '../../../../sim/faults'
-import { identityOf, type Kind } from '../../../../sim/models'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Kind } from '../../../../sim/models'
 import type { World } from '../../../../sim/world'
-import { openWorld, pass, signIn, soon } from '../../../../tests/world'
-import type { BoundDevice } from '../../kinds/boundDevice'
-import type { MonitorRoad, Reading } from '../monitorRoad'
-
-const HOUR = 3_600_000
-const DAY = 24 * HOUR
+import { connect, deviceOf, openApp, twinOf } from '../../../../tests/nearby'
+import { openWorld, pass } from '../../../../tests/world'
+import type { Reading } from '../monitorRoad'
 
 let world: World
-/** What has come to the server, as "device start". */
-let arrived: string[]
-
-const device = (kind: Kind): BoundDevice => {
-  const { deviceId, deviceName, deviceType, deviceMac } = identityOf(kind)
-  return { deviceId, deviceName, deviceType, macAddr: deviceMac }
-}
-const twin = ({ deviceName }: BoundDevice) => world.devices.find<Keeper>(deviceName)
-
-async function connect(monitor: BoundDevice) {
-  const { controlsOf, loadFamilies } = await import('../controls')
-  await loadFamilies([monitor])
-  const road = controlsOf(monitor)?.monitor as MonitorRoad
-  road.link.connect()
-  await pass(5000)
-  return road
-}
-
-async function bring(road: MonitorRoad) {
-  const { Attempt } = await import('../../attempt')
-  return soon(road.bringNights(new Attempt(), 0), 5 * 60_000)
-}
+let root: Awaited<ReturnType<typeof openApp>>
 
 beforeEach(async () => {
-  vi.resetModules()
   world = openWorld('2024-03-08T21:00:00')
-  const root = await signIn(world)
-  root.bleEnable = true
-  arrived = []
-  const { nights } = world.server
-  const arrive = nights.arrive.bind(nights)
-  vi.spyOn(nights, 'arrive').mockImplementation((userId, night) => {
-    arrived.push(`${night.summary.deviceId} ${night.summary.startTime}`)
-    arrive(userId, night)
-  })
-})
-afterEach(() => {
-  vi.restoreAllMocks()
+  root = await openApp(world)
 })
 
-const comeFrom = ({ deviceId }: BoundDevice) => arrived.filter((night) => night.startsWith(deviceId))
+test.each<Kind>(['W318T', 'W319T', 'W319T_MATTRESS', 'W672M', 'KM350', 'W540A', 'K650T2'])(
+  '%s tells heart, breath and battery',
+  async (kind) => {
+    const monitor = deviceOf(kind)
+    const road = await connect(monitor)
+    expect(road.link.state).toBe('connected')
+    const heard: Reading[] = []
+    const stops = [road.followLive(0, (reading) => heard.push(reading)), road.followBattery?.()]
+    twinOf(world, monitor).move('asleep')
+    await pass(12_000)
+    expect(heard.at(-1)).toMatchObject({ heartRate: expect.any(Number), status: 0 })
+    expect(road.battery?.value).toEqual({ status: 0, battery: 100 })
+    for (const stop of stops) stop?.()
+    await pass(3000)
+    expect(twinOf(world, monitor).live[0].running()).toBe(false)
+  },
+)
 
-/** Each night once, none missing. */
-function expectWhole(monitor: BoundDevice) {
-  const kept = twin(monitor).stored()
-  expect(comeFrom(monitor).sort()).toEqual(kept.map(({ summary }) => `${monitor.deviceId} ${summary.startTime}`).sort())
+test('a battery is asked for until it tells, and no longer than somebody looks', async () => {
+  const road = await connect(deviceOf('W540A'))
+  const questions = () => world.faults.messages.get('w540aBleApi.getBattery')?.times ?? 0
+  world.faults.set('w540aBleApi.getBattery', { refuse: -1 })
+  const stop = road.followBattery?.()
+  await pass(20_000)
+  expect(questions()).toBeGreaterThan(8)
+  world.faults.clear()
+  await pass(3000)
+  expect(road.battery?.value?.battery).toBe(100)
+  stop?.()
+  world.faults.set('w540aBleApi.getBattery', { refuse: -1 })
+  road.followBattery?.()()
+  await pass(3000)
+  const before = questions()
+  await pass(60_000)
+  expect(questions()).toBe(before)
+})
+
+test.each<Kind>(['W318T', 'KM350', 'TULME2T'])('%s tells by itself that its battery gets low', async (kind) => {
+  const road = await connect(deviceOf(kind))
+  road.followBattery?.()
+  await pass(1000)
+  twinOf(world, deviceOf(kind)).charge(20)
+  expect(road.battery?.value).toEqual({ status: 0, battery: 20 })
+})
+
+test.each<Kind>(['W318T', 'KM350', 'TULME'])('%s tells that its user sleeps, whatever screen is open', async (kind) => {
+  await connect(deviceOf(kind))
+  const asleep = vi.fn()
+  const { onAsleep } = await import('../../music/asleep')
+  onAsleep(asleep)
+  twinOf(world, deviceOf(kind)).move('asleep')
+  await pass(1000)
+  expect(asleep).toHaveBeenCalledOnce()
+})
+
+test('a sleeper who wakes up at night may listen to music again', async () => {
+  const road = await connect(deviceOf('W540A'))
+  const asleep = vi.fn()
+  const { onAsleep } = await import('../../music/asleep')
+  onAsleep(asleep)
+  road.followLive(0, () => {})
+  twinOf(world, deviceOf('W540A')).move('asleep')
+  await pass(60_000)
+  expect(asleep).toHaveBeenCalledOnce()
+})
+
+function switchBluetooth(bluetooth: boolean) {
+  world.phone.change({ bluetooth })
+  root.bleEnable = bluetooth
 }
 
-test.each<Kind>(['W318T', 'W672M', 'KM350', 'W540A', 'K650T2'])('%s tells heart and breath live', async (kind) => {
-  const road = await connect(device(kind))
-  expect(road.link.state).toBe('connected')
-  const heard: Reading[] = []
-  const stop = road.followLive(0, (reading) => heard.push(reading))
-  twin(device(kind)).move('asleep')
-  await pass(12_000)
-  expect(heard.at(-1)).toMatchObject({ heartRate: expect.any(Number), status: 0 })
-  expect(road.battery?.value?.battery).toBe(100)
-  stop()
-  await pass(3000)
-  expect(twin(device(kind)).live[0].running()).toBe(false)
-})
-
-test.each<Kind>(['W318T', 'KM350', 'W540A', 'K650T2', 'TULME', 'TULME2T'])(
-  'after three weeks every night of a %s comes to the server once',
-  async (kind) => {
-    await pass(21 * DAY)
-    const road = await connect(device(kind))
-    expect(await bring(road)).toBe('brought')
-    expect(comeFrom(device(kind)).length).toBeGreaterThan(19)
-    expectWhole(device(kind))
-    await bring(road)
-    expectWhole(device(kind))
+test.each([100, 3000, 5000])(
+  'Bluetooth that is off for %i ms is said, and the pillow is back with it',
+  async (time) => {
+    const road = await connect(deviceOf('W318T'))
+    switchBluetooth(false)
+    await pass(time)
+    expect(road.link.state).toBe('bluetoothOff')
+    switchBluetooth(true)
+    await pass(200)
+    // The user is impatient.
+    switchBluetooth(false)
+    await pass(200)
+    switchBluetooth(true)
+    await pass(12_000)
+    expect(road.link.state).toBe('connected')
   },
 )
 
-const UPLOAD = '/pro/data/history/uploadAuto'
-const faults: [what: string, name: string, Fault][] = [
-  ['login refused', 'w318tBleApi.login', { refuse: -1 }],
-  ['login silent', 'w318tBleApi.login', { silent: true }],
-  ['end of the night refused', 'w318tBleApi.setCollectStatus', { refuse: -1 }],
-  ['transfer refused', 'w318tBleApi.downloadNewPillowHistoryData', { refuse: -1 }],
-  ['upload refused', UPLOAD, { refuse: 1 }],
-  ['upload late', UPLOAD, { late: 8000 }],
-  ['mark refused', 'w318tBleApi.sleepDataMark', { refuse: -1 }],
-  ['mark silent', 'w318tBleApi.sleepDataMark', { silent: true }],
-]
-
-test.each(faults)(
-  '%s: after one more undisturbed visit the server has every night of a pillow once',
-  async (_, name, fault) => {
-    const pillow = device('W318T')
-    await pass(10 * DAY)
-    world.faults.set(name, fault)
-    await bring(await connect(pillow))
-    world.faults.clear()
-    await bring(await connect(pillow))
-    expectWhole(pillow)
-  },
-)
-
-test.each([1, 5, 9])('a walk out of the bedroom after %i nights loses none and sends none again', async (nights) => {
-  const pillow = device('W318T')
-  await pass(12 * DAY)
-  const road = await connect(pillow)
-  setTimeout(() => twin(pillow).carry(false), 300 * nights + 200)
-  await bring(road)
-  twin(pillow).carry(true)
-  expect(await bring(await connect(pillow))).toBe('brought')
-  expectWhole(pillow)
-})
-
-test('Bluetooth that is off is said, and the pillow is back with it', async () => {
-  const road = await connect(device('W318T'))
-  world.phone.change({ bluetooth: false })
-  const { useRoot } = await import('../../store/root')
-  useRoot().bleEnable = false
-  await pass(100)
-  expect(road.link.state).toBe('bluetoothOff')
-  world.phone.change({ bluetooth: true })
-  useRoot().bleEnable = true
-  await pass(5000)
-  expect(road.link.state).toBe('connected')
+test('a second pillow of the family takes the link, and gives it back only when it has it', async () => {
+  const [one, other] = [deviceOf('W318T'), deviceOf('W319T')]
+  const roads = [await connect(one), await connect(other)]
+  expect(roads.map(({ link }) => link.state)).toEqual(['offline', 'connected'])
+  roads[0].link.end()
+  await pass(1000)
+  expect(roads[1].link.state).toBe('connected')
 })

@@ -23,7 +23,7 @@ import { markedShelf } from './markedShelf'
 import { monitorNearby } from './monitorNearby'
 import { objectOf } from './objectOf'
 import { phoneShelf } from './phoneShelf'
-import { logInToPillow, pillowSpeech } from './pillows'
+import { logInToPillow, pillowSpeech, tellingPillowSpeech } from './pillows'
 
 /** The latex pillow is known by the address in what it advertises, and by its radio name; there may be another one next door. */
 const hasAddress =
@@ -57,29 +57,21 @@ function speechOf(device: BoundDevice) {
       logIn: logInToClipOn,
     }
     const link = new BluetoothLink<ClipOnApi>(device, speech)
-    return clipOnSpeech(
-      link,
-      phoneShelf(link, (api, record) => api.downloadHistoryData(record), device),
-    )
+    const shelf = phoneShelf(link, (api, record) => api.downloadHistoryData(record), device)
+    return clipOnSpeech(link, shelf, device)
   }
   if (deviceType === codes.DEVICE_TYPE_W540A) {
     const link = pillowLink<W540aApi>(device, pillow)
-    return pillowSpeech(
-      link,
-      phoneShelf(link, (api, record) => api.downloadW540aHistoryData(record), device),
-      device,
-    )
+    const shelf = phoneShelf(link, (api, record) => api.downloadW540aHistoryData(record), device)
+    return pillowSpeech(link, shelf, device)
   }
   if (deviceType === codes.DEVICE_TYPE_K650T2) {
     const link = pillowLink<K650t2Api>(device, pillow)
-    return pillowSpeech(
-      link,
-      phoneShelf(link, (api, record) => api.downloadK650t2HistoryData(record), device),
-      device,
-    )
+    const shelf = phoneShelf(link, (api, record) => api.downloadK650t2HistoryData(record), device)
+    return pillowSpeech(link, shelf, device)
   }
   const link = pillowLink(device, markingPillow)
-  return pillowSpeech(link, markedShelf(link, device), device)
+  return tellingPillowSpeech(link, markedShelf(link, device), device)
 }
 
 /** Monitors that only a phone nearby can reach. */

@@ -1,6 +1,7 @@
 import type { MarkingPillowApi } from '../../../platform/kit/bluetoothMonitors'
-import { eachNight, type StoredNight } from '../../../platform/kit/storedNights'
-import { listOf, number, record } from '../../../platform/read'
+import { kit } from '../../../platform/kit/kit'
+import { eachNight } from '../../../platform/kit/storedNights'
+import { listOf, number } from '../../../platform/read'
 import { local } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
 import type { NightShelf } from '../../history/shelf'
@@ -10,32 +11,44 @@ import { useRoot } from '../../store/root'
 
 /** Nights that the server takes at once. */
 const BATCH = 7
+/** Seconds; no two nights begin within them. */
+const MINUTE = 60
 
-interface Range {
-  starttime: number
-  endtime: number
-}
-const ranges = listOf(record({ starttime: number, endtime: number }))
+const starts = listOf(number)
 
 /** The pillow itself remembers which nights the server has, as soon as it has been told. */
 export function markedShelf(link: BluetoothWay<MarkingPillowApi>, { deviceId }: BoundDevice): NightShelf {
-  /** The server has these, but the pillow was lost before it could be told. */
+  /** Starts of nights that the server has, but the pillow hasn't heard so yet. */
   const key = () => `unmarked_nights_${useRoot().user.userId}_${deviceId}`
-  const untold = () => ranges(local.get(key())) ?? []
-  const keep = (left: Range[]) => (left.length ? local.set(key(), left) : local.remove(key()))
+  const untold = () => starts(local.get(key())) ?? []
+  const keep = (left: number[]) => (left.length ? local.set(key(), left) : local.remove(key()))
 
-  async function mark(range: Range) {
-    const answer = await link.askNow('sleepDataMark', { ...range, syncState: 1, _retryTimes: 2, _retryInterval: 200 })
-    if (answer.ok) keep(untold().filter(({ starttime }) => starttime !== range.starttime))
+  /** Each night by itself: a range over several might cover one that the server lacks. */
+  const mark = (starttime: number) =>
+    link.askNow('sleepDataMark', {
+      starttime,
+      endtime: starttime + MINUTE - 1,
+      syncState: 1,
+      _retryTimes: 2,
+      _retryInterval: 200,
+    })
+
+  async function tellPillow() {
+    for (const start of untold()) {
+      if (link.state !== 'connected') return
+      const answer = await mark(start)
+      if (answer.ok) keep(untold().filter((other) => other !== start))
+      else if (answer.code === kit().BLE_RET.status.timeout) return
+    }
   }
 
-  const isTaken = (start: number) => untold().some(({ starttime, endtime }) => start >= starttime && start <= endtime)
+  const isTaken = (start: number) => untold().includes(start)
 
   return {
-    size: BATCH,
+    batch: BATCH,
     isEnough: () => true,
     async waiting() {
-      for (const range of untold()) await mark(range)
+      await tellPillow()
       const question = { starttime: 0, endtime: timestamp(), type: 1, sort: 0 } as const
       const answer = await link.ask('sleepDataSummaryAll', question)
       if (!answer.ok) return answer
@@ -43,7 +56,7 @@ export function markedShelf(link: BluetoothWay<MarkingPillowApi>, { deviceId }: 
       return { ok: true, data: starts.filter((start) => !isTaken(start)) }
     },
     fetch: (hear) =>
-      link.transfer((api, completion) =>
+      link.transfer((api, goesOn, completion) =>
         api.downloadNewPillowHistoryData({
           startTime: 0,
           endTime: timestamp(),
@@ -51,18 +64,17 @@ export function markedShelf(link: BluetoothWay<MarkingPillowApi>, { deviceId }: 
           type: 1,
           sort: 0,
           zip: true,
-          summaryHandle: () => {},
+          summaryHandle: goesOn,
           everyReportHandle: eachNight(
+            goesOn,
             (night, place, total) => isTaken(night.summary.startTime) || hear(night, place, total),
           ),
           completion,
         }),
       ),
-    async settle(nights: StoredNight[]) {
-      const starts = nights.map(({ summary }) => summary.startTime)
-      const range = { starttime: Math.min(...starts), endtime: Math.max(...starts) }
-      keep([...untold(), range])
-      await mark(range)
+    async settle(nights) {
+      keep([...untold(), ...nights.map(({ summary }) => summary.startTime)])
+      await tellPillow()
     },
   }
 }

@@ -4,8 +4,12 @@ import { getLastReportSummery, reportMark } from '../../history/reportMark'
 import { emptyShelf } from '../../history/shelf'
 import { uploadNights } from '../../history/uploadNights'
 import type { BoundDevice } from '../../kinds/boundDevice'
+import { useRoot } from '../../store/root'
 import type { MonitorRoad, NightEnd } from '../monitorRoad'
 import type { MonitorSpeech } from './speech'
+
+/** Milliseconds until a monitor that didn't tell its battery is asked again. */
+const PAUSE = 1000
 
 /** The way to a monitor that keeps its nights until a phone comes. */
 export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
@@ -14,21 +18,37 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
   const percent = ref(0)
   let running: Promise<NightEnd> | undefined
 
-  link.whileConnected(() => {
-    readBattery().then((read) => {
+  function followBattery() {
+    let again: ReturnType<typeof setTimeout>
+    let isOver = false
+    async function look() {
+      const read = await readBattery()
+      if (isOver) return
       if (read) battery.value = read
+      else again = setTimeout(look, PAUSE)
+    }
+    const stop = speech.followBattery?.((told) => {
+      battery.value = told
     })
-    return () => {}
-  })
+    look()
+    return () => {
+      isOver = true
+      clearTimeout(again)
+      stop?.()
+    }
+  }
 
   async function bring(endsNight: boolean): Promise<NightEnd> {
+    const store = useRoot()
+    const { logins } = store
     percent.value = 0
     if (!(await link.connect())) return 'monitorAway'
     if (endsNight && !(await stopRecording())) return 'monitorAway'
     const before = reportMark()
     const end = await emptyShelf(
       shelf,
-      (nights) => uploadNights(nights, device),
+      // The nights belong to whoever has begun this.
+      async (nights) => store.logins === logins && uploadNights(nights, device),
       (share) => {
         percent.value = 100 * share
       },
@@ -37,12 +57,15 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
     if (end === 'refused') return 'serverAway'
     if (end === 'tooShort') return 'tooShort'
     if ((await getLastReportSummery()) === undefined) return end === 'emptied' ? 'brought' : 'serverAway'
-    return end === 'emptied' || reportMark() > before ? 'brought' : 'noReport'
+    if (end === 'emptied' || reportMark() > before) return 'brought'
+    // Pillows that know what the server has record everything; the others drop what is too short.
+    return shelf.waiting ? 'noReport' : 'tooShort'
   }
 
   const road: MonitorRoad = {
     link,
     battery,
+    followBattery: () => link.whileConnected(followBattery),
     followLive: (_, hear) => speech.followLive(hear),
     recordingSince: speech.recordingSince,
     waitingNights:

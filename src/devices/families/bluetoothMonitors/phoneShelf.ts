@@ -1,5 +1,6 @@
 import type { BluetoothApi } from '../../../platform/kit/bluetoothApi'
 import { eachNight, type StoredNight, type Transfer } from '../../../platform/kit/storedNights'
+import { time } from '../../../platform/read'
 import { api } from '../../../platform/server/client'
 import { local } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
@@ -16,10 +17,11 @@ const SHORTEST = 180
 /** The last minute on record. */
 const endOf = ({ summary: { startTime, recordCount } }: StoredNight) => startTime + MINUTE * (recordCount - 1)
 
-/** The newest night of this kind that the server has; a night on another monitor says nothing. */
-async function newestOnServer(deviceType: number): Promise<number> {
+/** Where the newest night of this kind begins that the server has, 0 without one; a night on another monitor says nothing. */
+async function newestOnServer(deviceType: number): Promise<number | undefined> {
   const answer = await api.historyDemo({ userId: useRoot().user.userId, deviceType })
-  const { lastestDayReport: [night] = [], lastestDayReportInvalide: isSample } = answer.ok ? answer.data : {}
+  if (!answer.ok) return undefined
+  const { lastestDayReport: [night] = [], lastestDayReportInvalide: isSample } = answer.data
   return night && !isSample ? night.analysis.startTime : 0
 }
 
@@ -31,28 +33,32 @@ export function phoneShelf<Api extends BluetoothApi>(
 ): NightShelf {
   const { clipOn, liveValues } = getDeviceConfig(deviceType)
   const key = () => `last_report_start_time_${useRoot().user.userId}_${deviceId}`
-  const mark = async () => Number(local.get(key())) || (await newestOnServer(deviceType))
+  const mark = () => time(local.get(key()))
+  /** Never past the current time: a clock that was wrong may have dated a night next year, and later ones follow. */
+  const move = (to: number) => local.set(key(), Math.min(to, timestamp()))
+
   return {
-    size: Number.POSITIVE_INFINITY,
+    async prepare() {
+      const known = mark() ?? (await newestOnServer(deviceType))
+      if (known !== undefined) move(known)
+      return known !== undefined
+    },
     isEnough: ({ summary }) => !clipOn || summary.recordCount >= SHORTEST,
-    async fetch(hear) {
-      const startTime = (await mark()) + 1
+    fetch(hear) {
       const now = timestamp()
-      return link.transfer((api, completion) =>
+      return link.transfer((api, goesOn, completion) =>
         fetch(api, {
-          startTime,
+          startTime: (mark() ?? 0) + 1,
           endTime: now - (now % MINUTE),
           evDataEnable: Boolean(clipOn && liveValues),
-          summaryHandle: () => {},
-          everyReportHandle: eachNight(hear),
+          summaryHandle: goesOn,
+          everyReportHandle: eachNight(goesOn, hear),
           completion,
         }),
       )
     },
     async settle(nights) {
-      // A monitor with a wrong clock may have dated its night next year.
-      const newest = Math.min(timestamp(), Math.max(...nights.map(endOf)))
-      if (newest > (Number(local.get(key())) || 0)) local.set(key(), newest)
+      move(Math.max(mark() ?? 0, ...nights.map(endOf)))
     },
   }
 }

@@ -1,5 +1,12 @@
 import type { BluetoothDeviceInfo } from '../../../platform/kit/bluetoothApi'
-import { heardReading, type MonitorReading, type PillowApi } from '../../../platform/kit/bluetoothMonitors'
+import {
+  battery,
+  heardChanges,
+  heardReading,
+  type MarkingPillowApi,
+  type MonitorReading,
+  type PillowApi,
+} from '../../../platform/kit/bluetoothMonitors'
 import { ask } from '../../../platform/kit/kit'
 import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
 import type { NightShelf } from '../../history/shelf'
@@ -31,33 +38,74 @@ const inWords = ({ status, heartRate, breathRate, temp, humidity }: MonitorReadi
 })
 
 /** Pillows, and the pad under the sheet. */
-export const pillowSpeech = (link: BluetoothWay<PillowApi>, shelf: NightShelf, device: BoundDevice): MonitorSpeech => ({
-  link,
-  shelf,
-  firmware: pillowPieces(link, device),
-  followLive: (hear) =>
-    link.whileConnected((api) => {
-      const listen = heardReading((reading) => {
-        if (reading.sleepFlag === 1 && (reading.status & 7) !== OUT_OF_BED) tellAsleep()
-        hear(inWords(reading))
-      })
-      api.registRealtimeDataCallback(listen)
-      link.ask('postNotify', LIVE_ON)
-      return () => {
-        api.unregistRealtimeDataCallback(listen)
-        if (link.state === 'connected') link.askNow('postNotify', LIVE_OFF)
-      }
-    }),
-  async recordingSince() {
-    const answer = await link.ask('getCollectStatus', { timeout: 2000 })
-    return answer.ok && answer.data.status === COLLECTING ? Number(answer.data.timestamp) : 0
-  },
-  async stopRecording() {
-    const stop = { timestamp: timestamp(), status: 0, timeout: 2000, _retryTimes: 2, _retryInterval: 400 }
-    return (await link.ask('setCollectStatus', stop)).ok
-  },
-  async readBattery() {
-    const answer = await link.ask('getBattery', { timeout: 2000, _retryTimes: 3, _retryInterval: 500 })
-    return answer.ok ? answer.data : undefined
-  },
-})
+export function pillowSpeech(link: BluetoothWay<PillowApi>, shelf: NightShelf, device: BoundDevice): MonitorSpeech {
+  let wasAsleep = false
+
+  /** Whoever wakes up at night may listen to music again. */
+  function noteSleep({ sleepFlag, status }: MonitorReading) {
+    const isAsleep = sleepFlag === 1 && (status & 7) !== OUT_OF_BED
+    if (isAsleep && !wasAsleep) tellAsleep(device.deviceType)
+    wasAsleep = isAsleep
+  }
+
+  return {
+    link,
+    shelf,
+    firmware: pillowPieces(link, device),
+    followLive: (hear) =>
+      link.whileConnected((api) => {
+        const listen = heardReading((reading) => {
+          noteSleep(reading)
+          hear(inWords(reading))
+        })
+        api.registRealtimeDataCallback(listen)
+        link.ask('postNotify', LIVE_ON)
+        return () => {
+          api.unregistRealtimeDataCallback(listen)
+          if (link.state === 'connected') link.askNow('postNotify', LIVE_OFF)
+        }
+      }),
+    async recordingSince() {
+      const answer = await link.ask('getCollectStatus', { timeout: 2000 })
+      return answer.ok && answer.data.status === COLLECTING ? Number(answer.data.timestamp) : 0
+    },
+    async stopRecording() {
+      const stop = { timestamp: timestamp(), status: 0, timeout: 2000, _retryTimes: 2, _retryInterval: 400 }
+      return (await link.ask('setCollectStatus', stop)).ok
+    },
+    async readBattery() {
+      const answer = await link.ask('getBattery', { timeout: 2000, _retryTimes: 3, _retryInterval: 500 })
+      return answer.ok ? answer.data : undefined
+    },
+  }
+}
+
+const ASLEEP = 6
+
+/** Those that remember what the server has also tell by themselves of sleep and battery, whatever screen is open. */
+export function tellingPillowSpeech(
+  link: BluetoothWay<MarkingPillowApi>,
+  shelf: NightShelf,
+  device: BoundDevice,
+): MonitorSpeech {
+  link.whileConnected((api) => {
+    const hear = heardChanges((changes) => {
+      if (changes.some(({ status, value }) => status === ASLEEP && value === 1)) tellAsleep(device.deviceType)
+    })
+    api.registCollectionStatusCallback(hear)
+    return () => api.unRegistCollectionStatusCallback(hear)
+  })
+  return {
+    ...pillowSpeech(link, shelf, device),
+    followBattery: (hear) =>
+      link.whileConnected((api) => {
+        const listen = (status: unknown, percent: unknown) => {
+          const told = battery({ status, battery: percent })
+          if (told) hear(told)
+          return true as const
+        }
+        api.registElectCallback(listen)
+        return () => api.unregistElectCallback(listen)
+      }),
+  }
+}

@@ -15,6 +15,8 @@ export interface MonitorSpeech {
   stopRecording(): Promise<boolean>
   /** Nothing without an answer. */
   readBattery(): Promise<Battery | undefined>
+  /** Hears of the battery what it tells by itself, where it does. Answers the undo. */
+  followBattery?(hear: (battery: Battery) => void): () => void
   shelf: NightShelf
   firmware: TakesPieces
 }

@@ -1,4 +1,9 @@
-import type { ClipOnApi, MarkingPillowApi, PillowApi } from '../../../platform/kit/bluetoothMonitors'
+import {
+  type ClipOnApi,
+  heardChanges,
+  type MarkingPillowApi,
+  type PillowApi,
+} from '../../../platform/kit/bluetoothMonitors'
 import { ask } from '../../../platform/kit/kit'
 import { api as server } from '../../../platform/server/client'
 import { local } from '../../../platform/storage/local'
@@ -17,7 +22,9 @@ function byButton(api: () => MarkingPillowApi): Welcome {
     api,
     awaitButton(hear) {
       const pillow = api()
-      const listen = (changes: { status: number }[]) => changes.some(({ status }) => status === BUTTON) && hear()
+      const listen = heardChanges((changes) => {
+        if (changes.some(({ status }) => status === BUTTON)) hear()
+      })
       pillow.registCollectionStatusCallback(listen)
       const wait = { operationType: BUTTON, value: 0, _retryTimes: 3, _retryInterval: 500 }
       return {

@@ -24,7 +24,7 @@ const controls: MakeControls = (device: BoundDevice) => {
   link.whileConnected((client) => {
     const id = client.registerDeviceStatusFlagCallback(
       heard(monitorTcp.registerDeviceStatusFlagCallback, device, ({ sleepAidFlag }) => {
-        if (sleepAidFlag === ENDED) tellAsleep()
+        if (sleepAidFlag === ENDED) tellAsleep(device.deviceType)
       }),
     )
     return () => client.unRegisterDeviceStatusFlagCallback(id)

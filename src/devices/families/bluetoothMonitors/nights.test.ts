@@ -1,0 +1,183 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Fault } from '../../../../sim/faults'
+import type { Kind } from '../../../../sim/models'
+import type { World } from '../../../../sim/world'
+import { arrivalsOf, bring, connect, deviceOf, openApp, twinOf } from '../../../../tests/nearby'
+import { openWorld, pass, soon } from '../../../../tests/world'
+
+const DAY = 24 * 3_600_000
+const PILLOW = deviceOf('W318T')
+const CLIP = deviceOf('TULME2T')
+
+let world: World
+
+beforeEach(async () => {
+  world = openWorld('2024-03-08T21:00:00')
+  await openApp(world)
+})
+
+const visit = async (monitor: typeof PILLOW) => bring(await connect(monitor))
+
+/** Every night is there, and none came again. */
+const expectOnce = (monitor: typeof PILLOW, atLeast = 1) => {
+  const arrivals = arrivalsOf(world, monitor)
+  expect(arrivals.length).toBeGreaterThanOrEqual(atLeast)
+  expect(arrivals).toEqual(arrivals.map(() => 1))
+}
+
+test.each<Kind>(['W318T', 'W319T_MATTRESS', 'KM350', 'W540A', 'K650T2', 'TULME', 'TULME2T'])(
+  'after three weeks every night of a %s comes to the server once',
+  async (kind) => {
+    await pass(21 * DAY)
+    expect(await visit(deviceOf(kind))).toBe('brought')
+    expectOnce(deviceOf(kind), 20)
+    await visit(deviceOf(kind))
+    expectOnce(deviceOf(kind), 20)
+  },
+)
+
+const refused = (code: number): [string, Fault][] => [
+  ['refused', { refuse: code }],
+  ['silent', { silent: true }],
+  ['late', { late: 8000 }],
+]
+const pillowSteps = [
+  ...['connectDevice', 'getDeviceInfo', 'login', 'setCollectStatus', 'downloadNewPillowHistoryData', 'sleepDataMark'],
+].map((call) => `w318tBleApi.${call}`)
+const clipSteps = [
+  ...['connectDevice', 'getDeviceInfo', 'checkTime', 'setUserID', 'changeMonitorState', 'downloadHistoryData'],
+].map((call) => `g730tBleApi.${call}`)
+
+const broken = [
+  { monitor: PILLOW, name: 'pillow', steps: [...pillowSteps, '/pro/data/history/uploadAuto'] },
+  {
+    monitor: CLIP,
+    name: 'clip-on monitor',
+    steps: [...clipSteps, '/pro/data/history/upload', '/pro/data/history/getLastestDayWeekMonth'],
+  },
+].flatMap(({ steps, ...which }) =>
+  steps.flatMap((step) =>
+    refused(step.startsWith('/') ? 1 : -1).map(([how, fault]) => ({ ...which, step, how, fault })),
+  ),
+)
+
+test.each(broken)('$name, $step $how: one undisturbed visit makes it whole', async ({ monitor, step, fault }) => {
+  await pass(9 * DAY)
+  world.faults.set(step, fault)
+  await visit(monitor)
+  world.faults.clear()
+  await visit(monitor)
+  expectOnce(monitor, 8)
+})
+
+test.each([PILLOW, CLIP])(
+  'only what the server’s answer never told of comes again from $deviceName',
+  async (monitor) => {
+    await pass(9 * DAY)
+    const upload = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
+    world.faults.set(upload, { lost: true }, 1)
+    expect(await visit(monitor)).toBe('serverAway')
+    const first = arrivalsOf(world, monitor).filter(Boolean).length
+    await visit(monitor)
+    const arrivals = arrivalsOf(world, monitor)
+    expect(arrivals.filter((times) => times === 2)).toHaveLength(first)
+    expect(arrivals).not.toContain(0)
+  },
+)
+
+test.each(
+  [PILLOW, CLIP].flatMap((monitor) => [1, 2, 5, 7, 8].map((nights) => [monitor.deviceName, nights, monitor] as const)),
+)('a walk away from %s after %i nights loses none and sends none again', async (_, nights, monitor) => {
+  await pass(9 * DAY)
+  const road = await connect(monitor)
+  setTimeout(() => twinOf(world, monitor).carry(false), 300 * nights)
+  expect(await bring(road)).toBe('monitorAway')
+  twinOf(world, monitor).carry(true)
+  expect(await visit(monitor)).toBe('brought')
+  expectOnce(monitor, 8)
+})
+
+test.each([
+  [1, 'w318tBleApi', PILLOW],
+  [2, 'w318tBleApi', PILLOW],
+  [1, 'g730tBleApi', CLIP],
+] as const)('the app may be closed as soon as upload %i from %s is accepted', async (uploads, _, monitor) => {
+  await pass(9 * DAY)
+  const { Attempt } = await import('../../attempt')
+  const road = await connect(monitor)
+  road.bringNights(new Attempt(), 0)
+  const path = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
+  while ((world.faults.messages.get(path)?.times ?? 0) < uploads) await pass(10)
+  await pass(200)
+  await openApp(world)
+  await visit(monitor)
+  expectOnce(monitor, 8)
+})
+
+test('what a pillow could not be told is neither counted nor sent, and told with the next link', async () => {
+  await pass(9 * DAY)
+  world.faults.set('w318tBleApi.sleepDataMark', { refuse: -1 })
+  await visit(PILLOW)
+  expect(twinOf(world, PILLOW).state.marked).toEqual([])
+  const { waitingNights: waiting = async () => undefined } = await connect(PILLOW)
+  expect(await soon(waiting())).toEqual([])
+  world.faults.clear()
+  expect(await soon(waiting())).toEqual([])
+  expect(twinOf(world, PILLOW).state.marked).toHaveLength(arrivalsOf(world, PILLOW).length)
+  expect(Object.keys(localStorage).filter((key) => key.startsWith('unmarked'))).toEqual([])
+})
+
+test.each([PILLOW, CLIP])('a log-out ends what $deviceName was handing over', async (monitor) => {
+  await pass(9 * DAY)
+  const { Attempt } = await import('../../attempt')
+  const road = await connect(monitor)
+  road.bringNights(new Attempt(), 0)
+  await pass(1200)
+  ;(await import('../../../app/router')).createAppRouter()
+  const { logOut } = await import('../../../account/login/logOut')
+  logOut()
+  await pass(60_000)
+  expect([...world.faults.messages.keys()].filter((name) => name.includes('history/upload'))).toEqual([])
+  await openApp(world)
+  await visit(monitor)
+  expectOnce(monitor, 8)
+})
+
+test('whoever changes between a mattress at home and a clip-on monitor on journeys misses no night', async () => {
+  const { reportMark, getLastReportSummery } = await import('../../history/reportMark')
+  await pass(3 * DAY)
+  await visit(CLIP)
+  for (let journey = 0; journey < 3; journey++) {
+    await pass(2 * DAY)
+    // The mattress has brought a newer night by itself.
+    const { server, clock } = world
+    const night = structuredClone(twinOf(world, CLIP).state.nights[0].night)
+    Object.assign(night.summary, { startTime: clock.now() / 1000 - 3600, deviceId: '38000001', source: 38 })
+    server.nights.arrive(1001, night)
+    await soon(getLastReportSummery())
+    expect(reportMark()).toBeGreaterThan(clock.now() / 1000 - 4000)
+    expect(await visit(CLIP)).toBe('brought')
+  }
+  expectOnce(CLIP, 8)
+})
+
+test('a night that a wrong clock has dated next year hides no later one', async () => {
+  await pass(3 * DAY)
+  const { nights } = twinOf(world, CLIP).state
+  const early = structuredClone(nights[0])
+  early.night.summary.startTime += 200 * 86_400
+  nights.push(early)
+  world.server.nights.arrive(1001, { ...early.night, summary: { ...early.night.summary, source: CLIP.deviceType } })
+  await visit(CLIP)
+  await pass(2 * DAY)
+  expect(await visit(CLIP)).toBe('brought')
+  const latest = twinOf(world, CLIP).stored().at(-1)?.summary.startTime
+  expect(world.server.nights.arrivals).toContain(`${CLIP.deviceId} ${latest}`)
+})
+
+test('short nights of a clip-on monitor are said to be too short, and not asked for again', async () => {
+  twinOf(world, CLIP).move('asleep')
+  await pass(2 * 3_600_000)
+  expect(await visit(CLIP)).toBe('tooShort')
+  expect(arrivalsOf(world, CLIP)).toEqual([0])
+})
