@@ -155,3 +155,15 @@ test('after a night with twenty broken connections the heart still beats on the 
   expect(commands.filter((name) => name === 'startRealData')).toHaveLength(21)
   expect(new Set(commands)).toEqual(new Set(['startRealData', 'getDeviceCollectStatus']))
 })
+
+test('whoever comes back in the morning finds the night that has come meanwhile', async ({ phone }) => {
+  const night = phone.screen.getByRole('definition').filter({ hasText: '-' }).first()
+  await expect(night).toHaveText('23:28-07:11')
+  await phone.world(({ phone }) => phone.background())
+  await phone.world(({ phone }) => phone.change({ network: 0 }))
+  await phone.pass(12 * 60 * MINUTE)
+  await phone.world(({ phone }) => phone.change({ network: 2 }))
+  await phone.world(({ phone }) => phone.foreground())
+  await expect(night).toHaveText(/^\d\d:\d\d-\d\d:\d\d$/)
+  await expect(night).not.toHaveText('23:28-07:11')
+})
