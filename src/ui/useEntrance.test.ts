@@ -15,10 +15,12 @@ beforeEach(async () => {
 })
 
 test.each([
-  ['opened by the phone takes the login of the launch', true, ['S2', '1002', true]],
-  ['opened from inside the app leaves the login alone', false, ['S1', '1001', false]],
-])('a page %s', (_, isFirst, expected) => {
+  ['opened by the phone takes the login of the launch', true, '1002', ['S2', '1002', true]],
+  ['opened by an old message for somebody else leaves the login alone', true, '1001', ['S1', '1001', true]],
+  ['opened from inside the app leaves the login alone', false, '1002', ['S1', '1001', false]],
+])('a page %s', (_, isFirst, signedIn, expected) => {
   vi.mocked(isFirstScreen).mockReturnValue(isFirst)
+  useRoot().UPDATE_USER_ACCOUNT({ userId: signedIn })
   const { fromMessage } = useEntrance()
   const { cookie, user } = useRoot()
   expect([cookie.sid, user.userId, fromMessage]).toEqual(expected)

@@ -11,8 +11,12 @@ export function useEntrance() {
   const { sid = launch.sid } = useQuery<{ sid: string }>()
   if (!isFirstScreen()) return { fromMessage: false }
   const store = useRoot()
-  if (sid) store.UPDATE_COOKIE({ sid })
-  if (launch.userId) store.UPDATE_USER({ userId: launch.userId })
+  const { userId } = store.userAccount
+  // An old message may be meant for somebody who used this phone before.
+  if (!userId || !launch.userId || launch.userId === userId) {
+    if (sid) store.UPDATE_COOKIE({ sid })
+    if (launch.userId) store.UPDATE_USER({ userId: launch.userId })
+  }
   phone.post('page/startShowH5', {})
   return { fromMessage: launch.routeParams !== undefined && launch.routeParams.jumpPush !== '0' }
 }
