@@ -82,6 +82,14 @@ test.describe('friends', () => {
     expect(await phone.world(({ server }) => server.friends.waiting(1002).length)).toBe(1)
   })
 
+  test('without the server’s list nobody is told that they have no friends', async ({ phone }) => {
+    await expect(tab(phone, 'Me')).toBeVisible()
+    await phone.world((world) => world.phone.change({ network: 0 }))
+    await openFriends(phone)
+    await says(phone, 'No Network Connection')
+    await expect(phone.screen.getByText('Follow Friends')).toBeHidden()
+  })
+
   test('a name that the server refuses is not shown, and a friendship ends on both sides', async ({ phone }) => {
     await openFriends(phone)
     await row(phone, 'Chloé').tap()
