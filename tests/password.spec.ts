@@ -64,11 +64,15 @@ test.describe('in China', () => {
     await openAccount(phone)
   })
 
-  async function addNumber(phone: PhoneInHand) {
+  async function fillNumber(phone: PhoneInHand) {
     await field(phone, 'Phone Number').fill(number)
     await tap(phone, 'Send')
     await says(phone, 'Verification Code Sent')
     await field(phone, 'Verification Code').fill(await codeFor(phone, `+86 ${number}`))
+  }
+
+  async function addNumber(phone: PhoneInHand) {
+    await fillNumber(phone)
     await tap(phone, 'Done')
     await expect(row(phone, 'Phone Number')).toContainText(number)
   }
@@ -85,6 +89,23 @@ test.describe('in China', () => {
     expect(await phone.world(({ server }, name) => server.accounts.named(name)?.names, li.name)).toContain(
       `+86 ${number}`,
     )
+  })
+
+  test('a number counts as added however late the server says so, and also when its answer got lost', async ({
+    phone,
+  }) => {
+    await row(phone, 'Phone Number').tap()
+    await fillNumber(phone)
+    await phone.fault('/pro/account/user/bind/step2', { lost: true }, 1)
+    await tap(phone, 'Done')
+    await phone.pass(30_000)
+    await phone.fault('/pro/account/user/bind/step2', { late: 10_000 }, 1)
+    await tap(phone, 'Done')
+    await phone.pass(2000)
+    await phone.pressBack()
+    await expect(row(phone, 'Phone Number')).toContainText('Unbound')
+    await phone.pass(10_000)
+    await expect(row(phone, 'Phone Number')).toContainText(number)
   })
 
   test('no password, signature or login gets into the log that is sent to the makers', async ({ phone, page }) => {

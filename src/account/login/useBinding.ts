@@ -18,6 +18,15 @@ const kinds = {
 /** Seconds that the server has to take a code over. */
 const PATIENCE = 15
 
+/** The server's word for a name that an account has already. */
+const TAKEN = 2030
+
+/** The server may have added it before, and only the answer got lost. */
+async function isOwn(username: string) {
+  const found = await api.searchFriend({ username }, { timeout: PATIENCE })
+  return found.ok && String(found.data.userInfo.userId) === useRoot().user.userId
+}
+
 /** Adds an e-mail address (1) or a mainland mobile number (2) to the account, by the code that is sent there. */
 export function useBinding(type: keyof typeof kinds) {
   const { field, title, missing, wrong } = kinds[type]
@@ -39,7 +48,7 @@ export function useBinding(type: keyof typeof kinds) {
     const username = asSent(form.account)
     const account = { username, type: String(type), code: form.code }
     const bound = await api.bindAccount(account, { timeout: PATIENCE })
-    if (!bound.ok) return bound.message
+    if (!bound.ok && !(bound.status === TAKEN && (await isOwn(username)))) return bound.message
     useRoot().UPDATE_USER({ [field]: username })
     leave()
   }
