@@ -1,5 +1,7 @@
 /** The phone at the other end of a socket or of a Bluetooth link. */
 export interface PhoneEnd {
+  /** Its login at the device server. */
+  readonly login?: { channelCode: number }
   /** The device tells something by itself. `name` is the registration that hears it. */
   hear(name: string, push: unknown[]): void
   /** The link is gone. */

@@ -174,6 +174,11 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
 
   onlineChanged() {
     this.home.server.tellOnline(this)
-    if (this.online) this.home.server.greet(this)
+    if (!this.online) return
+    this.home.server.greet(this)
+    this.fetchSettings()
   }
+
+  /** Phones may have set something at the server that is meant for it. */
+  fetchSettings() {}
 }

@@ -128,6 +128,12 @@ export class DeviceServer {
     this.world.server.devices.tellVersion(deviceId, state.version)
   }
 
+  /** What phones have set for a lamp. */
+  settingsOf({ deviceId }: Served) {
+    const { lamps } = this.world.server
+    return { ...lamps.of(deviceId), alarms: lamps.alarmsOf(deviceId) }
+  }
+
   /** Who sleeps on this side. */
   holder = ({ deviceId }: Served, side: number) => this.world.server.devices.holder(deviceId, side)
 

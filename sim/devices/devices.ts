@@ -18,6 +18,7 @@ export class Devices {
   constructor(private readonly world: Ground & { server: Server }) {
     this.memory = remember(world.memory, 'room', () => ({ networks: homeNetworks(), states: [] as DeviceState[] }))
     this.server = new DeviceServer(world, this.all)
+    world.server.lamps.passOn = (deviceId) => this.passSettings(deviceId)
     for (const state of this.memory.states) this.place(state)
     // One of each kind that does something stands about, whether somebody has bound it or not.
     if (!this.all.length) for (const [kind, { twin }] of Object.entries<Model>(models)) if (twin) this.add(kind as Kind)
@@ -48,6 +49,13 @@ export class Devices {
 
   /** Nothing for a device that isn't here. */
   radio = (deviceName: string) => this.all.find(({ state }) => state.deviceName === deviceName)?.radio
+
+  private passSettings(deviceId: string): boolean {
+    const device = this.all.find((one) => one.deviceId === deviceId)
+    if (!device?.online) return false
+    device.fetchSettings()
+    return true
+  }
 
   private place(state: DeviceState): Device {
     const { play, hand } = twinOf(modelOf(state.deviceType) as Model)

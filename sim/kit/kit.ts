@@ -29,8 +29,10 @@ const unmarked = (monitor: Keeper, record: { startTime: number; endTime: number 
 
 function kitOf(page: KitPage): Kit {
   /** A class of the kit, whose objects this function makes. */
-  const made = <Api extends object>(make: (socket: SocketClient) => Api) =>
-    new Proxy(Object as unknown as new (socket: SocketClient) => Api, { construct: (_, [socket]) => make(socket) })
+  const made = <Api extends object>(make: (socket: SocketClient, kind?: number) => Api) =>
+    new Proxy(Object as unknown as new (socket: SocketClient, kind?: number) => Api, {
+      construct: (_, [socket, kind]) => make(socket, kind),
+    })
   page.offers('socketClient', ['open'])
   page.offers('socketClientApi2', ['getIP'])
   page.offers('tallorCommonWAN', ['loginByUser'])

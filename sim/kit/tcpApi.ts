@@ -10,7 +10,7 @@ import { BLE_RET, type KitPage } from './page'
 import { callOver, type PhoneSocket } from './sockets'
 import { each, strict } from './strict'
 
-type Sent = DeviceAddress | { upgradeDeviceId: string; upgradeDeviceType: number }
+type Sent = DeviceAddress | { upgradeDeviceId: string; upgradeDeviceType: number } | object
 type Handled = { handler(code: number, answer: unknown): void }
 
 const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Connection> = {
@@ -25,9 +25,14 @@ const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Conn
   },
 }
 
-/** The update has names of its own for the device that is meant. */
-const addressed = (sent: Sent): DeviceAddress =>
-  'upgradeDeviceId' in sent ? { deviceId: sent.upgradeDeviceId, deviceType: sent.upgradeDeviceType } : sent
+/**
+ * The update has names of its own for the device that is meant. Who names none means the one that the page has told the
+ * object of.
+ */
+function addressed(sent: Sent, own: DeviceAddress): DeviceAddress {
+  if ('upgradeDeviceId' in sent) return { deviceId: sent.upgradeDeviceId, deviceType: sent.upgradeDeviceType }
+  return 'deviceId' in sent ? sent : own
+}
 
 /** Makes the objects through which a page speaks to one family over the device server, each on its socket. */
 export function tcpApi<Played extends Device, Api extends TcpApi>(
@@ -37,7 +42,7 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
 ) {
   const name = className[0].toLowerCase() + className.slice(1)
   page.offers(name, [serverCommands, commands, registrations].flatMap(Object.keys))
-  return (socketClient: SocketClient): Api => {
+  return (socketClient: SocketClient, deviceType = 0): Api => {
     const { devices, errors } = page.world
     const { server } = devices
     const { members, hear } = ears(page, name, registrations)
@@ -48,10 +53,10 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
         serverCommands[operation](server, sent, by),
       )
     const relayed = (operation: keyof typeof commands & string) => (record: Sent & Handled) => {
-      const { deviceId } = addressed(record)
-      const device = devices.all.find((device) => device.deviceId === deviceId)
+      const address = addressed(record, { deviceId: api.deviceId, deviceType })
+      const device = devices.all.find(({ deviceId }) => deviceId === address.deviceId)
       const carryOut = (sent: Sent, by: Connection) => {
-        const device = server.device(by, addressed(sent)) as Device
+        const device = server.device(by, address) as Device
         if (device.model.server !== className) {
           errors.push(`${className} does not speak to ${device.name}`)
           throw new Refused(BLE_RET.status.fail)

@@ -1,5 +1,6 @@
 import { deviceRoutes } from './deviceRoutes'
 import { friendRoutes } from './friendRoutes'
+import { lampRoutes } from './lampRoutes'
 import { nightRoutes } from './nightRoutes'
 import { profileRoutes } from './profileRoutes'
 import { reportRoutes } from './reportRoutes'
@@ -15,6 +16,7 @@ export const routes: Routes = {
   ...friendRoutes,
   ...deviceRoutes,
   ...sceneRoutes,
+  ...lampRoutes,
   ...nightRoutes,
   ...reportRoutes,
   ...textRoutes,

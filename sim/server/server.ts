@@ -7,6 +7,7 @@ import { type Account, Accounts } from './accounts'
 import { Codes } from './codes'
 import { HeldDevices } from './devices'
 import { Friends } from './friends'
+import { LampSettings } from './lampSettings'
 import { Nights } from './nights'
 import { type Asked, readRequest } from './request'
 import { Scenes } from './scenes'
@@ -55,6 +56,7 @@ export class Server {
   readonly friends: Friends
   readonly devices: HeldDevices
   readonly scenes: Scenes
+  readonly lamps: LampSettings
   readonly nights: Nights
 
   /** What phones have sent to the log host. */
@@ -70,6 +72,7 @@ export class Server {
     this.friends = new Friends(ground, this.accounts)
     this.devices = new HeldDevices(ground)
     this.scenes = new Scenes(ground)
+    this.lamps = new LampSettings(ground)
     this.nights = new Nights(ground, (userId) => this.announce(userId))
     for (const route of Object.keys(routes)) ground.faults.names.add(route.split(' ')[1])
   }
@@ -100,7 +103,7 @@ export class Server {
 
   /** The account is gone, with all that belongs to it. */
   forget(account: Account) {
-    for (const part of [this.friends, this.devices, this.scenes, this.nights]) part.forget(account.userId)
+    for (const part of [this.friends, this.devices, this.scenes, this.lamps, this.nights]) part.forget(account.userId)
     this.accounts.remove(account)
   }
 

@@ -1,6 +1,7 @@
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { routes as account } from '../account/routes'
 import { routes as binding } from '../binding/routes'
+import { routes as control } from '../control/routes'
 import { routes as deviceAdmin } from '../device-admin/routes'
 import { routes as home } from '../home/routes'
 import { routes as reports } from '../reports/routes'
@@ -11,7 +12,7 @@ import { routes as app } from './routes'
 export function createAppRouter() {
   const router = createRouter({
     history: createWebHashHistory(),
-    routes: [...signIn, ...home, ...reports, ...account, ...binding, ...deviceAdmin, ...app],
+    routes: [...signIn, ...home, ...reports, ...account, ...binding, ...control, ...deviceAdmin, ...app],
   })
   carryLuggage(router)
   // Paths only: a query may carry a record of the user's.

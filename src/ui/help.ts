@@ -59,6 +59,12 @@ export const jumpPage = ({ key = '', url = getH5Url(key), type, params }: HelpPa
 export const goDeviceConnectFailed = (kind: DeviceKindCode) =>
   jumpPage({ key: getDeviceConfig(kind).help?.connectFailed })
 
+/** Why the app loses a device that was there before. */
+export function goLinkFailed(kind: DeviceKindCode) {
+  const { linkFailed, connectFailed } = getDeviceConfig(kind).help ?? {}
+  jumpPage({ key: linkFailed ?? connectFailed })
+}
+
 /** Why the device could not be added. */
 export const seeReasonOfConfigFail = (kind: DeviceKindCode) => jumpPage({ key: getDeviceConfig(kind).help?.addFailed })
 

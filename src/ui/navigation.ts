@@ -32,6 +32,9 @@ export const replace = (path: string, query: Query = {}) => router.replace({ pat
 /** Brings a screen's code before it is opened. If that fails, opening it tries again. */
 export const prepare = (path: string) => loadRouteLocation(router.resolve(path)).catch(() => undefined)
 
+/** The user was on this screen before, and has come back from one that it led to. */
+export const cameBack = () => Boolean(history.state?.forward)
+
 export const goBack = (screens = 1) => router.go(-screens)
 
 /** Back as the phone does it: behind the first screen lies its own app. */

@@ -2,12 +2,14 @@ import type { FirmwareRoad } from '../firmware/firmwareRoad'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 import type { DeviceLink } from '../links/deviceLink'
+import type { Light } from './light'
 import type { MonitorRoad } from './monitorRoad'
 
 /** What a user can do to a device. Screens show what is there and never ask for a model. */
 export interface Controls {
   link: DeviceLink
   monitor?: MonitorRoad
+  light?: Light
   firmware?: FirmwareRoad
 }
 export type MakeControls = (device: BoundDevice) => Controls

@@ -1,3 +1,4 @@
+import type { Kit } from '../../platform/kit/kit'
 import type { DeviceKindCode } from './codes'
 
 /** What the app knows of a device kind. Texts are keys of our catalogue unless a field says otherwise. */
@@ -9,7 +10,7 @@ export interface DeviceConfig {
   /** The folder in `families/` that serves it. */
   family?: string
   /** The device kit's class for it, where it is reached over the device server. */
-  tcpApi?: 'R600TcpApi' | 'R645WTcpApi' | 'K650TVSTcpApi'
+  tcpApi?: Extract<keyof Kit, `${string}TcpApi`>
   /** The device kit's object for it, where a phone nearby can speak to it. */
   bleApi?: 'g730BleApi' | 'g730tBleApi' | 'w540aBleApi' | 'k650t2BleApi' | 'km350BleApi' | 'w318tBleApi' | 'w672mBleApi'
   /** How its battery is told on its own page; the home page shows a picture of every one. */
@@ -33,6 +34,8 @@ export interface DeviceConfig {
   /** A name of our own, where the server's texts hold none. */
   ownName?: string
   picture?: string
+  /** The path of the screen on which its user makes it do something. */
+  controlScreen?: string
   /** The path of the screen with its settings. */
   detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }
@@ -81,6 +84,8 @@ export interface DeviceHelp {
   manual?: string
   faq?: string
   connectFailed?: string
+  /** Where there is a document of its own for a device that was connected before. */
+  linkFailed?: string
   addFailed?: string
   redLight?: string
 }

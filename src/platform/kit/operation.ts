@@ -29,7 +29,9 @@ export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends (record: i
     : never
   : never
 
-type Push<Registration> = Registration extends (hear: (push: infer Told) => void) => number ? Told : never
+type Push<Registration> = Registration extends (hear: (push: infer Told) => void, ...more: never[]) => number
+  ? Told
+  : never
 type Comes<Api, Name extends keyof Api> = Extract<AnswerOf<Api, Name> | Push<Api[Name]>, object>
 
 /** How what comes from an object of the kit is read: by the operation that it answers, or the registration that hears it. */

@@ -1,0 +1,1 @@
+export { default as ControlPage } from './ControlPage.vue'

@@ -1,0 +1,17 @@
+import { LampDesk } from '@lucide/vue'
+import type { Component } from 'vue'
+import type { Controls } from '../devices/families/controls'
+import LightTab from './light/LightTab.vue'
+
+interface Tab {
+  /** Stands in the address. */
+  id: string
+  text: string
+  icon: Component
+  screen: Component
+}
+
+const light: Tab = { id: 'tab-light', text: 'lamplight', icon: LampDesk, screen: LightTab }
+
+/** What its user can do with a device, one tab each. */
+export const tabsOf = (controls: Controls): Tab[] => [...(controls.light ? [light] : [])]

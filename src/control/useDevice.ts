@@ -1,0 +1,39 @@
+import { controlsOf } from '../devices/families/controls'
+import type { Outcome } from '../devices/families/outcome'
+import type { BoundDevice } from '../devices/kinds/boundDevice'
+import { getProductName } from '../devices/kinds/display'
+import { useRoot } from '../devices/store/root'
+import { t } from '../i18n'
+import { ask } from '../ui/alerts/ask'
+import { showOperationToast } from '../ui/components/operationToast'
+import { toast } from '../ui/components/toast'
+import { useHere } from '../ui/lifetime'
+import { useQuery } from '../ui/navigation'
+
+let explaining = false
+
+/** A slider may be refused several times before the finger stops. */
+async function explainSetUp({ deviceType }: BoundDevice) {
+  if (explaining) return
+  explaining = true
+  await ask({ content: 'dev_light_debug_tips', values: { value: getProductName(deviceType) } })
+  explaining = false
+}
+
+/** The device that the screen was opened for. */
+export function useDevice() {
+  const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '')
+  const controls = device && controlsOf(device)
+  const here = useHere()
+
+  /** Waits until it has obeyed, and tells whether it has or will. Otherwise the user reads why not. */
+  async function carryOut(command: Promise<Outcome>): Promise<boolean> {
+    const outcome = await here(command)
+    if (outcome === 'stored') toast(t('device_offline'))
+    if (outcome === 'refused' && device) explainSetUp(device)
+    if (outcome === 'failed' && controls) showOperationToast(controls.link)
+    return outcome === 'done' || outcome === 'stored'
+  }
+
+  return { device, controls, carryOut }
+}

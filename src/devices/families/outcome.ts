@@ -1,0 +1,15 @@
+import type { KitFailure } from '../../platform/kit/operation'
+import type { Result } from '../../platform/result'
+
+/**
+ * What became of something that a device was told. `stored`: it is away, and gets it later. `refused`: it is being set
+ * up. `failed`: no answer, no link, or a no without a reason.
+ */
+export type Outcome = 'done' | 'stored' | 'refused' | 'failed'
+
+const SETTING_UP = 16
+
+export function outcomeOf(answer: Result<unknown, KitFailure>): Outcome {
+  if (answer.ok) return 'done'
+  return answer.code === SETTING_UP ? 'refused' : 'failed'
+}
