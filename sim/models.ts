@@ -18,7 +18,7 @@ export interface Model {
   name: string
 
   /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
-  twin?: 'monitor' | 'keeper'
+  twin?: 'monitor' | 'keeper' | 'wifiLamp'
   /** How a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
@@ -38,6 +38,8 @@ export interface Model {
   /** It switches its Bluetooth off when it has found its network. */
   leavesBluetooth?: true
 
+  /** A lamp that plays sounds and shows the time. */
+  speaker?: true
   /** The server's numbers for its first sounds. */
   sounds?: { alarm: number; sleep: number }
   /** It keeps half a firmware until the phone comes back with the rest. */
@@ -181,16 +183,34 @@ export const models = {
   },
   FJR350: { code: 58, serial: 'FJR0000000058', name: 'Motion bed FJR350', notices: ['heartbeats', 'snoring'] },
 
-  QL461: { code: 40, serial: 'QL46100000040', name: 'Wi-Fi lamp QL461' },
+  QL461: { code: 40, serial: 'QL46100000040', name: 'Wi-Fi lamp QL461', twin: 'wifiLamp', server: 'QL461TcpApi' },
   QL461A: {
     code: 41,
     serial: 'QL46A00000041',
     version: '1.12',
     name: 'Wi-Fi lamp QL461A',
+    twin: 'wifiLamp',
+    server: 'QL461TcpApi',
+    speaker: true,
     sounds: { alarm: 31051, sleep: 31051 },
   },
-  QL461E: { code: 44, serial: 'QL46E00000044', name: 'Wi-Fi lamp QL461E' },
-  QL471A: { code: 45, serial: 'QL47A00000045', name: 'Wi-Fi lamp QL471A', sounds: { alarm: 31051, sleep: 31051 } },
+  QL461E: {
+    code: 44,
+    serial: 'QL46E00000044',
+    name: 'Wi-Fi lamp QL461E',
+    twin: 'wifiLamp',
+    bluetooth: 'ql461eBleApi',
+    server: 'QL461TcpApi',
+  },
+  QL471A: {
+    code: 45,
+    serial: 'QL47A00000045',
+    name: 'Wi-Fi lamp QL471A',
+    twin: 'wifiLamp',
+    server: 'QL461TcpApi',
+    speaker: true,
+    sounds: { alarm: 31051, sleep: 31051 },
+  },
   VEY2_B: {
     code: 11,
     serial: 'QL80000000011',

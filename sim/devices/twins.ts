@@ -1,6 +1,8 @@
 import type { Identity, Model } from '../models'
 import { Device, type DeviceState, type Home, newDevice } from './device'
 import type { InHand } from './hand'
+import { wifiLampInHand } from './lamps/hand'
+import { newWifiLamp, WifiLamp } from './lamps/wifiLamp'
 import { keeperInHand, monitorInHand } from './monitors/hand'
 import { Keeper, newKeeper } from './monitors/keeper'
 import { Monitor } from './monitors/monitor'
@@ -21,6 +23,7 @@ const twin = <State extends DeviceState, Played extends Device<State>>(twin: Twi
 const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   monitor: twin({ first: newMonitor, play: Monitor, hand: monitorInHand }),
   keeper: twin({ first: newKeeper, play: Keeper, hand: keeperInHand }),
+  wifiLamp: twin({ first: newWifiLamp, play: WifiLamp, hand: wifiLampInHand }),
 }
 
 const onlyThere = twin({ first: newDevice, play: Device })

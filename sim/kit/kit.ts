@@ -2,6 +2,7 @@ import type { K650t2Api, W540aApi } from '../../src/platform/kit/bluetoothMonito
 import type { Kit } from '../../src/platform/kit/kit'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { nearby, wifiSetup } from '../devices/bluetoothCommands'
+import { wifiLamps } from '../devices/lamps/wifiCommands'
 import { beddingModule, monitors } from '../devices/monitors/commands'
 import type { Keeper } from '../devices/monitors/keeper'
 import { keepers } from '../devices/monitors/keeperCommands'
@@ -47,6 +48,7 @@ function kitOf(page: KitPage): Kit {
     r600BleApi: bluetoothApi(page, 'r600BleApi', wifiSetup),
     r645wBleApi: bluetoothApi(page, 'r645wBleApi', beddingModule),
     k650tvs3BleApi: bluetoothApi(page, 'k650tvs3BleApi', wifiSetup),
+    ql461eBleApi: bluetoothApi(page, 'ql461eBleApi', wifiSetup),
     g730BleApi: bluetoothApi(page, 'g730BleApi', keepers.clipOn, { downloadHistoryData: all }),
     g730tBleApi: bluetoothApi(page, 'g730tBleApi', keepers.clipOn, { downloadHistoryData: all }),
     w540aBleApi: bluetoothApi<Keeper, W540aApi>(page, 'w540aBleApi', keepers.pillow, { downloadW540aHistoryData: all }),
@@ -66,6 +68,7 @@ function kitOf(page: KitPage): Kit {
     R600TcpApi: made(tcpApi(page, 'R600TcpApi', monitors)),
     R645WTcpApi: made(tcpApi(page, 'R645WTcpApi', monitors)),
     K650TVSTcpApi: made(tcpApi(page, 'K650TVSTcpApi', monitors)),
+    QL461TcpApi: made(tcpApi(page, 'QL461TcpApi', wifiLamps)),
   }
   return strict(kit, 'tallorbase', page.world.errors)
 }

@@ -2,6 +2,7 @@ import { nothing, type Reader } from '../read'
 import type { Result } from '../result'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
+import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { AnswerOf, KitFailure, Reading, Sent } from './operation'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
@@ -51,12 +52,14 @@ export interface Kit {
   r600BleApi: WifiSetupApi
   r645wBleApi: BeddingModuleApi
   k650tvs3BleApi: WifiSetupApi
+  ql461eBleApi: WifiSetupApi
   SocketClient: new (ip?: string, port?: number) => SocketClient
   tcpCommonApi2: { SocketClientApi2: new (socket: SocketClient) => SocketClientApi2 }
   TallorCommonWAN: new (socket: SocketClient) => TallorCommonWAN
   R600TcpApi: new (socket: SocketClient) => MonitorTcpApi
   R645WTcpApi: new (socket: SocketClient) => MonitorTcpApi
   K650TVSTcpApi: new (socket: SocketClient, kind: number) => MonitorTcpApi
+  QL461TcpApi: new (socket: SocketClient, kind: number) => LampTcpApi
 }
 
 declare global {

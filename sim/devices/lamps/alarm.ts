@@ -1,0 +1,33 @@
+/** A wake-up time as a lamp holds it. */
+export interface Alarm {
+  id: number
+  on: boolean
+  hour: number
+  minute: number
+  /** Monday is 1, Tuesday 2, Sunday 64; 0 rings once. */
+  days: number
+  /** Percent; 0 wakes without light. */
+  brightness: number
+  /** 0 wakes without a sound. */
+  volume: number
+  sound: number
+  /** When it was set. One that rings once does so within a day. */
+  since: number
+}
+
+const timeOn = (day: Date, later: number, { hour, minute }: Pick<Alarm, 'hour' | 'minute'>) =>
+  new Date(day.getFullYear(), day.getMonth(), day.getDate() + later, hour, minute)
+
+/** The seven days behind a moment, and the day itself. */
+const WEEK = [0, 1, 2, 3, 4, 5, 6, 7]
+
+/** The next time after a moment, or nothing. */
+export function nextRing(alarm: Alarm, after: number): number | undefined {
+  if (!alarm.on) return undefined
+  const begin = alarm.days ? after : alarm.since
+  const isRight = (time: Date) => !alarm.days || Boolean(alarm.days & (1 << ((time.getDay() + 6) % 7)))
+  const time = WEEK.map((later) => timeOn(new Date(begin), later, alarm)).find(
+    (time) => time.getTime() > begin && isRight(time),
+  )
+  return time && time.getTime() > after ? time.getTime() : undefined
+}

@@ -1,0 +1,42 @@
+import type { Control } from '../../things'
+import type { InHand } from '../hand'
+import type { Lamp } from './lamp'
+import type { WifiLamp } from './wifiLamp'
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+const lights = {
+  off: 'dark',
+  light: 'lit',
+  sleepAid: 'warm light to fall asleep',
+  relax: 'breathes',
+  night: 'night light',
+  alarm: 'wakes',
+}
+
+/** What a person sees and hears of a lamp. */
+function state({ state: { shines, brightness, plays, track, volume } }: Lamp) {
+  const light = shines === 'off' ? lights.off : `${lights[shines]}, ${brightness} %`
+  return plays ? `${light}, plays ${track} at ${volume}` : light
+}
+
+const setUp = ({ state }: Lamp): Control => ({
+  kind: 'switch',
+  name: 'Being set up',
+  value: () => state.settingUp,
+  set: (settingUp) => {
+    state.settingUp = settingUp
+  },
+})
+
+export const wifiLampInHand = (lamp: WifiLamp): InHand => ({
+  state() {
+    const now = new Date(lamp.now() + lamp.state.clockIsOff)
+    return lamp.model.speaker ? `${state(lamp)}, ${two(now.getHours())}:${two(now.getMinutes())}` : state(lamp)
+  },
+  controls: [
+    { kind: 'button', name: 'Press its key', press: () => lamp.pressKey() },
+    { kind: 'button', name: 'Another phone makes it red', press: () => lamp.turnRed() },
+    setUp(lamp),
+  ],
+})

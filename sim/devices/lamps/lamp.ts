@@ -1,0 +1,164 @@
+import type { LampColour } from '../../../src/platform/kit/lampColour'
+import { Refused } from '../../faults'
+import type { Identity, Model } from '../../models'
+import { Agenda, type Due } from '../agenda'
+import { Device, type DeviceState, type Home, newDevice } from '../device'
+import { type Alarm, nextRing } from './alarm'
+
+const MINUTE = 60_000
+/** How long a lamp wakes somebody who sleeps on. */
+const RINGS = 30 * MINUTE
+/** Milliseconds until phones hear of a change. */
+const SPREADS = 200
+
+/** What the light is on for. */
+export type Purpose = 'off' | 'light' | 'sleepAid' | 'relax' | 'night' | 'alarm'
+
+export interface NightLight {
+  on: boolean
+  hour: number
+  minute: number
+  /** Minutes. */
+  lasts: number
+  brightness: number
+  colour: LampColour
+}
+
+export interface LampState extends DeviceState {
+  shines: Purpose
+  colour: LampColour
+  brightness: number
+  plays: boolean
+  track: number
+  volume: number
+  /** Minutes after which the sleep aid ends. */
+  aidLasts: number
+  alarms: Alarm[]
+  nightLight?: NightLight
+  /** Somebody leads it into a network. */
+  settingUp: boolean
+  due: Due<LampEvent>[]
+}
+
+type LampEvent = 'sleep aid ends' | 'alarm rings' | 'alarm ends'
+
+export const newLamp = (identity: Identity, model: Model): LampState => ({
+  ...newDevice(identity, model),
+  shines: 'off',
+  colour: { r: 232, g: 186, b: 32, w: 0 },
+  brightness: 100,
+  plays: false,
+  track: model.sounds?.sleep ?? 0,
+  volume: 5,
+  aidLasts: 45,
+  alarms: [],
+  settingUp: false,
+  due: [],
+})
+
+/** A lamp beside the bed: light, often music, and a clock that wakes, with or without a phone. */
+export abstract class Lamp<State extends LampState = LampState, Api = object> extends Device<State, Api> {
+  private readonly agenda
+
+  constructor(home: Home, state: State) {
+    super(home, state)
+    this.agenda = new Agenda<LampEvent>(home.clock, state.due, (event) => this.happen(event))
+  }
+
+  /** What phones are told of it as it is now. `by` is the login that caused it. */
+  protected abstract snapshot(by?: number): () => void
+
+  override wake() {
+    super.wake()
+    this.agenda.catchUp()
+  }
+
+  override pullPlug() {
+    this.darken()
+    super.pullPlug()
+  }
+
+  now = () => this.agenda.now()
+
+  /** A lamp that is being set up does nothing else. */
+  needFree(code: number) {
+    if (this.state.settingUp) throw new Refused(code)
+  }
+
+  /** Everybody who listens hears of it a moment later, when it may have changed again. */
+  changed(by?: number) {
+    this.home.clock.setTimeout(this.snapshot(by), SPREADS)
+  }
+
+  shine(shines: Purpose, light: Partial<Pick<LampState, 'colour' | 'brightness'>> = {}) {
+    Object.assign(this.state, { shines, ...light })
+  }
+
+  darken() {
+    Object.assign(this.state, { shines: 'off', plays: false })
+    this.agenda.cancel('sleep aid ends')
+    this.agenda.cancel('alarm ends')
+  }
+
+  get helpsSleep() {
+    return this.agenda.planned('sleep aid ends')
+  }
+
+  /** From now on, for as many minutes as it was told last. */
+  keepAidTime() {
+    this.agenda.after(this.state.aidLasts * MINUTE, 'sleep aid ends')
+  }
+
+  setAlarms(alarms: Alarm[]) {
+    this.state.alarms = alarms
+    this.planAlarm()
+  }
+
+  /** Within its hours the light comes on as the night light when a hand asks for it. */
+  protected get isNight() {
+    const { nightLight } = this.state
+    if (!nightLight?.on) return false
+    const now = new Date(this.now())
+    const since = 60 * (now.getHours() - nightLight.hour) + now.getMinutes() - nightLight.minute
+    return (since + 1440) % 1440 < nightLight.lasts
+  }
+
+  /** The key on top. */
+  pressKey() {
+    const { shines, plays, nightLight } = this.state
+    if (shines !== 'off' || plays) this.darken()
+    else if (this.isNight && nightLight) this.shine('night', nightLight)
+    else this.switchOn()
+    this.changed()
+  }
+
+  /** What its key does when nothing is on. */
+  protected switchOn() {
+    this.shine('light')
+  }
+
+  /** By itself it does this at the time at which it fell due, also while nobody looked. */
+  private happen(event: LampEvent) {
+    if (event !== 'alarm rings') this.darken()
+    else if (this.state.powered) this.ring()
+    this.planAlarm()
+    this.changed()
+  }
+
+  private ring() {
+    const now = this.now()
+    const alarm = this.state.alarms.find((one) => nextRing(one, now - MINUTE) === now)
+    if (!alarm) return
+    const { brightness, volume, sound } = alarm
+    if (brightness) this.shine('alarm', { brightness })
+    Object.assign(this.state, { plays: volume > 0, volume, track: sound })
+    this.agenda.after(RINGS, 'alarm ends')
+  }
+
+  private planAlarm() {
+    const now = this.now()
+    const times = this.state.alarms.flatMap((alarm) => nextRing(alarm, now) ?? [])
+    if (times.length) this.agenda.plan('alarm rings', Math.min(...times))
+    else this.agenda.cancel('alarm rings')
+  }
+}

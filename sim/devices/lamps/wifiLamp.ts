@@ -1,0 +1,112 @@
+import {
+  CUSTOM_COLOUR,
+  type LampTcpApi,
+  type LampWorkMode,
+  LIGHT_STATUS,
+  PREVIEWS_ALARM,
+} from '../../../src/platform/kit/lampTcpApi'
+import type { Identity, Model } from '../../models'
+import { Lamp, type LampState, newLamp } from './lamp'
+
+/** By its place among the colours that lamps know. */
+const RED = 2
+const ANOTHER_LOGIN = 9999
+
+export interface WifiLampState extends LampState {
+  /** One of the colours that it knows, or 255 for one of its user's own. */
+  preset: number
+  /** The way in which it leads the breath. */
+  breath: number
+  /** What the key on top switches: 0 sleep aid, 1 relax light, 2 one after the other. */
+  key: number
+  previews: boolean
+  timeMode: number
+  timeSync: number
+  /** Milliseconds by which its clock is wrong. */
+  clockIsOff: number
+  language: string
+}
+
+export const newWifiLamp = (identity: Identity, model: Model): WifiLampState => ({
+  ...newLamp(identity, model),
+  preset: 0,
+  breath: 0,
+  key: 0,
+  previews: false,
+  timeMode: 1,
+  timeSync: 1,
+  clockIsOff: 0,
+  language: '',
+})
+
+/** A lamp on the device server. Alarms, night light and dark hours come to it from the maker's server. */
+export class WifiLamp extends Lamp<WifiLampState, LampTcpApi> {
+  get mode(): LampWorkMode {
+    const { shines, preset, brightness, breath, colour, plays, track, volume, timeMode, timeSync, previews } =
+      this.state
+    const { normal, custom } = LIGHT_STATUS
+    return {
+      deviceType: this.deviceType,
+      lightStatus: shines === 'light' ? (preset === CUSTOM_COLOUR ? custom : normal) : LIGHT_STATUS[shines],
+      light: { colorId: preset, BRI: brightness, blinkMode: breath, ...colour },
+      musicStatus: Number(plays),
+      musicId: track,
+      volume,
+      timeMode,
+      timeSync,
+      alarmStatus: previews ? PREVIEWS_ALARM : 0,
+    }
+  }
+
+  /** Phones hear how it was when somebody changed it. */
+  protected override snapshot(by = 0) {
+    const mode = { ...this.mode, channelCode: by }
+    return () => this.tell('registerWorkModeCallback', mode)
+  }
+
+  /** Somebody else in the bedroom has the app, too. */
+  turnRed() {
+    this.state.preset = RED
+    this.shine('light', { brightness: 40 })
+    this.changed(ANOTHER_LOGIN)
+  }
+
+  protected override switchOn() {
+    if (this.state.key === 1) return this.shine('relax')
+    this.shine('sleepAid')
+    this.keepAidTime()
+  }
+
+  override darken() {
+    super.darken()
+    this.state.previews = false
+  }
+
+  override fetchSettings() {
+    const { alarms, nightLight } = this.home.server.settingsOf(this)
+    this.setAlarms(
+      alarms.map(({ updated, record }) => ({
+        id: record.seqid,
+        on: record.isOpen === 1,
+        hour: record.hour,
+        minute: record.minute,
+        days: record.weekday,
+        brightness: record.isNeedLightAwake ? record.lightIntensity : 0,
+        volume: this.model.speaker ? Math.max(0, record.volum) : 0,
+        sound: record.musicSeqid,
+        since: updated,
+      })),
+    )
+    if (!nightLight) return
+    const { startHour, startMinute, endHour, endMinute, lightIntensity, lightRGB, lightW, nightLightFlag } = nightLight
+    const [r, g, b] = lightRGB.split(',').map(Number)
+    this.state.nightLight = {
+      on: nightLightFlag === 1,
+      hour: startHour,
+      minute: startMinute,
+      lasts: (60 * (endHour - startHour) + endMinute - startMinute + 1440) % 1440,
+      brightness: lightIntensity,
+      colour: { r, g, b, w: lightW },
+    }
+  }
+}

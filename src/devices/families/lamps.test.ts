@@ -1,0 +1,100 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import type { WifiLamp } from '../../../sim/devices/lamps/wifiLamp'
+import type { Fault } from '../../../sim/faults'
+import { identityOf, type Kind } from '../../../sim/models'
+import type { World } from '../../../sim/world'
+import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import type { BoundDevice } from '../kinds/boundDevice'
+import type { Controls } from './controls'
+import type { Light, Shine } from './light'
+
+let world: World
+
+const deviceOf = (kind: Kind): BoundDevice => {
+  const { deviceId, deviceName, deviceType, deviceMac } = identityOf(kind)
+  return { deviceId, deviceName, deviceType, macAddr: deviceMac }
+}
+
+async function connect(kind: Kind) {
+  const device = deviceOf(kind)
+  const { controlsOf, loadFamilies } = await import('./controls')
+  await loadFamilies([device])
+  const controls = controlsOf(device) as Controls & { light: Light }
+  controls.link.connect()
+  await pass(5000)
+  expect(controls.link.state).toBe('connected')
+  return { ...controls, lamp: world.devices.find<WifiLamp>(device.deviceName) }
+}
+
+beforeEach(async () => {
+  vi.resetModules()
+  world = openWorld('2024-03-08T21:00:00')
+  await signIn(world)
+})
+
+/** Each family with the operation that carries its light. */
+const lamps: [kind: Kind, operation: string][] = [
+  ['QL461E', 'lightOperation'],
+  ['QL461A', 'lightOperation'],
+]
+
+const faults: [name: string, fault: Fault][] = [
+  ['refused', { refuse: 16 }],
+  ['not heard', { silent: true }],
+  ['obeyed late', { late: 4000 }],
+  ['obeyed without an answer', { lost: true }],
+]
+
+describe.each(lamps)('the light of a %s', (kind, operation) => {
+  const green: Partial<Shine> = { palette: 'colour', colour: { r: 0, g: 255, b: 0, w: 9 }, brightness: 60 }
+
+  test('lights as it last did, in a preset or in a colour of one’s own', async () => {
+    const { light, lamp } = await connect(kind)
+    await soon(light.set({ palette: 'presets', preset: 4 }))
+    await soon(light.set(green))
+    await soon(light.set({ lit: false }))
+    expect([lamp.state.shines, light.now.lit]).toEqual(['off', false])
+    expect(await soon(light.set({ lit: true }))).toBe('done')
+    expect(lamp.state).toMatchObject({ shines: 'light', colour: green.colour, brightness: 60 })
+    await soon(light.set({ lit: true, palette: 'presets' }))
+    expect(light.now).toMatchObject({ lit: true, palette: 'presets', preset: 4, colour: green.colour })
+  })
+
+  test.each(faults)('%s: afterwards the screen says what the lamp does', async (_, fault) => {
+    const { light, lamp } = await connect(kind)
+    world.faults.set(`${lamp.state.deviceName}.${operation}`, fault, 1)
+    await soon(light.set(green), 10_000)
+    expect(light.now.lit).toBe(lamp.state.shines === 'light')
+    if (light.now.lit) expect(light.now).toMatchObject(green)
+  })
+
+  test('news of its own changes doesn’t move a slider back, a hand at the lamp does', async () => {
+    const { light, lamp } = await connect(kind)
+    await soon(light.set({ lit: true }))
+    const seen: number[] = []
+    for (let brightness = 10; brightness <= 90; brightness += 10) {
+      await soon(light.set({ brightness }), 150)
+      seen.push(light.now.brightness)
+    }
+    await pass(3000)
+    expect(seen).toEqual([10, 20, 30, 40, 50, 60, 70, 80, 90])
+    expect([light.now.brightness, lamp.state.brightness]).toEqual([90, 90])
+    lamp.pressKey()
+    await pass(500)
+    expect(light.now.lit).toBe(false)
+  })
+})
+
+test('twenty drops in a night light no lamp', async () => {
+  const { light, lamp } = await connect('QL461E')
+  await soon(light.set({ lit: true }))
+  await soon(light.set({ lit: false }))
+  const before = lamp.sent.length
+  for (let drop = 0; drop < 20; drop++) {
+    world.devices.server.closeNode(lamp)
+    await pass(20 * 60_000)
+  }
+  const asked = new Set(lamp.sent.slice(before).map(({ operation }) => operation))
+  expect(asked).toEqual(new Set(['getWorkMode', 'syncLang']))
+  expect(lamp.state.shines).toBe('off')
+})

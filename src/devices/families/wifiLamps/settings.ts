@@ -1,0 +1,58 @@
+import { CUSTOM_COLOUR, type LampWorkMode, LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import * as codes from '../../kinds/codes'
+import { colourText, lastSettings } from '../lastSettings'
+
+const prefixes: Record<number, string> = {
+  [codes.DEVICE_TYPE_QL461]: 'ql461',
+  [codes.DEVICE_TYPE_QL461A]: 'ql461A',
+  [codes.DEVICE_TYPE_QL461E]: 'ql461E',
+  [codes.DEVICE_TYPE_QL471A]: 'ql471A',
+}
+
+const first = {
+  /** The preset. */
+  lightColorId: 0,
+  /** The same, or 255 while the own colour was the last one. */
+  lastColorId: 0,
+  BRI: 100,
+  customLightColor: '0,125,255,0',
+  customLightBRI: 100,
+  sleepAidLightColor: '255,35,0,0',
+  sleepAidLightBRI: 30,
+  /** Minutes. */
+  sleepAidDuration: 45,
+  /** 0: none was chosen. */
+  sleepAidMusicID: 0,
+  sleepAidVolume: 5,
+  relaxVolume: 5,
+  blinkId: 0,
+}
+export type LampSettings = typeof first
+
+export const lampSettings = (device: BoundDevice) => lastSettings(device, prefixes[device.deviceType], first)
+
+/** What the lamp's report says of its settings. */
+export function settingsFrom({ lightStatus, light }: LampWorkMode, last: LampSettings): Partial<LampSettings> {
+  const { BRI, colorId, blinkMode } = light
+  switch (lightStatus) {
+    case LIGHT_STATUS.normal:
+      return { lightColorId: colorId, lastColorId: colorId, BRI: BRI || last.BRI }
+    case LIGHT_STATUS.custom: {
+      // Some lamps only say that it is a colour of one's own.
+      const told = light.r || light.g || light.b || light.w
+      return {
+        lastColorId: CUSTOM_COLOUR,
+        BRI: BRI || last.BRI,
+        customLightBRI: BRI || last.customLightBRI,
+        customLightColor: told ? colourText(light) : last.customLightColor,
+      }
+    }
+    case LIGHT_STATUS.sleepAid:
+      return { sleepAidLightBRI: BRI || last.sleepAidLightBRI }
+    case LIGHT_STATUS.relax:
+      return { blinkId: blinkMode }
+    default:
+      return {}
+  }
+}

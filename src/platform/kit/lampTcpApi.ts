@@ -1,0 +1,96 @@
+import { number, type Read, record } from '../read'
+import type { LampColour } from './lampColour'
+import type { Operation, Readers } from './operation'
+import { kind, type Removal, type TcpApi, tcp } from './tcpApi'
+
+/** What the light is on for. */
+export const LIGHT_STATUS = { off: 0, normal: 1, sleepAid: 2, relax: 3, night: 4, custom: 5, alarm: 6 }
+
+/** In place of a preset, which the lamp knows by its number. */
+export const CUSTOM_COLOUR = 255
+
+export const PREVIEWS_ALARM = 5
+
+const workMode = record(
+  {
+    lightStatus: number,
+    /** A brightness of 0 is none that was told. `blinkMode` is the way in which it leads the breath. */
+    light: record({ colorId: 0, BRI: 0, blinkMode: 0, r: 0, g: 0, b: 0, w: 0 }),
+    /** 1: music plays. */
+    musicStatus: 0,
+    musicId: 0,
+    volume: 0,
+    /** 1: its clock shows 24 hours. */
+    timeMode: 0,
+    /** 1: it takes the time from the network. */
+    timeSync: 0,
+    alarmStatus: 0,
+  },
+  {
+    ...kind,
+    /** Of the login that caused the change. */
+    channelCode: number,
+  },
+)
+export type LampWorkMode = Read<typeof workMode>
+
+interface LightCommand extends Partial<LampColour> {
+  deviceType: number
+  /** 0 off, 2 on or another colour, 4 brightness. */
+  operationCode: number
+  colorId: number
+  brightness: number
+}
+
+export interface SleepAidCommand extends LampColour {
+  deviceType: number
+  /** 0 stop, 2 start or change, 3 duration, 4 brightness. */
+  operationCode: number
+  lightFlag: boolean
+  musicFlag: boolean
+  musicId: number
+  /** 1 to 7. */
+  volume: number
+  brightness: number
+  /** Minutes. */
+  duration: number
+  /** The time begins anew. */
+  updateDuration: boolean
+}
+
+interface RelaxCommand {
+  deviceType: number
+  /** 0 stop, 2 start; 4 volume, where the lamp has a speaker. */
+  operationCode: number
+}
+
+/** Lamps on Wi-Fi: `QL461TcpApi`. Its commands go to the device whose number the object holds. */
+export interface LampTcpApi extends TcpApi {
+  getWorkMode: Operation<object, LampWorkMode>
+  lightOperation: Operation<{ light: LightCommand }>
+  sleepAidOperation: Operation<SleepAidCommand>
+  /** Lamps without a speaker breathe in a colour. */
+  lightBlinkOperate: Operation<{ light: RelaxCommand & { colorMode: number } }>
+  /** Those with one also lead the breath; `mode` is the place of the course in the server's list. */
+  lightBlink2Operate: Operation<{ params: RelaxCommand & { volume: number; mode?: number } }>
+  /** `mode`: 0 sleep aid, 1 relax light, 2 one after the other. */
+  getCenterBtnConfig: Operation<object, { mode: number }>
+  setCenterBtnConfig: Operation<{ operationCode: number }>
+  /** 1 begins, 0 ends; a volume of -1 is silent. */
+  alarmPreview: Operation<{ operationCode: number; BRI: number; musicId: number; volume: number }>
+  musicPreview: Operation<{ operationCode: number; musicId: number; volume: number }>
+  smallNightPreview: Operation<{ light: LampColour & { operationCode: number; BRI: number } }>
+  setSystemSwitch: Operation<{ wifi: 1; timeMode: number; timeSync: number }>
+  /** Seconds since 1970. */
+  syncTime: Operation<{ timestamp: number; timeMode: number }>
+  syncLang: Operation<{ lang: string }>
+  registerWorkModeCallback(hear: (mode: LampWorkMode) => void, kind: number, deviceId: string): number
+  unregisterWorkModeCallback: Removal
+}
+
+export const lampTcp: Readers<LampTcpApi> = {
+  ...tcp,
+  getWorkMode: workMode,
+  getCenterBtnConfig: record({ mode: number }),
+  registerWorkModeCallback: workMode,
+}

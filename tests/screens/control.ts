@@ -1,0 +1,28 @@
+import type { Visit } from '../../scripts/look/visit'
+import { row } from '../hand'
+import type { PhoneInHand } from '../phone'
+
+const LAMP = 'QL46A00000041'
+
+const openLamp = (phone: PhoneInHand) => row(phone, 'Bedside Lamp').tap()
+
+export default [
+  {
+    user: 'anna@example.com',
+    screens: {
+      'lamp lit': openLamp,
+      'lamp in a colour of one’s own': async (phone) => {
+        await openLamp(phone)
+        await phone.screen.getByRole('tab', { name: 'Light Color' }).tap()
+      },
+      'lamp dark': async (phone) => {
+        await openLamp(phone)
+        await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting' }).tap()
+      },
+      'lamp offline': async (phone) => {
+        await openLamp(phone)
+        await phone.world(({ devices }, name) => devices.find(name).pullPlug(), LAMP)
+      },
+    },
+  },
+] satisfies Visit[]
