@@ -43,5 +43,8 @@ export async function signIn({ server }: World, userId = 1001) {
   root.UPDATE_COOKIE({ sid: server.accounts.logIn(account, { reply: {} }) })
   root.userAccount = { lastUser: account.names[0], password: account.password, userId: String(userId) }
   root.user.userId = String(userId)
+  // Code arrives in real time, which stands still for a test.
+  const { loadFamilies } = await import('../src/devices/families/controls')
+  await loadFamilies(server.devices.of(userId))
   return root
 }
