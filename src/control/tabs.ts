@@ -1,7 +1,8 @@
-import { LampDesk } from '@lucide/vue'
+import { LampDesk, MoonStar } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { Controls } from '../devices/families/controls'
 import LightTab from './light/LightTab.vue'
+import SleepAidTab from './sleepAid/SleepAidTab.vue'
 
 interface Tab {
   /** Stands in the address. */
@@ -12,6 +13,10 @@ interface Tab {
 }
 
 const light: Tab = { id: 'tab-light', text: 'lamplight', icon: LampDesk, screen: LightTab }
+const sleepAid: Tab = { id: 'tab-sleepAid', text: 'sleep_aid', icon: MoonStar, screen: SleepAidTab }
 
 /** What its user can do with a device, one tab each. */
-export const tabsOf = (controls: Controls): Tab[] => [...(controls.light ? [light] : [])]
+export const tabsOf = (controls: Controls): Tab[] => [
+  ...(controls.light ? [light] : []),
+  ...(controls.sleepAid ? [sleepAid] : []),
+]

@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { row } from '../hand'
+import { row, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 const LAMP = 'QL46A00000041'
@@ -18,6 +18,16 @@ export default [
       'lamp dark': async (phone) => {
         await openLamp(phone)
         await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting' }).tap()
+      },
+      'sleep aid': async (phone) => {
+        await openLamp(phone)
+        await tap(phone, 'Sleep-Aid')
+        await tap(phone, 'Music List')
+      },
+      'how long the sleep aid lasts': async (phone) => {
+        await openLamp(phone)
+        await tap(phone, 'Sleep-Aid')
+        await row(phone, 'Duration').tap()
       },
       'lamp offline': async (phone) => {
         await openLamp(phone)

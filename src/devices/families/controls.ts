@@ -4,12 +4,14 @@ import { getDeviceConfig } from '../kinds/registry'
 import type { DeviceLink } from '../links/deviceLink'
 import type { Light } from './light'
 import type { MonitorRoad } from './monitorRoad'
+import type { SleepAid } from './sleepAid'
 
 /** What a user can do to a device. Screens show what is there and never ask for a model. */
 export interface Controls {
   link: DeviceLink
   monitor?: MonitorRoad
   light?: Light
+  sleepAid?: SleepAid
   firmware?: FirmwareRoad
 }
 export type MakeControls = (device: BoundDevice) => Controls

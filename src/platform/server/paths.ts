@@ -23,6 +23,7 @@ import {
   pageDescription,
   reminder,
   type SleepReminderRecord,
+  track,
   user,
 } from './records'
 
@@ -175,6 +176,11 @@ export const paths = {
   getAlbumsPtoB: get<{ deviceType: number; channelId?: number }>('/kelvanor-discovery/musicAlbum/albumsPtoB', {
     fixed: { startNum: 0, endNum: 100 },
   }).reads(record({ recordList: listOf(album) })),
+
+  /** Sounds that a device has itself. */
+  deviceMusic: get<{ deviceType: number }>('/pro/config/music').reads(
+    record({ allMusicClock: listOf(track), allMusicSleep: listOf(track) }),
+  ),
 
   /** What the server wants to be seen on the home page: of each type at most the last entry counts. 4 is the advice. */
   getHomeData: get('/pro/flow/configFlowApp/get').reads(listOf(record({ type: number, data: advice }))),

@@ -57,7 +57,7 @@ export const helpDocuments = record({ descriptions: listOf(record({ type: id, co
 /** The server's own texts by language, product names above all: "en_us", "R600_pname". */
 export const pageDescription = record({ copyinfo: tableOf(tableOf(text)) })
 
-const track = record({
+export const track = record({
   /** The track's number here, on the phone and in its player. */
   seqid: number,
   /** A key of the catalogue. */

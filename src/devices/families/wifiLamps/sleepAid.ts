@@ -1,0 +1,104 @@
+import { LIGHT_STATUS, type SleepAidCommand } from '../../../platform/kit/lampTcpApi'
+import type { MusicAlbum } from '../../../platform/server/records'
+import { getDeviceConfig } from '../../kinds/registry'
+import { chooseTrack, soundsOf } from '../../music/deviceMusic'
+import { colourFrom, colourText } from '../lastSettings'
+import type { Evening, SleepAid } from '../sleepAid'
+import { warmColour, warmthOf } from '../warmth'
+import type { WifiLamp } from './lamp'
+
+const OPERATION = { stop: 0, change: 2, duration: 3, brightness: 4 }
+const { sleepAid, alarm, off } = LIGHT_STATUS
+const LOUDEST = 7
+const USUAL_MINUTES = 45
+
+export function sleepAidOf({ device: { deviceType }, link, last, mode, ready, tell }: WifiLamp): SleepAid {
+  const { speaker = false } = getDeviceConfig(deviceType)
+  let known: MusicAlbum[] | undefined
+
+  function now(): Evening {
+    const { lightStatus = off, musicStatus = 0, musicId, volume } = (link.state === 'connected' && mode.value) || {}
+    const { sleepAidLightColor, sleepAidLightBRI, sleepAidMusicID, sleepAidVolume, sleepAidDuration } = last.now
+    const music = musicStatus === 1 && lightStatus !== alarm
+    return {
+      light: lightStatus === sleepAid,
+      warmth: warmthOf(colourFrom(sleepAidLightColor)),
+      brightness: sleepAidLightBRI,
+      music,
+      track: (music && musicId) || sleepAidMusicID,
+      volume: (music && volume) || sleepAidVolume,
+      minutes: sleepAidDuration || USUAL_MINUTES,
+    }
+  }
+
+  const isRunning = ({ light, music }: Evening) => light || music
+
+  async function albums() {
+    const sounds = known ? undefined : await soundsOf(deviceType)
+    if (sounds) known = [{ albumName: '', indexPic: '', localMusic: sounds.allMusicSleep }]
+    return known
+  }
+
+  function remember({ warmth, brightness, track, volume, minutes }: Evening) {
+    last.note({
+      sleepAidLightColor: colourText(warmColour(warmth)),
+      sleepAidLightBRI: brightness,
+      sleepAidMusicID: track,
+      sleepAidVolume: volume,
+      sleepAidDuration: minutes,
+    })
+  }
+
+  async function send(operationCode: number, evening: Evening, restarts: boolean) {
+    const { light, warmth, brightness, music, track, volume, minutes } = evening
+    const command: SleepAidCommand = {
+      deviceType,
+      operationCode,
+      lightFlag: light,
+      musicFlag: music,
+      musicId: track,
+      volume,
+      brightness,
+      duration: minutes,
+      updateDuration: restarts,
+      ...warmColour(warmth),
+    }
+    const does = { lightStatus: light ? sleepAid : off, musicStatus: Number(music), musicId: track, volume }
+    const outcome = await tell('sleepAidOperation', command, operationCode === OPERATION.duration ? {} : does)
+    if (outcome === 'done') remember(evening)
+    return outcome
+  }
+
+  return {
+    music: speaker ? { loudest: LOUDEST, albums } : undefined,
+    get now() {
+      return now()
+    },
+    async begin() {
+      await ready()
+      const before = now()
+      if (isRunning(before)) return 'done'
+      const track = chooseTrack((speaker && (await albums())) || [], mode.value?.musicId ?? 0, before.track)
+      return send(
+        OPERATION.change,
+        { ...before, light: true, music: speaker, track: track?.seqid ?? before.track },
+        true,
+      )
+    },
+    async set(change) {
+      await ready()
+      const before = now()
+      const evening = { ...before, ...change }
+      const [only, more] = Object.keys(change)
+      // Counts from the next track on.
+      if (only === 'volume' && !more && !before.music) {
+        remember(evening)
+        return 'done'
+      }
+      if (only === 'warmth' || only === 'brightness') evening.light = true
+      const restarts = !isRunning(before) || change.minutes !== undefined
+      if (!isRunning(evening)) return send(change.minutes ? OPERATION.duration : OPERATION.stop, evening, restarts)
+      return send(only === 'brightness' && !more ? OPERATION.brightness : OPERATION.change, evening, restarts)
+    },
+  }
+}
