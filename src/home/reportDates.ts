@@ -1,6 +1,6 @@
-import { recentDay } from '../devices/history/nightDate'
+import { isNumeric, recentDay } from '../devices/history/nightDate'
 import { lastPeriod } from '../devices/history/periodDate'
-import { locale, t } from '../i18n'
+import { t } from '../i18n'
 import type { LatestNight } from '../platform/server/latestReports'
 import { dateFormat } from '../platform/time/dateFormat'
 import { daysAfter, mondayOf } from '../platform/time/spans'
@@ -8,9 +8,6 @@ import { daysAfter, mondayOf } from '../platform/time/spans'
 /** As short as the rows that they stand in. */
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Spt', 'Oct', 'Nov', 'Dec']
 const nameOf = (month: Date) => MONTHS[month.getMonth()]
-
-/** Where months have no names. */
-const isNumeric = () => ['zh-cn', 'zh-hk', 'zh-tw', 'ja', 'ko'].includes(locale())
 
 /** "Today", "Mar,5" or "3/5"; in another year "Mar 5,2024" or "2024/3/5". */
 export function nightDate(night: LatestNight): string {

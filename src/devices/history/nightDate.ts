@@ -9,7 +9,7 @@ const HOUR = 3600
 export const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
 
 /** Where months have no names. */
-export const isNumeric = () => ['zh-cn', 'ja', 'ko'].includes(locale())
+export const isNumeric = () => ['zh-cn', 'zh-hk', 'zh-tw', 'ja', 'ko'].includes(locale())
 const partsOf = (date: string) => [date.slice(0, 4), date.slice(5, 7), date.slice(8, 10)]
 
 /** "Mar.05,2024", or "2024/03/05" where months have no names. */
