@@ -1,6 +1,6 @@
 import type { Person } from '../../scripts/adversary/person'
 import type { Road } from '../../scripts/adversary/road'
-import { demo, field, row, tab } from '../hand'
+import { codeFor, demo, field, row, tab } from '../hand'
 
 const ANNA = 1001
 
@@ -85,6 +85,42 @@ async function changePassword(person: Person) {
 
 const hasNewPassword = async (person: Person) => (await password(person)) === 'sunrise77'
 
+const MEI = { email: 'mei@example.com', phone: '+86 13800001111' }
+const NEW = { email: 'new@example.com', phone: '+86 13900002222' }
+type Name = keyof typeof NEW
+
+const titles = { email: 'Email', phone: 'Phone Number' }
+
+/** Mei's account has one name only. */
+const lacksName = (name: Name) => async (person: Person) => {
+  await person.world(({ server }, name) => {
+    const names = server.accounts.named(name)?.names
+    names?.splice(names.indexOf(name), 1)
+  }, MEI[name])
+  await person.restart()
+  await home(person)
+}
+
+/** Whoever finds the name among the account's has nothing left to do. */
+const addName = (name: Name) => async (person: Person) => {
+  const typed = NEW[name].replace('+86 ', '')
+  const title = titles[name]
+  await goTo(
+    person,
+    ['Me', () => person.taps(row(person, 'Account'))],
+    ['Account', async () => (await person.canSee(row(person, typed))) || person.taps(row(person, title))],
+  )
+  if (await person.canSee(row(person, typed))) return
+  await person.fills(field(person, title), typed)
+  const before = await codeFor(person, NEW[name])
+  await person.taps(person.button(/^(Send|Resend)$/))
+  await person.until('a code', async () => (await codeFor(person, NEW[name])) !== before)
+  await person.fills(field(person, 'Verification Code'), await codeFor(person, NEW[name]))
+  await person.taps('Done')
+}
+
+const showsName = (name: Name) => (person: Person) => person.sees(row(person, NEW[name].replace('+86 ', '')))
+
 async function chooseFahrenheit(person: Person) {
   await goTo(person, ['Me', () => person.taps(row(person, 'Configure'))])
   await person.taps(person.screen.getByText('℉'))
@@ -162,6 +198,19 @@ export default {
       'that it was changed': async (person) =>
         (await person.screen.getByText('Successful!').isVisible()) && !(await hasNewPassword(person)),
     },
+  },
+  'add a phone number': {
+    user: MEI.email,
+    begin: lacksName('phone'),
+    walk: addName('phone'),
+    end: showsName('phone'),
+  },
+  'add an e-mail address': {
+    user: MEI.phone,
+    like: 'people: add a phone number',
+    begin: lacksName('email'),
+    walk: addName('email'),
+    end: showsName('email'),
   },
   'choose another unit': {
     user: demo.name,

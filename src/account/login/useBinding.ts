@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { asSent, getTypeWithUserAccount } from '../../people/accountName'
-import { api } from '../../platform/server/client'
+import { api, type Reply } from '../../platform/server/client'
 import { toast } from '../../ui/components/toast'
 import { lackingCode } from '../../ui/forms/formRules'
 import { useCodeRequest } from '../../ui/forms/useCodeRequest'
@@ -21,7 +21,6 @@ const PATIENCE = 15
 /** The server's word for a name that an account has already. */
 const TAKEN = 2030
 
-/** The server may have added it before, and only the answer got lost. */
 async function isOwn(username: string) {
   const found = await api.searchFriend({ username }, { timeout: PATIENCE })
   return found.ok && String(found.data.userInfo.userId) === useRoot().user.userId
@@ -32,7 +31,22 @@ export function useBinding(type: keyof typeof kinds) {
   const { field, title, missing, wrong } = kinds[type]
   const form = reactive({ account: '', code: '' })
   const { leave } = useWayOut()
-  const codeRequest = useCodeRequest({ send: api.sendBindCode })
+  const codeRequest = useCodeRequest({
+    send: (code, options) => unlessOwn(code.username, api.sendBindCode(code, options)),
+  })
+
+  function keep(username: string) {
+    useRoot().UPDATE_USER({ [field]: username })
+    leave()
+  }
+
+  /** A name that is taken may be the user's own: the server has added it before, and only the answer got lost. */
+  async function unlessOwn<T>(username: string, answer: Promise<Reply<T>>): Promise<Reply<T>> {
+    const reply = await answer
+    if (reply.ok || reply.status !== TAKEN || !(await isOwn(username))) return reply
+    keep(username)
+    return { ...reply, message: '' }
+  }
 
   /** A number with its prefix is not what the field asks for. */
   const isRight = () => !form.account.includes(' ') && getTypeWithUserAccount(form.account) === String(type)
@@ -47,10 +61,9 @@ export function useBinding(type: keyof typeof kinds) {
     if (!isRight()) return t(wrong)
     const username = asSent(form.account)
     const account = { username, type: String(type), code: form.code }
-    const bound = await api.bindAccount(account, { timeout: PATIENCE })
-    if (!bound.ok && !(bound.status === TAKEN && (await isOwn(username)))) return bound.message
-    useRoot().UPDATE_USER({ [field]: username })
-    leave()
+    const bound = await unlessOwn(username, api.bindAccount(account, { timeout: PATIENCE }))
+    if (!bound.ok) return bound.message
+    keep(username)
   }
 
   const lacks = () => (form.account ? lackingCode(form.code) : wrong)
