@@ -1,14 +1,17 @@
 import { controlsOf } from '../devices/families/controls'
 import type { Outcome } from '../devices/families/outcome'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
+import { DEVICE_TYPE_NONE } from '../devices/kinds/codes'
+import type { SettingScreen } from '../devices/kinds/deviceConfig'
 import { getProductName } from '../devices/kinds/display'
+import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { ask } from '../ui/alerts/ask'
 import { showOperationToast } from '../ui/components/operationToast'
 import { toast } from '../ui/components/toast'
 import { useHere } from '../ui/lifetime'
-import { useQuery } from '../ui/navigation'
+import { go, type Query, useQuery } from '../ui/navigation'
 
 let explaining = false
 
@@ -24,6 +27,7 @@ async function explainSetUp({ deviceType }: BoundDevice) {
 export function useDevice() {
   const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '')
   const controls = device && controlsOf(device)
+  const screens = getDeviceConfig(device?.deviceType ?? DEVICE_TYPE_NONE).settingScreens ?? {}
   const here = useHere()
 
   /** Waits until it has obeyed, and tells whether it has or will. Otherwise the user reads why not. */
@@ -35,5 +39,9 @@ export function useDevice() {
     return outcome === 'done' || outcome === 'stored'
   }
 
-  return { device, controls, carryOut }
+  /** Opens one of the device's setting screens, with what stands beside its address. */
+  const open = (screen: SettingScreen, beside: Query = {}) =>
+    go(screens[screen] ?? '', { deviceType: device?.deviceType, ...beside })
+
+  return { device, controls, carryOut, screens, open }
 }

@@ -10,13 +10,18 @@ interface EditedPage {
   formData: () => unknown
   /** Tells whether it worked, and the user why not. */
   save: () => Promise<boolean>
+  /** What was there before, where the user comes back to changes that were made already. */
+  before?: unknown
+  /** The path of a page on which the same is edited on. */
+  goesOnAt?: string
 }
 
 /** Whoever leaves a page with changes is asked whether to save them. */
-export function usePageSnapshot({ formData, save }: EditedPage) {
+export function usePageSnapshot({ formData, save, before = formData(), goesOnAt }: EditedPage) {
   const current = () => JSON.stringify(formData())
-  let saved = current()
+  let saved = JSON.stringify(before)
   let asking = false
+  let saving = false
 
   /** What the page shows is what the device has. */
   function saveDataSnapshot() {
@@ -29,9 +34,12 @@ export function usePageSnapshot({ formData, save }: EditedPage) {
   }
 
   async function saveData() {
+    if (saving) return
+    saving = true
     loading.open()
     const done = await save()
     loading.close()
+    saving = false
     if (done) leave()
   }
 
@@ -42,11 +50,11 @@ export function usePageSnapshot({ formData, save }: EditedPage) {
     asking = false
   }
 
-  onBeforeRouteLeave(() => {
-    if (current() === saved) return true
+  onBeforeRouteLeave((to) => {
+    if (to.path === goesOnAt || current() === saved) return true
     if (!asking) askToSave()
     return false
   })
 
-  return { saveDataSnapshot, saveData }
+  return { saveDataSnapshot, saveData, leave }
 }

@@ -29,6 +29,28 @@ export default [
         await tap(phone, 'Sleep-Aid')
         await row(phone, 'Duration').tap()
       },
+      'no alarm': async (phone) => {
+        await openLamp(phone)
+        await tap(phone, 'Wake Up')
+      },
+      'new alarm': async (phone) => {
+        await openLamp(phone)
+        await tap(phone, 'Wake Up')
+        await tap(phone, 'Add Wake Up')
+      },
+      'alarm sound': async (phone) => {
+        await openLamp(phone)
+        await tap(phone, 'Wake Up')
+        await tap(phone, 'Add Wake Up')
+        await row(phone, 'Sound').tap()
+      },
+      alarms: async (phone) => {
+        await openLamp(phone)
+        await tap(phone, 'Wake Up')
+        await tap(phone, 'Add Wake Up')
+        await tap(phone, 'Weekdays')
+        await tap(phone, 'Done')
+      },
       'lamp offline': async (phone) => {
         await openLamp(phone)
         await phone.world(({ devices }, name) => devices.find(name).pullPlug(), LAMP)

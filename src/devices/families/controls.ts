@@ -2,6 +2,8 @@ import type { FirmwareRoad } from '../firmware/firmwareRoad'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 import type { DeviceLink } from '../links/deviceLink'
+import type { Alarms } from './alarms'
+import type { DeviceClock } from './clock'
 import type { Light } from './light'
 import type { MonitorRoad } from './monitorRoad'
 import type { SleepAid } from './sleepAid'
@@ -12,6 +14,8 @@ export interface Controls {
   monitor?: MonitorRoad
   light?: Light
   sleepAid?: SleepAid
+  alarms?: Alarms
+  clock?: DeviceClock
   firmware?: FirmwareRoad
 }
 export type MakeControls = (device: BoundDevice) => Controls

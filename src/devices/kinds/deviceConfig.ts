@@ -1,6 +1,8 @@
 import type { Kit } from '../../platform/kit/kit'
 import type { DeviceKindCode } from './codes'
 
+export type SettingScreen = 'alarm' | 'alarmSound' | 'nightLight' | 'darkHours' | 'centreKey' | 'clock' | 'gestures'
+
 /** What the app knows of a device kind. Texts are keys of our catalogue unless a field says otherwise. */
 export interface DeviceConfig {
   code: DeviceKindCode
@@ -36,6 +38,8 @@ export interface DeviceConfig {
   picture?: string
   /** The path of the screen on which its user makes it do something. */
   controlScreen?: string
+  /** The paths of screens that this one leads to. */
+  settingScreens?: Partial<Record<SettingScreen, string>>
   /** The path of the screen with its settings. */
   detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }

@@ -8,6 +8,15 @@ const bottomKey = { text: 'ql461e_restore_factory_set', key: [50, 75] as KeyPlac
 const clockKey = { text: 'factory_set1', key: [50, 80] as KeyPlace }
 const centreKey = { text: 'Center_key_reset', key: [50, 76] as KeyPlace }
 
+const wifiLampScreens = {
+  alarm: '/ql461AlarmDetail',
+  alarmSound: '/ql4n1choosemusic',
+  nightLight: '/ql461NightLight',
+  darkHours: '/ql4n1clockoff',
+  centreKey: '/ql461CenterBtn',
+  clock: '/ql4n1timesetting',
+}
+
 export const sleepAids: DeviceConfig[] = [
   // Bedside lamps
   {
@@ -21,6 +30,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'QL461_pname',
     picture: pictures.bedsideLamp,
     controlScreen: '/ql461Index/id',
+    settingScreens: wifiLampScreens,
     detailScreen: '/ql461detail',
     handReset: bottomKey,
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
@@ -44,6 +54,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'QL461E_pname',
     picture: pictures.bedsideLamp,
     controlScreen: '/ql461Index/id',
+    settingScreens: wifiLampScreens,
     detailScreen: '/ql461detail',
     handReset: bottomKey,
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
@@ -66,6 +77,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'QL461A_pname',
     picture: pictures.bedsideClock,
     controlScreen: '/ql461Index/id',
+    settingScreens: wifiLampScreens,
     detailScreen: '/ql461detail',
     handReset: { ...bottomKey, key: [50, 85] },
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
@@ -89,6 +101,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'QL471A_pname',
     picture: pictures.bedsideClock,
     controlScreen: '/ql461Index/id',
+    settingScreens: wifiLampScreens,
     detailScreen: '/ql461detail',
     handReset: { ...bottomKey, key: [50, 85] },
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },

@@ -13,6 +13,7 @@ import {
   sleepAid,
 } from './deviceRecords'
 import { get, post } from './endpoints'
+import { lampAlarm, type SentAlarm } from './lampRecords'
 import { latestReports, newestReport } from './latestReports'
 import {
   advice,
@@ -181,6 +182,12 @@ export const paths = {
   deviceMusic: get<{ deviceType: number }>('/pro/config/music').reads(
     record({ allMusicClock: listOf(track), allMusicSleep: listOf(track) }),
   ),
+
+  /** Alarms of all the user's lamps on Wi-Fi. 1013: the lamp is away, and gets it later. */
+  wifiLampAlarms: get('/pro/ql461/clock/config/get').reads(listOf(lampAlarm)),
+  addWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/add').mayRead(record({}, { seqid: number })),
+  changeWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/update'),
+  deleteWifiLampAlarm: post<{ seqid: number }>('/pro/ql461/clock/config/del'),
 
   /** What the server wants to be seen on the home page: of each type at most the last entry counts. 4 is the advice. */
   getHomeData: get('/pro/flow/configFlowApp/get').reads(listOf(record({ type: number, data: advice }))),

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import type { Alarm } from '../../devices/families/alarms'
+import { hasRung } from './alarmTimes'
+
+const alarm = (since: string, days = 0) =>
+  ({ days, since: new Date(since).getTime() / 1000, hour: 7, minute: 0 }) as Alarm
+
+test.each([
+  ['2024-03-08T22:00:10', '2024-03-09T07:00:14', false],
+  ['2024-03-08T22:00:10', '2024-03-09T07:00:15', true],
+  ['2024-03-08T06:59:50', '2024-03-08T07:00:56', true],
+  // Switched on again within the minute in which it rang.
+  ['2024-03-08T07:00:00', '2024-03-08T07:01:00', false],
+])('set at %s, an alarm for seven has rung at %s: %o', (since, now, rung) => {
+  expect(hasRung(alarm(since), new Date(now).getTime())).toBe(rung)
+  expect(hasRung(alarm(since, 127), new Date(now).getTime())).toBe(false)
+})

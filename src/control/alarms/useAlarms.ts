@@ -1,0 +1,48 @@
+import { computed, reactive, ref } from 'vue'
+import type { Alarm, Alarms } from '../../devices/families/alarms'
+import { t } from '../../i18n'
+import { timestamp } from '../../platform/time/clock'
+import { toast } from '../../ui/components/toast'
+import { onLeave, useLatest } from '../../ui/lifetime'
+import type { useDevice } from '../useDevice'
+import { hasRung } from './alarmTimes'
+
+/** A look at the clock, for alarms that ring while somebody watches. */
+const TICK = 3000
+
+/** The alarms of a lamp, as they are kept now. */
+export function useAlarms(alarms: Alarms, carryOut: ReturnType<typeof useDevice>['carryOut']) {
+  /** Nothing before the first answer. */
+  const list = ref<Alarm[]>()
+  const failed = ref(false)
+  const latest = useLatest()
+
+  const now = ref(Date.now())
+  const timer = setInterval(() => {
+    now.value = Date.now()
+  }, TICK)
+  onLeave(() => clearInterval(timer))
+
+  const load = () =>
+    latest(alarms.load(), (loaded) => {
+      failed.value = !loaded
+      if (loaded) list.value = loaded
+      else toast(t('login_fail'))
+    })
+  load()
+
+  const isOn = (alarm: Alarm) => alarm.on && !hasRung(alarm, now.value)
+
+  async function turn(alarm: Alarm, on: boolean) {
+    const changed = reactive({ ...alarm, on, since: timestamp() })
+    const done = await carryOut(alarms.save(changed))
+    if (done) Object.assign(alarm, changed)
+    return done
+  }
+
+  async function remove(alarm: Alarm) {
+    if (await carryOut(alarms.remove(alarm))) list.value = list.value?.filter((other) => other !== alarm)
+  }
+
+  return { list: computed(() => list.value), failed, load, isOn, turn, remove }
+}

@@ -1,0 +1,55 @@
+import type { MusicTrack } from '../../platform/server/records'
+import type { Outcome } from './outcome'
+
+/** A wake-up time, in words that all lamps share. */
+export interface Alarm {
+  /** The family's own record, once there is one. It goes back whole, with all that only the family knows. */
+  record?: object
+  on: boolean
+  hour: number
+  minute: number
+  /** Monday is 1, Tuesday 2, Sunday 64; 0 rings once. */
+  days: number
+  light: boolean
+  music: boolean
+  /** The number of the sound. */
+  sound: number
+  volume: number
+  /** It may wake a little earlier, out of a light sleep. */
+  smart?: boolean
+  /** How often it comes again when somebody sleeps on; 0 never. */
+  snoozes: number
+  snoozeMinutes: number
+  /** How long it goes on. */
+  minutes: number
+  /** Epoch seconds of its last change: one that rings once does so within a day. */
+  since: number
+}
+
+/** What a lamp can wake with, heard before it is chosen. */
+export interface AlarmSounds {
+  quietest: number
+  loudest: number
+  /** Nothing when the server doesn't tell. */
+  list(): Promise<MusicTrack[] | undefined>
+  play(sound: number, volume: number): Promise<Outcome>
+  stop(): Promise<Outcome>
+}
+
+export interface Alarms {
+  offers: ('light' | 'sound' | 'snooze' | 'duration' | 'aroma' | 'smart')[]
+  sounds?: AlarmSounds
+  /** How often a new snooze comes again. */
+  snoozes?: number
+  /** What a new alarm begins with. */
+  first(): Alarm
+  /** Nothing when they can't be told. */
+  load(): Promise<Alarm[] | undefined>
+  /** Also keeps in the alarm's record what the server has made of it: saved once more it is the same alarm. */
+  save(alarm: Alarm): Promise<Outcome>
+  remove(alarm: Alarm): Promise<Outcome>
+  /** Reactive. */
+  readonly previewing: boolean
+  /** Shows and plays it on the lamp as it would wake; without one that ends. */
+  preview(alarm?: Alarm): Promise<Outcome>
+}

@@ -1,0 +1,140 @@
+import { PREVIEWS_ALARM } from '../../../platform/kit/lampTcpApi'
+import { api } from '../../../platform/server/client'
+import type { LampAlarm, SentAlarm } from '../../../platform/server/lampRecords'
+import { getDeviceConfig } from '../../kinds/registry'
+import { soundsOf } from '../../music/deviceMusic'
+import type { Alarm, Alarms } from '../alarms'
+import { storedOutcome } from '../storedOutcome'
+import type { WifiLamp } from './lamp'
+
+/** In place of a volume. */
+const SILENT = -1
+const NO_SOUND = 65535
+const FIRST_SOUND = 31051
+const USUAL = { volume: 5, brightness: 80 }
+
+/** Of a new alarm, what no screen shows. */
+const unseen = {
+  musicType: 0,
+  musicPlayType: 1,
+  musicFrom: 0,
+  musicChannel: 0,
+  sceneId: 100,
+  smartFlag: 0,
+  smartOffset: 0,
+  aromaFlag: 0,
+  oscillatorFlag: 0,
+  lightIntensity: USUAL.brightness,
+}
+
+const read = (record: LampAlarm): Alarm => ({
+  record,
+  on: record.isOpen === 1,
+  hour: record.hour,
+  minute: record.minute,
+  days: record.weekday,
+  light: record.isNeedLightAwake === 1,
+  music: record.volum > SILENT,
+  sound: record.musicSeqid,
+  volume: Math.max(0, record.volum),
+  smart: record.smartFlag === 1,
+  snoozes: record.cycle,
+  snoozeMinutes: record.lazy,
+  minutes: record.duration,
+  since: record.updateTimeStamp ?? 0,
+})
+
+export function alarmsOf({ device: { deviceId, deviceType }, mode, look, tell }: WifiLamp): Alarms {
+  const { speaker = false } = getDeviceConfig(deviceType)
+
+  function write(alarm: Alarm): SentAlarm {
+    const {
+      updateTimeStamp: _,
+      createDate: __,
+      updateDate: ___,
+      ...record
+    } = { ...unseen, ...alarm.record } as Partial<LampAlarm & Record<'createDate' | 'updateDate', string>>
+    return {
+      ...record,
+      deviceId,
+      deviceType,
+      isOpen: Number(alarm.on),
+      hour: alarm.hour,
+      minute: alarm.minute,
+      weekday: alarm.days,
+      isNeedLightAwake: Number(alarm.light),
+      lightIntensity: alarm.light ? record.lightIntensity || USUAL.brightness : 0,
+      musicSeqid: alarm.sound,
+      volum: alarm.music ? alarm.volume || USUAL.volume : SILENT,
+      cycle: alarm.snoozes,
+      lazy: alarm.snoozeMinutes,
+      duration: alarm.minutes,
+    }
+  }
+
+  const preview = (operationCode: number, { lightIntensity, musicSeqid, volum }: SentAlarm) =>
+    tell(
+      'alarmPreview',
+      { operationCode, BRI: lightIntensity, musicId: musicSeqid, volume: volum },
+      { alarmStatus: operationCode && PREVIEWS_ALARM },
+    )
+
+  const playSound = (operationCode: number, musicId: number, volume: number) =>
+    tell('musicPreview', { operationCode, musicId, volume })
+  let played: [sound: number, volume: number] = [FIRST_SOUND, USUAL.volume]
+
+  const first = (): Alarm => ({
+    on: true,
+    hour: 8,
+    minute: 0,
+    days: 0,
+    light: true,
+    music: true,
+    sound: speaker ? FIRST_SOUND : NO_SOUND,
+    volume: USUAL.volume,
+    snoozes: Number(speaker),
+    snoozeMinutes: 5,
+    minutes: 20,
+    since: 0,
+  })
+
+  return {
+    offers: speaker ? ['light', 'sound', 'snooze'] : ['duration'],
+    snoozes: 2,
+    sounds: speaker
+      ? {
+          quietest: 0,
+          loudest: 7,
+          list: async () => (await soundsOf(deviceType))?.allMusicClock,
+          play(sound, volume) {
+            played = [sound, volume]
+            return playSound(1, sound, volume)
+          },
+          stop: () => playSound(0, ...played),
+        }
+      : undefined,
+    first,
+    async load() {
+      const answer = await api.wifiLampAlarms()
+      if (!answer.ok) return undefined
+      const own = answer.data.filter((alarm) => alarm.deviceId === deviceId && alarm.deviceType === deviceType)
+      return own.map(read)
+    },
+    async save(alarm) {
+      const record = write(alarm)
+      if (record.seqid) return storedOutcome(await api.changeWifiLampAlarm(record))
+      const answer = await api.addWifiLampAlarm(record)
+      if (answer.ok) alarm.record = { ...record, ...answer.data }
+      return storedOutcome(answer)
+    },
+    remove: async ({ record }) => storedOutcome(await api.deleteWifiLampAlarm({ seqid: (record as LampAlarm).seqid })),
+    get previewing() {
+      return mode.value?.alarmStatus === PREVIEWS_ALARM
+    },
+    async preview(alarm) {
+      const outcome = await preview(Number(Boolean(alarm)), write(alarm ?? first()))
+      if (!alarm) await look()
+      return outcome
+    },
+  }
+}

@@ -1,0 +1,57 @@
+import { id, number, type Read, record } from '../read'
+
+/** Records of lamps, as the server keeps them. Some fields mean something else on every lamp. */
+
+/** A wake-up time. What else it holds goes back with it. */
+export const lampAlarm = record(
+  {
+    seqid: number,
+    deviceId: id,
+    deviceType: number,
+    isOpen: 0,
+    hour: number,
+    minute: number,
+    /** Monday is 1, Sunday 64; 0 rings once. */
+    weekday: 0,
+    lightIntensity: 0,
+    musicSeqid: 0,
+    volum: 0,
+    cycle: 0,
+    lazy: 0,
+    duration: 0,
+  },
+  {
+    isNeedLightAwake: number,
+    smartFlag: number,
+    /** Epoch seconds of the last change. */
+    updateTimeStamp: number,
+  },
+)
+export type LampAlarm = Read<typeof lampAlarm>
+
+/** One without a number is new. The server dates them itself. */
+export type SentAlarm = Omit<LampAlarm, 'seqid' | 'updateTimeStamp'> & { seqid?: number }
+
+export const nightLight = record({
+  deviceId: id,
+  seqId: 0,
+  startHour: 23,
+  startMinute: 0,
+  endHour: 6,
+  endMinute: 0,
+  lightIntensity: 50,
+  /** "255,104,11" */
+  lightRGB: '255,104,11',
+  lightW: 30,
+  nightLightFlag: 0,
+})
+export type NightLightRecord = Read<typeof nightLight>
+
+/** When a clock is dark. */
+export const darkHours = record({
+  sleepFlag: 0,
+  /** "22:00" */
+  sleepStarttime: '22:00',
+  sleepEndtime: '07:00',
+})
+export type DarkHoursRecord = Read<typeof darkHours>
