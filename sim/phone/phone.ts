@@ -156,9 +156,9 @@ export class Phone {
   }
 
   /** A push message for whoever is signed in here. */
-  private receive = ({ userId, text, opens: route }: PushMessage) => {
+  private receive = ({ userId, text, opens: { route, params } }: PushMessage) => {
     if (Number(this.alias.userId) !== userId || !this.switches.notifications) return
-    const opens = { route, params: { 'routeParam-jumpPush': '1', ...this.alias } }
+    const opens = { route, params: { 'routeParam-jumpPush': '1', ...this.alias, ...params } }
     const { clock, letters } = this.world
     letters.push({ to: 'this phone', text, at: clock.now(), opens })
   }

@@ -4,6 +4,7 @@ import { openWorld, pass } from '../../tests/world'
 import { fetchAcross } from '../phone/crossOrigin'
 import type { World } from '../world'
 import type { nightReport } from './reports/nightReport'
+import type { periodReport } from './reports/periodReport'
 import { evening, type Story, tell } from './reports/stories'
 import { Client } from './testClient'
 
@@ -18,6 +19,7 @@ const ANNA = 1001
 const BEN = 1002
 const MEI = 1003
 const CHLOE = 1004
+const OTTO = 1007
 
 let world: World
 let anna: Client
@@ -158,6 +160,49 @@ test('an upload is taken as a whole or not at all', async () => {
   expect(await allNights(ANNA)).toHaveLength(before)
   expect(await upload(nights.slice(0, 1))).toMatchObject({ status: 0 })
   expect(await allNights(ANNA)).toHaveLength(before + 1)
+})
+
+test('the prepared weeks show every word and every gap that a week can have', async () => {
+  const otto = new Client(world)
+  await otto.logIn('otto@example.com', 'longnight7')
+  type Week = ReturnType<typeof periodReport> & { startTime: string }
+  const weeks: Week[] = []
+  for (let startTime = now(); weeks.length < 10; startTime = weeks[weeks.length - 1].nowTime) {
+    const fields = { userId: OTTO, startTime, order: 0, num: 1, lang: 'en-us', type: 1 }
+    const { historyData } = await ask<{ historyData: Week[] }>('/pro/data/history/h5/weekMonth', fields, otto)
+    weeks.push(historyData[0])
+  }
+  const words = (matter: keyof Week['commentAnalysis']) =>
+    [...new Set(weeks.map(({ commentAnalysis }) => commentAnalysis[matter].evaluate))].sort().join()
+  expect(words('scoreComment')).toBe('average,bad,good,superb')
+  expect(words('sleepTimeComment')).toBe('excess,lack,sufficient')
+  expect(words('sleepEfficiencyComment')).toBe('bad,good,superb')
+  expect(words('sleepRegularComment')).toBe('irregular,regular')
+  expect(words('sleepBreakUpComment')).toBe('more,normal')
+  expect(words('ahiComment')).toBe('height,low,mid,normal')
+  expect(words('heartRateComment')).toBe('height,low,normal')
+  expect(words('breathRateComment')).toBe('height,low,normal')
+  const some = (fits: (week: Week) => boolean) => expect(weeks.some(fits)).toBe(true)
+  some(({ scoreValue }) => scoreValue.filter((score) => score >= 0).length === 1)
+  some(({ avgHeartRate, avgBreathRate }) => !avgHeartRate && avgBreathRate > 0)
+  some(({ avgHrv }) => avgHrv === 255)
+  some(({ avgSnoreTime }) => avgSnoreTime === -1)
+})
+
+test('the first night after a week or a month brings the message that it is over', async () => {
+  world.phone.alias = { userId: String(ANNA), sid: '' }
+  const sleepUntil = async (morning: string) => {
+    world.letters.length = 0
+    vi.setSystemTime(new Date(morning))
+    world.server.nights.arrive(ANNA, tell(story({ start: Date.now() - 8 * 3_600_000 })))
+    await pass(2000)
+    return world.letters.map(({ opens }) => opens?.params.reportType)
+  }
+  expect(await sleepUntil('2025-05-18T07:00')).toEqual([undefined])
+  expect(await sleepUntil('2025-05-19T07:00')).toEqual(['week', undefined])
+  expect(await sleepUntil('2025-05-20T07:00')).toEqual([undefined])
+  expect(await sleepUntil('2025-05-31T07:00')).toEqual(['week', undefined])
+  expect(await sleepUntil('2025-06-01T07:00')).toEqual(['month', undefined])
 })
 
 test('weeks step one by one, and after the newest one it comes again', async () => {

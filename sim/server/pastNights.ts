@@ -56,3 +56,26 @@ export function manyMonitors(nights: Nights, userId: number, now: number) {
   const nap = { start: evening(now) - 8 * 60 * MINUTE, minutes: 45, wakings: 0, ...on('R600', 9) }
   nights.remember(userId, nap)
 }
+
+/** What somebody's weeks are like. Together they show every word and every gap that a week can have. */
+const specialWeeks: (Special & { only?: number })[] = [
+  { kind: 'FJR350', minutes: 520, wakings: 0 },
+  { kind: 'FJR350', minutes: 330, wakings: 7, snoring: 0.3, pauses: 0.1 },
+  { kind: 'K650TVS3', minutes: 620, heart: -18, breath: -5 },
+  { kind: 'FJR350', minutes: 400, wakings: 12, heart: 55, breath: 12, snoring: 0.7, pauses: 0.7 },
+  { kind: 'R600', only: 3 },
+  { kind: 'FJR350', heartless: true, pauses: 0.35 },
+  { kind: 'FJR350', gap: [60, 350] },
+]
+
+/** More than a year, with a summer away from home. */
+export function longHistory(nights: Nights, userId: number, now: number) {
+  const today = (new Date(evening(now, 0)).getDay() + 6) % 7
+  for (let day = 430; day > 0; day--) {
+    const weekday = (7 + today - (day % 7)) % 7
+    const { kind, only = weekday, ...special } = specialWeeks[Math.ceil((day - today) / 7) % specialWeeks.length]
+    if (weekday !== only || (day > 150 && day < 230)) continue
+    const late = chance(userId, day) * (day % 3 ? 30 : 200) * MINUTE
+    nights.remember(userId, { start: evening(now, day) + late, minutes: 460, wakings: 2, ...on(kind, 9), ...special })
+  }
+}

@@ -1,6 +1,6 @@
 import { identityOf, type Kind } from '../models'
 import type { Account } from './accounts'
-import { manyMonitors, usualNights } from './pastNights'
+import { longHistory, manyMonitors, usualNights } from './pastNights'
 import type { Server } from './server'
 
 /** Who has an account in a new world. The country decides which server keeps it. */
@@ -39,6 +39,11 @@ export function moveIn(server: Server, now: number) {
     password: 'halfmoon6',
     user: { nickname: 'Nina', gender: 2, birthday: '1985-09-17 00:00:00', avatar: '', height: 166, weight: 58 },
   })
+  const otto = accounts.add({
+    names: ['otto@example.com'],
+    password: 'longnight7',
+    user: { nickname: 'Otto', gender: 1, birthday: '1969-04-02 00:00:00', avatar: '', height: 176, weight: 79 },
+  })
   friends.ask(chloe.userId, anna.userId)
   friends.agree(anna.userId, chloe.userId)
   demoHome(server, anna.userId, ben.userId)
@@ -46,6 +51,7 @@ export function moveIn(server: Server, now: number) {
   usualNights(nights, anna.userId, now)
   usualNights(nights, ben.userId, now)
   manyMonitors(nights, chloe.userId, now)
+  longHistory(nights, otto.userId, now)
 }
 
 /** As a phone binds it. */

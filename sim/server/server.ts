@@ -3,12 +3,14 @@ import type { Clock } from '../clock'
 import { Refused } from '../faults'
 import type { Ground } from '../ground'
 import { Listeners } from '../listeners'
+import type { Entrance } from '../things'
 import { type Account, Accounts } from './accounts'
 import { Codes } from './codes'
 import { HeldDevices } from './devices'
 import { Friends } from './friends'
 import { LampSettings } from './lampSettings'
 import { Nights } from './nights'
+import { periodsOverWith } from './reports/periods'
 import { type Asked, readRequest } from './request'
 import { Scenes } from './scenes'
 import { refusal, say } from './texts'
@@ -39,14 +41,19 @@ export interface WebReply {
 const WAY = 60
 
 /** Where messages lead. */
-const pages = { report: '/report', friend: '/FriendRequest' }
+const pages = {
+  report: { route: '/report', params: {} },
+  week: { route: '/report', params: { reportType: 'week' } },
+  month: { route: '/report', params: { reportType: 'month' } },
+  friend: { route: '/FriendRequest', params: {} },
+} satisfies Record<string, Entrance>
 
 /** Reaches the phone on which the user is signed in. */
 export interface PushMessage {
   userId: number
   text: string
   /** The page of the app that tells more. */
-  opens: string
+  opens: Entrance
 }
 
 /** The maker's server in both regions. It keeps accounts, devices, settings and nights, and may refuse. */
@@ -109,7 +116,9 @@ export class Server {
 
   private announce(userId: number) {
     const account = this.accounts.list.find((account) => account.userId === userId)
-    if (account?.pushes.pushFlag) this.push(account, 'report')
+    if (!account?.pushes.pushFlag) return
+    const over = periodsOverWith(this.nights.of(userId), this.ground.clock.now() / 1000)
+    for (const about of [...over, 'report'] as const) this.push(account, about)
   }
 
   private carryOut(name: keyof Routes, asked: Asked) {

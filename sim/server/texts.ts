@@ -14,6 +14,8 @@ const texts = {
   2025: ['This device is no longer yours.', '设备已解绑。'],
   2030: ['There is an account with this name already.', '账号已存在。'],
   report: ['Your new sleep report is ready.', '您的睡眠报告已生成。'],
+  week: ['Your new weekly sleep report is ready.', '您的睡眠周报已生成。'],
+  month: ['Your new monthly sleep report is ready.', '您的睡眠月报已生成。'],
   friend: ['Somebody would like to be your friend.', '有人请求加您为好友。'],
   code: ['is your Velorenta code. It is good for 10 minutes.', '是您的 Velorenta 验证码，10 分钟内有效。'],
 }

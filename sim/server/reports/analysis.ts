@@ -52,7 +52,9 @@ export function analyse(night: UploadedNight) {
     ahIndex: pauses.ahIndex,
   })
   const inBed = minutes.status.filter((code) => code !== OUT_OF_BED).length
-  const known = minutes.heartRate.filter(measured).length
+  const known = minutes.heartRate.filter(
+    (rate, minute) => measured(rate) || measured(minutes.breathRate[minute]),
+  ).length
   /** Almost nothing was measured all night. */
   const errorCode = recordCount >= 180 && known < 60 ? 51 : 0
   // The clip-on monitors give no score for less than three hours.

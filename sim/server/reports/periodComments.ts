@@ -21,8 +21,9 @@ export function periodComments(nights: Analysis[], timezone: number) {
   const avgEfficiency = mean(({ mdWakeSleepPerc }) => 100 - mdWakeSleepPerc)
   const wakeup = mean(({ wakings }) => wakings, 1)
   const avgAhi = mean(({ ahIndex }) => ahIndex, 1)
-  const avgHeartRate = mean(({ avgHeartRate }) => avgHeartRate)
-  const avgBreathRate = mean(({ avgBreathRate }) => avgBreathRate)
+  const rate = (read: (night: Analysis) => number) => round(average(nights.map(read).filter((value) => value > 0)))
+  const avgHeartRate = rate(({ avgHeartRate }) => avgHeartRate)
+  const avgBreathRate = rate(({ avgBreathRate }) => avgBreathRate)
   const comment = <State extends object>(evaluate: string, state: State) => ({ evaluate, state })
   return {
     sleepTimeComment: comment(grade(avgVal, { 0: 'lack', 420: 'sufficient', 540: 'excess' }), {

@@ -22,7 +22,7 @@ function longestByDay(all: Report[]): Map<number, Report> {
   return longest
 }
 
-/** Those that have a full night, oldest first. */
+/** Those that are over and have a full night, oldest first. */
 export function periodsOf(all: Report[], name: SpanName, now: number): Period[] {
   const timezone = all[all.length - 1]?.night.summary.timezone ?? 0
   const nights = longestByDay(all)
@@ -37,4 +37,14 @@ export function periodsOf(all: Report[], name: SpanName, now: number): Period[] 
       reports: Array.from({ length: days }, (_, day) => nights.get(first + day)),
     }))
     .filter(({ end, reports }) => end < now && reports.some((report) => report?.isFull))
+}
+
+const endOf = ({ night }: Report) => night.summary.startTime + 60 * night.summary.recordCount
+
+/** Weeks and months that the newest night is the first to see the end of. */
+export function periodsOverWith(all: Report[], now: number): SpanName[] {
+  const [before = 0, newest = 0] = all.slice(-2).map(endOf)
+  return (['month', 'week'] as const).filter((name) =>
+    periodsOf(all, name, now).some(({ end }) => before <= end && end < newest),
+  )
 }

@@ -23,13 +23,18 @@ function restingRate(rates: number[]): number {
   return sorted[Math.floor(sorted.length / 5)] ?? 0
 }
 
+/** Who has no heart rate at all is known by the breath: four beats go with each. */
+const pulseOf = ({ heartRate, breathRate }: Minutes) =>
+  heartRate.some(measured) ? heartRate : breathRate.map((rate) => 4 * rate)
+
 /** 0 awake to 3 deep asleep. A minute without a rate goes on like the one before. */
-function stagesOf({ heartRate, status }: Minutes): number[] {
-  const resting = restingRate(heartRate)
+function stagesOf(minutes: Minutes): number[] {
+  const pulse = pulseOf(minutes)
+  const resting = restingRate(pulse)
   let stage = AWAKE
-  return heartRate.map((_, minute) => {
-    if (status[minute] === OUT_OF_BED) return AWAKE
-    const around = heartRate.slice(Math.max(0, minute - 1), minute + 2).filter(measured)
+  return pulse.map((_, minute) => {
+    if (minutes.status[minute] === OUT_OF_BED) return AWAKE
+    const around = pulse.slice(Math.max(0, minute - 1), minute + 2).filter(measured)
     if (around.length) stage = LIMITS.find(([above]) => average(around) < resting + above)?.[1] ?? AWAKE
     return stage
   })

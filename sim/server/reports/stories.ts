@@ -21,6 +21,8 @@ export interface Story {
   pauses?: number
   turns?: number
   snoring?: number
+  /** The sensor felt the breath alone. */
+  heartless?: true
   /** Minutes from and to which the sensor felt nothing. */
   gap?: [from: number, to: number]
 }
@@ -44,7 +46,8 @@ function moves({ start, minutes, wakings }: Story): Move[] {
 
 /** What the monitor would have sent. */
 export function tell(story: Story): UploadedNight {
-  const { start, minutes, source, deviceId, heart = 0, breath = 0, pauses = 0, turns = 0, snoring = 0, gap } = story
+  const { start, minutes, source, deviceId, heart = 0, breath = 0, pauses = 0, turns = 0, snoring = 0 } = story
+  const { gap, heartless } = story
   const room = { temperature: 19 + 4 * chance(start / MINUTE), humidity: 42 + 12 * chance(start) }
   const monitor = { deviceId, deviceType: source, room }
   const sleeper = { seed: start / MINUTE, moves: moves(story), turns: [], plan: [] }
@@ -64,7 +67,7 @@ export function tell(story: Story): UploadedNight {
       ...detail,
       status,
       statusValue: status.map((code, minute) => (code === TURNED_OVER ? 1 + (minute % 6) : 0)),
-      heartRate: detail.heartRate.map(more(heart)),
+      heartRate: detail.heartRate.map(heartless ? () => 255 : more(heart)),
       breathRate: detail.breathRate.map(more(breath)),
       eTemp: detail.eTemp.map((degrees, minute) => (silent(minute) ? 255 : degrees)),
       eHumidity: detail.eHumidity.map((percent, minute) => (silent(minute) ? 255 : percent)),

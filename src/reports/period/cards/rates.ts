@@ -52,7 +52,7 @@ function rateCard(
 
 export const heart: CardMaker = ({ history }, kind) => {
   const { heartRateComment } = history.commentAnalysis
-  const values = pickPeriodSeries(history, 'heartRateValue')
+  const values = pickPeriodSeries(history, 'heartRateValue', 1)
   if (!history.avgHeartRate || !heartRateComment || !values.length) return
   const { evaluate, state } = heartRateComment
   const matter = { id: 'heart', icon: HeartPulse, title: t('heartrate'), rate: heartRate() }
@@ -61,7 +61,7 @@ export const heart: CardMaker = ({ history }, kind) => {
 
 export const breath: CardMaker = ({ history, userInfo }, kind) => {
   const { breathRateComment } = history.commentAnalysis
-  const values = pickPeriodSeries(history, 'breathRateValue')
+  const values = pickPeriodSeries(history, 'breathRateValue', 1)
   if (!history.avgBreathRate || !breathRateComment || !values.length) return
   const { evaluate, state } = breathRateComment
   const matter = { id: 'breath', icon: Wind, title: t('breathrate'), rate: breathRate(userInfo?.gender) }
