@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { PeriodHistory } from '../../platform/server/periodRecords'
 import type { PeriodName } from '../../platform/server/reports'
+import { daysAfter, stringToDate } from '../../platform/time/spans'
 
 /** What differs between a week and a month. */
 export interface PeriodKind {
@@ -20,3 +21,10 @@ export interface PeriodKind {
   /** Of a heart or breath that is too fast. */
   tooFast: string
 }
+
+/**
+ * The time by which a picked one is asked for, which lies in the next one: two days into it, as the clocks may change and
+ * the bed may stand west of the phone.
+ */
+export const timeAfter = ({ next }: PeriodKind, first: string) =>
+  daysAfter(next(stringToDate(first)), 2).getTime() / 1000
