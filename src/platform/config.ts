@@ -13,5 +13,7 @@ export const env = {
     CN: { IP: build.VITE_TCP_CN ?? 'cn.tcp.velorenta.example', PORT: 9011 },
     OTHER: { IP: build.VITE_TCP_OTHER ?? 'tcp.velorenta.example', PORT: 9010 },
   },
+  /** The app may be a page of one of them. */
+  webDomains: [build.VITE_WEB_CN ?? 'velorenta-cn.example', build.VITE_WEB_OTHER ?? 'velorenta.example'],
   applogHost: build.VITE_LOG_HOST ?? 'https://log.velorenta.example',
 }

@@ -1,16 +1,25 @@
+import { env } from '../../platform/config'
+
 /** The report views ask the server from the page and send the login as the page's own cookie. */
 
 const PAST = 'Thu, 01 Jan 1970 00:00:00 GMT'
 
-/** Under each domain that the cookie was ever written for: the page's own and the one above it. */
+/** The maker's pages share it. */
+function sharedDomain() {
+  const domain = env.webDomains.find((domain) => location.hostname.endsWith(`.${domain}`))
+  return domain ? `.${domain}` : location.hostname
+}
+
+/** Under each domain that the cookie was ever written for: the page's own and those above it. */
 const domains = () => {
   const host = location.hostname
-  return ['', `;domain=${host}`, `;domain=${host.split('.').slice(1).join('.')}`]
+  return ['', ...[host, host.split('.').slice(1).join('.'), sharedDomain()].map((domain) => `;domain=${domain}`)]
 }
 
 export function writePageCookie(sid: string) {
+  const safely = location.protocol === 'https:' ? ';secure' : ''
   // biome-ignore lint/suspicious/noDocumentCookie: the web views of older phones have no cookie store
-  document.cookie = `sid=${sid};domain=${location.hostname};path=/`
+  document.cookie = `sid=${sid};domain=${sharedDomain()};path=/${safely}`
 }
 
 export function expirePageCookie() {
