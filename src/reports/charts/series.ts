@@ -29,13 +29,15 @@ function alignAt(place: number, places: number) {
   return place > places * 0.92 ? 'right' : 'center'
 }
 
-/** Where words are wider than a day, they stand above and below their dots by turns. */
-function sideOf({ side, place }: Mark, isTight: boolean) {
-  if (!isTight) return side
+/** Where words are wider than a day, they stand above and below their dots by turns, unless another dot is near. */
+function sideOf({ side, place }: Mark, { values, behind = [], scale }: ChartDescription) {
+  const apart = Math.abs((values[place] ?? scale.max) - (behind[place] ?? scale.min))
+  if (apart < (scale.max - scale.min) / 3) return side
   return place % 2 ? 'bottom' : 'top'
 }
 
-function dots({ marks = [], values, labelEvery }: ChartDescription, look: Look, room: number): LineSeriesOption {
+function dots(chart: ChartDescription, look: Look, room: number): LineSeriesOption {
+  const { marks = [], values, labelEvery } = chart
   const { accent, ink, surface } = look
   const day = room / values.length
   const isTight = labelEvery === 1 && marks.some(({ text }) => text.length * WIDEST > day)
@@ -46,7 +48,7 @@ function dots({ marks = [], values, labelEvery }: ChartDescription, look: Look, 
     data: marks.map((mark) => ({
       value: [mark.place, (mark.height ?? values[mark.place]) as number],
       label: {
-        position: sideOf(mark, isTight),
+        position: isTight ? sideOf(mark, chart) : mark.side,
         align: alignAt(mark.place, values.length),
         formatter: mark.text,
       },
