@@ -1,6 +1,8 @@
 import { says } from './hand'
+import { leavesNothing } from './held'
 import { expect, type PhoneInHand, test } from './phone'
 
+const ANNA = 1001
 const PERIOD = '/pro/data/history/h5/weekMonth'
 
 test.use({ user: 'anna@example.com' })
@@ -64,6 +66,85 @@ test('any week with a report can be picked, and the way to the newest one is sho
   await expect(date(phone)).toHaveText('Last Week')
 })
 
+test.describe('who has slept here for more than a year', () => {
+  test.use({ user: 'otto@example.com' })
+
+  test('picks a month of last year, and steps on from there', async ({ phone }) => {
+    const lastYear = String(new Date().getFullYear() - 1)
+    await openMonth(phone)
+    await expect(date(phone)).toHaveText('Last Month')
+    await button(phone, 'Select Your Reports').tap()
+    await button(phone, lastYear).tap()
+    await phone.screen.getByRole('dialog').getByRole('button', { name: 'Dec.', disabled: false }).tap()
+    await expect(date(phone)).toHaveText(`Dec.${lastYear}`)
+    await says(phone, 'Not recorded')
+    await button(phone, 'Previous Month').tap()
+    await expect(date(phone)).toHaveText(`Nov.${lastYear}`)
+  })
+})
+
+for (const about of ['week', 'month'] as const) {
+  test(`the message that a ${about} is over opens it, and the way back leads out of the app`, async ({ phone }) => {
+    await says(phone, 'Weekly Report')
+    const opens = await phone.world(
+      ({ server, letters }, { user, about }) => {
+        server.push(server.accounts.user(user), about)
+        return letters.at(-1)?.opens
+      },
+      { user: ANNA, about },
+    )
+    await phone.restart(opens)
+    await expect(date(phone)).toHaveText(/^Last (Week|Month)$/i)
+    await expect(phone.screen.locator('.report-tabs [aria-current]')).toHaveText(new RegExp(about, 'i'))
+    await expect(score(phone)).toBeVisible()
+    await button(phone, 'Back').tap()
+    await expect.poll(() => phone.world((world) => world.phone.closed)).toBe(true)
+  })
+}
+
+test('an answer for one side of the bed never stands under the name of the other', async ({ phone }) => {
+  await openWeek(phone)
+  await expect(date(phone)).toHaveText('Last Week')
+  await phone.fault(PERIOD, { late: 2000 }, 1)
+  await button(phone, 'Previous Week').tap()
+  await button(phone, 'Left (Me)').tap()
+  await button(phone, 'Right').tap()
+  await expect(date(phone)).toHaveText('Last Week · Right')
+  await expect(score(phone)).toBeVisible()
+  await phone.pass(3000)
+  await expect(date(phone)).toHaveText('Last Week · Right')
+  await button(phone, 'Month').tap()
+  await expect(date(phone)).toHaveText('Last Month · Right')
+})
+
+test('a friend’s weeks can be read like one’s own', async ({ phone }) => {
+  await phone.screen.getByText('Me', { exact: true }).tap()
+  await phone.screen.getByText('Friends').tap()
+  await phone.screen.getByText('Chloé').tap()
+  await button(phone, 'Week').tap()
+  await expect(date(phone)).toHaveText('Last Week')
+  await says(phone, 'Chloé’s report')
+  await button(phone, 'Previous Week').tap()
+  await expect(date(phone)).toHaveText(/\d{4}$/)
+})
+
+test.describe('on a phone without a login', () => {
+  test.use({ user: '' })
+
+  test('a shared week is shown alone', async ({ phone }) => {
+    await expect(button(phone, 'Accept')).toBeVisible()
+    const friend = JSON.stringify({ userId: 1004, nickname: 'Chloé' })
+    await phone.restart({
+      route: `/report?userId=1004&reportType=week&friend=${encodeURIComponent(friend)}`,
+      params: {},
+    })
+    await expect(date(phone)).toHaveText('Last Week')
+    await expect(score(phone)).toBeVisible()
+    await expect(button(phone, 'Previous Week')).toBeHidden()
+    await expect(button(phone, 'Select Your Reports')).toBeHidden()
+  })
+})
+
 test('a refusal, silence and a late answer leave a page that says the truth', async ({ phone }) => {
   await says(phone, 'Weekly Report')
   await phone.fault(PERIOD, { refuse: 1001 }, 1)
@@ -84,4 +165,38 @@ test('a refusal, silence and a late answer leave a page that says the truth', as
   await expect(date(phone)).toHaveText('Yesterday')
   await phone.pass(3000)
   await expect(date(phone)).toHaveText('Yesterday')
+})
+
+/** From tab to tab, with a chart in each. */
+const goRound = ({ screen }: PhoneInHand, times: number) =>
+  screen.locator('html').evaluate(async (_, times) => {
+    const until = async (found: () => unknown) => {
+      while (!found()) await new Promise(requestAnimationFrame)
+    }
+    const find = (selector: string) => document.querySelector<HTMLElement>(selector)
+    for (let round = 0; round < times; round++) {
+      for (const [tab, view] of [
+        [2, '.period-cards'],
+        [3, '.period-cards'],
+        [1, '.night-report'],
+      ]) {
+        find(`.report-tabs :nth-child(${tab})`)?.click()
+        await until(() => find(`.report-tabs :nth-child(${tab})[aria-current]`) && find(`${view} .toggle`))
+        // The first card of a night is open.
+        find('.period-cards .toggle')?.click()
+        await until(() => find('.report-chart'))
+        find('.report-chart')?.scrollIntoView()
+        await until(() => find('.report-chart canvas'))
+      }
+    }
+  }, times)
+
+test('fifty rounds through the tabs leave nothing behind', async ({ phone, page }) => {
+  test.setTimeout(90_000)
+  await leavesNothing(phone, page, async (times) => {
+    await openMonth(phone)
+    await goRound(phone, times)
+    await button(phone, 'Back').tap()
+    await says(phone, /BPM|Left Bed/)
+  })
 })

@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test'
 import { tab } from './hand'
+import { leavesNothing } from './held'
 import { expect, type PhoneInHand, test } from './phone'
 
 /** Anna sleeps on the left, Ben on the right. Chloé is her friend. */
@@ -216,16 +216,6 @@ test.describe('who wakes up and asks for the report of a night that is still bei
   })
 })
 
-/** What the browser holds once the rubbish is gone. */
-async function held(page: Page) {
-  const browser = await page.context().newCDPSession(page)
-  await browser.send('Performance.enable')
-  await browser.send('HeapProfiler.collectGarbage')
-  const { metrics } = await browser.send('Performance.getMetrics')
-  const read = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0
-  return { elements: read('Nodes'), listeners: read('JSEventListeners'), bytes: read('JSHeapUsedSize') }
-}
-
 /** Opens the report, waits for its chart and goes back, without the pauses of a finger. */
 const visit = ({ screen }: PhoneInHand, times: number) =>
   screen.locator('html').evaluate(async (_, times) => {
@@ -246,17 +236,8 @@ const visit = ({ screen }: PhoneInHand, times: number) =>
 
 test('fifty visits leave no chart, listener or memory behind', async ({ phone, page }) => {
   test.setTimeout(90_000)
-  await phone.screen.locator('html').evaluate((html) => {
-    html.insertAdjacentHTML('beforeend', '<style>* { transition: none !important }</style>')
+  await leavesNothing(phone, page, async (times) => {
+    await visit(phone, times)
+    await home(phone)
   })
-  await visit(phone, 10)
-  await home(phone)
-  const before = await held(page)
-  await visit(phone, 50)
-  await home(phone)
-  await expect.poll(async () => (await held(page)).elements).toBeLessThanOrEqual(before.elements)
-  const after = await held(page)
-  expect(after.listeners).toBeLessThanOrEqual(before.listeners)
-  // The browser keeps the lines of the console.
-  expect(after.bytes - before.bytes).toBeLessThan(2_000_000)
 })
