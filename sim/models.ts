@@ -18,7 +18,7 @@ export interface Model {
   name: string
 
   /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
-  twin?: 'monitor' | 'keeper' | 'wifiLamp'
+  twin?: 'monitor' | 'keeper' | 'wifiLamp' | 'aromaLamp'
   /** How a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
@@ -219,8 +219,24 @@ export const models = {
     sounds: { alarm: 31001, sleep: 30001 },
     newer: { version: '2.10', text: 'A warmer night light.' },
   },
-  VEY_RVB: { code: 24, serial: 'RV35000000024', name: 'Aroma light RV2260-5', sounds: { alarm: 31001, sleep: 30001 } },
-  VEY_RVB_7: { code: 25, serial: 'RV37000000025', name: 'Aroma lamp RV2260-7', sounds: { alarm: 31073, sleep: 31081 } },
+  VEY_RVB: {
+    code: 24,
+    serial: 'RV35000000024',
+    name: 'Aroma light RV2260-5',
+    twin: 'aromaLamp',
+    bluetooth: 'rv22605Api',
+    sounds: { alarm: 31001, sleep: 30001 },
+    newer: { version: '1.08', text: 'The light wakes more gently.' },
+  },
+  VEY_RVB_7: {
+    code: 25,
+    serial: 'RV37000000025',
+    name: 'Aroma lamp RV2260-7',
+    twin: 'aromaLamp',
+    bluetooth: 'rv22607BleApi',
+    sounds: { alarm: 31073, sleep: 31081 },
+    newer: { version: '1.08', text: 'The display is darker at night.' },
+  },
   TD640B: { code: 29, serial: 'TD9B000000029', name: 'Clock lamp TD640B', sounds: { alarm: 31073, sleep: 31081 } },
   TD650W: {
     code: 53,

@@ -80,6 +80,17 @@ export class BroughtFirmware {
     this.device.carry(false)
   }
 
+  /** Over classic Bluetooth it comes in one piece. */
+  takeWhole(version: string, bytes: number[]) {
+    this.announce({ version, length: bytes.length, mark: 0 })
+    this.take(0, bytes)
+  }
+
+  /** It restarts, and then waits for a firmware. */
+  makeReady() {
+    this.leave(2000)
+  }
+
   /** Half a file outlives the link, and a whole one everything. */
   linkLost() {
     this.running = false
@@ -108,14 +119,19 @@ export class BroughtFirmware {
   }
 
   private install() {
+    this.running = false
     this.device.state.version = this.state.file?.version ?? ''
   }
 
   private restarts() {
     this.install()
+    this.leave(RESTARTS)
+  }
+
+  private leave(milliseconds: number) {
     this.state.away = true
     this.device.radio.drop()
-    this.agenda.after(RESTARTS, 'is back')
+    this.agenda.after(milliseconds, 'is back')
   }
 
   private 'is back'() {

@@ -1,6 +1,7 @@
 import type { Identity, Model } from '../models'
 import { Device, type DeviceState, type Home, newDevice } from './device'
 import type { InHand } from './hand'
+import { AromaLamp, newAromaLamp } from './lamps/aromaLamp'
 import { wifiLampInHand } from './lamps/hand'
 import { newWifiLamp, WifiLamp } from './lamps/wifiLamp'
 import { keeperInHand, monitorInHand } from './monitors/hand'
@@ -22,6 +23,7 @@ const twin = <State extends DeviceState, Played extends Device<State>>(twin: Twi
 /** By the names that the table of models uses. */
 const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   monitor: twin({ first: newMonitor, play: Monitor, hand: monitorInHand }),
+  aromaLamp: twin({ first: newAromaLamp, play: AromaLamp }),
   keeper: twin({ first: newKeeper, play: Keeper, hand: keeperInHand }),
   wifiLamp: twin({ first: newWifiLamp, play: WifiLamp, hand: wifiLampInHand }),
 }

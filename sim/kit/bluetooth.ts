@@ -128,7 +128,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
     page.call(`${name}.${operation}`, record, carryOut, { arrives: () => link.device === device, device })
   }
 
-  const api: Omit<BluetoothApi, keyof Commands<Device, BluetoothApi> | 'mtu'> = {
+  const api: Omit<BluetoothApi, keyof Commands<Device, BluetoothApi> | 'mtu' | 'DEVICE_CONNECTION_STATE'> = {
     initBle: (_, _ask, handler) => page.call(`${name}.initBle`, { handler }, needAdapter),
     getBluetoothAdapterState: (answer) => answer(Number(phone.switches.bluetooth)),
     onBluetoothAdapterStateChange: page.bluetooth.add,
@@ -165,6 +165,9 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
       (record) => transfers[call](link.device as Played, record),
     )
   const object = { ...api, ...each(commands, operation), ...members, ...each(transfers, transferOf) }
-  Object.defineProperty(object, 'mtu', { get: () => (link.device && takesMuch ? 185 : 23) })
+  Object.defineProperties(object, {
+    mtu: { get: () => (link.device && takesMuch ? 185 : 23) },
+    DEVICE_CONNECTION_STATE: { get: () => !!link.device },
+  })
   return strict(object as unknown as Api, name, errors)
 }

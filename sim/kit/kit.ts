@@ -1,14 +1,18 @@
 import type { K650t2Api, W540aApi } from '../../src/platform/kit/bluetoothMonitors'
 import type { Kit } from '../../src/platform/kit/kit'
+import type { AromaLampApi, AromaLightApi } from '../../src/platform/kit/lampsNearby'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { nearby, wifiSetup } from '../devices/bluetoothCommands'
+import { type AromaLamp, aromaLamps } from '../devices/lamps/aromaLamp'
 import { wifiLamps } from '../devices/lamps/wifiCommands'
 import { beddingModule, monitors } from '../devices/monitors/commands'
 import type { Keeper } from '../devices/monitors/keeper'
 import { keepers } from '../devices/monitors/keeperCommands'
 import { DEVICE_TYPE } from '../models'
+import { askingApi } from './asking'
 import { bluetoothApi } from './bluetooth'
 import { BLE_RET, type Connected, type Held, KitPage } from './page'
+import { pushApi } from './push'
 import { login, lookUp, PhoneSocket } from './sockets'
 import { strict } from './strict'
 import { tcpApi } from './tcpApi'
@@ -28,6 +32,11 @@ const all = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
 const unmarked = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
   keepers.handOver(monitor, record, true)
 
+function aromaClock(page: KitPage): AromaLampApi {
+  const api = bluetoothApi<AromaLamp, AromaLightApi>(page, 'rv22607BleApi', aromaLamps)
+  return Object.assign(api, pushApi(page, 'rv22607BleApi'), askingApi(page, 'rv22607BleApi', api.connectDevice))
+}
+
 function kitOf(page: KitPage): Kit {
   /** A class of the kit, whose objects this function makes. */
   const made = <Api extends object>(make: (socket: SocketClient, kind?: number) => Api) =>
@@ -45,6 +54,11 @@ function kitOf(page: KitPage): Kit {
     setLogConfig: () => undefined,
     log: { l: () => undefined, i: () => undefined, w: () => undefined, e: () => undefined },
     pillowBleApi: bluetoothApi(page, 'pillowBleApi', nearby),
+    rv22605Api: Object.assign(
+      bluetoothApi<AromaLamp, AromaLightApi>(page, 'rv22605Api', aromaLamps),
+      pushApi(page, 'rv22605Api'),
+    ),
+    rv22607BleApi: aromaClock(page),
     r600BleApi: bluetoothApi(page, 'r600BleApi', wifiSetup),
     r645wBleApi: bluetoothApi(page, 'r645wBleApi', beddingModule),
     k650tvs3BleApi: bluetoothApi(page, 'k650tvs3BleApi', wifiSetup),

@@ -17,6 +17,8 @@ export interface Controls {
   alarms?: Alarms
   clock?: DeviceClock
   firmware?: FirmwareRoad
+  /** Back to what the maker sent out. Tells whether the device has done it. */
+  reset?(): Promise<boolean>
 }
 export type MakeControls = (device: BoundDevice) => Controls
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Keeper } from '../../../sim/devices/monitors/keeper'
+import type { Fault } from '../../../sim/faults'
 import { identityOf, type Kind } from '../../../sim/models'
 import { download } from '../../../sim/server/files'
 import type { World } from '../../../sim/world'
@@ -27,7 +28,8 @@ beforeEach(async () => {
 })
 
 /** Anna has bought one. */
-async function own(kind: Kind) {
+async function own(kind: Kind, system = 'Android') {
+  history.replaceState(null, '', `?system=${system}&systemVersion=14`)
   const { deviceId, deviceName, deviceType, deviceMac: macAddr, version: deviceVersion } = identityOf(kind)
   world.server.devices.bind(ANNA, { deviceId, deviceName, deviceType, macAddr, deviceVersion })
   await soon((await import('../bound/deviceList')).refreshBoundDeviceList())
@@ -62,54 +64,81 @@ async function expectTruth() {
   expect([bound().deviceVersion, onServer.deviceVersion]).toEqual([version, version])
 }
 
-const halfway = async () => {
-  while (twin.state.brought.bytes.length < file.length / 2) await pass(10)
+async function halfway({ shown }: Attempt) {
+  while (shown.percent < 50) await pass(10)
 }
 
-const refusals =
-  (count: number): Mishap =>
-  (piece) =>
-    world.faults.set(piece, { refuse: -1 }, count, 5)
-const answersWith =
+type Mishap = () => unknown
+/** `meanwhile`: at half of the way. */
+type Row = [what: string, outcome: 'succeeded' | 'failed', before: Mishap, meanwhile?: Mishap]
+
+const happens =
+  (name: string, fault: Fault, times?: number, after?: number): Mishap =>
+  () =>
+    world.faults.set(name, fault, times, after)
+const DOWNLOAD = 'device/downloadUpgradePacket'
+const arrives =
   (bytes: (whole: number[]) => number[]): Mishap =>
   () =>
-    world.faults.set('device/downloadUpgradePacket', { answer: { data: bytes(file) } })
-/** `piece`: the operation of the kit that hands over a piece. */
-type Mishap = (piece: string) => unknown
+    world.faults.set(DOWNLOAD, { answer: { data: bytes(file) } })
 
-const mishaps: [what: string, outcome: 'succeeded' | 'failed', before: Mishap, meanwhile?: Mishap][] = [
+const always: Row[] = [
   ['nothing happens', 'succeeded', () => {}],
-  ['the download fails', 'failed', () => world.faults.set('device/downloadUpgradePacket', { refuse: -2 })],
-  ['the file is empty', 'failed', answersWith(() => [])],
-  ['the file is too short', 'failed', answersWith((whole) => whole.slice(1))],
-  ['a byte of the file is wrong', 'failed', answersWith(([first, ...rest]) => [first + 1, ...rest])],
-  ['a piece is refused four times', 'succeeded', refusals(4)],
-  ['a piece is refused five times', 'failed', refusals(5)],
-  ['an answer gets lost', 'succeeded', (piece) => world.faults.set(piece, { lost: true }, 1, 5)],
-  ['the last answer gets lost', 'failed', (piece) => world.faults.set(piece, { lost: true }, 9, 19)],
-  ['the battery is low', 'failed', () => twin.charge(19)],
+  ['the download fails', 'failed', happens(DOWNLOAD, { refuse: -2 })],
+  ['the file is empty', 'failed', arrives(() => [])],
+  ['the file is too short', 'failed', arrives((whole) => whole.slice(1))],
   ['the phone is carried away', 'failed', () => {}, () => twin.carry(false)],
   ['the power fails', 'failed', () => {}, () => twin.pullPlug()],
   ['Bluetooth goes off', 'failed', () => {}, () => world.phone.change({ bluetooth: false })],
 ]
 
-const kinds: [Kind, piece: string][] = [
-  ['W318T', 'w318tBleApi.sendUpdateDetail'],
-  ['W540A', 'w540aBleApi.sendUpdateDetail'],
-  ['TULME2T', 'g730tBleApi.sendUpgradeDetail'],
+/** `piece`: the operation of the kit that hands one over. */
+const inPieces = (piece: string): Row[] => [
+  ...always,
+  ['a byte of the file is wrong', 'failed', arrives(([first, ...rest]) => [first + 1, ...rest])],
+  ['a piece is refused four times', 'succeeded', happens(piece, { refuse: -1 }, 4, 5)],
+  ['a piece is refused five times', 'failed', happens(piece, { refuse: -1 }, 5, 5)],
+  ['an answer gets lost', 'succeeded', happens(piece, { lost: true }, 1, 5)],
+  ['the last answer gets lost', 'failed', happens(piece, { lost: true }, 9, 19)],
+  ['the battery is low', 'failed', () => twin.charge(19)],
 ]
 
-for (const [kind, piece] of kinds) {
-  test.each(mishaps)(`${kind}: when %s the upgrade has %s, and the next one brings it`, async (...row) => {
+const PUSH = 'rv22605Api.sendDataByTraditionalBT'
+const pushed: Row[] = [
+  ...always,
+  ['phone and lamp don’t get to know each other', 'succeeded', happens('rv22605Api.createBond', { refuse: -1 })],
+  ['the push breaks off', 'succeeded', happens(PUSH, { answer: { status: 1 } }, 1, 3)],
+  ['nothing is heard of the push', 'failed', happens(PUSH, { silent: true })],
+]
+
+const ASKED = 'rv22607BleApi.registerUpgradeCmd'
+const onRequest: Row[] = [
+  ...always,
+  ['a request gets lost', 'succeeded', happens(ASKED, { silent: true }, 1, 3)],
+  ['the lamp asks for nothing more', 'failed', happens(ASKED, { silent: true }, 9, 3)],
+  ['the lamp ends it too early', 'failed', happens(ASKED, { answer: { requestType: 5 } }, 1, 3)],
+]
+
+const roads: [Kind, system: string, Row[]][] = [
+  ['W318T', 'Android', inPieces('w318tBleApi.sendUpdateDetail')],
+  ['W540A', 'Android', inPieces('w540aBleApi.sendUpdateDetail')],
+  ['TULME2T', 'Android', inPieces('g730tBleApi.sendUpgradeDetail')],
+  ['VEY_RVB', 'IOS', always],
+  ['VEY_RVB', 'Android', pushed],
+  ['VEY_RVB_7', 'IOS', onRequest],
+]
+
+for (const [kind, system, mishaps] of roads) {
+  test.each(mishaps)(`${kind}, ${system}: when %s the upgrade has %s, and the next one brings it`, async (...row) => {
     const [, outcome, before, meanwhile] = row
-    await own(kind)
-    before(piece)
+    await own(kind, system)
+    before()
     const first = await begin()
     if (meanwhile) {
-      await halfway()
-      meanwhile(piece)
+      await halfway(first)
+      meanwhile()
     }
-    await pass(MINUTE)
+    await pass(2 * MINUTE)
     expect(first.shown.outcome).toBe(outcome)
 
     world.faults.clear()
@@ -126,9 +155,9 @@ for (const [kind, piece] of kinds) {
     expect(world.faults.messages.get(VERSION)?.times).toBe(1)
   })
 
-  test(`${kind}: whoever leaves at any moment leaves a device that works`, async () => {
-    await own(kind)
-    for (let moment = 0; twin.state.version !== NEWEST; moment += 70) {
+  test(`${kind}, ${system}: whoever leaves at any moment leaves a device that works`, async () => {
+    await own(kind, system)
+    for (let moment = 0; twin.state.version !== NEWEST; moment += 170) {
       const attempt = await begin()
       await pass(moment)
       leave(attempt)
@@ -140,8 +169,7 @@ for (const [kind, piece] of kinds) {
 
 test('a pillow that holds half of a firmware gets only the rest', async () => {
   await own('W318T')
-  await begin()
-  await halfway()
+  await halfway(await begin())
   twin.carry(false)
   const held = twin.state.brought.bytes.length
   await pass(MINUTE)

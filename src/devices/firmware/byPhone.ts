@@ -17,6 +17,8 @@ const PREPARED = 15
 const RESTART = 15 * SECOND
 
 export interface FirmwareLink extends DeviceLink {
+  /** Bytes that fit into one message; known once the device is connected. */
+  readonly mtu: number
   whileConnected(visit: () => () => void): () => void
   hangUp(): void
   restart(milliseconds: number): Promise<boolean>
@@ -48,7 +50,12 @@ export const byPhone =
     const isOnIt = () => shown.stage !== 'restarting'
     // A device that waits for the rest of a file does nothing else.
     attempt.onEnd(() => isOnIt() && link.hangUp())
-    attempt.onEnd(link.whileConnected(() => () => isOnIt() && attempt.fail('the device was lost')))
+    attempt.onEnd(
+      watch(
+        () => useRoot().bleEnable,
+        (on) => on || (isOnIt() && attempt.fail('Bluetooth went off')),
+      ),
+    )
     const file = await attempt.until(fetchFirmware(firmware))
     if (!file) return attempt.fail('the firmware could not be had whole')
 

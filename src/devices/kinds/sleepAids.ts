@@ -173,6 +173,7 @@ export const sleepAids: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_VEY_RVB,
     role: 'sleepAid',
+    family: 'aromaLamps',
     bluetooth: 'home',
     serial: /^RV35[0-9a-zA-Z]{9}/,
     name: 'RV2260-5_pname',
@@ -190,6 +191,7 @@ export const sleepAids: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_VEY_RVB_7,
     role: 'sleepAid',
+    family: 'aromaLamps',
     bluetooth: 'home',
     serial: /^RV37[0-9a-zA-Z]{9}/,
     name: 'RV2260-7_pname',

@@ -1,5 +1,7 @@
+import { parseDeviceName } from '../../platform/kit/bluetoothAnswers'
 import type { FoundDevice } from '../../platform/kit/bluetoothApi'
 import { kit } from '../../platform/kit/kit'
+import type { BoundDevice } from '../kinds/boundDevice'
 
 type Hear = (device: FoundDevice) => void
 
@@ -32,3 +34,9 @@ export const findNearby = (fits: (device: FoundDevice) => boolean, within: numbe
     const stop = followNearby((device) => fits(device) && end(device))
     gone.addEventListener('abort', () => end())
   })
+
+/** Tells a device among those nearby by the serial number that it advertises. */
+export const hasSerialNumber =
+  ({ deviceName }: BoundDevice) =>
+  (found: FoundDevice) =>
+    parseDeviceName(found).startsWith(deviceName)

@@ -35,6 +35,7 @@ export interface BluetoothApi extends BluetoothAdapter {
   /** Some devices only take small packages. */
   initConfig(config: { mtu: boolean }): void
   getConnectionState(): boolean
+  readonly DEVICE_CONNECTION_STATE: boolean
   /** Bytes that fit into one message; known once a link is up. */
   readonly mtu: number
   /** Hears every change of this device's link. Answers an id for the removal. */

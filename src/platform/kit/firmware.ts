@@ -1,4 +1,4 @@
-import { type Read, record } from '../read'
+import { number, type Read, record } from '../read'
 import type { Operation, Readers } from './operation'
 
 /** How devices nearby take a new firmware, piece by piece. */
@@ -41,3 +41,39 @@ export interface FirmwareApi {
 }
 
 export const pillowFirmware: Readers<PillowFirmwareApi> = { sendUpdateSummery: heldPart }
+
+/** Android phones hand a file over by themselves, over classic Bluetooth. Nothing calls it back. */
+export interface PushApi {
+  /** `answer`: 0 when phone and lamp know each other now. */
+  createBond(kind: number, address: string, version: string, answer: (code: number) => void): void
+  sendDataByTraditionalBT(
+    fileName: string,
+    address: string,
+    service: string,
+    file: number[],
+    hear: (report: unknown) => void,
+  ): void
+}
+
+/** `status` 0: under way, and anything else: broken off. */
+export const pushReport = record({ status: number }, { progress: number })
+
+/** What a lamp says that fetches a file from an iPhone. */
+export const fileRequest = record({
+  /** 0 broken off, 1 how much at once, 4 the next part, 5 all is there. */
+  requestType: number,
+  len: 0,
+  offset: 0,
+})
+export type FileRequest = Read<typeof fileRequest>
+
+export interface AskingApi {
+  /** It restarts, and then asks for the file. */
+  toUpgradeStyle(lamp: { deviceId: string }): void
+  createRv22607BLEConnection(deviceId: string): void
+  registerUpgradeCmd(hear: (message: unknown) => void): void
+  parsePostData(message: unknown): unknown
+  upgradeMsg(answer: FileRequest & { seekType?: 0; reserved?: 0 }): void
+  sendUpgradeData(part: { data: number[] }): void
+  exitUpgradeStyle(lamp: { deviceId: string }): void
+}

@@ -2,6 +2,7 @@ import { nothing, type Reader } from '../read'
 import type { Result } from '../result'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
+import type { AromaLampApi, AromaLightApi } from './lampsNearby'
 import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { AnswerOf, KitFailure, Reading, Sent } from './operation'
@@ -49,6 +50,8 @@ export interface Kit {
   km350BleApi: MarkingPillowApi
   w318tBleApi: MarkingPillowApi
   w672mBleApi: MarkingPillowApi
+  rv22605Api: AromaLightApi
+  rv22607BleApi: AromaLampApi
   r600BleApi: WifiSetupApi
   r645wBleApi: BeddingModuleApi
   k650tvs3BleApi: WifiSetupApi

@@ -1,4 +1,4 @@
-import { advertisedAddress, parseDeviceName } from '../../../platform/kit/bluetoothAnswers'
+import { advertisedAddress } from '../../../platform/kit/bluetoothAnswers'
 import type { FoundDevice } from '../../../platform/kit/bluetoothApi'
 import {
   type ClipOnApi,
@@ -17,6 +17,7 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
 import { getDeviceConfig, getDeviceType } from '../../kinds/registry'
 import { BluetoothLink } from '../../links/overBluetooth'
+import { hasSerialNumber } from '../../links/search'
 import type { MakeControls } from '../controls'
 import { clipOnSpeech, logInToClipOn } from './clipOns'
 import { markedShelf } from './markedShelf'
@@ -30,11 +31,6 @@ const hasAddress =
   ({ macAddr }: BoundDevice) =>
   (found: FoundDevice) =>
     getDeviceType(found.name) === codes.DEVICE_TYPE_KM350 && advertisedAddress(found) === macAddr
-
-const hasSerialNumber =
-  ({ deviceName }: BoundDevice) =>
-  (found: FoundDevice) =>
-    parseDeviceName(found).startsWith(deviceName)
 
 const isIt = (device: BoundDevice) =>
   device.deviceType === codes.DEVICE_TYPE_KM350 ? hasAddress(device) : hasSerialNumber(device)
@@ -81,7 +77,7 @@ const controls: MakeControls = (device) => {
   const { nightsAreHere, ...monitor } = monitorNearby(speech, device)
   const bring: Transfer = async (attempt, ...file) => {
     await attempt.until(nightsAreHere())
-    return inPieces(firmware)(attempt, ...file)
+    return inPieces(link, firmware)(attempt, ...file)
   }
   return { link, monitor, firmware: byPhone(link, device, bring) }
 }

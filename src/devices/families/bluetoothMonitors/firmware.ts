@@ -2,6 +2,7 @@ import type { ClipOnApi, PillowApi } from '../../../platform/kit/bluetoothMonito
 import { done } from '../../../platform/result'
 import type { FirmwareUpgradeInfo } from '../../../platform/server/deviceRecords'
 import type { TakesPieces } from '../../firmware/inPieces'
+import { typedPieces } from '../../firmware/typedPieces'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
 import type { BluetoothWay } from '../../links/overBluetooth'
@@ -25,7 +26,6 @@ export function pillowPieces(link: BluetoothWay<PillowApi>, { deviceName, device
   }
 
   return {
-    mtu: () => link.mtu,
     patience: 10_000,
     async announce(firmware, length) {
       link.askNow('postNotify', LIVE_OFF)
@@ -41,16 +41,13 @@ export function pillowPieces(link: BluetoothWay<PillowApi>, { deviceName, device
   }
 }
 
-export const clipOnPieces = (link: BluetoothWay<ClipOnApi>): TakesPieces => ({
-  mtu: () => link.mtu,
-  patience: 8000,
-  async announce({ devVer, crcDes, crcBin }, length) {
-    const hours = await link.askNow('getMonitorTime', { timeout: 3000 })
-    if (!hours.ok) return hours
-    const version = Math.round(100 * parseFloat(devVer))
-    const answer = await link.askNow('sendUpgradeSummary', { msgType: 82, version, length, crcDes, crcBin })
-    return answer.ok ? done(0) : answer
-  },
-  take: ({ offset, bytes, timeout }) =>
-    link.askNow('sendUpgradeDetail', { msgType: 83, offset, length: bytes.length, content: bytes, timeout }),
-})
+export function clipOnPieces(link: BluetoothWay<ClipOnApi>): TakesPieces {
+  const pieces = typedPieces(link, 'clipOn')
+  return {
+    ...pieces,
+    async announce(...file) {
+      const hours = await link.askNow('getMonitorTime', { timeout: 3000 })
+      return hours.ok ? pieces.announce(...file) : hours
+    },
+  }
+}

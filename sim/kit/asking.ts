@@ -1,0 +1,64 @@
+import type { BluetoothApi } from '../../src/platform/kit/bluetoothApi'
+import type { AskingApi, FileRequest } from '../../src/platform/kit/firmware'
+import type { BluetoothObject } from '../models'
+import type { KitPage } from './page'
+
+const PATIENCE = 10_000
+const ONE_PART = 100
+const TRIES = 3
+
+/** A lamp that fetches its firmware from an iPhone, one part after the other. */
+export function askingApi(page: KitPage, name: BluetoothObject, connect: BluetoothApi['connectDevice']): AskingApi {
+  const { clock, devices } = page.world
+  page.offers(name, ['registerUpgradeCmd'])
+  const find = (deviceId: string) => devices.all.find((device) => device.deviceId === deviceId)
+  let hear: (message: unknown) => void = () => {}
+  let lamp: ReturnType<typeof find>
+  let received: number[] = []
+  let isWhole = false
+  let patience: unknown
+
+  /** Asks again when nobody answers, and gives up in the end. */
+  function ask(request: FileRequest, tries = TRIES) {
+    clock.clearTimeout(patience)
+    if (page.closed || !lamp?.radio.linked) return
+    patience = clock.setTimeout(
+      () => (tries ? ask(request, tries - 1) : ask({ requestType: 0, len: 0, offset: 0 })),
+      PATIENCE,
+    )
+    clock.setTimeout(() => page.tell(`${name}.registerUpgradeCmd`, request, hear), ONE_PART)
+  }
+
+  return {
+    toUpgradeStyle({ deviceId }) {
+      lamp = find(deviceId)
+      received = []
+      isWhole = false
+      lamp?.brought.makeReady()
+    },
+    createRv22607BLEConnection(deviceId) {
+      const address = find(deviceId)?.state.deviceMac ?? ''
+      connect(address, undefined, (up) => up && ask({ requestType: 1, len: 0, offset: 0 }))
+    },
+    registerUpgradeCmd(listen) {
+      hear = listen
+    },
+    parsePostData: (message) => message,
+    upgradeMsg({ requestType, len }) {
+      if (requestType === 1) ask({ requestType: 4, len, offset: 0 })
+      else clock.clearTimeout(patience)
+    },
+    sendUpgradeData({ data }) {
+      received.push(...data)
+      const [len, offset] = [data.length, received.length]
+      if (len) return ask({ requestType: 4, len, offset })
+      isWhole = true
+      ask({ requestType: 5, len: 0, offset })
+    },
+    exitUpgradeStyle({ deviceId }) {
+      clock.clearTimeout(patience)
+      const { newer } = find(deviceId)?.model ?? {}
+      if (newer && isWhole) lamp?.brought.takeWhole(newer.version, received)
+    },
+  }
+}

@@ -1,0 +1,44 @@
+import { type PushApi, pushReport } from '../../platform/kit/firmware'
+import type { Attempt } from '../attempt'
+import type { BoundDevice } from '../kinds/boundDevice'
+import type { Delivery, Transfer } from './delivery'
+
+const MINUTE = 60_000
+/** The service of every Bluetooth device that takes files. */
+const OBJECT_PUSH = '00001105-0000-1000-8000-00805F9B34FB'
+
+const bond = (api: PushApi, { deviceType, macAddr = '' }: BoundDevice, version: string) =>
+  new Promise<boolean>((resolve) => api.createBond(deviceType, macAddr, version, (code) => resolve(code === 0)))
+
+/** A push can't be called back: its reports go on when nobody waits for them any more. */
+function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, file: Delivery, tell: Tell) {
+  const { url } = file.firmware
+  const name = url.slice(url.lastIndexOf('/') + 1)
+  return new Promise<boolean>((resolve) => {
+    let isOver = false
+    const end = (isWhole: boolean) => {
+      isOver = true
+      resolve(isWhole)
+    }
+    attempt.onEnd(() => end(false))
+    api.sendDataByTraditionalBT(name, macAddr, OBJECT_PUSH, file.bytes, (given) => {
+      const { status, progress = 0 } = pushReport(given) ?? {}
+      if (isOver) return
+      if (status !== 0) return end(false)
+      attempt.limit(MINUTE)
+      tell(progress)
+      if (progress >= 100) end(true)
+    })
+  })
+}
+type Tell = Parameters<Transfer>[2]
+
+/** Where the phone can't hand the file over by itself, it goes another way. */
+export const pushed =
+  (api: () => PushApi, device: BoundDevice, otherwise: Transfer): Transfer =>
+  async (attempt, file, tell) => {
+    attempt.limit(MINUTE)
+    const isBonded = await attempt.until(bond(api(), device, file.firmware.devVer))
+    if (isBonded && (await attempt.until(push(attempt, api(), device, file, tell)))) return true
+    return otherwise(attempt, file, tell)
+  }
