@@ -1,3 +1,4 @@
+import type { AromaLamp } from '../sim/devices/lamps/aromaLamp'
 import { row, says, tab, tap } from './hand'
 import { expect, test } from './phone'
 
@@ -20,6 +21,35 @@ test.describe('somebody with a mattress and a monitor', () => {
     await expect(screen.getByRole('heading', { name: /K650TVS.3/ })).toBeVisible()
     await phone.restart()
     await expect(screen.getByRole('heading', { name: /K650TVS.3/ })).toBeVisible()
+  })
+})
+
+test.describe('somebody with an aroma light', () => {
+  test.use({ user: 'noah@example.com' })
+
+  test('takes all settings from it, once it is within reach', async ({ phone }) => {
+    const userOf = () => phone.world(({ devices }) => devices.find<AromaLamp>('RV35000000024').state.userId)
+    await phone.world(({ devices, server }) => {
+      const light = devices.find<AromaLamp>('RV35000000024')
+      const { deviceId, deviceName, deviceType, version: deviceVersion } = light.state
+      server.devices.bind(1005, { deviceId, deviceName, deviceType, deviceVersion })
+      localStorage.setItem(`newver_${deviceType}_1.08`, '1')
+      light.state.userId = 1005
+      light.carry(false)
+    })
+    await phone.restart()
+    await tab(phone, 'Device').tap()
+    await phone.screen.getByRole('button', { name: /Aroma/ }).tap()
+    await row(phone, 'Restore Factory Settings').tap()
+    await tap(phone, 'Restore Factory Settings')
+    await phone.pass(11_000)
+    await phone.screen.getByRole('dialog').getByRole('button').last().tap()
+    expect(await userOf()).toBe(1005)
+
+    await phone.world(({ devices }) => devices.find<AromaLamp>('RV35000000024').carry(true))
+    await tap(phone, 'Restore Factory Settings')
+    await expect(row(phone, 'Device ID')).toBeVisible()
+    expect(await userOf()).toBe(0)
   })
 })
 

@@ -28,6 +28,8 @@ export const routes: RouteRecordRaw[] = [
     props: { about },
   })),
   ...addresses.map((path) => ({ path, component: () => details().then((group) => group.DeviceDetail) })),
+  { path: '/aromarestorefactory', component: () => details().then((group) => group.FactoryReset) },
+  { path: '/snoreanalysis', component: () => details().then((group) => group.SnoreAnalysis) },
   { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },
   ...upgradeAddresses.map((path) => ({ path, component: () => upgrades().then((group) => group.DeviceUpgrade) })),
 ]

@@ -16,7 +16,7 @@ import type { BedSides } from './useBedSides'
 /** The alert is gone before the report comes. */
 const PAUSE = 500
 
-const SnoreConsent = defineAsyncComponent(() => import('./SnoreConsent.vue'))
+const SnoreConsent = defineAsyncComponent(() => import('../ui/components/SnoreConsent.vue'))
 
 /** Whoever has just added a monitor decides whether it listens to their snoring. */
 export async function askAboutSnoring({ deviceId, deviceName, deviceType }: BoundDevice, sides: BedSides) {
@@ -25,7 +25,7 @@ export async function askAboutSnoring({ deviceId, deviceName, deviceType }: Boun
   const answer = await ask({
     title: 'do_you_turn_on_snore',
     content: sides.isShared ? 'only_one_snore' : undefined,
-    extra: () => h(SnoreConsent, { choice }),
+    extra: () => h(SnoreConsent, { choice }, () => h('p', t('turn_on_snore analysis'))),
     isComplete: () => !choice.analysed || choice.agreed,
     cancel: 'give_up',
   })

@@ -74,9 +74,19 @@ export default [
         await guide(phone, 'Restore Factory Settings')
       },
       'an aroma light': (phone) => buy(phone, 'VEY_RVB', /RV2260/),
-      'an aroma light is reset': async (phone) => {
+      'an aroma light forgets all': async (phone) => {
         await buy(phone, 'VEY_RVB', /RV2260/)
         await guide(phone, 'Restore Factory Settings')
+      },
+      'an aroma light is reset by hand': async (phone) => {
+        await buy(phone, 'VEY_RVB', /RV2260/)
+        await guide(phone, 'Restore Factory Settings')
+        await tap(phone, 'Unable to reset to factory settings with the mobile phone?')
+        await says(phone, 'Long press')
+      },
+      'snoring is heard': async (phone) => {
+        await phone.restart({ route: '/snoreanalysis?deviceType=38', params: {} })
+        await phone.screen.getByRole('switch').tap()
       },
       'aroma wears out': async (phone) => {
         await buy(phone, 'VEY_RVB', /RV2260/)

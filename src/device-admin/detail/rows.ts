@@ -1,4 +1,5 @@
 import { getBedCount } from '../../devices/bound/bedCount'
+import { controlsOf } from '../../devices/families/controls'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { hasRival } from '../../devices/kinds/selection'
@@ -16,10 +17,11 @@ interface Row {
 /** What can be set of a device beside what every device has. */
 export function rowsOf(device: BoundDevice): Row[] {
   const { twoSided, tcpApi, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
+  const resetScreen = controlsOf(device)?.reset ? '/aromarestorefactory' : '/restorefactorysetting'
   const rows: (Row | false | undefined | '')[] = [
     pin && { title: 'bt_pin', value: pin },
     aroma && { title: 'sa_work_time', screen: '/aromauseabletime' },
-    handReset && !handReset.unlisted && { title: 'restore_factory_set', screen: '/restorefactorysetting' },
+    handReset && !handReset.unlisted && { title: 'restore_factory_set', screen: resetScreen },
     twoSided && getBedCount(device.deviceId) === 2 && { title: 'share_device', screen: '/sharemanager' },
     hasRival(device, useRoot().deviceList) && { title: 'set_to_main_device', screen: '/setmonitordevice' },
     tcpApi && {
