@@ -1,7 +1,10 @@
+import type { Keeper } from '../sim/devices/monitors/keeper'
 import { says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
+import { sleepOn } from './screens/nearby'
 
 const PILLOW = 'W35TH00000083'
+const CLIP_ON = 'G736T00000017'
 const HOUR = 3_600_000
 const DAY = 24 * HOUR
 
@@ -79,4 +82,31 @@ test('whoever walks away from the pillow is told once, and it comes back with a 
   await phone.world(({ devices }, name) => devices.find(name).carry(true), PILLOW)
   await tap(phone, 'Reconnect now')
   await says(phone, 'Off pillow')
+})
+
+test('a clip-on monitor works in its hours without the phone, and a tap brings its night in the morning', async ({
+  phone,
+}) => {
+  await says(phone, 'Off pillow')
+  await sleepOn(phone, CLIP_ON)
+  await phone.screen.getByRole('button', { name: 'Monitoring Time' }).tap()
+  await says(phone, 'Set Monitoring Time')
+  await phone.screen.getByRole('button', { name: '23', exact: true }).first().tap()
+  await says(phone, '23:00')
+  await tap(phone, 'Yes')
+  await says(phone, '23:00~07:00')
+  expect(await phone.world(({ devices }, name) => devices.find<Keeper>(name).state.hours, CLIP_ON)).toEqual({
+    hour: 23,
+    minute: 0,
+    duration: 480,
+  })
+  await phone.world(({ devices }, name) => devices.find(name).move('asleep'), CLIP_ON)
+  await phone.world(({ devices }, name) => devices.find(name).carry(false), CLIP_ON)
+  await phone.screen.getByRole('dialog').getByText('Confirm').tap()
+  await sleep(phone, 11)
+  await phone.world(({ devices }, name) => devices.find(name).carry(true), CLIP_ON)
+  await tab(phone, 'Home').tap()
+  await tap(phone, 'Sync')
+  await says(phone, 'Sync Successful!')
+  expect(await nightsOnServer(phone)).toBe(1)
 })

@@ -2,6 +2,7 @@ import type { RouteRecordRaw } from 'vue-router'
 
 const upgrades = () => import('./upgrade/screens')
 const details = () => import('./detail/screens')
+const hours = () => import('./hours/screens')
 
 /** The phone's app knows the page of a device by these addresses. */
 const addresses = [
@@ -32,4 +33,5 @@ export const routes: RouteRecordRaw[] = [
   { path: '/snoreanalysis', component: () => details().then((group) => group.SnoreAnalysis) },
   { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },
   ...upgradeAddresses.map((path) => ({ path, component: () => upgrades().then((group) => group.DeviceUpgrade) })),
+  { path: '/SetMonitorDuration', component: () => hours().then((group) => group.SetMonitorDuration) },
 ]

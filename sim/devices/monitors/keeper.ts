@@ -1,6 +1,7 @@
 import type { StoredNight } from '../../../src/platform/kit/storedNights'
 import { Refused } from '../../faults'
 import type { Identity, Model } from '../../models'
+import { place } from '../../sleepers/sleeper'
 import type { PhoneEnd } from '../commands'
 import { Monitor } from './monitor'
 import { type MonitorState, newMonitor } from './state'
@@ -9,22 +10,68 @@ const NOT_LOGGED_IN = -1
 const LIGHT_FLASHES = 60_000
 const LOW_BATTERY = [20, 10, 5]
 
+const DAY = 24 * 60
+const MINUTE = 60_000
+
+interface Hours {
+  hour: number
+  minute: number
+  duration: number
+}
+
 export interface KeeperState extends MonitorState {
   /** Starts of the nights that the server has, in seconds. */
   marked: number[]
   charging: boolean
-  /** When a clip-on monitor works, as a phone has set it. */
-  hours?: { hour: number; minute: number; duration: number }
+  /** When a clip-on monitor works; `duration` in minutes. */
+  hours: Hours
 }
 
 export const newKeeper = (identity: Identity, model: Model, now: number): KeeperState => ({
   ...newMonitor(identity, model, now),
   marked: [],
   charging: false,
+  hours: { hour: 22, minute: 0, duration: 9 * 60 },
 })
 
 /** A monitor that only a phone nearby can reach. It keeps its nights until one comes. */
 export class Keeper extends Monitor<KeeperState> {
+  override wake() {
+    super.wake()
+    this.checkHours()
+  }
+
+  setHours(hours: Hours) {
+    this.state.hours = hours
+    this.checkHours()
+  }
+
+  /** Minutes since its work began last. */
+  private get sinceBegin() {
+    const { hour, minute } = this.state.hours
+    const now = new Date(this.agenda.now())
+    return (60 * (now.getHours() - hour) + now.getMinutes() - minute + DAY) % DAY
+  }
+
+  private get isAtWork() {
+    return !this.model.clipOn || this.sinceBegin < this.state.hours.duration
+  }
+
+  protected override collect(side: number) {
+    if (this.isAtWork) super.collect(side)
+  }
+
+  /** A clip-on monitor begins and ends by itself. */
+  protected override checkHours() {
+    if (!this.model.clipOn) return
+    const { sides, hours } = this.state
+    const [{ sleeper, collectingSince }] = sides
+    if (!this.isAtWork && collectingSince) this.endNight(0)
+    if (this.isAtWork && !collectingSince && place(sleeper) !== 'away') this.collect(0)
+    const next = this.isAtWork ? hours.duration : DAY
+    this.agenda.after((next - this.sinceBegin) * MINUTE, 'work begins or ends')
+  }
+
   /** Who has logged in over the link that is up. */
   private user: number | undefined
   /** Until then its light flashes, and its button says that it belongs to whoever asked. */

@@ -77,7 +77,7 @@ const clipOn: Family<Keeper, ClipOnApi> = {
     changeMonitorState: collect,
     setMonitorTime(monitor, { hour, minute, duration }) {
       if (duration < SHORTEST || duration > LONGEST) throw new Refused(IMPOSSIBLE)
-      monitor.state.hours = { hour, minute, duration }
+      monitor.setHours({ hour, minute, duration })
     },
     getMonitorTime: () => {},
     getTemperatureAndHumidity: ({ state: { room } }) => room,

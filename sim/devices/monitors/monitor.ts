@@ -88,7 +88,11 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
       if (this.state.sides[side].collectingSince) this.endNight(side)
     },
     'nights are uploaded': () => this.upload(),
+    'work begins or ends': () => this.checkHours(),
   }
+
+  /** Most work day and night. */
+  protected checkHours() {}
 
   private awaitSleeper(side: number) {
     this.agenda.plan('sleeper moves', this.state.sides[side].sleeper.plan[0].at, side)

@@ -4,7 +4,7 @@ import { newSleeper, type Sleeper } from '../../sleepers/sleeper'
 import type { Due } from '../agenda'
 import { type DeviceState, newDevice } from '../device'
 
-export type MonitorEvent = 'sleeper moves' | 'bed stays empty' | 'nights are uploaded'
+export type MonitorEvent = 'sleeper moves' | 'bed stays empty' | 'nights are uploaded' | 'work begins or ends'
 
 export interface Side {
   sleeper: Sleeper

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import type { Battery } from '../../platform/kit/bluetoothMonitors'
+import type { WorkingHours } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
 import type { DeviceLink } from '../links/deviceLink'
 
@@ -37,6 +38,8 @@ export interface MonitorRoad {
   readonly battery?: Readonly<Ref<Battery | undefined>>
   /** Keeps it up to date for as long as somebody looks. Answers the undo. */
   followBattery?(): () => void
+  /** Sets when it works, where it doesn't always. Tells whether it has taken that. */
+  setHours?(hours: WorkingHours): Promise<boolean>
   /** Starts of the nights that wait for a phone, where the monitor can tell. They come by themselves. */
   waitingNights?(): Promise<number[] | undefined>
 }

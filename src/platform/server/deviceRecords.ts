@@ -104,3 +104,7 @@ export const sleepAid = record({
   /** Minutes. */
   aidingTime: number,
 })
+
+/** When a clip-on monitor works. */
+export const workingHours = record({ startHour: number, startMinute: number, endHour: number, endMinute: number })
+export type WorkingHours = Read<typeof workingHours>

@@ -11,6 +11,8 @@ import {
   scene,
   sideUser,
   sleepAid,
+  type WorkingHours,
+  workingHours,
 } from './deviceRecords'
 import { get, post } from './endpoints'
 import { lampAlarm, type SentAlarm } from './lampRecords'
@@ -52,13 +54,6 @@ interface Friend {
 interface Upload {
   historyList: string
   userId: string
-}
-
-interface WorkingHours {
-  startHour: number
-  startMinute: number
-  endHour: number
-  endMinute: number
 }
 
 type ProfileField = 'gender' | 'birthday' | 'height' | 'weight' | 'nickname'
@@ -147,7 +142,11 @@ export const paths = {
     fixed: ownScene,
   }).reads(listOf(sleepAid)),
 
-  /** When a clip-on monitor works; 127 is every day. */
+  /** The same path tells of a clip-on monitor when it works. */
+  clipOnHours: post<{ deviceId: string; deviceType: number }>('/pro/scene/device/config', {
+    fixed: ownScene,
+  }).reads(listOf(workingHours)),
+  /** 127 is every day. */
   setClipOnHours: post<
     Pick<ServerDevice, 'deviceId' | 'deviceName' | 'deviceType'> & WorkingHours & { weekday: 127; flag: 1 }
   >('/pro/scene/config/tulme', { fixed: ownScene }),

@@ -1,16 +1,22 @@
 import { type Battery, type ClipOnApi, clipOnMessage } from '../../../platform/kit/bluetoothMonitors'
 import { ask } from '../../../platform/kit/kit'
+import type { WorkingHours } from '../../../platform/server/deviceRecords'
 import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
+import { workLength } from '../../bound/workingHours'
 import type { NightShelf } from '../../history/shelf'
 import type { BoundDevice } from '../../kinds/boundDevice'
+import { getDeviceConfig } from '../../kinds/registry'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
 import { useRoot } from '../../store/root'
+import type { Reading } from '../monitorRoad'
 import { clipOnPieces } from './firmware'
 import type { MonitorSpeech } from './speech'
 
 const SLEEP = 65
 const BATTERY = 64
+/** Nobody asks it for heart and breath. */
+const NO_RATES = { status: 0, heartRate: 255, breathRate: 255 }
 
 /** It gets its user and the time; its clock may have been wrong. */
 export async function logInToClipOn(api: ClipOnApi): Promise<boolean> {
@@ -19,12 +25,21 @@ export async function logInToClipOn(api: ClipOnApi): Promise<boolean> {
   return (await ask(api, 'setUserID', { userId: Number(useRoot().userAccount.userId), _retryTimes: 9 })).ok
 }
 
-/** Monitors that are clipped to the pillow. They tell no heart and no breath before the morning. */
+/** As the monitor wants to hear when it works: every day. */
+export const inMinutes = (hours: WorkingHours) => ({
+  hour: hours.startHour,
+  minute: hours.startMinute,
+  duration: workLength(hours),
+  week: 127,
+})
+
+/** Monitors that are clipped to the pillow. They tell no heart and no breath before the morning, but some the air of the bedroom. */
 export function clipOnSpeech(
   link: BluetoothWay<ClipOnApi>,
   shelf: NightShelf,
   { deviceType }: BoundDevice,
 ): MonitorSpeech {
+  const { liveValues } = getDeviceConfig(deviceType)
   /** Only one listener fits into the monitor's link. */
   let hearBattery = (_: Battery) => {}
 
@@ -36,15 +51,25 @@ export function clipOnSpeech(
     })
     return () => {}
   })
+  async function tellAir(hear: (reading: Reading) => void) {
+    const answer = await link.ask('getTemperatureAndHumidity', {})
+    if (answer.ok) hear({ ...NO_RATES, ...answer.data })
+  }
+
   return {
     link,
     shelf,
     firmware: clipOnPieces(link),
-    followLive: () => () => {},
+    followLive: (hear) =>
+      link.whileConnected(() => {
+        if (liveValues) tellAir(hear)
+        return () => {}
+      }),
     // It only tells whether it records.
     recordingSince: async () => 0,
     stopRecording: async () =>
       (await link.ask('changeMonitorState', { timestamp: timestamp(), status: 0, timeout: 2000 })).ok,
+    setHours: async (hours) => (await link.ask('setMonitorTime', { ...inMinutes(hours), _retryTimes: 2 })).ok,
     async readBattery() {
       const answer = await link.ask('getBattery', { _retryTimes: 3 })
       return answer.ok ? answer.data : undefined

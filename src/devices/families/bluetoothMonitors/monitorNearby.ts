@@ -68,6 +68,7 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
     followBattery: () => link.whileConnected(followBattery),
     followLive: (_, hear) => speech.followLive(hear),
     recordingSince: speech.recordingSince,
+    setHours: speech.setHours,
     waitingNights:
       shelf.waiting &&
       (async () => {

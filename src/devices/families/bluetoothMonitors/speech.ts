@@ -2,7 +2,7 @@ import type { Battery } from '../../../platform/kit/bluetoothMonitors'
 import type { FirmwareLink } from '../../firmware/byPhone'
 import type { TakesPieces } from '../../firmware/inPieces'
 import type { NightShelf } from '../../history/shelf'
-import type { Reading } from '../monitorRoad'
+import type { MonitorRoad, Reading } from '../monitorRoad'
 
 /** What monitors nearby say, each family in words of its own, in words that are the same for all. */
 export interface MonitorSpeech {
@@ -17,6 +17,7 @@ export interface MonitorSpeech {
   readBattery(): Promise<Battery | undefined>
   /** Hears of the battery what it tells by itself, where it does. Answers the undo. */
   followBattery?(hear: (battery: Battery) => void): () => void
+  setHours?: MonitorRoad['setHours']
   shelf: NightShelf
   firmware: TakesPieces
 }

@@ -6,12 +6,12 @@ import {
 } from '../../../platform/kit/bluetoothMonitors'
 import { ask } from '../../../platform/kit/kit'
 import { api as server } from '../../../platform/server/client'
-import { local } from '../../../platform/storage/local'
+import { keepHours, USUAL_HOURS } from '../../bound/workingHours'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
 import { getDeviceConfig } from '../../kinds/registry'
 import type { MakeWelcome, Welcome } from '../welcome'
-import { logInToClipOn } from './clipOns'
+import { inMinutes, logInToClipOn } from './clipOns'
 import { objectOf } from './objectOf'
 import { logInToPillow } from './pillows'
 
@@ -36,21 +36,18 @@ function byButton(api: () => MarkingPillowApi): Welcome {
   }
 }
 
-/** Nine hours from ten in the evening on, until its user chooses others. */
-const HOURS = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }
 const EVERY_DAY = 127
 
 function tellHours({ deviceId, deviceName, deviceType }: BoundDevice) {
-  local.set(`pinorLetMonitor_${deviceId}`, HOURS)
-  server.setClipOnHours({ deviceId, deviceName, deviceType, ...HOURS, weekday: EVERY_DAY, flag: 1 })
+  keepHours(deviceId, USUAL_HOURS)
+  server.setClipOnHours({ deviceId, deviceName, deviceType, ...USUAL_HOURS, weekday: EVERY_DAY, flag: 1 })
 }
 
 const clipOn = (api: () => ClipOnApi): Welcome => ({
   api,
-  async introduce() {
-    const hours = { hour: HOURS.startHour, minute: HOURS.startMinute, duration: 9 * 60, week: EVERY_DAY }
-    return (await logInToClipOn(api())) && (await ask(api(), 'setMonitorTime', { ...hours, _retryTimes: 2 })).ok
-  },
+  introduce: async () =>
+    (await logInToClipOn(api())) &&
+    (await ask(api(), 'setMonitorTime', { ...inMinutes(USUAL_HOURS), _retryTimes: 2 })).ok,
   settle: tellHours,
 })
 

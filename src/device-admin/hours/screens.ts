@@ -1,0 +1,1 @@
+export { default as SetMonitorDuration } from './SetMonitorDuration.vue'
