@@ -38,6 +38,10 @@ export function useReportSync(
   async function explain() {
     // Whoever has walked away from a monitor nearby knows it already.
     if (bleApi && road?.link.state !== 'connected') return
+    if (bleApi && !road?.waitingNights) {
+      problem.value = t('sleep_report_fail1')
+      return
+    }
     if (await explainConnection(deviceType)) sync()
   }
 
@@ -95,5 +99,8 @@ export function useReportSync(
     if (!waitingNights || (await isWanted(waitingNights, byItself, endsNight))) await begin(road, byItself, endsNight)
   }
 
-  return { running, problem, sync, percent: computed(() => Math.floor(attempt.value.shown.percent)) }
+  /** Leads to the reasons, where the problem itself doesn't tell them. */
+  const help = computed(() => (problem.value === t('sleep_report_fail1') ? t('sleep_report_fail2') : undefined))
+
+  return { running, problem, help, sync, percent: computed(() => Math.floor(attempt.value.shown.percent)) }
 }

@@ -1,10 +1,11 @@
 import { ref, shallowRef } from 'vue'
 import { Attempt } from '../../devices/attempt'
 import { controlsOf } from '../../devices/families/controls'
-import type { NightEnd } from '../../devices/families/monitorRoad'
+import type { MonitorRoad, NightEnd } from '../../devices/families/monitorRoad'
 import { recentDay } from '../../devices/history/nightDate'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
+import { getDeviceConfig } from '../../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
 import type { DailyReport } from '../../platform/server/reportRecords'
@@ -27,11 +28,15 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   const attempt = new Attempt()
   onLeave(() => attempt.end())
 
-  async function tell(end: NightEnd, monitor: DeviceKindCode) {
+  async function tell(end: NightEnd, monitor: DeviceKindCode, { link }: MonitorRoad) {
+    const { clipOn, bleApi } = getDeviceConfig(monitor)
+    /** The monitor is there, but didn't do as it was told. */
+    const isRefused = end === 'monitorAway' && bleApi && link.state === 'connected'
     if (end === 'serverAway') return toast(t('login_fail'))
-    if (end === 'tooShort') problem.value = { text: t('monitor_too_short_content') }
+    if (end === 'tooShort')
+      problem.value = { text: t(clipOn ? 'pinorlet_monitor_too_short' : 'monitor_too_short_content') }
     if (end === 'monitorAway') problem.value = { link: t('not_connect', { value: getProductName(monitor) }) }
-    if (end === 'noReport') problem.value = noReport()
+    if (end === 'noReport' || isRefused) problem.value = noReport()
     if (end !== 'brought') return
     const shown = await attempt.until(load())
     if (shown && !recentDay(shown.history)) problem.value = noReport()
@@ -40,10 +45,11 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   async function sync(shownSide: number) {
     const [, monitor] = getSleepAidAndMonitorDevice()
     const road = controlsOf(monitor)?.monitor
-    if (!road) return
+    // Pillows that can tell which nights wait hand them over on the home page.
+    if (!road || road.waitingNights) return
     syncing.value = true
     const end = await attempt.until(road.bringNights(attempt, shownSide))
-    await tell(end, monitor.deviceType)
+    await tell(end, monitor.deviceType, road)
     syncing.value = false
     if (end === 'onTheWay' && (await offerSyncAgain())) sync(shownSide)
   }

@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type EffectScope, effectScope } from 'vue'
+import type { Fault } from '../../../sim/faults'
+import type { Kind } from '../../../sim/models'
+import type { World } from '../../../sim/world'
+import { arrivalsOf, deviceOf, openApp, twinOf } from '../../../tests/nearby'
+import { openWorld, pass, soon } from '../../../tests/world'
+
+const HOUR = 3_600_000
+const SHORT = 'Unable to Analyze; Sleep Less Than'
+
+let world: World
+let scope: EffectScope
+
+beforeEach(async () => {
+  scope = effectScope()
+  world = openWorld('2024-03-08T22:10:00')
+  const root = await openApp(world)
+  await (await import('../../i18n')).loadTexts('en-us')
+  root.deviceList = (['W540A', 'TULME', 'TULME2T', 'K650T2', 'KM350'] as const).map(deviceOf)
+  await (await import('../../devices/families/controls')).loadFamilies(root.deviceList)
+  await soon((await import('../../devices/history/reportMark')).getLastReportSummery())
+})
+afterEach(() => scope.stop())
+
+/** What the page says when it begins with the night of this monitor. */
+async function syncNight(kind: Kind, hours: number) {
+  const { roleEntry, storeScene } = await import('../../devices/scene/roles')
+  storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(deviceOf(kind), 'monitor')] } })
+  twinOf(world, deviceOf(kind)).move('asleep')
+  await pass(hours * HOUR)
+  const load = vi.fn(async () => undefined)
+  const { useNightSync } = await import('./useNightSync')
+  const page = scope.run(() => useNightSync(load)) as ReturnType<typeof useNightSync>
+  page.sync(0)
+  await pass(60_000)
+  expect(page.syncing.value).toBe(false)
+  const { text, link } = page.problem.value ?? {}
+  return { shows: load.mock.calls.length, says: text ?? link }
+}
+
+test.each<Kind>(['W540A', 'TULME', 'TULME2T', 'K650T2'])('the last night of a %s comes and is shown', async (kind) => {
+  expect(await syncNight(kind, 5)).toEqual({ shows: 1, says: undefined })
+  expect(arrivalsOf(world, deviceOf(kind))).toEqual([1])
+})
+
+test.each<[string, Kind, number, string, Fault | undefined, string]>([
+  ['too short', 'W540A', 0.1, '', undefined, `${SHORT} 10 Minutes`],
+  ['too short', 'TULME', 2, '', undefined, `${SHORT} 3 Hours`],
+  ['away', 'W540A', 5, 'w540aBleApi.connectDevice', { refuse: -1 }, 'Is Not Connected'],
+  ['unwilling', 'TULME2T', 5, 'g730tBleApi.changeMonitorState', { refuse: -1 }, 'Unable to Create Report'],
+])('%s: a %s after %s hours', async (_, kind, hours, name, fault, reason) => {
+  if (fault) world.faults.set(name, fault)
+  const { shows, says } = await syncNight(kind, hours)
+  expect([shows, says]).toEqual([0, expect.stringContaining(reason)])
+})
+
+test('a pillow that tells which nights wait hands them over on the home page', async () => {
+  expect(await syncNight('KM350', 5)).toEqual({ shows: 0, says: undefined })
+  expect(twinOf(world, deviceOf('KM350')).sent).toEqual([])
+})
