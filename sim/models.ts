@@ -18,7 +18,7 @@ export interface Model {
   name: string
 
   /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
-  twin?: 'monitor' | 'keeper' | 'wifiLamp' | 'aromaLamp'
+  twin?: 'monitor' | 'keeper' | 'bed' | 'wifiLamp' | 'aromaLamp'
   /** How a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
@@ -181,7 +181,15 @@ export const models = {
     notices: ['air', 'heartbeats'],
     leavesBluetooth: true,
   },
-  FJR350: { code: 58, serial: 'FJR0000000058', name: 'Motion bed FJR350', notices: ['heartbeats', 'snoring'] },
+  FJR350: {
+    code: 58,
+    serial: 'FJR0000000058',
+    name: 'Motion bed FJR350',
+    twin: 'bed',
+    server: 'Fjr350TcpApi',
+    sides: 2,
+    notices: ['heartbeats', 'snoring'],
+  },
 
   QL461: { code: 40, serial: 'QL46100000040', name: 'Wi-Fi lamp QL461', twin: 'wifiLamp', server: 'QL461TcpApi' },
   QL461A: {

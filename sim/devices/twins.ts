@@ -1,9 +1,13 @@
 import type { Identity, Model } from '../models'
 import { Device, type DeviceState, type Home, newDevice } from './device'
 import type { InHand } from './hand'
+
 import { AromaLamp, newAromaLamp } from './lamps/aromaLamp'
 import { wifiLampInHand } from './lamps/hand'
 import { newWifiLamp, WifiLamp } from './lamps/wifiLamp'
+
+import { Bed, bedInHand } from './monitors/bed'
+
 import { keeperInHand, monitorInHand } from './monitors/hand'
 import { Keeper, newKeeper } from './monitors/keeper'
 import { Monitor } from './monitors/monitor'
@@ -24,6 +28,7 @@ const twin = <State extends DeviceState, Played extends Device<State>>(twin: Twi
 const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   monitor: twin({ first: newMonitor, play: Monitor, hand: monitorInHand }),
   aromaLamp: twin({ first: newAromaLamp, play: AromaLamp }),
+  bed: twin({ first: newMonitor, play: Bed, hand: bedInHand }),
   keeper: twin({ first: newKeeper, play: Keeper, hand: keeperInHand }),
   wifiLamp: twin({ first: newWifiLamp, play: WifiLamp, hand: wifiLampInHand }),
 }

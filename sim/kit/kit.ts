@@ -3,8 +3,12 @@ import type { Kit } from '../../src/platform/kit/kit'
 import type { AromaLampApi, AromaLightApi } from '../../src/platform/kit/lampsNearby'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { nearby, wifiSetup } from '../devices/bluetoothCommands'
+
 import { type AromaLamp, aromaLamps } from '../devices/lamps/aromaLamp'
 import { wifiLamps } from '../devices/lamps/wifiCommands'
+
+import { beds } from '../devices/monitors/bed'
+
 import { beddingModule, monitors } from '../devices/monitors/commands'
 import type { Keeper } from '../devices/monitors/keeper'
 import { keepers } from '../devices/monitors/keeperCommands'
@@ -81,6 +85,7 @@ function kitOf(page: KitPage): Kit {
     TallorCommonWAN: made((socket) => login(page, socket)),
     R600TcpApi: made(tcpApi(page, 'R600TcpApi', monitors)),
     R645WTcpApi: made(tcpApi(page, 'R645WTcpApi', monitors)),
+    Fjr350TcpApi: made(tcpApi(page, 'Fjr350TcpApi', beds)),
     K650TVSTcpApi: made(tcpApi(page, 'K650TVSTcpApi', monitors)),
     QL461TcpApi: made(tcpApi(page, 'QL461TcpApi', wifiLamps)),
   }

@@ -44,10 +44,16 @@ export function moveIn(server: Server, now: number) {
     password: 'longnight7',
     user: { nickname: 'Otto', gender: 1, birthday: '1969-04-02 00:00:00', avatar: '', height: 176, weight: 79 },
   })
+  const omar = accounts.add({
+    names: ['omar@example.com'],
+    password: 'daydream7',
+    user: { nickname: 'Omar', gender: 1, birthday: '1972-06-02 00:00:00', avatar: '', height: 176, weight: 88 },
+  })
   friends.ask(chloe.userId, anna.userId)
   friends.agree(anna.userId, chloe.userId)
   demoHome(server, anna.userId, ben.userId)
   monitorsOnBatteries(server, nina.userId)
+  motionBed(server, omar.userId)
   usualNights(nights, anna.userId, now)
   usualNights(nights, ben.userId, now)
   manyMonitors(nights, chloe.userId, now)
@@ -80,6 +86,13 @@ function monitorsOnBatteries({ devices, scenes }: Server, userId: number) {
   devices.bind(userId, { ...pillow, createTime: '2025-02-08 18:30:00' })
   devices.bind(userId, { ...bought('TULME2T'), createTime: '2025-02-09 18:30:00' })
   scenes.setRole(userId, 'monitor', pillow)
+}
+
+/** It listens to its user's snoring. */
+function motionBed({ devices, scenes }: Server, userId: number) {
+  const bed = { ...bought('FJR350'), snoreFlag: 1, createTime: '2025-02-08 18:30:00' }
+  devices.bind(userId, bed)
+  scenes.setRole(userId, 'monitor', bed)
 }
 
 const some = (count: number, what: string) => `${count || 'no'} ${what}${count === 1 ? '' : 's'}`

@@ -1,10 +1,20 @@
 import type { Visit } from '../../scripts/look/visit'
+import type { Bed } from '../../sim/devices/monitors/bed'
 import type { Keeper } from '../../sim/devices/monitors/keeper'
 import { says } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 const PILLOW = 'W35TH00000083'
 const CLIP_ON = 'G736T00000017'
+
+const BED = 'FJR0000000058'
+
+async function lieInBed(phone: PhoneInHand) {
+  await says(phone, 'Left Bed')
+  await phone.world(({ devices }, bed) => devices.find(bed).move('asleep'), BED)
+  await phone.pass(10_000)
+  await says(phone, 'BPM')
+}
 
 const charge = (phone: PhoneInHand, percent: number) =>
   phone.world(({ devices }, { name, percent }) => devices.find(name).charge(percent), { name: PILLOW, percent })
@@ -58,12 +68,29 @@ export default [
       },
       'clip-on monitor': async (phone) => {
         await sleepOn(phone, CLIP_ON)
-        await says(phone, '22:00~07:00')
+        await says(phone, 'High')
       },
       'hours of a clip-on monitor': async (phone) => {
         await sleepOn(phone, CLIP_ON)
         await phone.screen.getByRole('button', { name: 'Monitoring Time' }).tap()
         await says(phone, 'Set Monitoring Time')
+      },
+    },
+  },
+  {
+    user: 'omar@example.com',
+    screens: {
+      'in the motion bed': lieInBed,
+      'motion bed, sensor broken': async (phone) => {
+        await lieInBed(phone)
+        await phone.world(({ devices }, bed) => devices.find<Bed>(bed).plugSensor(0, false), BED)
+        await phone.screen.getByRole('dialog').getByRole('button').last().tap()
+        await says(phone, 'Left sensor abnormal')
+      },
+      'motion bed, offline': async (phone) => {
+        await lieInBed(phone)
+        await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
+        await says(phone, 'Reconnect')
       },
     },
   },

@@ -193,7 +193,7 @@ test('a world that was closed in the evening has the same nights in the morning 
   taken.mockClear()
   createWorld(undefined, memory)
   expect(nights()).toEqual(wentOn)
-  expect(wentOn.size).toBe(6)
+  expect(wentOn.size).toBe(8)
   expect(wentOn.get('38000001 1')?.summary.recordCount).toBe(490)
 })
 

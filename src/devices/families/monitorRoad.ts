@@ -22,6 +22,14 @@ export interface Reading {
  */
 export type NightEnd = 'brought' | 'noReport' | 'onTheWay' | 'tooShort' | 'monitorAway' | 'serverAway'
 
+/** What a bed tells of its sensors on one side. */
+export interface SideState {
+  /** It feels nobody. */
+  isBroken: boolean
+  /** It hears no snoring. */
+  isDeaf: boolean
+}
+
 /**
  * The way to the monitor that the home page shows. Kinds are reached over the device server or over Bluetooth; the page
  * doesn't know which. A bed side is 0 left, 1 right.
@@ -34,6 +42,8 @@ export interface MonitorRoad {
   recordingSince(side: number): Promise<number>
   /** Ends the user's own night, whatever side is shown, and brings what the monitor holds to the server. */
   bringNights(attempt: Attempt, shownSide: number, endsNight?: boolean): Promise<NightEnd>
+  /** Left and right; nothing until the bed has told. */
+  readonly sideStates?: Readonly<Ref<SideState[]>>
   /** Of a monitor that runs on one; nothing until it has told. */
   readonly battery?: Readonly<Ref<Battery | undefined>>
   /** Keeps it up to date for as long as somebody looks. Answers the undo. */

@@ -52,9 +52,12 @@ export const monitors: DeviceConfig[] = [
   {
     code: codes.DEVICE_TYPE_FJR350,
     role: 'monitor',
+    liveValues: 'rates',
     report: { measures: ['apnea', 'snoring', 'hrv', 'rates', 'movement'], deafUntil: '02.02.99' },
     twoSided: true,
     bluetooth: 'binding',
+    family: 'wifiMonitors',
+    tcpApi: 'Fjr350TcpApi',
     serial: /^FJR[0-9a-zA-Z]{10}/,
     name: 'FJR350_pname',
     picture: pictures.motionBed,

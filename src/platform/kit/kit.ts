@@ -1,5 +1,6 @@
 import { nothing, type Reader } from '../read'
 import type { Result } from '../result'
+import type { BedTcpApi } from './bedTcpApi'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
 import type { AromaLampApi, AromaLightApi } from './lampsNearby'
@@ -61,6 +62,7 @@ export interface Kit {
   TallorCommonWAN: new (socket: SocketClient) => TallorCommonWAN
   R600TcpApi: new (socket: SocketClient) => MonitorTcpApi
   R645WTcpApi: new (socket: SocketClient) => MonitorTcpApi
+  Fjr350TcpApi: new (socket: SocketClient) => BedTcpApi
   K650TVSTcpApi: new (socket: SocketClient, kind: number) => MonitorTcpApi
   QL461TcpApi: new (socket: SocketClient, kind: number) => LampTcpApi
 }

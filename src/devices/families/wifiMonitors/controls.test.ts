@@ -5,7 +5,7 @@ import type { MonitorRoad, Reading } from '../monitorRoad'
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
-const motionBed = { deviceId: '58000001', deviceType: 58, deviceName: 'FJR0000000058' }
+const formerPillow = { deviceId: '03000001', deviceType: 3, deviceName: 'P100000000003' }
 
 let world: World
 let root: ReturnType<typeof import('../../store/root').useRoot>
@@ -29,7 +29,7 @@ beforeEach(async () => {
   controls = await import('../controls')
   root = (await import('../../store/root')).useRoot()
   root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '1001' }
-  root.deviceList = [mattress, pad, motionBed]
+  root.deviceList = [mattress, pad, formerPillow]
   await controls.loadFamilies(root.deviceList)
 })
 
@@ -99,8 +99,8 @@ test('a monitor tells since when it records somebody', async () => {
   expect(hear.mock.calls).toEqual([[0], [lain]])
 })
 
-test('there is no way yet to a monitor of another kind', () => {
-  expect(controls.controlsOf(motionBed)).toBeUndefined()
+test('there is no way to a monitor that is no longer supported', () => {
+  expect(controls.controlsOf(formerPillow)).toBeUndefined()
 })
 
 test('a monitor that has restarted is asked for its live data anew', async () => {

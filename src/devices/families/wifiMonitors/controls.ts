@@ -1,13 +1,16 @@
+import { type BedTcpApi, bedTcp } from '../../../platform/kit/bedTcpApi'
 import { type LiveData, type MonitorTcpApi, monitorTcp } from '../../../platform/kit/monitorTcpApi'
 import { heard } from '../../../platform/kit/tcpApi'
 import { byInternet } from '../../firmware/byInternet'
 import type { BoundDevice } from '../../kinds/boundDevice'
+import { isFjr350 } from '../../kinds/predicates'
 import { getDeviceConfig } from '../../kinds/registry'
 import { sideOf } from '../../links/address'
-import { overDeviceServer } from '../../links/overDeviceServer'
+import { overDeviceServer, type ServerLink } from '../../links/overDeviceServer'
 import { tellAsleep } from '../../music/asleep'
 import type { MakeControls } from '../controls'
 import type { MonitorRoad, Reading } from '../monitorRoad'
+import { followSides } from './bedSides'
 import { nights } from './nights'
 
 const COLLECTING = 1
@@ -19,7 +22,9 @@ const PAUSE = 5000
 /** Monitors that are reached over the device server. */
 const controls: MakeControls = (device: BoundDevice) => {
   const { twoSided } = getDeviceConfig(device.deviceType)
-  const link = overDeviceServer<MonitorTcpApi>(device, monitorTcp)
+  // Only the bed is ever asked for what it alone can tell.
+  const bed = overDeviceServer<BedTcpApi>(device, bedTcp)
+  const link = bed as unknown as ServerLink<MonitorTcpApi>
 
   link.whileConnected((client) => {
     const id = client.registerDeviceStatusFlagCallback(
@@ -71,6 +76,7 @@ const controls: MakeControls = (device: BoundDevice) => {
       return answer.ok && answer.data.collectStatus === COLLECTING ? answer.data.timestamp : 0
     },
     bringNights: nights(link, device),
+    ...(isFjr350(device.deviceType) && { sideStates: followSides(bed, device) }),
   }
   return { link, monitor, firmware: byInternet(link, device) }
 }

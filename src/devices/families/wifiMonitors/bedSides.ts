@@ -1,0 +1,33 @@
+import { ref } from 'vue'
+import { type BedState, type BedTcpApi, bedTcp } from '../../../platform/kit/bedTcpApi'
+import { heard } from '../../../platform/kit/tcpApi'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import type { ServerLink } from '../../links/overDeviceServer'
+import type { SideState } from '../monitorRoad'
+
+const inWords = ({ isLeftSensor, isRightSensor, isLeftSnore, isRightSnore }: BedState): SideState[] => [
+  { isBroken: isLeftSensor !== 0, isDeaf: isLeftSnore !== 0 },
+  { isBroken: isRightSensor !== 0, isDeaf: isRightSnore !== 0 },
+]
+
+/** Follows the sensors of both sides for as long as the bed is connected. */
+export function followSides(link: ServerLink<BedTcpApi>, device: BoundDevice) {
+  const states = ref<SideState[]>([])
+  const note = (told: BedState) => {
+    states.value = inWords(told)
+  }
+  /** Nobody can stop to listen: once a connection is enough. */
+  let listensTo: BedTcpApi | undefined
+
+  link.whileConnected((client) => {
+    if (client !== listensTo) {
+      listensTo = client
+      client.registeSensorInterventionCallback(heard(bedTcp.registeSensorInterventionCallback, device, note))
+    }
+    link
+      .ask('getsnoreIntervention', { networkDeviceId: device.deviceId })
+      .then((answer) => answer.ok && note(answer.data))
+    return () => {}
+  })
+  return states
+}
