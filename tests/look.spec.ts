@@ -9,7 +9,9 @@ const style = `
 `
 const question = '<aside style="position: fixed; inset: 0 0 90% 0; background: #fff">A question</aside>'
 
-test('what is too small, too wide, too low or too faint is named, and nothing else', async ({ page }) => {
+test('what is too small, too wide, too low, too faint, cut off or tangled is named, and nothing else', async ({
+  page,
+}) => {
   await page.setContent(`
     <meta name="viewport" content="width=device-width, minimum-scale=1">
     <style>${style}</style>
@@ -27,6 +29,10 @@ test('what is too small, too wide, too low or too faint is named, and nothing el
       <label style="display: block; height: 44px"><input type="checkbox"> Box</label>
       <svg viewBox="0 0 100 10" width="50"><text y="9" font-size="16">Drawn</text></svg>
       <canvas></canvas>
+      <p style="width: 40px; overflow: hidden; white-space: nowrap">Longer than its room</p>
+      <p style="width: 40px; overflow: auto; white-space: nowrap">It can be scrolled</p>
+      <input style="width: 60px; height: 44px" placeholder="Enter your name"> <input style="height: 44px" placeholder="Name">
+      <p style="margin-bottom: -26px">One</p> <p>Another</p>
     </main>
     ${question}`)
   await page.addScriptTag({ content: await examiner })
@@ -43,6 +49,9 @@ test('what is too small, too wide, too low or too faint is named, and nothing el
     'text under 12 px: “Drawn” 8.0',
     'text under 12 px: “Painted” 10.0',
     'wider than the screen: “Wide”',
+    'cut off: “Longer than its room”',
+    'cut off: “Enter your name”',
+    'over each other: “One” and “Another”',
     'touch target under 0.88 rem: “Low” 0.80',
     'contrast under 4.5 to 1: “Faint” 2.85',
     'contrast under 4.5 to 1: “Half” 2.85',

@@ -19,8 +19,11 @@ export class PhoneInHand {
   private readonly errors: string[] = []
   private readonly unanswered = new Set<string>()
 
-  constructor(protected readonly page: Page) {
-    this.screen = page.frameLocator('iframe')
+  constructor(
+    protected readonly page: Page,
+    read = (screen: FrameLocator) => screen,
+  ) {
+    this.screen = read(page.frameLocator('iframe'))
     page.on('pageerror', (error) => this.errors.push(String(error)))
     page.on('console', (line: ConsoleMessage) => line.type() === 'error' && this.errors.push(line.text()))
   }

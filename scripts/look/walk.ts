@@ -2,16 +2,19 @@ import { readdirSync } from 'node:fs'
 import { test } from '@playwright/test'
 import { PhoneInHand } from '../../tests/phone'
 import { examiner, findFaults, settle, unroll } from './examine'
+import { speak } from './language'
 import type { Visit } from './visit'
 
 const ROOMS = 'tests/screens'
+const { LANGUAGE = 'en_us' } = process.env
 
 function look(room: string, name: string, go: Visit['screens'][string], { user = '', whole }: Visit) {
   test(`${room}: ${name}`, async ({ page }, { project, annotations, attachments }) => {
     await page.addInitScript({ content: await examiner })
-    const phone = new PhoneInHand(page)
+    const { language, read } = await speak(LANGUAGE, page)
+    const phone = new PhoneInHand(page, read)
     const app = phone.screen.locator('html')
-    await phone.open({ user })
+    await phone.open({ user, language })
     await go(phone)
     await settle(app)
     const path = `look/${project.name}/${room}, ${name}.png`

@@ -1,6 +1,7 @@
 // Runs in the app's page, and looks at it as a person does.
 import { noteCanvasTexts } from './canvas'
 import { contrast, readPicture } from './contrast'
+import { unfitTexts } from './fit'
 import type { ShownText } from './shownText'
 import { isSeen, seenTexts } from './texts'
 
@@ -30,6 +31,14 @@ function wideElements() {
     return (left < -1 || right > innerWidth + 1) && element.checkVisibility({ opacityProperty: true })
   })
   return outside.map((element) => ({ rule: 'wider than the screen', what: nameOf(element) }))
+}
+
+function unfit() {
+  const { cut, tangled } = unfitTexts()
+  return [
+    ...cut.map((text) => ({ rule: 'cut off', what: quoted(text) })),
+    ...tangled.map(({ text, other }) => ({ rule: 'over each other', what: `${quoted(text)} and ${quoted(other)}` })),
+  ]
 }
 
 const TARGETS = 'button, a, input, [role=button]'
@@ -81,7 +90,7 @@ const examiner = {
     style.textContent = '* { pointer-events: auto !important }'
     document.head.append(style)
     texts = seenTexts()
-    return [...smallTexts(texts), ...wideElements(), ...lowTargets()]
+    return [...smallTexts(texts), ...wideElements(), ...unfit(), ...lowTargets()]
   },
   hideTexts() {
     style.textContent += '* { -webkit-text-fill-color: transparent !important } text { fill: transparent !important }'

@@ -1,0 +1,78 @@
+import { paintedTexts } from './canvas'
+import { isSeen } from './texts'
+
+interface Line {
+  text: string
+  element: Element
+  box: DOMRect
+  /** An element that can't be scrolled hides an end of it. */
+  isCut?: boolean
+}
+
+/** The line as far as the elements around it show it. */
+function clip(text: string, element: Element, { left, right, top, height }: DOMRect): Line {
+  let isCut = false
+  for (let around: Element | null = element; around; around = around.parentElement) {
+    const { overflowX } = getComputedStyle(around)
+    const room = around.getBoundingClientRect()
+    if (overflowX === 'visible' || (left >= room.left - 1 && right <= room.right + 1)) continue
+    left = Math.max(left, room.left)
+    right = Math.min(right, room.right)
+    if (/auto|scroll/.test(overflowX)) break
+    isCut = true
+  }
+  return { text, element, box: new DOMRect(left, top, right - left, height), isCut }
+}
+
+/** Every line of every text that a person sees. */
+function shownLines(): Line[] {
+  const lines: Line[] = [...paintedTexts()]
+  const nodes = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+  const range = document.createRange()
+  while (nodes.nextNode()) {
+    const element = nodes.currentNode.parentElement
+    const text = nodes.currentNode.textContent?.trim()
+    if (!text || !element) continue
+    range.selectNodeContents(nodes.currentNode)
+    lines.push(...[...range.getClientRects()].map((box) => clip(text, element, box)))
+  }
+  return lines.filter(({ element, box }) => box.width > 0 && isSeen(element, box))
+}
+
+/** Letters may reach a little out of their line, and lines may stand close. */
+const TOUCH = 0.3
+
+function overlap(a: DOMRect, b: DOMRect) {
+  const width = Math.min(a.right, b.right) - Math.max(a.left, b.left)
+  const height = Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top)
+  return width > 2 && height > TOUCH * Math.min(a.height, b.height)
+}
+
+/** Texts that lie over each other. */
+const tangled = (lines: Line[]) =>
+  lines.flatMap(({ text, element, box }, place) =>
+    lines
+      .slice(place + 1)
+      .filter((other) => (other.element !== element || other.text !== text) && overlap(box, other.box))
+      .map((other) => ({ text, other: other.text })),
+  )
+
+const HINTS = 'input[placeholder], textarea[placeholder]'
+const pen = document.createElement('canvas').getContext('2d')
+
+/** Hints in fields that are longer than the field. */
+function longHints() {
+  return [...document.querySelectorAll<HTMLInputElement>(HINTS)].flatMap((field) => {
+    if (field.value || !pen || !isSeen(field, field.getBoundingClientRect())) return []
+    const { font, paddingLeft, paddingRight } = getComputedStyle(field)
+    pen.font = font
+    const room = field.clientWidth - Number.parseFloat(paddingLeft) - Number.parseFloat(paddingRight)
+    return pen.measureText(field.placeholder).width > room + 1 ? [field.placeholder] : []
+  })
+}
+
+export function unfitTexts() {
+  const lines = shownLines()
+  const cut = lines.filter(({ isCut }) => isCut).map(({ text }) => text)
+  return { cut: [...new Set([...cut, ...longHints()])], tangled: tangled(lines) }
+}
