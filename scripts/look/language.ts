@@ -20,41 +20,55 @@ function longestTexts(): Texts {
   return Object.fromEntries(Object.keys(all[0]).map((key) => [key, longest(key)]))
 }
 
-const escapePattern = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+/** Hyphens may keep a name on one line, and blanks may be line ends. */
+const patternOf = (text: string) =>
+  text
+    .replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+    .replace(/-/g, '.')
+    .replace(/\s+/g, '\\s+')
 
-/** Finds by their English texts what a screen says in another language. */
-function translator(texts: Texts, products: Texts) {
+/** What can be found of a text on the screen: the parts between its tags and values. */
+const partsOf = (text: string) => text.split(/<.*?>|\{value\d?\}/).filter((part) => /\p{Letter}/u.test(part))
+
+/** Finds by its English text what a screen says in another language. */
+function translator(own: Texts, products: Texts) {
   const english = { ...copyInfo().en_us, ...textsOf('en_us') }
-  const pairs = Object.entries({ ...products, ...texts }).map(([key, own]) => [english[key], own] as const)
+  const pairs = Object.entries({ ...products, ...own }).map(([key, text]) => [english[key], text] as const)
   const named = (text: string) => pairs.find(([word]) => word === text)?.[1] ?? text
 
-  /** With what the English text has filled in: "Rebooting Smart Mattress …". */
+  /** "Updating Smart Mattress Firmware ..." */
   function filled(text: string) {
-    return pairs.flatMap(([word, own]) => {
-      if (!word.includes('{value')) return []
-      const pattern = escapePattern(word).replace(/\\\{value\d?\\\}/g, '(.+)')
-      const values = new RegExp(`^${pattern}$`).exec(text)?.slice(1).map(named)
-      return values ? [own.replace(/\{value\d?\}/g, () => values.shift() ?? values[0] ?? '')] : []
+    return pairs.flatMap(([word, text_]) => {
+      const pattern = patternOf(word).replace(/\\\{value\d?\\\}/g, '(.+)')
+      const value = word.includes('{value') && new RegExp(`^${pattern}$`).exec(text)?.[1]
+      return value ? [text_.replace(/\{value\d?\}/g, named(value))] : []
     })
   }
 
-  return (wanted: string | RegExp, exact: boolean): RegExp => {
-    const fits = (test: (word: string) => boolean) => pairs.filter(([word]) => test(word)).map(([, own]) => own)
-    const found =
-      typeof wanted === 'string'
-        ? [() => fits((word) => word === wanted), () => filled(wanted), () => fits((word) => word.includes(wanted))]
-        : [() => fits((word) => wanted.test(word))]
-    const own = found.map((find) => find()).find((texts) => texts.length) ?? []
-    const source = typeof wanted === 'string' ? escapePattern(wanted) : wanted.source
-    const patterns = [
-      source,
-      ...own.map((text) =>
-        escapePattern(text)
-          .replace(/\s+/g, '\\s+')
-          .replace(/\\\{value\d?\\\}/g, '.*'),
-      ),
+  /** Every text that may be meant, the likely ones first. */
+  function* translations(wanted: string | RegExp) {
+    const where = (fits: (word: string) => boolean) => pairs.filter(([word]) => fits(word)).map(([, text]) => text)
+    if (wanted instanceof RegExp) return yield where((word) => wanted.test(word))
+    yield where((word) => word === wanted)
+    yield filled(wanted)
+    yield where((word) => word.includes(wanted)).flatMap(partsOf)
+    // "Left (Me)"
+    yield [
+      wanted
+        .split(/( \(|\))/)
+        .map(named)
+        .join(''),
     ]
-    return new RegExp(exact ? `^\\s*(${patterns.join('|')})\\s*$` : patterns.join('|'), exact ? '' : 'i')
+  }
+
+  return (wanted: string | RegExp, place: 'whole' | 'first' | 'anywhere') => {
+    const found =
+      wanted instanceof RegExp
+        ? where((word) => wanted.test(word)).flatMap(partsOf)
+        : translations(wanted).find((texts) => texts.length)
+    if (!found?.length) return wanted
+    const patterns = found.map(patternOf).join('|')
+    return new RegExp({ whole: `^\\s*(${patterns})\\s*$`, first: `^\\s*(${patterns})`, anywhere: patterns }[place], 'i')
   }
 }
 
@@ -69,12 +83,13 @@ interface Wish {
 function readIn<Place extends FrameLocator | Locator>(place: Place, translate: Translate): Place {
   const wished = ({ name, hasText, exact = false, ...others }: Wish) => ({
     ...others,
-    ...(name && { name: translate(name, exact) }),
-    ...(hasText && { hasText: translate(hasText, false) }),
+    ...(name && { name: translate(name, exact ? 'whole' : 'anywhere') }),
+    // Rows begin with their name.
+    ...(hasText && { hasText: translate(hasText, 'first') }),
   })
   const ways: Record<string, (first: string | RegExp, wish?: Wish) => unknown[]> = {
-    getByText: (text, wish) => [translate(text, wish?.exact ?? false)],
-    getByLabel: (text, wish) => [translate(text, wish?.exact ?? false)],
+    getByText: (text, wish) => [translate(text, wish?.exact ? 'whole' : 'anywhere')],
+    getByLabel: (text, wish) => [translate(text, wish?.exact ? 'whole' : 'anywhere')],
     getByRole: (role, wish = {}) => [role, wished(wish)],
     locator: (selector, wish = {}) => [selector, wished(wish)],
   }
