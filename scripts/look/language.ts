@@ -32,41 +32,37 @@ const partsOf = (text: string) => text.split(/<.*?>|\{value\d?\}/).filter((part)
 
 /** Finds by its English text what a screen says in another language. */
 function translator(own: Texts, products: Texts) {
-  const english = { ...copyInfo().en_us, ...textsOf('en_us') }
-  const pairs = Object.entries({ ...products, ...own }).map(([key, text]) => [english[key], text] as const)
+  const pairsOf = (english: Texts, own: Texts) => Object.keys(own).map((key) => [english[key], own[key]] as const)
+  const pairs = [...pairsOf(textsOf('en_us'), own), ...pairsOf(copyInfo().en_us, products)]
   const named = (text: string) => pairs.find(([word]) => word === text)?.[1] ?? text
 
-  /** "Updating Smart Mattress Firmware ..." */
-  function filled(text: string) {
-    return pairs.flatMap(([word, text_]) => {
-      const pattern = patternOf(word).replace(/\\\{value\d?\\\}/g, '(.+)')
-      const value = word.includes('{value') && new RegExp(`^${pattern}$`).exec(text)?.[1]
-      return value ? [text_.replace(/\{value\d?\}/g, named(value))] : []
+  /** Texts with something filled in: "Updating Smart Mattress Firmware ..." */
+  const filled = (text: string) =>
+    pairs.flatMap(([word, own]) => {
+      const pattern = patternOf(word).replace(/\\\{value\d?\\\}/g, '.+')
+      return word.includes('{value') && new RegExp(`^${pattern}$`).test(text) ? partsOf(own) : []
     })
-  }
+
+  /** "Left (Me)" */
+  const joined = (text: string) => text.replace(/[^()·]+/g, (part) => part.replace(part.trim(), named))
+
+  const where = (fits: (word: string) => boolean) => pairs.filter(([word]) => fits(word)).map(([, text]) => text)
 
   /** Every text that may be meant, the likely ones first. */
-  function* translations(wanted: string | RegExp) {
-    const where = (fits: (word: string) => boolean) => pairs.filter(([word]) => fits(word)).map(([, text]) => text)
-    if (wanted instanceof RegExp) return yield where((word) => wanted.test(word))
-    yield where((word) => word === wanted)
-    yield filled(wanted)
-    yield where((word) => word.includes(wanted)).flatMap(partsOf)
-    // "Left (Me)"
-    yield [
-      wanted
-        .split(/( \(|\))/)
-        .map(named)
-        .join(''),
-    ]
-  }
+  const translations = (wanted: string) => [
+    where((word) => word === wanted),
+    filled(wanted),
+    where((word) => word.includes(wanted)).flatMap(partsOf),
+    [joined(wanted)],
+  ]
 
   return (wanted: string | RegExp, place: 'whole' | 'first' | 'anywhere') => {
     const found =
       wanted instanceof RegExp
         ? where((word) => wanted.test(word)).flatMap(partsOf)
         : translations(wanted).find((texts) => texts.length)
-    if (!found?.length) return wanted
+    // Numbers are the same everywhere.
+    if (!found?.length || !/\p{Letter}/u.test(String(wanted))) return wanted
     const patterns = found.map(patternOf).join('|')
     return new RegExp({ whole: `^\\s*(${patterns})\\s*$`, first: `^\\s*(${patterns})`, anywhere: patterns }[place], 'i')
   }

@@ -4,7 +4,7 @@ import type { ShownText } from './shownText'
 const written = new Map<HTMLCanvasElement, Omit<ShownText, 'element'>[]>()
 
 /** The words can't be hidden here, so there is a margin that shows the ground. */
-const MARGIN = 4
+export const MARGIN = 4
 
 function placeOf(context: CanvasRenderingContext2D, text: string, x: number, y: number) {
   const { a: scale, e: right, f: down } = context.getTransform()

@@ -1,4 +1,4 @@
-import { paintedTexts } from './canvas'
+import { MARGIN, paintedTexts } from './canvas'
 import { isSeen } from './texts'
 
 interface Line {
@@ -26,7 +26,11 @@ function clip(text: string, element: Element, { left, right, top, height }: DOMR
 
 /** Every line of every text that a person sees. */
 function shownLines(): Line[] {
-  const lines: Line[] = [...paintedTexts()]
+  const lines: Line[] = [...paintedTexts()].map(({ text, element, box: { x, y, width, height } }) => ({
+    text,
+    element,
+    box: new DOMRect(x + MARGIN, y + MARGIN, width - 2 * MARGIN, height - 2 * MARGIN),
+  }))
   const nodes = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
   const range = document.createRange()
   while (nodes.nextNode()) {
