@@ -16,6 +16,8 @@ export const routes: RouteRecordRaw[] = [
     ],
   },
   { path: '/WebView', name: 'WebView', component: () => import('./WebView.vue') },
+  // For translators. Nothing leads there.
+  { path: '/docDev', component: () => import('./DocDev.vue') },
   // Every address that no room knows leads to the start board.
   { path: '/:nowhere(.*)*', redirect: '/start' },
 ]
