@@ -33,6 +33,7 @@ test('what is too small, too wide, too low, too faint, cut off or tangled is nam
       <p style="width: 40px; overflow: auto; white-space: nowrap">It can be scrolled</p>
       <input style="width: 60px; height: 44px" placeholder="Enter your name"> <input style="height: 44px" placeholder="Name">
       <p style="margin-bottom: -26px">One</p> <p>Another</p>
+      <div style="display: flex"><span style="width: 60px">Neighbour</span><b style="position: relative; background: #fff">!!!!!!!!!!!!</b></div>
     </main>
     ${question}`)
   await page.addScriptTag({ content: await examiner })
@@ -50,8 +51,10 @@ test('what is too small, too wide, too low, too faint, cut off or tangled is nam
     'text under 12 px: “Painted” 10.0',
     'wider than the screen: “Wide”',
     'cut off: “Longer than its room”',
+    'cut off: “Neighbour”',
     'cut off: “Enter your name”',
     'over each other: “One” and “Another”',
+    'over each other: “Neighbour” and “!!!!!!!!!!!!”',
     'touch target under 0.88 rem: “Low” 0.80',
     'contrast under 4.5 to 1: “Faint” 2.85',
     'contrast under 4.5 to 1: “Half” 2.85',

@@ -26,9 +26,12 @@ export async function unroll(app: Locator, page: Page) {
   }
 }
 
+/** What is too small, too wide, cut off or tangled. */
+export const measure = (app: Locator): Promise<Fault[]> => app.evaluate(() => window.examiner.measure())
+
 /** All that a person could not read or touch. */
 export async function findFaults(app: Locator, page: Page): Promise<Fault[]> {
-  const measured = await app.evaluate(() => window.examiner.measure())
+  const measured = await measure(app)
   await app.evaluate(() => window.examiner.hideTexts())
   const ground = (await page.screenshot({ scale: 'css' })).toString('base64')
   return [...measured, ...(await app.evaluate((_, ground) => window.examiner.compare(ground), ground))]

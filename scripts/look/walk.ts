@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs'
 import { test } from '@playwright/test'
 import { PhoneInHand } from '../../tests/phone'
-import { examiner, findFaults, settle, unroll } from './examine'
+import { examiner, findFaults, measure, settle, unroll } from './examine'
 import { speak } from './language'
 import type { Visit } from './visit'
 
@@ -23,7 +23,9 @@ function look(room: string, name: string, go: Visit['screens'][string], { user =
     await unroll(app, page)
     if (whole) await takePicture()
     attachments.push({ name: 'picture', path, contentType: 'image/png' })
-    for (const { rule, what } of await findFaults(app, page)) annotations.push({ type: rule, description: what })
+    // How colours stand out is the same in every language.
+    const faults = LANGUAGE === 'longest' ? await measure(app) : await findFaults(app, page)
+    for (const { rule, what } of faults) annotations.push({ type: rule, description: what })
   })
 }
 

@@ -25,10 +25,10 @@ async function open(phone: PhoneInHand, device: string | RegExp) {
 }
 
 /** Slowly, so that there is something to see. */
-async function updatePillow(phone: PhoneInHand) {
+async function updatePillow(phone: PhoneInHand, late = 2500) {
   await open(phone, /Pillow/)
   await row(phone, 'Firmware').tap()
-  await phone.fault(`${PILLOW}.sendUpdateDetail`, { late: 2500 })
+  await phone.fault(`${PILLOW}.sendUpdateDetail`, { late })
   await tap(phone, 'Update')
 }
 
@@ -110,8 +110,9 @@ export default [
         await says(phone, 'Keep your phone close')
       },
       'a pillow restarts': async (phone) => {
-        await updatePillow(phone)
-        await phone.pass(55_000)
+        await updatePillow(phone, 0)
+        await says(phone, 'Keep your phone close')
+        await phone.pass(10_000)
         await says(phone, /Rebooting/)
       },
       'a pillow has lost the phone': async (phone) => {

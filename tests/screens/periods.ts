@@ -51,6 +51,12 @@ export default [
         await open(phone, 'Weekly Report')
         await openCards(phone)
       },
+    },
+  },
+  {
+    user: 'otto@example.com',
+    whole: true,
+    screens: {
       'every card of a month': async (phone) => {
         await open(phone, 'Monthly Report')
         await openCards(phone)

@@ -1,5 +1,5 @@
 import { MARGIN, paintedTexts } from './canvas'
-import { isSeen } from './texts'
+import { coversOf, isSeen } from './texts'
 
 interface Line {
   text: string
@@ -43,22 +43,36 @@ function shownLines(): Line[] {
   return lines.filter(({ element, box }) => box.width > 0 && isSeen(element, box))
 }
 
+/** Whether an element is meant to lie over another one, as a menu or a hint does. */
+function isAbove(element: Element, other: Element) {
+  for (let part: Element | null = element; part && !part.contains(other); part = part.parentElement) {
+    if (/absolute|fixed/.test(getComputedStyle(part).position)) return true
+  }
+  return false
+}
+
+/** Whether its neighbour lies over an end of it. */
+const isCovered = ({ element, box }: Line) =>
+  [0.05, 0.95].some((right) => coversOf(element, box, [right, 0.5]).some((other) => !isAbove(other, element)))
+
 /** Letters may reach a little out of their line, and lines may stand close. */
 const TOUCH = 0.3
 
-function overlap(a: DOMRect, b: DOMRect) {
-  const width = Math.min(a.right, b.right) - Math.max(a.left, b.left)
-  const height = Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top)
-  return width > 2 && height > TOUCH * Math.min(a.height, b.height)
+function overlap(a: Line, b: Line) {
+  if (a.element === b.element ? a.text === b.text : isAbove(a.element, b.element) || isAbove(b.element, a.element))
+    return false
+  const width = Math.min(a.box.right, b.box.right) - Math.max(a.box.left, b.box.left)
+  const height = Math.min(a.box.bottom, b.box.bottom) - Math.max(a.box.top, b.box.top)
+  return width > 2 && height > TOUCH * Math.min(a.box.height, b.box.height)
 }
 
 /** Texts that lie over each other. */
 const tangled = (lines: Line[]) =>
-  lines.flatMap(({ text, element, box }, place) =>
+  lines.flatMap((line, place) =>
     lines
       .slice(place + 1)
-      .filter((other) => (other.element !== element || other.text !== text) && overlap(box, other.box))
-      .map((other) => ({ text, other: other.text })),
+      .filter((other) => overlap(line, other))
+      .map((other) => ({ text: line.text, other: other.text })),
   )
 
 const HINTS = 'input[placeholder], textarea[placeholder]'
@@ -77,6 +91,6 @@ function longHints() {
 
 export function unfitTexts() {
   const lines = shownLines()
-  const cut = lines.filter(({ isCut }) => isCut).map(({ text }) => text)
+  const cut = lines.filter((line) => line.isCut || isCovered(line)).map(({ text }) => text)
   return { cut: [...new Set([...cut, ...longHints()])], tangled: tangled(lines) }
 }

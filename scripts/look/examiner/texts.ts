@@ -39,15 +39,17 @@ type Spot = [right: number, down: number]
 const MIDDLE: Spot = [0.5, 0.5]
 const CORNERS: Spot[] = [0.05, 0.95].flatMap((right) => [0.05, 0.95].map((down): Spot => [right, down]))
 
-function isCovered(element: Element, { x, y, width, height }: DOMRect, [right, down]: Spot) {
+/** What hides a spot of an element. */
+export function coversOf(element: Element, { x, y, width, height }: DOMRect, [right, down]: Spot) {
   const stack = document.elementsFromPoint(x + right * width, y + down * height)
   // Letters may reach out of their element.
   const above = stack.slice(
     0,
     stack.findIndex((other) => other.contains(element)),
   )
-  return above.some((other) => !element.contains(other) && hides(other))
+  return above.filter((other) => !element.contains(other) && hides(other))
 }
+const isCovered = (element: Element, box: DOMRect, spot: Spot) => coversOf(element, box, spot).length > 0
 
 /** Whether a person sees it: what lies under a question or is scrolled away doesn't count. */
 export function isSeen(element: Element, box: DOMRect) {
