@@ -28,7 +28,9 @@ const smallTexts = (texts: ShownText[]) =>
 function wideElements() {
   const outside = [...document.body.querySelectorAll('*')].filter((element) => {
     const { left, right } = element.getBoundingClientRect()
-    return (left < -1 || right > innerWidth + 1) && element.checkVisibility({ opacityProperty: true })
+    // What a swipe brings in waits beside the screen.
+    const isOut = (left < -1 || right > innerWidth + 1) && !element.closest('.van-swipe-cell__right')
+    return isOut && element.checkVisibility({ opacityProperty: true })
   })
   return outside.map((element) => ({ rule: 'wider than the screen', what: nameOf(element) }))
 }
