@@ -18,12 +18,16 @@ export const nearby: Family<Device, BluetoothApi> = {
   registrations: {},
 }
 
+/** The bytes count: they are the network's own. */
+const nameOf = (ssid: string, ssidRaw: number[] | undefined) =>
+  ssidRaw?.length ? new TextDecoder().decode(Uint8Array.from(ssidRaw)) : ssid
+
 /** How a phone nearby leads a device into the Wi-Fi. */
 export const wifiSetup: Family<Device, WifiSetupApi> = {
   commands: {
     ...nearby.commands,
     serverConfig: ({ wifi }, { ip, port }) => wifi.useServer(ip, port),
-    wifiConfig: ({ wifi }, { ssid, password }) => wifi.useNetwork({ ssid, password }),
+    wifiConfig: ({ wifi }, { ssid, ssidRaw, password }) => wifi.useNetwork({ ssid: nameOf(ssid, ssidRaw), password }),
     getWifiStatus: ({ wifi }) => ({ status: wifi.status }),
   },
   registrations: {},

@@ -7,7 +7,7 @@ import { DeviceServer } from './deviceServer'
 import { deviceInHand } from './hand'
 import type { Monitor } from './monitors/monitor'
 import { twinOf } from './twins'
-import { homeNetworks } from './wifi'
+import { homeNetworks, type Network } from './wifi'
 
 /** All devices, and the server on the internet that leads phones to those on Wi-Fi. */
 export class Devices {
@@ -22,6 +22,11 @@ export class Devices {
     for (const state of this.memory.states) this.place(state)
     // One of each kind that does something stands about, whether somebody has bound it or not.
     if (!this.all.length) for (const [kind, { twin }] of Object.entries<Model>(models)) if (twin) this.add(kind as Kind)
+  }
+
+  /** What Wi-Fi there is at home. */
+  get networks(): readonly Network[] {
+    return this.memory.networks
   }
 
   /** Another device: a second one of a kind, or one that nobody plays yet. */

@@ -16,6 +16,7 @@ import { DEVICE_TYPE } from '../models'
 import { askingApi } from './asking'
 import { bluetoothApi } from './bluetooth'
 import { BLE_RET, type Connected, type Held, KitPage } from './page'
+import { phoneWifi } from './phoneWifi'
 import { pushApi } from './push'
 import { login, lookUp, PhoneSocket } from './sockets'
 import { strict } from './strict'
@@ -55,6 +56,7 @@ function kitOf(page: KitPage): Kit {
     BLE_RET,
     bufUtil: { ab2str: (bytes) => String.fromCharCode(...Array.from(bytes)) },
     tallorBleNative: { getSystemInfoSync: () => ({ platform: Number(page.world.phone.system === 'IOS') }) },
+    tallorNetNative: phoneWifi(page),
     setLogConfig: () => undefined,
     log: { l: () => undefined, i: () => undefined, w: () => undefined, e: () => undefined },
     pillowBleApi: bluetoothApi(page, 'pillowBleApi', nearby),

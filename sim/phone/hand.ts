@@ -41,6 +41,13 @@ export const phoneInHand = (phone: Phone): Thing => ({
     },
     {
       kind: 'choice',
+      name: 'Wi-Fi',
+      options: phone.world.devices.networks.map(({ ssid }) => ({ value: ssid, name: ssid })),
+      value: () => phone.memory.wifi,
+      set: (ssid) => phone.join(ssid),
+    },
+    {
+      kind: 'choice',
       name: 'Location',
       options: locations,
       value: () => String(phone.switches.location),

@@ -26,6 +26,8 @@ const newMemory = () => ({
   uuid: 'PHONE-0001',
   /** The secure store. Tests may read its keys. */
   secure: {} as Record<string, string>,
+  /** The Wi-Fi that it is in, or comes back to. */
+  wifi: 'Home',
   files: { 1: [] as string[], 2: ['/music/1'] as string[] },
 })
 
@@ -117,6 +119,12 @@ export class Phone {
     if (change.network !== undefined) this.notify('network/statusChanged', { status: change.network })
     if (change.volume !== undefined) this.notify('system/volumeChanged', { volume: change.volume })
     for (const hear of this.listeners) hear(change)
+  }
+
+  /** Into another Wi-Fi, as a finger in the settings does. */
+  join(ssid: string) {
+    this.memory.wifi = ssid
+    this.change({ network: 2 })
   }
 
   /** One step back, as the page asks for it; without a page to go back to the page view closes. */

@@ -44,9 +44,8 @@ export const deviceRoutes: Routes = {
   },
   'POST /pro/account/device/deviceBindInfo'({ fields, server }) {
     const devices = server.devices.holdings(fields.deviceId).map(({ device }) => device)
-    const shared = devices.some(({ deviceSingleORDouble }) => deviceSingleORDouble === 'double')
     return {
-      deviceInfo: { useTypeFlag: 1, useType: shared ? 2 : 1 },
+      deviceInfo: { useTypeFlag: 1, useType: server.devices.isForTwo(fields.deviceId) ? 2 : 1 },
       bindInfo: devices.map(({ leftRight, snoreFlag, wifiName }) => ({ leftRight, snoreFlag, wifiName })),
     }
   },

@@ -60,6 +60,10 @@ export class HeldDevices {
 
   onSide = (deviceId: string, side: number) => this.holdings(deviceId).find(({ device }) => device.leftRight === side)
 
+  /** Two people may sleep in it until somebody has it alone. */
+  isForTwo = (deviceId: string) =>
+    this.holdings(deviceId).every(({ device }) => device.deviceSingleORDouble === 'double')
+
   /** Where in a bed for two this user sleeps. */
   bedOf = (userId: number) =>
     this.memory.list.find((held) => held.userId === userId && held.device.deviceSingleORDouble === 'double')

@@ -2,6 +2,8 @@ import { reactive } from 'vue'
 
 export interface AttemptShown {
   outcome?: 'succeeded' | 'failed'
+  /** Why it failed. */
+  reason?: string
   percent: number
   /** `underWay`: the device is being given what it needs. `restarting`: nobody can talk to it. */
   stage: 'preparing' | 'underWay' | 'restarting'
@@ -29,8 +31,14 @@ export class Attempt {
   fail(reason: string) {
     if (this.ended) return
     console.warn('attempt', 'failed:', reason)
-    this.shown.outcome = 'failed'
+    Object.assign(this.shown, { outcome: 'failed', reason })
     this.end()
+  }
+
+  /** Fails, and holds up whoever asked: nobody goes on from here. */
+  giveUp(reason: string): Promise<never> {
+    this.fail(reason)
+    return new Promise(() => {})
   }
 
   end() {

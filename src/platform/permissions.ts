@@ -6,8 +6,8 @@ export type Obstacle = 'locationOff' | 'locationRefused' | 'bluetoothRefused'
 
 /** From here on Android asks for Bluetooth by itself. */
 const ASKS_FOR_BLUETOOTH = 31
-const OFF = [0, 1]
 const NOT_ALLOWED = 2
+const USABLE = 3
 /** Milliseconds. A phone that doesn't know the question holds up nobody. */
 const PATIENCE = 5000
 
@@ -21,9 +21,9 @@ async function isGranted(topic: 'system/requestLocationPermission' | 'system/req
 /** Whether the phone lets the app look for networks, and on Android also for devices. One that can't say doesn't mind. */
 export async function findLocationObstacle(): Promise<Obstacle | undefined> {
   const answer = await phone.askWithin(PATIENCE, 'location/status')
-  if (!answer.ok) return undefined
-  if (OFF.includes(answer.data.enable)) return 'locationOff'
-  if (answer.data.enable !== NOT_ALLOWED) return undefined
+  if (!answer.ok || answer.data.enable === USABLE) return undefined
+  // An iPhone has asked by itself.
+  if (isIOS || answer.data.enable !== NOT_ALLOWED) return 'locationOff'
   return (await isGranted('system/requestLocationPermission')) ? undefined : 'locationRefused'
 }
 

@@ -7,6 +7,7 @@ import type { AromaLampApi, AromaLightApi } from './lampsNearby'
 import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { AnswerOf, KitFailure, Reading, Sent } from './operation'
+import type { PhoneWifi } from './phoneWifi'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 
 /** Asks a device once. The kit calls the operation's handler; the answer comes back as a value. */
@@ -38,6 +39,7 @@ export interface Kit {
   }
   bufUtil: { ab2str(bytes: ArrayLike<number>): string }
   tallorBleNative: { getSystemInfoSync(): { platform: number } }
+  tallorNetNative: PhoneWifi
   setLogConfig(
     all: { all: boolean; remoteAll: boolean },
     parts: { log: { local: boolean; remote: { available: boolean; url: string } } },
