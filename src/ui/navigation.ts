@@ -1,5 +1,6 @@
 import { loadRouteLocation, type Router, useRoute } from 'vue-router'
 import { phone } from '../platform/bridge/phone'
+import type { Reader } from '../platform/read'
 
 /** A route's values as a screen reads them: texts of the address, and whatever travelled beside it. */
 export type Query = Record<string, unknown>
@@ -37,6 +38,17 @@ export const cameBack = () => Boolean(history.state?.forward)
 
 export const goBack = (screens = 1) => router.go(-screens)
 
+/** The paths of the screens behind this one, by their place in the history. Those of an earlier page load are unknown. */
+const trail: string[] = []
+
+/** Back to the last screen that fits, however many lie between. Without one another opens in place of this. */
+export function goBackTo(fits: (path: string) => boolean, otherwise: string, query?: Query) {
+  const { position } = history.state
+  let place = position - 1
+  while (trail[place] && !fits(trail[place])) place--
+  return trail[place] ? router.go(place - position) : replace(otherwise, query)
+}
+
 /** Back as the phone does it: behind the first screen lies its own app. */
 export async function goBackByPhone() {
   const answer = await phone.ask('page/back')
@@ -51,6 +63,16 @@ export function useQuery<T extends Query = Query>(): Partial<T> {
   return { ...useRoute().query, ...luggage.get(history.state?.luggage) } as Partial<T>
 }
 
+/** A record that this screen was opened with: it travels beside the address, or as text in it. */
+export function useRecord<T>(name: string, read: Reader<T>): T | undefined {
+  const given = useQuery()[name]
+  try {
+    return read(typeof given === 'string' ? JSON.parse(given) : given)
+  } catch {
+    return undefined
+  }
+}
+
 /** After a reload the screen is there again, but not what travelled beside its address. */
 export const hasLostRecords = () => Boolean(history.state?.luggage) && !luggage.has(history.state.luggage)
 
@@ -59,18 +81,20 @@ let opened = 0
 /** The phone opened this screen itself; nobody has been on another one since. */
 export const isFirstScreen = () => opened <= 1
 
-const leavings: (() => void)[] = []
+const leavings: ((path: string) => void)[] = []
 
 /** For what lies over the screens and belongs to the one that put it there. Lasts as long as the page. */
-export const onScreenChange = (act: () => void) => leavings.push(act)
+export const onScreenChange = (act: (path: string) => void) => leavings.push(act)
 
 /** The phone may open a screen with the login in its address: it moves beside the address before anything is shown. */
 export function carryLuggage(given: Router) {
   router = given
   router.afterEach((to, from, failure) => {
-    if (failure || to.path === from.path) return
+    if (failure) return
+    trail[history.state?.position] = to.path
+    if (to.path === from.path) return
     opened++
-    for (const act of leavings) act()
+    for (const act of leavings) act(to.path)
   })
   router.beforeEach(({ path, query }) => {
     if (SECRETS.some((name) => name in query)) return { path, ...pack(query), replace: true }

@@ -12,10 +12,14 @@ async function fetchDevices(): Promise<BoundDevice[] | undefined> {
 }
 
 /** The server offers firmware by kind, not by device. */
-async function withUpgradeInfo(devices: BoundDevice[]): Promise<BoundDevice[]> {
-  const offers = await api.h5DevcieVersion({ deviceIds: devices.map(({ deviceId }) => deviceId).join() })
-  if (!offers.ok) return devices
-  return devices.map((device) => {
+async function withUpgradeInfo(listed: () => BoundDevice[], timeout?: number): Promise<BoundDevice[]> {
+  const deviceIds = listed()
+    .map(({ deviceId }) => deviceId)
+    .join()
+  const offers = await api.h5DevcieVersion({ deviceIds }, { timeout })
+  // Another device may have come meanwhile.
+  if (!offers.ok) return listed()
+  return listed().map((device) => {
     const upgradeInfo = offers.data.find(({ devType }) => devType === device.deviceType)
     return { ...device, upgradeInfo }
   })
@@ -48,12 +52,14 @@ export async function updateDeviceList(): Promise<boolean> {
   return Boolean(devices)
 }
 
-export const refreshBoundDeviceUpgradeVersions = async () => keepDevices(await withUpgradeInfo(useRoot().deviceList))
+/** `timeout`: seconds. */
+export const refreshBoundDeviceUpgradeVersions = async (timeout?: number) =>
+  keepDevices(await withUpgradeInfo(() => useRoot().deviceList, timeout))
 
 /** Both at once: nobody sees a device without the firmware that is offered for it. */
 export async function refreshBoundDeviceList(): Promise<boolean> {
   const devices = await fetchDevices()
-  if (devices) await keepDevices(await withUpgradeInfo(devices))
+  if (devices) await keepDevices(await withUpgradeInfo(() => devices))
   return Boolean(devices)
 }
 

@@ -1,11 +1,23 @@
 import type { BluetoothApi, BluetoothDeviceInfo } from '../../platform/kit/bluetoothApi'
+import type { Failure, Result } from '../../platform/result'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
 import { getDeviceConfig } from '../kinds/registry'
+import type { SetUpRoad } from '../newcomers/setUpRoad'
+
+/** Who sleeps where in a bed before its new user does. */
+export interface Bed {
+  /** How many people it is for. */
+  places: number
+  /** Sides that belong to somebody: 0 left, 1 right. */
+  taken: number[]
+  /** The network that it is in, as somebody has bound it already. */
+  wifiName?: string
+}
 
 /** How a new device comes to its user: what it is asked and told before it is theirs. */
 export interface Welcome {
-  /** The kit's object that speaks to it. */
+  /** The kit's object that speaks to it over Bluetooth. */
   api: () => BluetoothApi
   /** Its user shows by its button which one is meant. Tells whether it waits for that now; `undo` ends the wait. */
   awaitButton?: (hear: () => void) => { waits: Promise<boolean>; undo: () => void }
@@ -13,6 +25,10 @@ export interface Welcome {
   introduce?: (info: BluetoothDeviceInfo) => Promise<boolean>
   /** What follows once it is theirs. */
   settle?: (device: BoundDevice) => unknown
+  /** A bed may be for two. A status of 0 means that the bed itself didn't answer. */
+  lookForSleepers?: (info: BluetoothDeviceInfo) => Promise<Result<Bed, Failure>>
+  /** It works over the home's Wi-Fi, and hears over Bluetooth which one that is. */
+  setUp?: (device: BoundDevice) => SetUpRoad
 }
 export type MakeWelcome = (kind: DeviceKindCode) => Welcome
 

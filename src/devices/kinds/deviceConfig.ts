@@ -31,6 +31,8 @@ export interface DeviceConfig {
   network?: RegExp
   /** How that name begins, as the user is told to look for it. */
   networkTag?: string
+  /** All ways in which it may begin, where there are more. */
+  networkTags?: string[]
   /** Key of the product name in the server's texts. Only kinds with a name are supported. */
   name?: string
   /** A name of our own, where the server's texts hold none. */

@@ -79,6 +79,7 @@ export const monitors: DeviceConfig[] = [
     serial: /^K65TVS[0-9a-zA-Z]{8}/,
     network: /^(Norvel K650TVS [0-9a-z]{3}|Hi- (Kelvanor-Norvel|Pelmo-K650TVS|Tallortech-Norvel)-[0-9a-z]{6})/i,
     networkTag: 'NorvEl K650TVS',
+    networkTags: ['NorvEl K650TVS', 'Hi- Kelvanor-NorvEl-', 'Hi- Pelmo-K650TVS-', 'Hi- Tallortech-NorvEl-'],
     name: 'K650TVS-2_pname',
     picture: pictures.underSheetMonitor,
     detailScreen: '/wifimonitordevicedetail',

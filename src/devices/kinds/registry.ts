@@ -17,6 +17,18 @@ export const getDeviceType = (name: string): DeviceKindCode =>
 export const getDeviceTypeByWiFiName = (ssid: string): DeviceKindCode =>
   kinds.find(({ network }) => network?.test(ssid))?.code ?? DEVICE_TYPE_NONE
 
+const hasTag = (
+  { networkTag = '', networkTags = networkTag ? [networkTag] : [] }: Partial<DeviceConfig>,
+  ssid: string,
+) => networkTags.some((tag) => ssid.toLowerCase().startsWith(tag.toLowerCase()))
+
+/** Whether a device of this kind may have this network for its set-up. */
+export const isNetworkOf = (kind: DeviceKindCode, ssid: string) => hasTag(getDeviceConfig(kind), ssid)
+
+/** Whether a network is a device's own: it leads nowhere. */
+export const isDeviceNetwork = (ssid: string) =>
+  getDeviceTypeByWiFiName(ssid) !== DEVICE_TYPE_NONE || kinds.some((config) => hasTag(config, ssid))
+
 export const isMonitorDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'monitor'
 export const isAidDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'sleepAid'
 

@@ -98,6 +98,7 @@ export const sleepAids: DeviceConfig[] = [
     tcpApi: 'QL461TcpApi',
     network: /^QL471A-[0-9a-z]{4}/i,
     networkTag: 'QL471A',
+    networkTags: ['QL471A', 'QL46'],
     name: 'QL471A_pname',
     picture: pictures.bedsideClock,
     controlScreen: '/ql461Index/id',

@@ -24,9 +24,12 @@ export async function bindDevice(device: BoundDevice): Promise<Result<BoundDevic
   return done(device)
 }
 
+/** Seconds. The device is there already, and nobody waits long to hear of a firmware. */
+const PATIENCE = 5
+
 /** Whether the server offers a newer firmware for a device that was just bound. */
 export async function hasNewFirmware({ deviceType }: BoundDevice): Promise<boolean> {
-  await refreshBoundDeviceUpgradeVersions()
+  await refreshBoundDeviceUpgradeVersions(PATIENCE)
   const store = useRoot()
   const isNew = store.hasNewVersion(deviceType)
   store.setShowNewVersion(deviceType, isNew)

@@ -57,7 +57,10 @@ test.each<Kind>(['W540A', 'K650T2', 'KM350', 'W318T', 'W319T', 'W672M', 'TULME',
   async (kind) => {
     const outcome = await bring(kind)
     const { deviceId, deviceName, deviceMac } = identityOf(kind)
-    expect(outcome).toMatchObject({ ok: true, data: { deviceId, deviceName, deviceVersion: '1.05' } })
+    expect(outcome).toMatchObject({
+      ok: true,
+      data: { device: { deviceId, deviceName, deviceVersion: '1.05' }, next: 'bound' },
+    })
     expect([onServer(), inApp()]).toEqual([[deviceId], [deviceId]])
     expect(root.deviceList[0].macAddr).toBe(kind === 'KM350' ? deviceMac : undefined)
     expect(world.server.scenes.monitorOf(NOAH)).toBe(deviceId)

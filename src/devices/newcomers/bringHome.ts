@@ -1,16 +1,20 @@
 import { softwareVersion } from '../../platform/kit/bluetoothAnswers'
-import { type BluetoothDeviceInfo, bluetooth } from '../../platform/kit/bluetoothApi'
-import type { Result } from '../../platform/result'
+import type { BluetoothDeviceInfo } from '../../platform/kit/bluetoothApi'
+import { done, type Result } from '../../platform/result'
 import type { Attempt } from '../attempt'
-import { type Welcome, welcomeOf } from '../families/welcome'
+import { setBedCount } from '../bound/bedCount'
+import { type Bed, type Welcome, welcomeOf } from '../families/welcome'
 import type { BoundDevice } from '../kinds/boundDevice'
-import { BluetoothLink } from '../links/overBluetooth'
 import { bindDevice } from './bind'
-import { isSame, type Newcomer, readNewcomer } from './newcomer'
+import { meet, part } from './meeting'
+import type { Newcomer } from './newcomer'
+import { untilOnline } from './online'
 
 const SECOND = 1000
 /** Seconds in which the user presses the button. */
 export const BUTTON_TIME = 60
+/** Milliseconds. A bed that somebody else uses should be online. */
+const BED_PATIENCE = 5 * SECOND
 
 /** Where a new device is on its way. */
 export type Stage = 'connecting' | 'button' | 'adding'
@@ -18,20 +22,11 @@ export type Stage = 'connecting' | 'button' | 'adding'
 /** `away`: it didn't answer, or nobody pressed its button. `refused`: the server didn't want it, for what it `said`. */
 export type Hindrance = { why: 'away' } | { why: 'refused'; said?: string }
 
-/** Hears what the device tells of itself as soon as it is reached. */
-function introduceTo(newcomer: Newcomer, { api }: Welcome) {
-  let info: BluetoothDeviceInfo | undefined
-  const speech = {
-    api,
-    readers: bluetooth,
-    isIt: (found: Parameters<typeof readNewcomer>[0]) => isSame(readNewcomer(found), newcomer),
-    logIn: async (_: unknown, told: BluetoothDeviceInfo) => {
-      info = told
-      return true
-    },
-  }
-  const link = new BluetoothLink({ ...newcomer, deviceId: '' }, speech, newcomer.address)
-  return { link, meet: async () => ((await link.connect()) ? info : undefined) }
+/** What is still to be done: nothing, as it is `bound`; to bring it into the Wi-Fi; or only to choose a side of the bed. */
+export interface Met {
+  device: BoundDevice
+  next: 'bound' | 'wifi' | 'side'
+  bed?: Bed
 }
 
 /** As the server is told of it. */
@@ -54,26 +49,48 @@ async function isPressed(attempt: Attempt, { awaitButton }: Welcome): Promise<bo
   return attempt.until(Promise.race([pressed, isOver]))
 }
 
-/** Leads a device that lies nearby to its user. The attempt ends with it, and with the attempt the link. */
+const isOnline = (attempt: Attempt, device: BoundDevice) =>
+  Promise.race([untilOnline(attempt, device).then(() => true), attempt.wait(BED_PATIENCE).then(() => false)])
+
+/** A bed in which somebody sleeps already is in the Wi-Fi, unless they have moved. */
+async function findPlace(attempt: Attempt, device: BoundDevice, bed: Bed | undefined): Promise<Met> {
+  if (bed) setBedCount(device.deviceId, bed.places)
+  const isUsed = bed && bed.places > 1 && bed.taken.length > 0
+  if (!isUsed || !(await attempt.until(isOnline(attempt, device)))) return { device, next: 'wifi', bed }
+  return { device: { ...device, wifiName: bed.wifiName }, next: 'side', bed }
+}
+
+/** Leads a device that lies nearby to its user. Its link ends with the attempt, unless it is needed for the Wi-Fi. */
 export async function bringHome(
   attempt: Attempt,
   newcomer: Newcomer,
   tell: (stage: Stage) => void,
-): Promise<Result<BoundDevice, Hindrance>> {
+): Promise<Result<Met, Hindrance>> {
   const away = { ok: false, why: 'away' } as const
+  let isNeeded = false
+  attempt.onEnd(() => isNeeded || part())
   tell('connecting')
   const welcome = await attempt.until(welcomeOf(newcomer.deviceType))
-  const { link, meet } = introduceTo(newcomer, welcome)
-  attempt.onEnd(() => link.end())
-  const info = await attempt.until(meet())
-  if (!info) return away
+  const meeting = meet(newcomer, welcome.api)
+  const isMet = await attempt.until(meeting.link.connect())
+  if (!isMet || !meeting.info) return away
+  const { info } = meeting
+  const device = recordOf(newcomer, info)
+
+  if (welcome.setUp) {
+    const bed = welcome.lookForSleepers && (await attempt.until(welcome.lookForSleepers(info)))
+    if (bed && !bed.ok) return bed.status ? { ok: false, why: 'refused', said: bed.message } : away
+    const met = await findPlace(attempt, device, bed?.data)
+    isNeeded = met.next === 'wifi'
+    return done(met)
+  }
+
   if (welcome.awaitButton) tell('button')
   if (!(await isPressed(attempt, welcome))) return away
   tell('adding')
   if (welcome.introduce && !(await attempt.until(welcome.introduce(info)))) return away
-  const device = recordOf(newcomer, info)
   const bound = bindDevice(device)
   bound.then(({ ok }) => ok && welcome.settle?.(device))
   const answer = await attempt.until(bound)
-  return answer.ok ? answer : { ok: false, why: 'refused', said: answer.said }
+  return answer.ok ? done({ device, next: 'bound' }) : { ok: false, why: 'refused', said: answer.said }
 }

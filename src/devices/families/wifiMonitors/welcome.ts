@@ -1,0 +1,51 @@
+import type { BeddingModuleApi, BluetoothDeviceInfo } from '../../../platform/kit/bluetoothApi'
+import { beddingModule } from '../../../platform/kit/bluetoothApi'
+import { ask, kit } from '../../../platform/kit/kit'
+import { done, type Failure, type Result } from '../../../platform/result'
+import { api as server } from '../../../platform/server/client'
+import * as codes from '../../kinds/codes'
+import { byBluetooth } from '../../newcomers/byBluetooth'
+import type { Bed, MakeWelcome } from '../welcome'
+
+const SIDES = [0, 1]
+const bedForOne = done({ places: 1, taken: [] })
+
+/** The server knows for how many people a mattress was made, and who has bound a side of it. */
+async function askServer({ deviceId }: Pick<BluetoothDeviceInfo, 'deviceId'>): Promise<Result<Bed, Failure>> {
+  const answer = await server.getDeviceBindInfo({ deviceId })
+  if (!answer.ok) return answer
+  const { deviceInfo, bindInfo } = answer.data
+  const places = deviceInfo?.useTypeFlag === 1 ? deviceInfo.useType : 1
+  return done({ places, taken: bindInfo.map(({ leftRight }) => leftRight), wifiName: bindInfo[0]?.wifiName })
+}
+
+/** A module for any bed has as many sensors as people sleep there. */
+const askSensors =
+  (api: () => BeddingModuleApi) =>
+  async (info: BluetoothDeviceInfo): Promise<Result<Bed, Failure>> => {
+    const { deviceId, deviceType } = info
+    for (const num of SIDES) {
+      const sensor = await ask(api(), 'querySensorState', { deviceType, deviceId, num }, beddingModule)
+      if (!sensor.ok) return { ok: false, status: 0, message: '' }
+      if (sensor.data.connectState !== 1) return bedForOne
+    }
+    const bed = await askServer(info)
+    return bed.ok ? done({ ...bed.data, places: SIDES.length }) : bed
+  }
+
+type Kind = { object: 'r600BleApi' | 'r645wBleApi' | 'k650tvs3BleApi'; bed?: 'askServer' | 'askSensors' }
+
+const kinds: Record<codes.DeviceKindCode, Kind> = {
+  [codes.DEVICE_TYPE_R600]: { object: 'r600BleApi', bed: 'askServer' },
+  [codes.DEVICE_TYPE_R645W]: { object: 'r645wBleApi', bed: 'askSensors' },
+  [codes.DEVICE_TYPE_K650TVS3]: { object: 'k650tvs3BleApi' },
+}
+
+const welcome: MakeWelcome = (kind) => {
+  const { object, bed } = kinds[kind]
+  const api = () => kit()[object]
+  const ways = { askServer, askSensors: askSensors(api as () => BeddingModuleApi) }
+  return { api, lookForSleepers: bed && ways[bed], setUp: (device) => byBluetooth(device, api) }
+}
+
+export default welcome

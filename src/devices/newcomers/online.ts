@@ -1,0 +1,21 @@
+import { watch } from 'vue'
+import { tcp } from '../../platform/kit/tcpApi'
+import type { Attempt } from '../attempt'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { overDeviceServer } from '../links/overDeviceServer'
+
+/** Until the device server knows that the device is online. */
+export function untilOnline(attempt: Attempt, device: BoundDevice): Promise<void> {
+  const link = overDeviceServer(device, tcp)
+  attempt.onEnd(() => link.end())
+  const online = new Promise<void>((resolve) => {
+    const stop = watch(
+      () => link.state === 'connected',
+      (is) => is && resolve(),
+      { immediate: true },
+    )
+    attempt.onEnd(stop)
+  })
+  link.connect()
+  return attempt.until(online)
+}

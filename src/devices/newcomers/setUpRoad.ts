@@ -1,0 +1,23 @@
+import type { Attempt } from '../attempt'
+import type { BoundDevice } from '../kinds/boundDevice'
+
+export interface HomeNetwork {
+  ssid: string
+  /** The same name as the network itself spells it. */
+  ssidRaw?: number[]
+  password: string
+}
+
+/**
+ * Why a device has not reached its network. `away`: nobody could talk to it. `notJoined`: it didn't get into the Wi-Fi.
+ * `offline`: it did, and the device server has not heard of it.
+ */
+export type Mishap = 'away' | 'notJoined' | 'offline'
+
+/** A way into the home's Wi-Fi. The pairing page knows no kind. */
+export interface SetUpRoad {
+  /** Hands over the device server's address and the network. Answers the device as it names itself. */
+  tell(attempt: Attempt, home: HomeNetwork): Promise<BoundDevice>
+  /** Until the device server says that it has arrived. */
+  arrive(attempt: Attempt, device: BoundDevice): Promise<void>
+}
