@@ -1,10 +1,10 @@
 import type { Keeper } from '../sim/devices/monitors/keeper'
-import { says, tab, tap } from './hand'
+import { field, says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const PILLOW = 'W35TH00000083'
 const EITHER = 'W39T000000060'
-const CLIP_ON = 'G736T00000017'
+const MONITOR = 'K65T200000047'
 
 /** Noah owns nothing yet. */
 test.use({ user: 'noah@example.com' })
@@ -26,12 +26,15 @@ const owned = (phone: PhoneInHand) =>
     return noah ? server.devices.of(noah.userId).map(({ deviceType }) => deviceType) : []
   })
 
-test('a pillow comes home with one tap and its button', async ({ phone }) => {
+test('a pillow comes home with one tap and its button, and gets its new firmware', async ({ phone }) => {
   await search(phone)
   await found(phone, PILLOW).tap()
   await says(phone, /press the power button/)
   await press(phone, PILLOW)
   await phone.pass(2000)
+  await says(phone, /^Updating /)
+  await phone.pass(120_000)
+  await tap(phone, 'confirm')
   await tap(phone, 'Start Navigating')
   await says(phone, 'Off pillow')
   await tab(phone, 'Device').tap()
@@ -49,7 +52,8 @@ test('a pillow whose button nobody pressed stays whose it was, and the next try 
   await says(phone, /press the power button/)
   await press(phone, PILLOW)
   await phone.pass(2000)
-  await says(phone, 'Device Added Successfully')
+  await says(phone, /^Updating /)
+  expect(await owned(phone)).toEqual([20483])
 })
 
 test('who has a sensor for both says where it lies, and looks for more', async ({ phone }) => {
@@ -61,11 +65,11 @@ test('who has a sensor for both says where it lies, and looks for more', async (
   await press(phone, EITHER)
   await phone.pass(2000)
   await tap(phone, 'Continue to Add a New Device')
-  await found(phone, CLIP_ON).waitFor()
+  await found(phone, MONITOR).waitFor()
   await expect(found(phone, EITHER)).toBeHidden()
   expect(await owned(phone)).toEqual([20500])
 
-  await found(phone, CLIP_ON).tap()
+  await found(phone, MONITOR).tap()
   await tap(phone, 'Start Navigating')
   await says(phone, /Use it to monitor your sleep/)
   await tap(phone, 'No')
@@ -87,4 +91,51 @@ test('what the phone lacks is said, and the search goes on when it is there', as
   await phone.pressBack()
   await expect(tab(phone, 'Device')).toBeVisible()
   expect(await phone.world(({ kit }) => kit.held().searches)).toBe(0)
+})
+
+const networkOf = (phone: PhoneInHand, name: string) =>
+  phone.world(({ devices }, name) => devices.find(name).state.wifi.network, name)
+
+async function giveNetwork(phone: PhoneInHand, password: string) {
+  await phone.screen.getByRole('textbox', { name: 'Password' }).fill(password)
+  await tap(phone, 'Continue')
+  await says(phone, 'WLAN Pairing, Do Not Quit')
+}
+
+test('a mattress gets into the home’s Wi-Fi at the second try, and both who sleep there are its users', async ({
+  phone,
+}) => {
+  const bed = await phone.world(({ devices }) => devices.unpack('R600').state.deviceName)
+  await search(phone)
+  await found(phone, bed).tap()
+  await says(phone, 'Home')
+  await giveNetwork(phone, 'wrong password')
+  await phone.pass(20_000)
+  await says(phone, /could not get into “Home”/)
+  await tap(phone, 'Retry')
+  await giveNetwork(phone, 'goodnight')
+  await phone.pass(25_000)
+  await says(phone, 'Choose Your Mattress')
+  expect(await networkOf(phone, bed)).toEqual({ ssid: 'Home', password: 'goodnight' })
+  await tap(phone, 'Left')
+  await tap(phone, 'Continue')
+  await says(phone, /3~5 minutes/)
+  await phone.pass(150_000)
+  await tap(phone, 'confirm')
+  await tap(phone, 'Add user for the other side')
+  await tap(phone, 'Already have an account? Go to sign in.')
+  await field(phone, 'Email').fill('chloe@example.com')
+  await phone.screen.getByLabel('Password').first().fill('clairdelune4')
+  await phone.screen.getByRole('checkbox').check()
+  await tap(phone, 'Log in')
+  await says(phone, 'You have completed the adding process')
+  const sleepers = await phone.world(
+    ({ server, devices }, name) =>
+      server.devices.holdings(devices.find(name).deviceId).map(({ userId, device }) => [userId, device.leftRight]),
+    bed,
+  )
+  expect(sleepers).toEqual([
+    [1005, 0],
+    [1004, 1],
+  ])
 })

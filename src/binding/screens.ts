@@ -1,2 +1,6 @@
+export { default as AddR600Success } from './AddR600Success.vue'
 export { default as AutoSearch } from './AutoSearch.vue'
+export { default as ConfigNetwork } from './ConfigNetwork.vue'
+export { default as Pairing } from './Pairing.vue'
 export { default as PinorMonitorGuide } from './PinorMonitorGuide.vue'
+export { default as SelectLeftRight } from './SelectLeftRight.vue'

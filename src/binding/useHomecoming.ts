@@ -1,31 +1,35 @@
 import { ref } from 'vue'
 import { Attempt } from '../devices/attempt'
-import type { BoundDevice } from '../devices/kinds/boundDevice'
-import { hasNewFirmware } from '../devices/newcomers/bind'
-import { bringHome, type Hindrance, type Stage } from '../devices/newcomers/bringHome'
+import { bringHome, type Hindrance, type Met, type Stage } from '../devices/newcomers/bringHome'
+import { part } from '../devices/newcomers/meeting'
 import type { Newcomer } from '../devices/newcomers/newcomer'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { findSearchObstacle } from '../platform/permissions'
 import { ask } from '../ui/alerts/ask'
-import { celebrate, explainConnection } from '../ui/alerts/deviceQuestions'
+import { explainConnection } from '../ui/alerts/deviceQuestions'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
 import { toast } from '../ui/components/toast'
 import { onLeave, useHere } from '../ui/lifetime'
+import { go, onScreenChange } from '../ui/navigation'
+import { useArrival } from './useArrival'
+import { keepsMeeting } from './wayOut'
 
-/** Milliseconds. The device is there already, and nobody waits long to hear of a firmware. */
-const FIRMWARE_PATIENCE = 5000
+// A device is left alone wherever nobody goes on with it.
+onScreenChange((path) => keepsMeeting(path) || part())
 
 /** Brings a device home that the user has tapped, and says what stands in the way. */
 export function useHomecoming(search: { start: () => void; stop: () => void }) {
   const store = useRoot()
   const here = useHere()
+  const arrive = useArrival()
   const stage = ref<Stage>()
   let attempt = new Attempt()
 
-  async function arrive(device: BoundDevice) {
-    await attempt.until(Promise.race([hasNewFirmware(device), attempt.wait(FIRMWARE_PATIENCE)]))
-    celebrate(device, search.start)
+  function goOn({ device, next, bed }: Met) {
+    if (next === 'wifi') return go('/confignetwork', { device, bed })
+    if (next === 'side') return go('/selectleftright', { device, bed })
+    return arrive(device, bed, search.start)
   }
 
   async function explain(newcomer: Newcomer, hindrance: Hindrance) {
@@ -47,7 +51,7 @@ export function useHomecoming(search: { start: () => void; stop: () => void }) {
       stage.value = now
     }
     const outcome = await attempt.until(bringHome(attempt, newcomer, tell))
-    if (outcome.ok) await arrive(outcome.data)
+    if (outcome.ok) await goOn(outcome.data)
     else explain(newcomer, outcome)
     stage.value = undefined
     attempt.end()

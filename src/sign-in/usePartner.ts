@@ -5,7 +5,7 @@ import { device as readDevice } from '../platform/server/deviceRecords'
 import { ask } from '../ui/alerts/ask'
 import { loading } from '../ui/components/loading'
 import { useHere } from '../ui/lifetime'
-import { go, goBack, hasLostRecords, useQuery } from '../ui/navigation'
+import { go, goBack, hasLostRecords, useRecord } from '../ui/navigation'
 import { bindSide, newPartner } from './partner'
 import type { Login } from './signIn'
 
@@ -26,12 +26,12 @@ interface Way {
   enter?: (side: BoundDevice, as: Caller) => unknown
 }
 
-/** The free side of a mattress, when the screen was opened for whoever sleeps there. An address holds it as text. */
+/** The free side of a mattress, when the screen was opened for whoever sleeps there. */
 export function useFreeSide(): BoundDevice | undefined {
-  const { device } = useQuery<{ device: BoundDevice | string }>()
+  const device = useRecord('device', readDevice)
   // Without its record the screen would go on with the phone's own user.
   if (hasLostRecords()) goBack()
-  return typeof device === 'string' ? readDevice(JSON.parse(device)) : device
+  return device
 }
 
 const welcome = (device: BoundDevice) => go('/welcome', { fromAddDevice: 1, device })

@@ -8,11 +8,15 @@ import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
 import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
-import { goBack } from '../../ui/navigation'
 import { useBackKey } from '../../ui/useBackKey'
 
 /** Brings the firmware that the server offers to a device, as often as the user tries. Nobody leaves before it can do without them. */
-export function useUpgrade(firmware: FirmwareUpgradeInfo, bring: FirmwareRoad, needsBluetooth: boolean) {
+export function useUpgrade(
+  firmware: FirmwareUpgradeInfo,
+  bring: FirmwareRoad,
+  needsBluetooth: boolean,
+  goOn: () => unknown,
+) {
   const store = useRoot()
   const attempt = shallowRef(new Attempt())
   const latest = useLatest()
@@ -36,7 +40,7 @@ export function useUpgrade(firmware: FirmwareUpgradeInfo, bring: FirmwareRoad, n
 
   function leave() {
     const { outcome, needsNobody } = attempt.value.shown
-    if (outcome || needsNobody) goBack()
+    if (outcome || needsNobody) goOn()
     else toast(t('upgrading_not_exit'))
   }
 

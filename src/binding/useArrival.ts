@@ -1,0 +1,17 @@
+import type { Bed } from '../devices/families/welcome'
+import { upgradeScreenOf } from '../devices/firmware/upgradeScreen'
+import type { BoundDevice } from '../devices/kinds/boundDevice'
+import { hasNewFirmware } from '../devices/newcomers/bind'
+import { celebrate } from '../ui/alerts/newDevice'
+import { useHere } from '../ui/lifetime'
+import { replace } from '../ui/navigation'
+
+/** What follows when a device has become the user's. A newer firmware comes in the same go. */
+export function useArrival() {
+  const here = useHere()
+  return async (device: BoundDevice, bed?: Bed, addMore?: () => unknown) => {
+    const screen = (await here(hasNewFirmware(device))) && upgradeScreenOf(device)
+    if (screen) replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed })
+    else celebrate(device, bed, addMore)
+  }
+}

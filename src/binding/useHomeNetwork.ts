@@ -1,0 +1,69 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { isDeviceNetwork } from '../devices/kinds/registry'
+import type { HomeNetwork } from '../devices/newcomers/setUpRoad'
+import { t } from '../i18n'
+import { onForegroundChange } from '../platform/bridge/phone'
+import { joinedNetwork, type WifiConnection } from '../platform/kit/phoneWifi'
+import { secureStore } from '../platform/storage/secureStore'
+import { toast } from '../ui/components/toast'
+import { onLeave, useLatest } from '../ui/lifetime'
+
+/** Milliseconds that a phone needs to find its network again. */
+const SETTLES = 1500
+
+const keyOf = (ssid: string) => `${ssid}_pwd`
+
+/** The home's Wi-Fi and its password, which the phone's secure store may keep for the next device. */
+export function useHomeNetwork() {
+  const latest = useLatest()
+  const network = shallowRef<Pick<WifiConnection, 'ssid' | 'ssidRaw'>>()
+  const form = reactive({ password: '', remember: false })
+  /** Not the one that the phone is in. */
+  const isChosen = ref(false)
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  /** What was typed belongs to one network. */
+  function show(found: typeof network.value) {
+    if (found?.ssid === network.value?.ssid) return
+    network.value = found
+    Object.assign(form, { password: '', remember: false })
+    const kept = found ? secureStore.get(keyOf(found.ssid)) : Promise.resolve('')
+    latest(kept, (password) => {
+      if (password && !form.password) Object.assign(form, { password, remember: true })
+    })
+  }
+
+  function read() {
+    if (!isChosen.value) show(joinedNetwork())
+  }
+
+  function choose(chosen: typeof network.value) {
+    isChosen.value = chosen?.ssid !== joinedNetwork()?.ssid
+    show(chosen)
+  }
+
+  /** The network that the form shows, unless the phone has left it meanwhile. */
+  function take(): HomeNetwork | undefined {
+    const before = network.value?.ssid
+    read()
+    const { value } = network
+    if (!value || !joinedNetwork()) return void toast(t('phone_wifi_2.4g'))
+    if (value.ssid !== before) return undefined
+    const { password, remember } = form
+    if (remember) secureStore.set(keyOf(value.ssid), password)
+    else secureStore.remove(keyOf(value.ssid))
+    if (isDeviceNetwork(value.ssid)) return void toast(t('tips_connect_family_wifi'))
+    return { ssid: value.ssid, ssidRaw: value.ssidRaw, password }
+  }
+
+  read()
+  const stop = onForegroundChange((foreground) => {
+    clearTimeout(timer)
+    if (foreground) timer = setTimeout(read, SETTLES)
+  })
+  onLeave(() => {
+    stop()
+    clearTimeout(timer)
+  })
+  return { network, form, choose, take }
+}

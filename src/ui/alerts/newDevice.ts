@@ -1,0 +1,52 @@
+import type { Bed } from '../../devices/families/welcome'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { isPhone } from '../../devices/kinds/predicates'
+import { getDeviceConfig, interConnectMatch, isMonitorDevice } from '../../devices/kinds/registry'
+import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
+import { hasScreen, replace } from '../navigation'
+import { ask } from './ask'
+
+/** Whoever has a main monitor or a sleep aid already decides whether the new device takes its place. */
+function rivalOf({ deviceType }: BoundDevice) {
+  const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
+  const isRival = (holder: BoundDevice) => !isPhone(holder.deviceType) && holder.deviceType !== deviceType
+  if (isMonitorDevice(deviceType) && isRival(monitor)) return 'monitor'
+  if (interConnectMatch(monitor.deviceType, deviceType) && isRival(sleepAid)) return 'sleepAid'
+  return undefined
+}
+
+const takeover = {
+  monitor: { content: 'device_monitor_several', warning: 'change_main_monitor', screen: '/setmonitordevice' },
+  sleepAid: { content: 'device_sleepaid_several', warning: undefined, screen: '/setsleepaiddevice' },
+}
+
+/** Leads home with a device that has just become the user's. */
+export async function beginWith(device: BoundDevice) {
+  const { deviceType } = device
+  const rival = rivalOf(device)
+  if (!rival) return replace(getDeviceConfig(deviceType).clipOn ? '/pinorMonitorGuide' : '/index', { deviceType })
+  const { content, warning, screen } = takeover[rival]
+  const wanted = await ask({ content, confirm: 'device_change_yes', cancel: 'device_change_no', stacked: true })
+  const isSure =
+    wanted === 'confirm' &&
+    (!warning || (await ask({ content: warning, confirm: 'go_on', cancel: 'give_up' })) === 'confirm')
+  if (!isSure) return replace('/index')
+  replace(hasScreen('/interconnect') ? '/interconnect' : screen, { deviceType, next: '/index' })
+}
+
+/** They look for the next one, and back from there leads home. */
+const addMore = () => replace('/autosearch', { next: '/index' })
+
+/** A new device is the user's. They begin with it, or add another one; a bed has a page of its own for that. */
+export async function celebrate(device: BoundDevice, bed?: Bed, more: () => unknown = addMore) {
+  if (getDeviceConfig(device.deviceType).twoSided) return replace('/addr600success', { device, bed })
+  const answer = await ask({
+    title: 'add_device_success',
+    content: 'bind_success_msg',
+    confirm: 'start_taste',
+    cancel: 'add_more_device',
+    stacked: true,
+  })
+  if (answer === 'confirm') beginWith(device)
+  else more()
+}
