@@ -1,10 +1,19 @@
 import type { RouteRecordRaw } from 'vue-router'
 
-const control = () => import('./screens')
+type Screens = typeof import('./screens')
 
-export const routes: RouteRecordRaw[] = [
-  { path: '/ql461AlarmDetail', name: 'ql461AlarmDetail', component: () => control().then((group) => group.AlarmPage) },
-  { path: '/ql4n1choosemusic', name: 'ql4n1choosemusic', component: () => control().then((group) => group.AlarmSound) },
-  // The last part is no parameter: hosts open it as it stands.
-  { path: '/ql461Index/id', name: 'ql461Index', component: () => control().then((group) => group.ControlPage) },
-]
+/** Each device has addresses of its own for what is one design. The last part of the first one is no parameter. */
+const screens: Record<string, keyof Screens> = {
+  '/ql461Index/id': 'ControlPage',
+  '/ql461AlarmDetail': 'AlarmPage',
+  '/ql4n1choosemusic': 'AlarmSound',
+  '/ql461CenterBtn': 'CentreKeyPage',
+  '/ql4n1timesetting': 'ClockPage',
+  '/ql4n1clockoff': 'DarkHoursPage',
+  '/ql461NightLight': 'NightLightPage',
+}
+
+export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, screen]) => ({
+  path,
+  component: () => import('./screens').then((group) => group[screen]),
+}))

@@ -39,9 +39,14 @@ export function useDevice() {
     return outcome === 'done' || outcome === 'stored'
   }
 
+  /** Once, and only for somebody who still waits: no lamp lights up because its link comes back in the middle of the night. */
+  async function whenConnected(begin: () => unknown) {
+    if (controls && (await here(controls.link.connect()))) begin()
+  }
+
   /** Opens one of the device's setting screens, with what stands beside its address. */
   const open = (screen: SettingScreen, beside: Query = {}) =>
     go(screens[screen] ?? '', { deviceType: device?.deviceType, ...beside })
 
-  return { device, controls, carryOut, screens, open }
+  return { device, controls, carryOut, whenConnected, screens, open }
 }

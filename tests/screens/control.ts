@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { row, tap } from '../hand'
+import { row, says, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 const LAMP = 'QL46A00000041'
@@ -28,6 +28,41 @@ export default [
         await openLamp(phone)
         await tap(phone, 'Sleep-Aid')
         await row(phone, 'Duration').tap()
+      },
+      'breathing courses': async (phone) => {
+        await openLamp(phone)
+        await tap(phone, 'Relax')
+      },
+      'breathing guide': async (phone) => {
+        await openLamp(phone)
+        await tap(phone, 'Relax')
+        await phone.screen.getByText('4-4-8 Method').tap()
+        await phone.pass(6000)
+      },
+      'settings of a lamp': async (phone) => {
+        await openLamp(phone)
+        await phone.screen.getByRole('switch', { name: 'Night Light' }).tap()
+        await says(phone, 'Night Light Settings')
+        await phone.screen.getByText('When turned on, the night light').scrollIntoViewIfNeeded()
+      },
+      'night light': async (phone) => {
+        await openLamp(phone)
+        await phone.screen.getByRole('switch', { name: 'Night Light' }).tap()
+        await row(phone, 'Night Light Settings').tap()
+      },
+      'dark clock': async (phone) => {
+        await openLamp(phone)
+        await row(phone, 'Clock Off').tap()
+        await phone.screen.getByRole('switch', { name: 'Clock Off' }).tap()
+      },
+      'centre key': async (phone) => {
+        await openLamp(phone)
+        await row(phone, 'Center Button Settings').tap()
+      },
+      'clock of a lamp': async (phone) => {
+        await openLamp(phone)
+        await row(phone, 'Time Configuration').tap()
+        await phone.screen.getByRole('switch', { name: 'Auto-sync Network Time' }).tap()
       },
       'no alarm': async (phone) => {
         await openLamp(phone)

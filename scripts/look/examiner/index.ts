@@ -25,8 +25,12 @@ const smallTexts = (texts: ShownText[]) =>
     .filter(({ size }) => size < SMALLEST_TEXT - 0.05)
     .map(({ text, size }) => ({ rule: 'text under 12 px', what: `${quoted(text)} ${size.toFixed(1)}` }))
 
+/** Waits beside its row until a finger draws it in. */
+const DRAWER = '.van-swipe-cell__right'
+
 function wideElements() {
   const outside = [...document.body.querySelectorAll('*')].filter((element) => {
+    if (element.closest(DRAWER)) return false
     const { left, right } = element.getBoundingClientRect()
     // What a swipe brings in waits beside the screen.
     const isOut = (left < -1 || right > innerWidth + 1) && !element.closest('.van-swipe-cell__right')

@@ -4,8 +4,11 @@ import { getDeviceConfig } from '../kinds/registry'
 import type { DeviceLink } from '../links/deviceLink'
 import type { Alarms } from './alarms'
 import type { DeviceClock } from './clock'
+import type { Hours, KeySetting, NightLightSetting } from './lampSettings'
 import type { Light } from './light'
 import type { MonitorRoad } from './monitorRoad'
+import type { Relax } from './relax'
+import type { Setting } from './setting'
 import type { SleepAid } from './sleepAid'
 
 /** What a user can do to a device. Screens show what is there and never ask for a model. */
@@ -14,8 +17,13 @@ export interface Controls {
   monitor?: MonitorRoad
   light?: Light
   sleepAid?: SleepAid
+  relax?: Relax
   alarms?: Alarms
   clock?: DeviceClock
+  nightLight?: NightLightSetting
+  /** When its clock is dark. */
+  darkHours?: Setting<Hours>
+  centreKey?: KeySetting
   firmware?: FirmwareRoad
   /** Back to what the maker sent out. Tells whether the device has done it. */
   reset?(): Promise<boolean>

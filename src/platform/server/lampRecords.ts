@@ -54,4 +54,14 @@ export const darkHours = record({
   sleepStarttime: '22:00',
   sleepEndtime: '07:00',
 })
-export type DarkHoursRecord = Read<typeof darkHours>
+
+/** The same as the server takes it. */
+export interface DarkHours {
+  deviceId: string
+  deviceType: number
+  isOpen: number
+  startHour: number
+  startMinute: number
+  endHour: number
+  endMinute: number
+}

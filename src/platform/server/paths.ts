@@ -15,7 +15,7 @@ import {
   workingHours,
 } from './deviceRecords'
 import { get, post } from './endpoints'
-import { lampAlarm, type SentAlarm } from './lampRecords'
+import { type DarkHours, darkHours, lampAlarm, type NightLightRecord, nightLight, type SentAlarm } from './lampRecords'
 import { latestReports, newestReport } from './latestReports'
 import {
   advice,
@@ -187,6 +187,15 @@ export const paths = {
   addWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/add').mayRead(record({}, { seqid: number })),
   changeWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/update'),
   deleteWifiLampAlarm: post<{ seqid: number }>('/pro/ql461/clock/config/del'),
+
+  /** Nothing for a lamp that never had one. */
+  nightLight: get<{ deviceId: string }>('/pro/scene/nightlight/get').reads(record({}, { nightLight })),
+  saveWifiNightLight: post<NightLightRecord & { deviceType: number }>('/pro/scene/nightlight/tcp/update', {
+    fixed: { opCode: 3 },
+  }),
+  relaxCourses: get('/pro/pressure/data/byUserId').reads(listOf(record({ type: text }))),
+  darkHours: get<{ deviceId: string }>('/pro/other/clockdormancy/get').reads(darkHours),
+  saveDarkHours: post<DarkHours>('/pro/other/clockdormancy/replace'),
 
   /** What the server wants to be seen on the home page: of each type at most the last entry counts. 4 is the advice. */
   getHomeData: get('/pro/flow/configFlowApp/get').reads(listOf(record({ type: number, data: advice }))),

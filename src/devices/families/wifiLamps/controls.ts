@@ -2,9 +2,13 @@ import { byInternet } from '../../firmware/byInternet'
 import { getDeviceConfig } from '../../kinds/registry'
 import type { MakeControls } from '../controls'
 import { alarmsOf } from './alarms'
+import { centreKeyOf } from './centreKey'
 import { clockOf } from './clock'
+import { darkHoursOf } from './darkHours'
 import { wifiLamp } from './lamp'
 import { lightOf } from './light'
+import { nightLightOf } from './nightLight'
+import { relaxOf } from './relax'
 import { sleepAidOf } from './sleepAid'
 
 /** Lamps on the device server. Those with a clock also have a speaker. */
@@ -15,8 +19,11 @@ const controls: MakeControls = (device) => {
     link,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp),
+    relax: relaxOf(lamp),
     alarms: alarmsOf(lamp),
-    clock: getDeviceConfig(device.deviceType).clockScreen ? clockOf(lamp) : undefined,
+    nightLight: nightLightOf(lamp),
+    centreKey: centreKeyOf(lamp),
+    ...(getDeviceConfig(device.deviceType).clockScreen && { clock: clockOf(lamp), darkHours: darkHoursOf(lamp) }),
     firmware: byInternet(link, device),
   }
 }

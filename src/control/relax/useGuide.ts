@@ -1,0 +1,27 @@
+import { computed, ref } from 'vue'
+import { onLeave } from '../../ui/lifetime'
+import type { BreathPart } from './courses'
+
+const LEAD_IN = 3
+const SECOND = 1000
+
+/** Counts the user into the breath, and then through its parts for as long as the guide is open. */
+export function useGuide(parts: BreathPart[]) {
+  const seconds = ref(0)
+  const timer = setInterval(() => seconds.value++, SECOND)
+  onLeave(() => clearInterval(timer))
+
+  const whole = parts.reduce((sum, part) => sum + part.seconds, 0)
+
+  return computed(() => {
+    // 3, 2, 1, and the word that stands for 0.
+    if (seconds.value <= LEAD_IN) return { count: LEAD_IN - seconds.value, part: undefined }
+    let left = (seconds.value - LEAD_IN - 1) % whole
+    const part = parts.find((part) => {
+      if (left < part.seconds) return true
+      left -= part.seconds
+      return false
+    }) as BreathPart
+    return { count: part.seconds - left, part }
+  })
+}

@@ -1,0 +1,31 @@
+import { ref } from 'vue'
+import type { Outcome } from '../../devices/families/outcome'
+import type { Setting } from '../../devices/families/setting'
+import { useHere } from '../../ui/lifetime'
+import { usePageSnapshot } from '../../ui/usePageSnapshot'
+
+const copy = <T>(value: T): T => JSON.parse(JSON.stringify(value))
+
+/** A setting on a page of its own: a copy that counts once it is saved. */
+export function useSettingForm<T>(
+  setting: Setting<T>,
+  first: T,
+  carryOut: (command: Promise<Outcome>) => Promise<boolean>,
+) {
+  const here = useHere()
+  const form = ref(copy(setting.now ?? first))
+  const { saveDataSnapshot, saveData } = usePageSnapshot({
+    formData: () => form.value,
+    save: () => carryOut(setting.save(copy(form.value as T))),
+  })
+
+  async function load() {
+    const told = await here(setting.load())
+    if (!told) return void carryOut(Promise.resolve('failed'))
+    form.value = copy(told)
+    saveDataSnapshot()
+  }
+  if (!setting.now) load()
+
+  return { form, saveData }
+}

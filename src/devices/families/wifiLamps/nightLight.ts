@@ -1,0 +1,41 @@
+import { LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
+import { api } from '../../../platform/server/client'
+import type { NightLight, NightLightSetting } from '../lampSettings'
+import { colourFrom } from '../lastSettings'
+import { readNightLight, writeNightLight } from '../nightLightRecord'
+import { setting } from '../setting'
+import { storedOutcome } from '../storedOutcome'
+import type { WifiLamp } from './lamp'
+
+const first: NightLight = {
+  on: false,
+  start: { hour: 23, minute: 0 },
+  end: { hour: 6, minute: 0 },
+  brightness: 50,
+  colour: colourFrom('255,104,11,30'),
+}
+
+export function nightLightOf({ device, look, tell }: WifiLamp): NightLightSetting {
+  const { deviceId, deviceType } = device
+  const kept = setting<NightLight>(
+    async () => {
+      const answer = await api.nightLight({ deviceId })
+      if (!answer.ok) return undefined
+      return answer.data.nightLight ? readNightLight(answer.data.nightLight) : first
+    },
+    async (light) => storedOutcome(await api.saveWifiNightLight({ ...writeNightLight(light, deviceId), deviceType })),
+  )
+  let shown = first
+
+  return Object.assign(kept, {
+    coloured: false,
+    async preview(light?: NightLight) {
+      shown = light ?? shown
+      const command = { operationCode: Number(Boolean(light)), BRI: shown.brightness, ...shown.colour }
+      const lightStatus = light ? LIGHT_STATUS.night : LIGHT_STATUS.off
+      const outcome = await tell('smallNightPreview', { light: command }, { lightStatus })
+      if (!light) await look()
+      return outcome
+    },
+  })
+}
