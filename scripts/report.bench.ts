@@ -176,6 +176,7 @@ const watchTaps = (app: Frame) =>
 const QUIET = 32
 
 test('the page answers a finger at once', async ({ phone, page }) => {
+  test.setTimeout(300_000)
   const { screen } = phone
   const tap = (name: string) => screen.getByRole('button', { name, exact: true }).tap()
   const taps: Record<string, () => Promise<void>> = {
@@ -190,6 +191,12 @@ test('the page answers a finger at once', async ({ phone, page }) => {
     'close a card': () => tap('Heart Rate'),
     'open the calendar': () => tap('Select Your Reports'),
     'newest night': () => tap('Recent'),
+    'open the month': () => tap('Month'),
+    'open a card of the month': () => tap('Sleep Regularity'),
+    'read the month’s chart': () => screen.locator('.report-chart').tap(),
+    'next month': () => tap('Next Month'),
+    'open the week': () => tap('Week'),
+    'open the night': () => tap('Day'),
     'go back': () => tap('Back'),
   }
   await expect(screen.getByText('Daily Report')).toBeVisible()
@@ -199,7 +206,7 @@ test('the page answers a finger at once', async ({ phone, page }) => {
   await app.evaluate(() => {
     const button = document.createElement('button')
     button.textContent = 'bare'
-    button.style.cssText = 'position: fixed; top: 0; left: 120px; z-index: 999; width: 60px; min-height: 0'
+    button.style.cssText = 'position: fixed; top: 50%; left: 0; z-index: 999; width: 12px; padding: 0; overflow: hidden'
     button.onclick = () => button.classList.toggle('is-plain')
     button.className = 'qv-button'
     document.body.append(button)
