@@ -27,6 +27,11 @@ export default [
         await says(phone, 'This Week')
       },
       'a month': (phone) => open(phone, 'Monthly Report'),
+    },
+  },
+  {
+    user: 'otto@example.com',
+    screens: {
       'all months': async (phone) => {
         await open(phone, 'Monthly Report')
         await tap(phone, 'Select Your Reports')
