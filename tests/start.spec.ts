@@ -36,3 +36,17 @@ for (const model of phones) {
     })
   })
 }
+
+test.describe('in a language whose privacy notice has no links', () => {
+  test.use({ model: { language: 'zh-hk' } })
+
+  test('both documents can be read before anybody agrees', async ({ phone }) => {
+    for (const [name, document] of [
+      ['《使用條款》', 'terms'],
+      ['《隱私政策》', 'privacy'],
+    ]) {
+      await phone.screen.getByRole('button', { name }).tap()
+      await expect.poll(() => phone.world((world) => world.phone.elsewhere.at(-1)?.url)).toContain(document)
+    }
+  })
+})

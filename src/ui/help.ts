@@ -47,6 +47,12 @@ export function getH5Url(key: string): string | undefined {
 /** Of the terms and the privacy statement the list may hold older versions, which stand first. */
 export const getTermsUrl = (key: 'terms' | 'privacy') => documentsOf(key).pop()?.content ?? ''
 
+/** What the user agrees to. */
+export function readTerms(key: 'terms' | 'privacy') {
+  const url = getTermsUrl(key)
+  if (url) goH5Page(url, 1, { channelId: env.channelId })
+}
+
 interface HelpPage {
   key?: string
   url?: string

@@ -1,8 +1,13 @@
+import { t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import { local } from '../../platform/storage/local'
 import { ask } from './ask'
+import DocumentLinks from './DocumentLinks.vue'
 
 const KEY = 'agree_license'
+
+/** Some languages name the documents without leading to them. */
+const hasLinks = () => t('privacy_agreement_toast').includes('class="terms"')
 
 const consent = {
   title: 'tips',
@@ -20,7 +25,8 @@ let asking = false
 export async function askConsent() {
   if (asking || local.get(KEY)) return
   asking = true
-  while ((await ask(consent)) !== 'confirm') phone.ask('other/exitApp', {})
+  while ((await ask({ ...consent, extra: hasLinks() ? undefined : DocumentLinks })) !== 'confirm')
+    phone.ask('other/exitApp', {})
   asking = false
   local.set(KEY, '1')
   phone.ask('other/agreeLicence', {})
