@@ -107,7 +107,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
     if (!phone.switches.bluetooth) throw new Refused(BLE_RET.status.fail)
   }
   const nearby = (address: string) => devices.all.find(({ radio }) => radio.advertise()?.deviceId === address)
-  /** The device in range with this address, or a wait in vain. */
+  /** Whether a device with this address is in range; else a wait in vain. */
   function reach(address: string) {
     needAdapter()
     const device = nearby(address)
@@ -115,7 +115,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
       errors.push(`${name} does not speak to ${device.name}`)
       throw new Refused(BLE_RET.status.fail)
     }
-    return device ?? noAnswer()
+    if (!device) return noAnswer()
   }
   const operation = (operation: keyof typeof commands & string) => (record: Parameters<typeof page.call>[1]) => {
     const { device } = link

@@ -33,8 +33,10 @@ export function transfer(
         if (!monitor) throw new Refused(BLE_RET.status.fail)
         return nights(record)
       },
-      (list) => {
-        if (list instanceof Refused) return completion(list.status)
+      (given) => {
+        if (given instanceof Refused) return completion(given.status)
+        // A fault may have taken them away.
+        const list = Array.isArray(given) ? given : []
         summaryHandle(list.length)
         next(list, 0)
       },

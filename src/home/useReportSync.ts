@@ -4,8 +4,8 @@ import type { MonitorRoad, NightEnd } from '../devices/families/monitorRoad'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { isR645W } from '../devices/kinds/predicates'
 import { getDeviceConfig } from '../devices/kinds/registry'
+import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { netWorkEnable } from '../platform/connectivity'
 import { ask } from '../ui/alerts/ask'
 import { explainConnection, offerSyncAgain } from '../ui/alerts/deviceQuestions'
 import { toast } from '../ui/components/toast'
@@ -63,8 +63,9 @@ export function useReportSync(
     const isShown = await own.until(reports.refresh())
     // What a phone has handed over itself is with the server, whether that tells of it or not.
     if (!isShown && !(bleApi && end === 'brought')) return 'serverAway'
-    // The monitor may have brought the night by itself, since the page was shown last.
-    return end === 'tooShort' && reports.isNew.value ? 'brought' : end
+    // The night may have come before, and the page hears of it only now.
+    const isThere = reports.isNew.value && (end === 'tooShort' || (bleApi && end === 'noReport'))
+    return isThere ? 'brought' : end
   }
 
   async function begin(road: MonitorRoad, byItself: boolean, endsNight: boolean) {
@@ -77,7 +78,7 @@ export function useReportSync(
   /** Whoever asked for it hears what speaks against it. */
   async function isWanted(waitingNights: () => Promise<number[] | undefined>, byItself: boolean, endsNight: boolean) {
     const { value: own } = attempt
-    const hasNetwork = await own.until(netWorkEnable())
+    const { networkState: hasNetwork } = useRoot()
     const waiting = hasNetwork ? await own.until(waitingNights()) : undefined
     if (!waiting) {
       if (!byItself) hasNetwork ? explain() : toast(t('vey1_update_fail1'))

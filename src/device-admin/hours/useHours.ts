@@ -5,7 +5,6 @@ import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { clockMode, timeStrWithMode } from '../../people/sleepReminder'
-import { netWorkEnable } from '../../platform/connectivity'
 import { findLocationObstacle } from '../../platform/permissions'
 import { api } from '../../platform/server/client'
 import type { WorkingHours } from '../../platform/server/deviceRecords'
@@ -42,6 +41,8 @@ export function useHours() {
   })
   const edited = ref<keyof typeof times>('start')
   let isSaving = false
+  /** What could not be saved. Whoever goes back once more gives it up. */
+  let refused = ''
 
   function chosen(): WorkingHours {
     const { hour: startHour = 0, minute: startMinute = 0 } = parseTimeText(times.start) ?? {}
@@ -51,7 +52,7 @@ export function useHours() {
 
   /** The monitor hears them first, then the server, then the phone: what this phone shows is what they agree on. */
   async function send(hours: WorkingHours): Promise<'done' | 'serverAway' | 'monitorAway'> {
-    if (!(await netWorkEnable())) return 'serverAway'
+    if (!store.networkState) return 'serverAway'
     if (!(await controlsOf(monitor)?.monitor?.setHours?.(hours))) return 'monitorAway'
     const { deviceId, deviceName, deviceType } = monitor
     const saved = await api.setClipOnHours({ deviceId, deviceName, deviceType, ...hours, weekday: EVERY_DAY, flag: 1 })
@@ -77,6 +78,7 @@ export function useHours() {
     const end = await here(send(hours))
     loading.close()
     isSaving = false
+    refused = JSON.stringify(hours)
     if (end === 'done') leave()
     else if (end === 'serverAway') toast(t('login_fail'))
     else explain()
@@ -86,7 +88,7 @@ export function useHours() {
   function goBack() {
     const hours = chosen()
     const isChanged = Object.entries(before).some(([name, value]) => hours[name as keyof WorkingHours] !== value)
-    if (isChanged) save()
+    if (isChanged && JSON.stringify(hours) !== refused) save()
     else leave()
   }
 

@@ -1,5 +1,5 @@
 import { parseDeviceName } from '../../platform/kit/bluetoothAnswers'
-import type { FoundDevice } from '../../platform/kit/bluetoothApi'
+import { type FoundDevice, foundDevice } from '../../platform/kit/bluetoothApi'
 import { kit } from '../../platform/kit/kit'
 import type { BoundDevice } from '../kinds/boundDevice'
 
@@ -12,8 +12,9 @@ export function followNearby(hear: Hear): () => void {
   // The adapter's own object finds the devices of every family.
   const { pillowBleApi: adapter } = kit()
   if (!seekers.size) {
-    adapter.scanBleDevices(undefined, true, (device) => {
-      for (const seeker of [...seekers]) seeker(device)
+    adapter.scanBleDevices(undefined, true, (given) => {
+      const device = foundDevice(given)
+      if (device) for (const seeker of [...seekers]) seeker(device)
     })
   }
   seekers.add(hear)

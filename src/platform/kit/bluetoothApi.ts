@@ -1,4 +1,4 @@
-import { id, number, type Read, record } from '../read'
+import { id, number, type Read, type Reader, record } from '../read'
 import type { Operation, Readers } from './operation'
 
 /** Every Bluetooth object also speaks for the phone's one adapter. */
@@ -11,14 +11,18 @@ export interface BluetoothAdapter {
   removeBluetoothAdapterStateListener(id: number): void
 }
 
+const bytes: Reader<ArrayLike<number>> = (given) =>
+  given && typeof given === 'object' && 'length' in given ? (given as ArrayLike<number>) : undefined
+
 /** What a device nearby tells everybody. */
-export interface FoundDevice {
+export const foundDevice = record({
   /** The address for connecting. */
-  deviceId: string
-  name: string
+  deviceId: id,
+  name: '',
   /** The serial number, as ASCII. */
-  advertisData: number[]
-}
+  advertisData: bytes,
+})
+export type FoundDevice = Read<typeof foundDevice>
 
 /** One link to one device. */
 export interface BluetoothApi extends BluetoothAdapter {

@@ -51,7 +51,7 @@ export function clipOnSpeech(
     })
     return () => {}
   })
-  async function tellAir(hear: (reading: Reading) => void) {
+  async function tellAir(hear: (reading: Reading) => unknown) {
     const answer = await link.ask('getTemperatureAndHumidity', {})
     if (answer.ok) hear({ ...NO_RATES, ...answer.data })
   }
@@ -62,8 +62,11 @@ export function clipOnSpeech(
     firmware: clipOnPieces(link),
     followLive: (hear) =>
       link.whileConnected(() => {
-        if (liveValues) tellAir(hear)
-        return () => {}
+        let isOver = false
+        if (liveValues) tellAir((reading) => isOver || hear(reading))
+        return () => {
+          isOver = true
+        }
       }),
     // It only tells whether it records.
     recordingSince: async () => 0,

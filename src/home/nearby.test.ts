@@ -1,0 +1,112 @@
+import { mount } from '@vue/test-utils'
+import { getActivePinia, type Pinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Router } from 'vue-router'
+import type { Fault } from '../../sim/faults'
+import type { Kind } from '../../sim/models'
+import type { World } from '../../sim/world'
+import { arrivalsOf, deviceOf, openApp, twinOf } from '../../tests/nearby'
+import { openWorld, pass, soon } from '../../tests/world'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+let world: World
+let router: Router
+let nina: number
+let root: Awaited<ReturnType<typeof openApp>>
+let HomePage: typeof import('./HomePage.vue').default
+
+const openHome = () => mount(HomePage, { global: { plugins: [getActivePinia() as Pinia, router] } })
+async function leave(page: ReturnType<typeof openHome>) {
+  page.unmount()
+  await router.replace(router.currentRoute.value.path === '/start' ? '/login' : '/start')
+}
+
+beforeEach(async () => {
+  world = openWorld('2024-03-08T22:10:00')
+  localStorage.setItem('agree_license', '1')
+  nina = world.server.accounts.named('nina@example.com')?.userId ?? 0
+  root = await openApp(world, nina)
+  await (await import('../i18n')).loadTexts('en-us')
+  router = (await import('../app/router')).createAppRouter()
+  HomePage = (await import('./HomePage.vue')).default
+  await pass(1000)
+})
+afterEach(() => {
+  document.body.innerHTML = ''
+})
+
+/** Nina's main monitor, as the server tells it at a log-in. */
+async function sleepOn(kind: Kind) {
+  const { devices, scenes } = world.server
+  const device = deviceOf(kind)
+  if (!devices.of(nina).some(({ deviceId }) => deviceId === device.deviceId)) {
+    devices.bind(nina, { ...device, deviceVersion: '1.05' })
+  }
+  scenes.setRole(nina, 'monitor', device)
+  await soon((await import('../devices/bound/loadDevices')).commonCallWhenLogin())
+  root.showNewVersionList = []
+  return twinOf(world, device)
+}
+
+test.each<Kind>(['W318T', 'W540A', 'TULME2T'])('fifty visits at a %s leave nothing behind', async (kind) => {
+  const monitor = await sleepOn(kind)
+  const held = () => ({
+    ...world.kit.held(),
+    timers: vi.getTimerCount(),
+    asked: world.phone.open.size,
+    live: monitor.live[0].running(),
+  })
+  async function visit(milliseconds: number) {
+    const page = openHome()
+    await pass(milliseconds)
+    await leave(page)
+  }
+  monitor.move('asleep')
+  await visit(5000)
+  await pass(MINUTE)
+  const before = held()
+  expect(before).toMatchObject({ links: 1, searches: 0, live: false })
+  for (let count = 0; count < 50; count++) await visit(80 * (count % 10))
+  await pass(MINUTE)
+  expect(held()).toEqual(before)
+  const questions = monitor.sent.length
+  await pass(10 * MINUTE)
+  expect(monitor.sent).toHaveLength(questions)
+})
+
+test.each<[string, Fault, string]>([
+  ['w318tBleApi.sleepDataSummaryAll', { refuse: -1 }, 'Connection failed'],
+  ['/pro/data/history/uploadAuto', { refuse: 1 }, 'Failed to synchronize the report.'],
+  ['/pro/data/history/uploadAuto', { silent: true }, 'Failed to synchronize the report.'],
+])('%s %o: whoever taps “Sync” reads it, others are not disturbed by a summary', async (name, fault, reason) => {
+  const monitor = await sleepOn('W318T')
+  monitor.move('asleep')
+  await pass(HOUR)
+  world.faults.set(name, fault)
+  const page = openHome()
+  await pass(5000)
+  expect(document.body.textContent).not.toContain(reason)
+  await page.get('.sync').trigger('click')
+  await pass(2 * MINUTE)
+  expect(document.body.textContent).toContain(reason)
+  await leave(page)
+})
+
+test('a look at the phone in the evening doesn’t cut the night in two', async () => {
+  const monitor = await sleepOn('W318T')
+  monitor.move('asleep')
+  for (const hours of [1, 1.5]) {
+    await pass(hours * HOUR)
+    const page = openHome()
+    await pass(10_000)
+    await leave(page)
+  }
+  expect(monitor.stored()).toEqual([])
+  await pass(5 * HOUR)
+  const page = openHome()
+  await pass(20_000)
+  expect(arrivalsOf(world, deviceOf('W318T'))).toEqual([1])
+  await leave(page)
+})
