@@ -5,9 +5,11 @@ import { dateTitle, monthTitle, nightTitle } from './nightDate'
 
 beforeEach(() => {
   vi.useFakeTimers()
+  vi.stubEnv('TZ', 'UTC')
 })
 afterEach(() => {
   vi.useRealTimers()
+  vi.unstubAllEnvs()
 })
 
 const titleOf = (dataDate: string, source = 38, more = {}) => {
