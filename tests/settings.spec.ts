@@ -23,6 +23,17 @@ test('the home page shows degrees in the unit that was chosen', async ({ phone }
   await says(phone, '℉')
 })
 
+test('whoever comes back before the server has taken a unit sees it as soon as it has', async ({ phone }) => {
+  await openSettings(phone)
+  await phone.screen.getByText('℉').tap()
+  await phone.fault('/pro/account/user/ext/edit', { late: 10_000 }, 1)
+  await tap(phone, 'Back')
+  await row(phone, 'Configure').tap()
+  await expect(phone.screen.getByLabel('℃')).toBeChecked()
+  await phone.pass(10_000)
+  await expect(phone.screen.getByLabel('℉')).toBeChecked()
+})
+
 test('a unit that the server did not take is not shown, and the user hears of it on the next page', async ({
   phone,
 }) => {

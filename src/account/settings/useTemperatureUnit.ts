@@ -1,7 +1,7 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
-import { readCode } from '../../people/units'
+import { type Code, readCode } from '../../people/units'
 import { api } from '../../platform/server/client'
 import { toast } from '../../ui/components/toast'
 import { useWayOut } from '../../ui/useWayOut'
@@ -9,8 +9,15 @@ import { useWayOut } from '../../ui/useWayOut'
 /** The unit is saved when the page is left, and nobody waits for it. */
 export function useTemperatureUnit() {
   const store = useRoot()
-  const before = readCode(store.userExt.temperatureType)
-  const unit = ref(before)
+  const stored = computed(() => readCode(store.userExt.temperatureType))
+  const chosen = ref<Code>()
+  /** What an earlier visit has chosen may be saved only now. */
+  const unit = computed({
+    get: () => chosen.value ?? stored.value,
+    set: (code) => {
+      chosen.value = code
+    },
+  })
 
   async function save() {
     const temperatureType = String(unit.value)
@@ -20,7 +27,7 @@ export function useTemperatureUnit() {
   }
 
   const { leave } = useWayOut(() => {
-    if (unit.value !== before) save()
+    if (unit.value !== stored.value) save()
     return undefined
   })
   return { unit, leave }
