@@ -28,14 +28,18 @@ async function walk(browser: Browser, { use }: FullConfig['projects'][0], road: 
 }
 
 /** Walks each road once while nothing goes wrong, and notes the messages that it needs. */
-export default async function scout({ projects: [project] }: FullConfig) {
+export default async function scout({ projects: [project], workers }: FullConfig) {
   const close = await serve()
   const browser = await chromium.launch(project.use.launchOptions)
   const roads = Object.entries(await findRoads())
-  const needs = await Promise.all(roads.map(async ([name, road]) => [name, await walk(browser, project, road)]))
+  const needs: Needs = {}
+  async function walkOn() {
+    for (let next = roads.pop(); next; next = roads.pop()) needs[next[0]] = await walk(browser, project, next[1])
+  }
+  await Promise.all(Array.from({ length: workers }, walkOn))
   await browser.close()
   rmSync('adversary', { recursive: true, force: true })
   mkdirSync('adversary')
-  writeFileSync(NEEDS, JSON.stringify(Object.fromEntries(needs)))
+  writeFileSync(NEEDS, JSON.stringify(needs))
   return close
 }
