@@ -35,6 +35,8 @@ export interface Model {
   oneSnorer?: true
   /** It is clipped to the pillow, and works only in certain hours. */
   clipOn?: true
+  /** Until it knows its home it opens a network of its own: how that is called, and where it answers there. */
+  opens?: { name: string; ip: string; port: number }
   /** It switches its Bluetooth off when it has found its network. */
   leavesBluetooth?: true
 
@@ -167,6 +169,7 @@ export const models = {
     name: 'Monitor K650TVS-2',
     twin: 'monitor',
     server: 'K650TVSTcpApi',
+    opens: { name: 'NorvEl K650TVS ', ip: '192.168.0.1', port: 65532 },
     notices: ['air'],
     newer: { version: '1.05', text: 'Finds its Wi-Fi network again faster.' },
   },
@@ -186,12 +189,20 @@ export const models = {
     serial: 'FJR0000000058',
     name: 'Motion bed FJR350',
     twin: 'bed',
+    bluetooth: 'fjr350BleApi',
     server: 'Fjr350TcpApi',
     sides: 2,
     notices: ['heartbeats', 'snoring'],
   },
 
-  QL461: { code: 40, serial: 'QL46100000040', name: 'Wi-Fi lamp QL461', twin: 'wifiLamp', server: 'QL461TcpApi' },
+  QL461: {
+    code: 40,
+    serial: 'QL46100000040',
+    name: 'Wi-Fi lamp QL461',
+    twin: 'wifiLamp',
+    server: 'QL461TcpApi',
+    opens: { name: 'QL461-', ip: '192.168.4.1', port: 65533 },
+  },
   QL461A: {
     code: 41,
     serial: 'QL46A00000041',
@@ -199,6 +210,7 @@ export const models = {
     name: 'Wi-Fi lamp QL461A',
     twin: 'wifiLamp',
     server: 'QL461TcpApi',
+    opens: { name: 'QL461A-', ip: '192.168.4.1', port: 65533 },
     speaker: true,
     sounds: { alarm: 31051, sleep: 31051 },
   },
@@ -209,6 +221,7 @@ export const models = {
     twin: 'wifiLamp',
     bluetooth: 'ql461eBleApi',
     server: 'QL461TcpApi',
+    opens: { name: 'QL461E-', ip: '192.168.4.1', port: 65533 },
   },
   QL471A: {
     code: 45,
@@ -216,6 +229,7 @@ export const models = {
     name: 'Wi-Fi lamp QL471A',
     twin: 'wifiLamp',
     server: 'QL461TcpApi',
+    opens: { name: 'QL471A-', ip: '192.168.4.1', port: 65533 },
     speaker: true,
     sounds: { alarm: 31051, sleep: 31051 },
   },

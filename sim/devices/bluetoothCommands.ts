@@ -19,8 +19,8 @@ export const nearby: Family<Device, BluetoothApi> = {
 }
 
 /** The bytes count: they are the network's own. */
-const nameOf = (ssid: string, ssidRaw: number[] | undefined) =>
-  ssidRaw?.length ? new TextDecoder().decode(Uint8Array.from(ssidRaw)) : ssid
+export const nameOf = (ssid: string, ssidRaw: number[]) =>
+  ssidRaw.length ? new TextDecoder().decode(Uint8Array.from(ssidRaw)) : ssid
 
 /** How a phone nearby leads a device into the Wi-Fi. */
 export const wifiSetup: Family<Device, WifiSetupApi> = {

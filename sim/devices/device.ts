@@ -93,6 +93,13 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
     return this.state.deviceName === serial ? name : `${name} ${this.state.deviceName}`
   }
 
+  /** The network that it opens until it knows its home. */
+  get ownNetwork() {
+    const { opens } = this.model
+    if (!opens || !this.state.powered || this.state.wifi.network) return undefined
+    return { ...opens, ssid: opens.name + this.deviceId.slice(0, 2) + this.deviceId.slice(-2) }
+  }
+
   get online() {
     return this.wifi.online
   }

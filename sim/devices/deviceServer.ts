@@ -5,6 +5,7 @@ import { Refused } from '../faults'
 import type { Server } from '../server/server'
 import type { UploadedNight } from '../sleepers/night'
 import type { PhoneEnd } from './commands'
+import type { Device } from './device'
 
 const NODES = 9100
 const LOGIN_LIMIT = 30_000
@@ -23,6 +24,8 @@ export interface Connection extends PhoneEnd {
   readonly ip: string
   readonly port: number
   login?: { userId: number; channelCode: number }
+  /** In the network of a device the socket ends there. */
+  host?: Device
   /** The devices whose pushes go out here. */
   follows: Set<string>
 }

@@ -46,6 +46,9 @@ const overBluetooth = (device: Device): Control[] => [
 ]
 
 const overServer = (device: Device): Control[] => [
+  ...(device.model.opens
+    ? [{ kind: 'button', name: 'Press its Wi-Fi key', press: () => device.wifi.forget() } as const]
+    : []),
   { kind: 'button', name: 'Break its connection', press: () => device.breakConnection() },
   {
     kind: 'switch',

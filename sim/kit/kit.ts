@@ -15,6 +15,7 @@ import { keepers } from '../devices/monitors/keeperCommands'
 import { DEVICE_TYPE } from '../models'
 import { askingApi } from './asking'
 import { bluetoothApi } from './bluetooth'
+import { withOwnNetwork } from './ownNetwork'
 import { BLE_RET, type Connected, type Held, KitPage } from './page'
 import { phoneWifi } from './phoneWifi'
 import { pushApi } from './push'
@@ -69,6 +70,7 @@ function kitOf(page: KitPage): Kit {
     r645wBleApi: bluetoothApi(page, 'r645wBleApi', beddingModule),
     k650tvs3BleApi: bluetoothApi(page, 'k650tvs3BleApi', wifiSetup),
     ql461eBleApi: bluetoothApi(page, 'ql461eBleApi', wifiSetup),
+    fjr350BleApi: bluetoothApi(page, 'fjr350BleApi', beddingModule),
     g730BleApi: bluetoothApi(page, 'g730BleApi', keepers.clipOn, { downloadHistoryData: all }),
     g730tBleApi: bluetoothApi(page, 'g730tBleApi', keepers.clipOn, { downloadHistoryData: all }),
     w540aBleApi: bluetoothApi<Keeper, W540aApi>(page, 'w540aBleApi', keepers.pillow, { downloadW540aHistoryData: all }),
@@ -88,8 +90,8 @@ function kitOf(page: KitPage): Kit {
     R600TcpApi: made(tcpApi(page, 'R600TcpApi', monitors)),
     R645WTcpApi: made(tcpApi(page, 'R645WTcpApi', monitors)),
     Fjr350TcpApi: made(tcpApi(page, 'Fjr350TcpApi', beds)),
-    K650TVSTcpApi: made(tcpApi(page, 'K650TVSTcpApi', monitors)),
-    QL461TcpApi: made(tcpApi(page, 'QL461TcpApi', wifiLamps)),
+    K650TVSTcpApi: made(withOwnNetwork(page, 'K650TVSTcpApi', tcpApi(page, 'K650TVSTcpApi', monitors))),
+    QL461TcpApi: made(withOwnNetwork(page, 'QL461TcpApi', tcpApi(page, 'QL461TcpApi', wifiLamps))),
   }
   return strict(kit, 'tallorbase', page.world.errors)
 }

@@ -11,7 +11,7 @@ export function phoneWifi(page: KitPage): PhoneWifi {
   const { phone, devices, faults } = page.world
   page.offers('tallorNetNative', ['startWiFiScan'])
   const inReach = () =>
-    devices.networks.map(({ ssid }, place) => ({
+    [...devices.networks, ...devices.all.flatMap(({ ownNetwork }) => ownNetwork ?? [])].map(({ ssid }, place) => ({
       ssid,
       ssidRaw: bytes(ssid),
       level: -50 - 15 * place,
@@ -23,7 +23,9 @@ export function phoneWifi(page: KitPage): PhoneWifi {
       const { wifi } = phone.memory
       // Android puts names between quotes.
       const ssid = phone.system === 'Android' ? `"${wifi}"` : wifi
-      return phone.switches.network === WIFI ? { ssid, ssidRaw: bytes(wifi), gatewayIp: '192.168.1.1' } : undefined
+      return phone.switches.network === WIFI
+        ? { ssid, ssidRaw: bytes(wifi), gatewayIp: phone.host?.model.opens?.ip ?? '192.168.1.1' }
+        : undefined
     },
     startWiFiScan: (found) =>
       faults.answer('tallorNetNative.startWiFiScan', inReach, (networks) => page.closed || found(networks), LOOKS_FOR),

@@ -50,11 +50,15 @@ export class PhoneSocket implements SocketClient {
   private reach() {
     const { phone, devices } = this.page.world
     if (!phone.switches.network) throw new Refused(BLE_RET.status.fail)
-    if (!devices.server.reachable(this.ip, this.port)) return noAnswer()
+    const { ip, port } = phone.host?.model.opens ?? {}
+    const isThere = phone.host ? ip === this.ip && port === this.port : devices.server.reachable(this.ip, this.port)
+    if (!isThere) return noAnswer()
   }
 
   private connect() {
+    const { host } = this.page.world.phone
     const connection: Connection = {
+      host,
       ip: this.ip,
       port: this.port,
       follows: new Set(),
@@ -65,7 +69,7 @@ export class PhoneSocket implements SocketClient {
     }
     this.connection = connection
     this.page.connections.add(connection)
-    this.page.world.devices.server.connect(connection)
+    if (!host) this.page.world.devices.server.connect(connection)
     this.states.tell(true)
   }
 

@@ -20,7 +20,7 @@ export const files = {
     const length = fileLength(sourceURL)
     if (!length) throw new Refused(-3)
     for (let part = 0; part <= PARTS; part++) {
-      if (!phone.switches.network) throw new Refused(-4)
+      if (!phone.reachesInternet) throw new Refused(-4)
       phone.notify('file/download/progress', { id, progress: (100 * part) / PARTS })
       if (part < PARTS) await pass(phone.world.clock, length / PACE / PARTS)
     }
@@ -31,7 +31,7 @@ export const files = {
     const bytes = download(url)
     if (!bytes) throw new Refused(-3)
     await pass(phone.world.clock, bytes.length / PACE)
-    if (!phone.switches.network) throw new Refused(-4)
+    if (!phone.reachesInternet) throw new Refused(-4)
     return { data: Array.from(bytes) }
   },
   'file/move': ({ sourceFilePath, destinationFilePath }, phone) => {

@@ -42,9 +42,20 @@ export const phoneInHand = (phone: Phone): Thing => ({
     {
       kind: 'choice',
       name: 'Wi-Fi',
-      options: phone.world.devices.networks.map(({ ssid }) => ({ value: ssid, name: ssid })),
+      get options() {
+        const own = phone.world.devices.all.flatMap(({ ownNetwork }) => ownNetwork ?? [])
+        return [...phone.world.devices.networks, ...own].map(({ ssid }) => ({ value: ssid, name: ssid }))
+      },
       value: () => phone.memory.wifi,
       set: (ssid) => phone.join(ssid),
+    },
+    {
+      kind: 'switch',
+      name: 'Comes back to its Wi-Fi',
+      value: () => !phone.staysAway,
+      set: (on) => {
+        phone.staysAway = !on
+      },
     },
     {
       kind: 'choice',

@@ -28,8 +28,11 @@ const newMemory = () => ({
   secure: {} as Record<string, string>,
   /** The Wi-Fi that it is in, or comes back to. */
   wifi: 'Home',
+  home: 'Home',
   files: { 1: [] as string[], 2: ['/music/1'] as string[] },
 })
+
+const FINDS_HOME = 6000
 
 /** Where the home key leads, and the back key on the app's main pages. */
 export const HOME = 'home screen'
@@ -83,6 +86,7 @@ export class Phone {
   /** The one that waits to be sent. */
   picture: Picture | '' = ''
   newerApp = false
+  staysAway = false
   /** Requests that wait for their answer, by message id. */
   readonly open = new Map<string, string>()
   readonly subscribed = new Set<string>()
@@ -123,8 +127,27 @@ export class Phone {
 
   /** Into another Wi-Fi, as a finger in the settings does. */
   join(ssid: string) {
+    if (!this.host) this.memory.home = this.memory.wifi
     this.memory.wifi = ssid
     this.change({ network: 2 })
+  }
+
+  /** The device whose own network the phone is in. It leads nowhere else. */
+  get host() {
+    const { wifi } = this.memory
+    return this.switches.network === 2
+      ? this.world.devices.all.find(({ ownNetwork }) => ownNetwork?.ssid === wifi)
+      : undefined
+  }
+
+  get reachesInternet() {
+    return this.switches.network > 0 && !this.host
+  }
+
+  /** The device's network is gone. The phone finds its own again, unless somebody keeps it away. */
+  loseHost() {
+    this.change({ network: 0 })
+    this.world.clock.setTimeout(() => this.staysAway || this.join(this.memory.home), FINDS_HOME)
   }
 
   /** One step back, as the page asks for it; without a page to go back to the page view closes. */

@@ -9,7 +9,7 @@ const NO_NETWORK = -4
 
 /** The phone's own web request: without network it fails at once, and after its time it gives up. */
 function send(phone: Phone, request: UploadRequest) {
-  if (!phone.switches.network) throw new Refused(NO_NETWORK)
+  if (!phone.reachesInternet) throw new Refused(NO_NETWORK)
   return new Promise<{ status: number; data: unknown; header?: Record<string, string> }>((resolve, reject) => {
     const seconds = Number(request.timeout ?? 60) || 60
     const timer = phone.world.clock.setTimeout(() => reject(new Refused(TIMED_OUT)), seconds * 1000)

@@ -1,3 +1,4 @@
+import { type Model, models } from '../models'
 import type { HeldDevice } from './devices'
 import { offers } from './firmware'
 import type { Call, Routes } from './server'
@@ -28,7 +29,22 @@ function deviceFrom({ clock, fields, given }: Call) {
   return { ...device, deviceId, deviceName, deviceVersion, deviceType: Number(deviceType) }
 }
 
+const sorts = { keeper: 'Pillows and monitors', monitor: 'Beds and monitors', bed: 'Beds and monitors' } as const
+
+/** What somebody can choose who has bought something. */
+function categories() {
+  const products = Object.values<Model>(models).filter(({ twin }) => twin)
+  const sortOf = ({ twin }: Model) => sorts[twin as keyof typeof sorts] ?? 'Lamps'
+  return [...new Set(products.map(sortOf))].map((name) => ({
+    name,
+    deviceList: products
+      .filter((model) => sortOf(model) === name)
+      .map(({ name, code }) => ({ name, imageUrl: '', deviceTypeList: [code] })),
+  }))
+}
+
 export const deviceRoutes: Routes = {
+  'POST /pro/device/devicelist': () => ({ deviceCategory: categories() }),
   'GET /pro/account/device/info': ({ account, server }) => server.devices.of(account.userId),
   'POST /pro/account/device/bind': (call) => call.server.devices.bind(call.account.userId, deviceFrom(call)),
   'POST /pro/account/device/unbind': (call) => call.server.devices.drop(held(call)),

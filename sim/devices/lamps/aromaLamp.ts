@@ -28,6 +28,7 @@ export const aromaLamps: Family<AromaLamp, AromaLightApi> = {
     userInfo(lamp, { userId }) {
       lamp.state.userId = userId
     },
+    checkTime: () => {},
     retSystemInfo: (lamp) => lamp.reset(),
   },
   registrations: {},

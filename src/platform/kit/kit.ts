@@ -7,6 +7,7 @@ import type { AromaLampApi, AromaLightApi } from './lampsNearby'
 import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { AnswerOf, KitFailure, Reading, Sent } from './operation'
+import type { OwnNetworkApi } from './ownNetwork'
 import type { PhoneWifi } from './phoneWifi'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 
@@ -59,14 +60,15 @@ export interface Kit {
   r645wBleApi: BeddingModuleApi
   k650tvs3BleApi: WifiSetupApi
   ql461eBleApi: WifiSetupApi
+  fjr350BleApi: BeddingModuleApi
   SocketClient: new (ip?: string, port?: number) => SocketClient
   tcpCommonApi2: { SocketClientApi2: new (socket: SocketClient) => SocketClientApi2 }
   TallorCommonWAN: new (socket: SocketClient) => TallorCommonWAN
   R600TcpApi: new (socket: SocketClient) => MonitorTcpApi
   R645WTcpApi: new (socket: SocketClient) => MonitorTcpApi
   Fjr350TcpApi: new (socket: SocketClient) => BedTcpApi
-  K650TVSTcpApi: new (socket: SocketClient, kind: number) => MonitorTcpApi
-  QL461TcpApi: new (socket: SocketClient, kind: number) => LampTcpApi
+  K650TVSTcpApi: new (socket: SocketClient, kind: number) => MonitorTcpApi & OwnNetworkApi
+  QL461TcpApi: new (socket: SocketClient, kind: number) => LampTcpApi & OwnNetworkApi
 }
 
 declare global {

@@ -6,6 +6,7 @@ import type { Operation } from './operation'
 export interface LampNearbyApi extends BluetoothApi, FirmwareApi, PushApi {
   /** `language` 0 Chinese, 1 any other. */
   userInfo: Operation<{ userId: number; language: 0 | 1 }>
+  checkTime: Operation<{ timestamp: number; timezoneOffset: number; season: 0; seasonOffset: 0 }>
 }
 
 /** `rv22605Api` */

@@ -56,6 +56,13 @@ export const device = record(
 )
 export type ServerDevice = Read<typeof device>
 
+/** Products of one sort. The first kind of each is the one that is meant. */
+export const deviceCategory = record({
+  name: '',
+  deviceList: listOf(record({ name: '', imageUrl: '', deviceTypeList: listOf(number) })),
+})
+export type DeviceCategory = Read<typeof deviceCategory>
+
 /** Who sleeps where on a two-sided bed. */
 export const bed = record(
   {

@@ -5,6 +5,7 @@ import {
   bed,
   changedScenes,
   device,
+  deviceCategory,
   firmwares,
   type SceneRole,
   type ServerDevice,
@@ -112,6 +113,8 @@ export const paths = {
   /** The user's own name for a friend. */
   setFriendRemark: post<Friend & { remarkName: string }>('/pro/account/friend/remark'),
 
+  /** All products, as somebody chooses among them. */
+  deviceCategories: post('/pro/device/devicelist').reads(record({ deviceCategory: listOf(deviceCategory) })),
   /** 2015: the account has a device of this kind already. */
   bindDevice: post<ServerDevice>('/pro/account/device/bind', { loginInFields: true }),
   /** `newWifiName` is the one that counts: Base64 of the name. */

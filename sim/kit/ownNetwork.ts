@@ -1,0 +1,43 @@
+import type { OwnNetworkApi } from '../../src/platform/kit/ownNetwork'
+import type { SocketClient } from '../../src/platform/kit/sockets'
+import { nameOf } from '../devices/bluetoothCommands'
+import type { Commands } from '../devices/commands'
+import type { Device } from '../devices/device'
+import { Refused } from '../faults'
+import { BLE_RET, type KitPage } from './page'
+import { callOver } from './sockets'
+import { each } from './strict'
+
+/** What a device answers in its own network. Told of another one, it closes it. */
+const commands: Commands<Device, OwnNetworkApi> = {
+  getDeviceInfo: ({ state: { deviceId, deviceName, deviceType, version } }) => ({
+    deviceId,
+    deviceName,
+    deviceType,
+    currVersion: Math.round(100 * Number(version)),
+  }),
+  getDeviceMAC: ({ state }) => ({ macAddr: state.deviceMac }),
+  setServerAddress: ({ wifi }, { address, port }) => wifi.useServer(address, port),
+  wifiConfig: ({ wifi }, { ssid, ssidRaw, password }) => wifi.useNetwork({ ssid: nameOf(ssid, ssidRaw), password }),
+}
+
+/** Some classes also speak to a device in the network that it opens itself. */
+export function withOwnNetwork<Api extends object>(
+  page: KitPage,
+  className: string,
+  make: (socket: SocketClient, kind?: number) => Api,
+) {
+  const name = className[0].toLowerCase() + className.slice(1)
+  page.offers(name, Object.keys(commands))
+  return (socket: SocketClient, kind?: number): Api & OwnNetworkApi => {
+    const operation = (operation: keyof typeof commands) => (record: Parameters<typeof page.call>[1]) =>
+      callOver(page, socket, `${name}.${operation}`, record, (sent: object, { host }) => {
+        if (!host) throw new Refused(BLE_RET.status.fail)
+        host.receive(operation, sent)
+        const answer = (commands[operation] as (device: Device, sent: object) => unknown)(host, sent)
+        if (operation === 'wifiConfig') page.world.clock.setTimeout(() => page.world.phone.loseHost(), 500)
+        return answer
+      })
+    return Object.assign(make(socket, kind), each(commands, operation)) as Api & OwnNetworkApi
+  }
+}

@@ -1,0 +1,18 @@
+import { id, number, record } from '../read'
+import type { Operation, Readers } from './operation'
+
+/** The version times 100. */
+const device = record({ deviceId: id, deviceName: '', deviceType: number, currVersion: 0 })
+
+/** What a device answers in the network that it opens itself until it knows its home. */
+export interface OwnNetworkApi {
+  getDeviceInfo: Operation<
+    { deviceId: ''; deviceType: number },
+    { deviceId: string; deviceName: string; deviceType: number; currVersion: number }
+  >
+  getDeviceMAC: Operation<object, { macAddr: string }>
+  setServerAddress: Operation<{ address: string; port: number }>
+  wifiConfig: Operation<{ ssid: string; ssidRaw: number[]; password: string; ipAllocType: 0 }>
+}
+
+export const ownNetwork: Readers<OwnNetworkApi> = { getDeviceInfo: device, getDeviceMAC: record({ macAddr: '' }) }
