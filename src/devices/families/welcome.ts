@@ -29,6 +29,10 @@ export interface Welcome {
   lookForSleepers?: (info: BluetoothDeviceInfo) => Promise<Result<Bed, Failure>>
   /** It works over the home's Wi-Fi, and hears over Bluetooth which one that is. */
   setUp?: (device: BoundDevice) => SetUpRoad
+  /** Or it hears so in the network that it opens itself. */
+  ownNetwork?: SetUpRoad
+  /** Phones also know it by its Bluetooth address. */
+  hasAddress?: boolean
 }
 export type MakeWelcome = (kind: DeviceKindCode) => Welcome
 

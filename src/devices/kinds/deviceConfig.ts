@@ -46,6 +46,8 @@ export interface DeviceConfig {
   detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }
   installTip?: string
+  /** How it gets into its set-up mode. */
+  setUpTip?: string
   /** What the top of the home page shows of it: heart and breath rate, or the air of the bedroom too. */
   liveValues?: 'rates' | 'all'
   /** What the report of a night tells of it beside the sleep cycle. */

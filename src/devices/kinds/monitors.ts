@@ -84,6 +84,8 @@ export const monitors: DeviceConfig[] = [
     picture: pictures.underSheetMonitor,
     detailScreen: '/wifimonitordevicedetail',
     guides: { install: pictures.installUnderSheet, setUp: pictures.setUpMonitor },
+    installTip: 'install_norvel_tips',
+    setUpTip: 'install_norvel_tips2',
     supports: [codes.DEVICE_TYPE_TD650W],
     help: {
       manual: 'K650TVS-2_user_manual',
@@ -106,6 +108,8 @@ export const monitors: DeviceConfig[] = [
     picture: pictures.underSheetMonitor,
     detailScreen: '/wifimonitordevicedetail',
     guides: { install: pictures.installUnderSheet, serialNumber: pictures.serialNumber, setUp: pictures.setUpMonitor },
+    installTip: 'install_norvel_tips3',
+    setUpTip: 'install_norvel_tips4',
     supports: [codes.DEVICE_TYPE_TD650W],
     help: {
       manual: 'K650TVS-3_user_manual',

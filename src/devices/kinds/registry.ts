@@ -1,4 +1,11 @@
-import { DEVICE_TYPE_NONE, type DeviceKindCode } from './codes'
+import {
+  DEVICE_TYPE_NONE,
+  DEVICE_TYPE_W318T,
+  DEVICE_TYPE_W319T,
+  DEVICE_TYPE_W319T_MATTRESS,
+  DEVICE_TYPE_W540A,
+  type DeviceKindCode,
+} from './codes'
 import type { DeviceConfig } from './deviceConfig'
 import { monitors } from './monitors'
 import { sleepAids } from './sleepAids'
@@ -12,6 +19,12 @@ export const getDeviceConfig = (kind: DeviceKindCode): Partial<DeviceConfig> =>
 /** Tells the kind by the serial number, or by the name that the device advertises over Bluetooth. */
 export const getDeviceType = (name: string): DeviceKindCode =>
   kinds.find(({ serial }) => serial?.test(name))?.code ?? DEVICE_TYPE_NONE
+
+/** Kinds that somebody may have who has chosen this one: pillows look alike. */
+export function looksLike(kind: DeviceKindCode): DeviceKindCode[] {
+  if (kind === DEVICE_TYPE_W540A) return [kind, DEVICE_TYPE_W318T, DEVICE_TYPE_W319T]
+  return kind === DEVICE_TYPE_W319T_MATTRESS ? [DEVICE_TYPE_W319T] : [kind]
+}
 
 /** Tells the kind by the name of the device's own network. */
 export const getDeviceTypeByWiFiName = (ssid: string): DeviceKindCode =>

@@ -34,6 +34,8 @@ export const sleepAids: DeviceConfig[] = [
     detailScreen: '/ql461detail',
     handReset: bottomKey,
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
+    installTip: 'ql_add_tips',
+    setUpTip: 'ql_network_tips',
     help: {
       manual: 'QL461_user_manual',
       faq: 'QL461_faq',
@@ -58,6 +60,8 @@ export const sleepAids: DeviceConfig[] = [
     detailScreen: '/ql461detail',
     handReset: bottomKey,
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
+    installTip: 'ql_add_tips',
+    setUpTip: 'ql_network_tips',
     help: {
       manual: 'QL461_user_manual',
       faq: 'QL461_faq',
@@ -81,6 +85,8 @@ export const sleepAids: DeviceConfig[] = [
     detailScreen: '/ql461detail',
     handReset: { ...bottomKey, key: [50, 85] },
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
+    installTip: 'ql_add_tips',
+    setUpTip: 'ql_network_tips',
     clockScreen: true,
     speaker: true,
     help: {
@@ -106,6 +112,8 @@ export const sleepAids: DeviceConfig[] = [
     detailScreen: '/ql461detail',
     handReset: { ...bottomKey, key: [50, 85] },
     guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
+    installTip: 'ql_add_tips',
+    setUpTip: 'ql_network_tips',
     clockScreen: true,
     speaker: true,
     help: {

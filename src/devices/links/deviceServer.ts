@@ -13,7 +13,8 @@ const SERVER_PATIENCE = 3000
 const NODE_PATIENCE = 10_000
 const LOGINS = 3
 
-const opened = (socket: SocketClient, patience: number, force: boolean) =>
+/** Tells whether a socket could be opened in time. */
+export const opened = (socket: SocketClient, patience: number, force: boolean) =>
   new Promise<boolean>((resolve) => socket.open(patience, force, resolve))
 
 /** The device server is spread over nodes. It tells which of them speaks with the device. */

@@ -68,6 +68,16 @@ test.each<Kind>(['W540A', 'K650T2', 'KM350', 'W318T', 'W319T', 'W672M', 'TULME',
   },
 )
 
+test.each<Kind>(['VEY_RVB', 'VEY_RVB_7'])('a %s is known by its address too', async (kind) => {
+  const { loadFamilies } = await import('../families/controls')
+  const { deviceId, deviceName, deviceType, deviceMac } = identityOf(kind)
+  await loadFamilies([{ deviceId, deviceName, deviceType }])
+  await (await import('../families/welcome')).welcomeOf(deviceType)
+  await bring(kind)
+  expect(world.server.devices.of(NOAH)).toMatchObject([{ deviceId, deviceName, macAddr: deviceMac }])
+  expect(inApp()).toEqual([deviceId])
+})
+
 test('a clip-on monitor works from ten to seven until its user says otherwise', async () => {
   await bring('TULME2T')
   expect(twin('TULME2T').state.hours).toEqual({ hour: 22, minute: 0, duration: 540 })

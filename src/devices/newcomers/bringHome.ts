@@ -30,13 +30,16 @@ export interface Met {
 }
 
 /** As the server is told of it. */
-const recordOf = ({ deviceName, deviceType, macAddr }: Newcomer, info: BluetoothDeviceInfo): BoundDevice => ({
-  deviceId: info.deviceId,
-  deviceName: macAddr ? info.deviceName : deviceName,
-  deviceType,
-  deviceVersion: softwareVersion(info),
-  ...(macAddr && { macAddr }),
-})
+function recordOf({ deviceName, deviceType, macAddr }: Newcomer, info: BluetoothDeviceInfo, hasAddress?: boolean) {
+  const device: BoundDevice = {
+    deviceId: info.deviceId,
+    deviceName: macAddr ? info.deviceName : deviceName,
+    deviceType,
+    deviceVersion: softwareVersion(info),
+  }
+  const address = macAddr ?? (hasAddress && info.deviceMac)
+  return address ? { ...device, macAddr: address } : device
+}
 
 async function isPressed(attempt: Attempt, { awaitButton }: Welcome): Promise<boolean> {
   if (!awaitButton) return true
@@ -75,7 +78,7 @@ export async function bringHome(
   const isMet = await attempt.until(meeting.link.connect())
   if (!isMet || !meeting.info) return away
   const { info } = meeting
-  const device = recordOf(newcomer, info)
+  const device = recordOf(newcomer, info, welcome.hasAddress)
 
   if (welcome.setUp) {
     const bed = welcome.lookForSleepers && (await attempt.until(welcome.lookForSleepers(info)))

@@ -19,7 +19,7 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
   const root = await signIn(world, NOAH)
   root.bleEnable = true
-  await (await import('../families/welcome')).welcomeOf(38)
+  for (const kind of [38, 44]) await (await import('../families/welcome')).welcomeOf(kind)
 })
 
 /** From the search to the device server. */
@@ -49,7 +49,7 @@ async function setUp(device: Device, network = home) {
   return { shown: attempt.shown, links }
 }
 
-test.each<Kind>(['R600', 'R645W', 'K650TVS3'])(
+test.each<Kind>(['R600', 'R645W', 'K650TVS3', 'FJR350', 'QL461E'])(
   'a new %s goes on with the link of the search, and comes online',
   async (kind) => {
     const before = world.kit.held()

@@ -2,7 +2,7 @@ import { advertisedAddress, parseDeviceName } from '../../platform/kit/bluetooth
 import type { FoundDevice } from '../../platform/kit/bluetoothApi'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { DEVICE_TYPE_KM350 } from '../kinds/codes'
-import { getDeviceType } from '../kinds/registry'
+import { getDeviceType, getDeviceTypeByWiFiName } from '../kinds/registry'
 import { useRoot } from '../store/root'
 
 /** A device that lies nearby and may become the user's. */
@@ -20,6 +20,9 @@ export function readNewcomer(found: FoundDevice): Newcomer {
   const deviceName = parseDeviceName(found)
   return { deviceName, deviceType: getDeviceType(deviceName), address }
 }
+
+/** A device that waits in the network that it has opened. */
+export const readNetwork = (ssid: string): Newcomer => ({ deviceName: ssid, deviceType: getDeviceTypeByWiFiName(ssid) })
 
 export const isSame = (one: Newcomer, other: Newcomer) =>
   one.deviceName === other.deviceName && one.macAddr === other.macAddr

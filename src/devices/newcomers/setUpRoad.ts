@@ -3,16 +3,17 @@ import type { BoundDevice } from '../kinds/boundDevice'
 
 export interface HomeNetwork {
   ssid: string
-  /** The same name as the network itself spells it. */
-  ssidRaw?: number[]
+  /** The same name as the network itself spells it; empty where the phone can't tell. */
+  ssidRaw: number[]
   password: string
 }
 
 /**
  * Why a device has not reached its network. `away`: nobody could talk to it. `notJoined`: it didn't get into the Wi-Fi.
  * `offline`: it did, and the device server has not heard of it.
+ * `phoneAway`: the phone has not come back from the device's own network.
  */
-export type Mishap = 'away' | 'notJoined' | 'offline'
+export type Mishap = 'away' | 'notJoined' | 'offline' | 'phoneAway'
 
 /** A way into the home's Wi-Fi. The pairing page knows no kind. */
 export interface SetUpRoad {

@@ -1,6 +1,5 @@
-import { locale } from '../../../i18n'
 import { bluetooth } from '../../../platform/kit/bluetoothApi'
-import { ask, kit } from '../../../platform/kit/kit'
+import { kit } from '../../../platform/kit/kit'
 import type { AromaLightApi } from '../../../platform/kit/lampsNearby'
 import { isIOS } from '../../../platform/launch'
 import { byPhone } from '../../firmware/byPhone'
@@ -10,15 +9,10 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_VEY_RVB_7 } from '../../kinds/codes'
 import { BluetoothLink } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
-import { useRoot } from '../../store/root'
 import type { MakeControls } from '../controls'
+import { logIn } from './logIn'
 
 const isClock = ({ deviceType }: BoundDevice) => deviceType === DEVICE_TYPE_VEY_RVB_7
-
-async function logIn(api: AromaLightApi) {
-  const language = /^zh/.test(locale()) ? 0 : 1
-  return (await ask(api, 'userInfo', { userId: Number(useRoot().userAccount.userId), language })).ok
-}
 
 /** The aroma light, and the aroma lamp with a clock. */
 const controls: MakeControls = (device) => {

@@ -1,10 +1,12 @@
 import type { BeddingModuleApi, BluetoothDeviceInfo } from '../../../platform/kit/bluetoothApi'
 import { beddingModule } from '../../../platform/kit/bluetoothApi'
 import { ask, kit } from '../../../platform/kit/kit'
+import type { SocketClient } from '../../../platform/kit/sockets'
 import { done, type Failure, type Result } from '../../../platform/result'
 import { api as server } from '../../../platform/server/client'
 import * as codes from '../../kinds/codes'
 import { byBluetooth } from '../../newcomers/byBluetooth'
+import { byOwnNetwork } from '../../newcomers/byOwnNetwork'
 import type { Bed, MakeWelcome } from '../welcome'
 
 const SIDES = [0, 1]
@@ -33,16 +35,26 @@ const askSensors =
     return bed.ok ? done({ ...bed.data, places: SIDES.length }) : bed
   }
 
-type Kind = { object: 'r600BleApi' | 'r645wBleApi' | 'k650tvs3BleApi'; bed?: 'askServer' | 'askSensors' }
+const PORT = 65532
 
-const kinds: Record<codes.DeviceKindCode, Kind> = {
+type Kind = {
+  object: 'r600BleApi' | 'r645wBleApi' | 'k650tvs3BleApi' | 'fjr350BleApi'
+  bed?: 'askServer' | 'askSensors'
+}
+
+const overBluetooth: Record<codes.DeviceKindCode, Kind | undefined> = {
   [codes.DEVICE_TYPE_R600]: { object: 'r600BleApi', bed: 'askServer' },
   [codes.DEVICE_TYPE_R645W]: { object: 'r645wBleApi', bed: 'askSensors' },
+  [codes.DEVICE_TYPE_FJR350]: { object: 'fjr350BleApi', bed: 'askSensors' },
   [codes.DEVICE_TYPE_K650TVS3]: { object: 'k650tvs3BleApi' },
 }
 
 const welcome: MakeWelcome = (kind) => {
-  const { object, bed } = kinds[kind]
+  const { object, bed } = overBluetooth[kind] ?? {}
+  if (!object) {
+    const speak = (socket: SocketClient) => new (kit().K650TVSTcpApi)(socket, kind)
+    return { api: () => kit().pillowBleApi, ownNetwork: byOwnNetwork(kind, PORT, speak) }
+  }
   const api = () => kit()[object]
   const ways = { askServer, askSensors: askSensors(api as () => BeddingModuleApi) }
   return { api, lookForSleepers: bed && ways[bed], setUp: (device) => byBluetooth(device, api) }
