@@ -2,11 +2,26 @@ import type { RouteRecordRaw } from 'vue-router'
 
 const screen = (name: keyof typeof import('./screens')) => () => import('./screens').then((group) => group[name])
 
-export const routes: RouteRecordRaw[] = [
-  { path: '/autosearch', name: 'AutoSearch', component: screen('AutoSearch') },
-  { path: '/pinorMonitorGuide', name: 'PinorMonitorGuide', component: screen('PinorMonitorGuide') },
-  { path: '/confignetwork', name: 'ConfigNetwork', component: screen('ConfigNetwork') },
-  { path: '/r600configloading', name: 'R600ConfigLoading', component: screen('Pairing') },
-  { path: '/selectleftright', name: 'SelectLeftRight', component: screen('SelectLeftRight') },
-  { path: '/addr600success', name: 'AddR600Success', component: screen('AddR600Success') },
-]
+/** Some are known by a second address. */
+const screens: Record<string, keyof typeof import('./screens')> = {
+  '/autosearch': 'AutoSearch',
+  '/searchDevice': 'AutoSearch',
+  '/selectdevice': 'SelectDevice',
+  '/adddevice': 'AddDevice',
+  '/addvey1': 'AddDevice',
+  '/addvey2': 'AddVey2',
+  '/pinorMonitorGuide': 'PinorMonitorGuide',
+  '/confignetwork': 'ConfigNetwork',
+  '/connectwifi': 'ConnectWifi',
+  '/r600configloading': 'Pairing',
+  '/td650wconfigloading': 'Pairing',
+  '/ql461configloading': 'Pairing',
+  '/k650tvs2configloading': 'Pairing',
+  '/selectleftright': 'SelectLeftRight',
+  '/addr600success': 'AddR600Success',
+}
+
+export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, name]) => ({
+  path,
+  component: screen(name),
+}))

@@ -42,6 +42,7 @@ export function useHomecoming(search: { start: () => void; stop: () => void }) {
 
   async function bring(newcomer: Newcomer) {
     if (store.hasDevice(newcomer.deviceType)) return ask({ content: 'tips_has_common_device' })
+    if (!newcomer.address) return go('/confignetwork', { deviceType: newcomer.deviceType })
     if (!store.bleEnable) return askForBluetooth()
     if (!store.networkState) return toast(t('login_fail'))
     search.stop()

@@ -17,11 +17,15 @@ import { useArrival } from './useArrival'
 import { leaveSetUp } from './wayOut'
 
 const SECOND = 1000
+/** Within this a device has come home, or won't. */
+const PATIENCE = 150 * SECOND
 /** A server that takes longer has been asked in vain, and nobody is held up for it. */
 const BIND_PATIENCE = 65 * SECOND
 
 export interface Pairing extends Query {
-  device: BoundDevice
+  deviceType: string
+  /** Unknown until it is met in its own network. */
+  device?: BoundDevice
   bed?: Bed
   home: HomeNetwork
   /** `configWifi`: the device is the user's already, and moves. */
@@ -29,14 +33,15 @@ export interface Pairing extends Query {
 }
 
 /** Brings a device into the home's Wi-Fi, and a new one to its user. Nobody leaves meanwhile. */
-export function usePairing({ device, bed, home, fromWhere }: Pairing) {
+export function usePairing({ deviceType, device, bed, home, fromWhere }: Pairing) {
   const attempt = shallowRef(new Attempt())
   const arrive = useArrival()
-  const { twoSided } = getDeviceConfig(device.deviceType)
+  const { twoSided } = getDeviceConfig(Number(deviceType))
 
   function move(moved: BoundDevice) {
+    const { deviceName, wifiName } = moved
     updateDeviceWifi(moved)
-    useRoot().UPDATE_DEVICE(moved)
+    useRoot().UPDATE_DEVICE({ deviceName, deviceType: moved.deviceType, wifiName })
     keepList()
     attempt.value.succeed()
   }
@@ -55,11 +60,11 @@ export function usePairing({ device, bed, home, fromWhere }: Pairing) {
   async function start() {
     const running = new Attempt()
     attempt.value = running
-    running.limit(101 * SECOND)
-    running.climbTo(99, SECOND)
-    const { setUp } = await running.until(welcomeOf(device.deviceType))
-    if (!setUp) return running.fail('away')
-    const road = setUp(device)
+    running.limit(PATIENCE)
+    running.climbTo(99, PATIENCE / 100)
+    const { setUp, ownNetwork } = await running.until(welcomeOf(Number(deviceType)))
+    const road = device && setUp ? setUp(device) : ownNetwork
+    if (!road) return running.fail('away')
     const found = await running.until(road.tell(running, home))
     await running.until(road.arrive(running, found))
     if (fromWhere === 'configWifi') return move(found)

@@ -1,11 +1,13 @@
 import { ref, watch } from 'vue'
 import { followNearby } from '../devices/links/search'
-import { isOwn, isSame, type Newcomer, readNewcomer } from '../devices/newcomers/newcomer'
+import { isOwn, isSame, type Newcomer, readNetwork, readNewcomer } from '../devices/newcomers/newcomer'
 import { useRoot } from '../devices/store/root'
 import { onForegroundChange } from '../platform/bridge/phone'
+import { findNetworks, type WifiNetwork } from '../platform/kit/phoneWifi'
+import { isIOS } from '../platform/launch'
 import { findSearchObstacle } from '../platform/permissions'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
-import { onLeave, useLatest } from '../ui/lifetime'
+import { onLeave, useHere, useLatest } from '../ui/lifetime'
 
 /** Milliseconds until a search that has found nothing is over. One that has found something goes on. */
 const PATIENCE = 10_000
@@ -14,6 +16,7 @@ const PATIENCE = 10_000
 export function useSearch(fits: (newcomer: Newcomer) => boolean, giveUp: () => void) {
   const store = useRoot()
   const latest = useLatest()
+  const here = useHere()
   const found = ref<Newcomer[]>([])
   const searching = ref(false)
   /** It begins again once the phone lets it. */
@@ -31,6 +34,10 @@ export function useSearch(fits: (newcomer: Newcomer) => boolean, giveUp: () => v
     if (!isKnown && fits(newcomer) && !isOwn(newcomer)) found.value.push(newcomer)
   }
 
+  function noteNetworks(networks: WifiNetwork[]) {
+    if (searching.value) for (const { ssid } of networks) note(readNetwork(ssid))
+  }
+
   function search() {
     found.value = []
     const stopHearing = followNearby((device) => note(readNewcomer(device)))
@@ -39,6 +46,8 @@ export function useSearch(fits: (newcomer: Newcomer) => boolean, giveUp: () => v
       stop()
       giveUp()
     }, PATIENCE)
+    // An iPhone tells nobody of the networks around it.
+    if (!isIOS) here(findNetworks()).then(noteNetworks)
     end = () => {
       stopHearing()
       clearTimeout(timer)
