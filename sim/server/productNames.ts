@@ -24,7 +24,7 @@ const names = {
     '智能床墊, 床頭燈, 睡眠監測器, 智能枕, 乳膠枕, 健康枕, 音樂枕, 枕扣, 音樂燈, 香薰燈, 時鐘燈, 寢具模組, 智能電動床',
   zh_hk:
     '智能床墊, 床頭燈, 睡眠監測器, 智能枕, 乳膠枕, 健康枕, 音樂枕, 枕扣, 音樂燈, 香薰燈, 時鐘燈, 寢具模組, 智能電動床',
-  ja: 'スマートマットレス, ベッドサイドランプ, 睡眠モニター, スマートピロー, ラテックスピロー, ヘルスピロー, ミュージックピロー, クリップ型モニター, ミュージックランプ, アロマランプ, クロックランプ, 寝具モジュール, 電動ベッド',
+  ja: 'スマートマットレス, ベッドサイドランプ, 睡眠モニター, スマート枕, ラテックス枕, 健康枕, 音楽枕, クリップ型モニター, ミュージックランプ, アロマランプ, クロックランプ, 寝具モジュール, 電動ベッド',
   ko: '스마트 매트리스, 침대 램프, 수면 모니터, 스마트 베개, 라텍스 베개, 건강 베개, 음악 베개, 클립형 모니터, 음악 램프, 아로마 램프, 시계 램프, 침구 모듈, 모션 베드',
   cs: 'Chytrá matrace, Noční lampa, Monitor spánku, Chytrý polštář, Latexový polštář, Zdravotní polštář, Hudební polštář, Klipový monitor, Hudební lampa, Aroma lampa, Lampa s hodinami, Ložní modul, Polohovací postel',
   de: 'Smarte Matratze, Nachttischlampe, Schlafmonitor, Smartes Kissen, Latexkissen, Gesundheitskissen, Musikkissen, Clip-Monitor, Musiklampe, Duftlampe, Uhrenlampe, Bettmodul, Motorbett',
