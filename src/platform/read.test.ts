@@ -15,9 +15,16 @@ const readers: Record<string, Reader<unknown>> = {
   ...beddingModule,
 }
 
+/** Also those of kits that nobody has thought of here. */
+const isTable = (found: object) => Object.values(found).every((member) => typeof member === 'function')
+const kits = import.meta.glob<Record<string, object>>(['./kit/*.ts', '!**/*.test.ts'], { eager: true })
+const tables = Object.values(kits).flatMap((kit) => Object.values(kit).filter(isTable))
+
 test('whatever comes can be read', () => {
   const careless = [undefined, null, '', 'oops', 0, false, [], [null], {}, { data: null }]
-  for (const read of Object.values(readers)) expect(() => careless.map(read)).not.toThrow()
+  const all: Reader<unknown>[] = [readers, ...tables].flatMap((table) => Object.values(table))
+  expect(tables).toContain(monitorTcp)
+  for (const read of all) expect(() => careless.map(read)).not.toThrow()
 })
 
 const bed = { deviceId: 38000001, deviceName: 'R600000000038', deviceType: '38', leftRight: '1', snoreFlag: null }
