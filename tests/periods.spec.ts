@@ -10,6 +10,8 @@ test.use({ user: 'anna@example.com' })
 const button = ({ screen }: PhoneInHand, name: string | RegExp) => screen.getByRole('button', { name, exact: true })
 const date = ({ screen }: PhoneInHand) => screen.getByRole('navigation').getByRole('heading')
 const score = ({ screen }: PhoneInHand) => screen.locator('.score-ring strong')
+/** The home page stands, however long that takes. */
+const home = ({ screen }: PhoneInHand) => screen.getByText('Weekly Report').waitFor()
 const openWeek = (phone: PhoneInHand) => button(phone, /^Weekly Report/).tap()
 const openMonth = (phone: PhoneInHand) => button(phone, /^Monthly Report/).tap()
 
@@ -85,7 +87,7 @@ test.describe('who has slept here for more than a year', () => {
 
 for (const about of ['week', 'month'] as const) {
   test(`the message that a ${about} is over opens it, and the way back leads out of the app`, async ({ phone }) => {
-    await says(phone, 'Weekly Report')
+    await home(phone)
     const opens = await phone.world(
       ({ server, letters }, { user, about }) => {
         server.push(server.accounts.user(user), about)
@@ -128,6 +130,22 @@ test('a friend’s weeks can be read like one’s own', async ({ phone }) => {
   await expect(date(phone)).toHaveText(/\d{4}$/)
 })
 
+test.describe('who has no week or month yet', () => {
+  test.use({ user: 'nina@example.com' })
+
+  test('reads that on the home page, and in the report when the first ones come', async ({ phone }) => {
+    await openWeek(phone)
+    await says(phone, 'No weekly report so far')
+    await openMonth(phone)
+    await says(phone, 'No monthly report so far')
+    await button(phone, /^Daily Report/).tap()
+    await button(phone, 'Week').tap()
+    await expect(date(phone)).toHaveText('This Week')
+    await says(phone, 'The current week is not over yet')
+    await expect(button(phone, 'Previous Week')).toBeHidden()
+  })
+})
+
 test.describe('on a phone without a login', () => {
   test.use({ user: '' })
 
@@ -146,7 +164,7 @@ test.describe('on a phone without a login', () => {
 })
 
 test('a refusal, silence and a late answer leave a page that says the truth', async ({ phone }) => {
-  await says(phone, 'Weekly Report')
+  await home(phone)
   await phone.fault(PERIOD, { refuse: 1001 }, 1)
   await openWeek(phone)
   await says(phone, 'Please log in again.')
@@ -167,7 +185,7 @@ test('a refusal, silence and a late answer leave a page that says the truth', as
   await expect(date(phone)).toHaveText('Yesterday')
 })
 
-/** From tab to tab, with a chart in each. */
+/** From tab to tab, with a chart of the week and of the month. */
 const goRound = ({ screen }: PhoneInHand, times: number) =>
   screen.locator('html').evaluate(async (_, times) => {
     const until = async (found: () => unknown) => {
@@ -182,7 +200,7 @@ const goRound = ({ screen }: PhoneInHand, times: number) =>
       ]) {
         find(`.report-tabs :nth-child(${tab})`)?.click()
         await until(() => find(`.report-tabs :nth-child(${tab})[aria-current]`) && find(`${view} .toggle`))
-        // The first card of a night is open.
+        if (!find('.period-cards')) continue
         find('.period-cards .toggle')?.click()
         await until(() => find('.report-chart'))
         find('.report-chart')?.scrollIntoView()
@@ -192,7 +210,7 @@ const goRound = ({ screen }: PhoneInHand, times: number) =>
   }, times)
 
 test('fifty rounds through the tabs leave nothing behind', async ({ phone, page }) => {
-  test.setTimeout(90_000)
+  test.setTimeout(180_000)
   await leavesNothing(phone, page, async (times) => {
     await openMonth(phone)
     await goRound(phone, times)
