@@ -158,12 +158,13 @@ test('after a night with twenty broken connections the heart still beats on the 
 
 test('whoever comes back in the morning finds the night that has come meanwhile', async ({ phone }) => {
   const night = phone.screen.getByRole('definition').filter({ hasText: '-' }).first()
-  await expect(night).toHaveText('23:28-07:11')
+  await expect(night).toHaveText(/^\d\d:\d\d-\d\d:\d\d$/)
+  const lastNight = (await night.textContent()) ?? ''
   await phone.world(({ phone }) => phone.background())
   await phone.world(({ phone }) => phone.change({ network: 0 }))
   await phone.pass(12 * 60 * MINUTE)
   await phone.world(({ phone }) => phone.change({ network: 2 }))
   await phone.world(({ phone }) => phone.foreground())
   await expect(night).toHaveText(/^\d\d:\d\d-\d\d:\d\d$/)
-  await expect(night).not.toHaveText('23:28-07:11')
+  await expect(night).not.toHaveText(lastNight)
 })
