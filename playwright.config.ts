@@ -20,7 +20,8 @@ export default defineConfig({
     isMobile: true,
     hasTouch: true,
     timezoneId,
-    trace: 'retain-on-failure',
+    // Costs a third of the time. What failed is run again with `--trace on`.
+    trace: 'off',
     launchOptions: { executablePath: findBrowser() },
   },
 })

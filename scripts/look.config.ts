@@ -12,6 +12,5 @@ export default defineConfig({
   reporter: [['dot'], ['./look/report.ts']],
   timeout: 60_000,
   expect: { timeout: 15_000 },
-  use: { ...journeys.use, trace: 'off' },
   projects: [phone(375, 667), phone(320, 568)],
 })
