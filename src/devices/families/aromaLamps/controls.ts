@@ -10,7 +10,7 @@ import { DEVICE_TYPE_VEY_RVB_7 } from '../../kinds/codes'
 import { BluetoothLink } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import type { MakeControls } from '../controls'
-import { logIn } from './logIn'
+import { tellUser } from '../lampNearby'
 
 const isClock = ({ deviceType }: BoundDevice) => deviceType === DEVICE_TYPE_VEY_RVB_7
 
@@ -21,7 +21,7 @@ const controls: MakeControls = (device) => {
     api: lamp,
     readers: bluetooth,
     isIt: hasSerialNumber(device),
-    logIn,
+    logIn: tellUser,
   })
   const asks = onRequest(() => kit().rv22607BleApi, device)
   return {
