@@ -32,7 +32,7 @@ const names = {
   fr: 'Matelas connecté, Lampe de chevet, Moniteur de sommeil, Oreiller connecté, Oreiller en latex, Oreiller santé, Oreiller musical, Moniteur à clip, Lampe musicale, Lampe à arômes, Lampe horloge, Module de literie, Lit motorisé',
   it: 'Materasso smart, Lampada da comodino, Monitor del sonno, Cuscino smart, Cuscino in lattice, Cuscino salute, Cuscino musicale, Monitor a clip, Lampada musicale, Lampada aromatica, Lampada con orologio, Modulo letto, Letto motorizzato',
   nl: 'Slim matras, Bedlamp, Slaapmonitor, Slim kussen, Latexkussen, Gezondheidskussen, Muziekkussen, Clipmonitor, Muzieklamp, Aromalamp, Kloklamp, Bedmodule, Verstelbaar bed',
-  pt: 'Colchão inteligente, Candeeiro de cabeceira, Monitor de sono, Almofada inteligente, Almofada de látex, Almofada de saúde, Almofada musical, Monitor de clipe, Candeeiro musical, Candeeiro de aromas, Candeeiro com relógio, Módulo de cama, Cama articulada',
+  pt: 'Colchão inteligente, Luminária de cabeceira, Monitor de sono, Travesseiro inteligente, Travesseiro de látex, Travesseiro de saúde, Travesseiro musical, Monitor de clipe, Luminária musical, Luminária aromática, Luminária com relógio, Módulo de cama, Cama articulada',
   ru: 'Умный матрас, Прикроватная лампа, Монитор сна, Умная подушка, Латексная подушка, Подушка для здоровья, Музыкальная подушка, Монитор-клипса, Музыкальная лампа, Аромалампа, Лампа с часами, Модуль для постели, Кровать с приводом',
   tr: 'Akıllı Yatak, Başucu Lambası, Uyku Monitörü, Akıllı Yastık, Lateks Yastık, Sağlık Yastığı, Müzikli Yastık, Klipsli Monitör, Müzikli Lamba, Aroma Lambası, Saatli Lamba, Yatak Modülü, Hareketli Yatak',
 }
