@@ -1,3 +1,4 @@
+import { says as reads, row, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const MINUTE = 60_000
@@ -5,7 +6,7 @@ const MINUTE = 60_000
 // Nobody but the phone plays sleep music for Ben: he has a mattress and no lamp.
 test.use({ user: 'ben@example.com' })
 
-const player = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Sleep-Aid Music' })
+const player = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Sleep-Aid Music', exact: true })
 const next = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Next Track' })
 /** For a moment, at the bottom of the screen. */
 const says = ({ screen }: PhoneInHand, text: string) =>
@@ -60,4 +61,39 @@ test('music is fetched over mobile data only after the user agreed', async ({ ph
   await question.getByRole('button', { name: 'confirm' }).tap()
   await shows(phone, 'Little me')
   expect(await loaded()).toEqual(['/music/1', '/music/2'])
+})
+
+test('an album is fetched track by track, and its music ends after the chosen time', async ({ phone }) => {
+  const { screen } = phone
+  const plays = () => phone.world(({ phone: { player } }) => player.state === 0 && player.id)
+  const track = screen.locator('[aria-current]').first()
+  await screen.getByRole('button', { name: /Sleep-Aid Music ./ }).tap()
+  await screen.getByRole('button', { name: 'Music', exact: true }).tap()
+  await expect.poll(plays).toBeTruthy()
+  const before = await plays()
+
+  await tap(phone, 'Music List')
+  await screen.getByRole('button', { expanded: false }).tap()
+  await expect.poll(plays).toBe(false)
+  await phone.fault('file/download', { refuse: -4 }, 1)
+  await track.tap()
+  await says(phone, 'No Network Connection')
+  await track.tap()
+  await expect(track.getByRole('progressbar')).toBeHidden()
+  await track.tap()
+  await expect.poll(plays).toBeTruthy()
+  expect(await plays()).not.toBe(before)
+
+  await screen.getByRole('switch', { name: 'Smart Stop' }).tap()
+  await row(phone, 'Duration').tap()
+  await screen.getByText('15 min').tap()
+  await tap(phone, 'Done')
+  await reads(phone, /stop automatically in 15 mins/)
+  await phone.pass(14 * MINUTE)
+  expect(await plays()).toBeTruthy()
+  await phone.pass(2 * MINUTE)
+  expect(await plays()).toBe(false)
+  await phone.restart()
+  await screen.getByRole('button', { name: /Sleep-Aid Music ./ }).tap()
+  await reads(phone, /stop automatically in 15 mins/)
 })

@@ -11,6 +11,8 @@ const screens: Record<string, keyof Screens> = {
   '/ql4n1timesetting': 'ClockPage',
   '/ql4n1clockoff': 'DarkHoursPage',
   '/ql461NightLight': 'NightLightPage',
+
+  '/TempSleepAid': 'PhoneSleepAid',
 }
 
 export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, screen]) => ({

@@ -1,6 +1,7 @@
 export { default as AlarmPage } from './alarms/AlarmPage.vue'
 export { default as AlarmSound } from './alarms/AlarmSound.vue'
 export { default as ControlPage } from './ControlPage.vue'
+export { default as PhoneSleepAid } from './phone/PhoneSleepAid.vue'
 export { default as CentreKeyPage } from './settings/CentreKeyPage.vue'
 export { default as ClockPage } from './settings/ClockPage.vue'
 export { default as DarkHoursPage } from './settings/DarkHoursPage.vue'

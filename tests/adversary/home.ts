@@ -114,7 +114,7 @@ export default {
     begin: (person) => person.sees(person.screen.getByText('Moonlight')),
     async walk(person) {
       const player = (pressed: boolean) => person.screen.getByRole('button', { name: 'Sleep-Aid Music', pressed })
-      const track = person.screen.locator('.track p')
+      const track = person.screen.getByRole('button', { name: /Sleep-Aid Music ./ })
       await person.taps(tab(person, 'Home'))
       if (await person.canSee(player(false))) await person.taps(player(false))
       await person.sees(player(true))

@@ -6,6 +6,8 @@ const LAMP = 'QL46A00000041'
 
 const openLamp = (phone: PhoneInHand) => row(phone, 'Bedside Lamp').tap()
 
+const openPhoneMusic = (phone: PhoneInHand) => phone.screen.getByRole('button', { name: /Sleep-Aid Music ./ }).tap()
+
 export default [
   {
     user: 'anna@example.com',
@@ -89,6 +91,24 @@ export default [
       'lamp offline': async (phone) => {
         await openLamp(phone)
         await phone.world(({ devices }, name) => devices.find(name).pullPlug(), LAMP)
+      },
+    },
+  },
+  {
+    // Nobody but the phone plays sleep music for Ben.
+    user: 'ben@example.com',
+    screens: {
+      'music of the phone': async (phone) => {
+        await openPhoneMusic(phone)
+        await phone.fault('file/download', { silent: true })
+        await tap(phone, 'Music List')
+        await tap(phone, 'Music')
+        await phone.screen.getByRole('button', { name: 'Little me' }).last().tap()
+      },
+      'how long the phone plays': async (phone) => {
+        await openPhoneMusic(phone)
+        await phone.screen.getByRole('switch', { name: 'Smart Stop' }).tap()
+        await row(phone, 'Duration').tap()
       },
     },
   },

@@ -1,6 +1,7 @@
 import { t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import type { Failure, Result } from '../../platform/result'
+import { fileHeaders } from '../../platform/server/client'
 import type { MusicTrack } from '../../platform/server/records'
 import { useRoot } from '../store/root'
 import { trackFile, updatePlayList } from './player'
@@ -13,7 +14,7 @@ const NOT_STORED = -3
 const running = new Map<number, Download>()
 
 async function load({ seqid, filePath }: MusicTrack): Download {
-  const { header, musicInfo } = useRoot()
+  const { musicInfo } = useRoot()
   musicInfo.progress[seqid] = 0
   const stop = phone.on('file/download/progress', ({ id, progress }) => {
     if (id === seqid) musicInfo.progress[id] = progress
@@ -21,7 +22,7 @@ async function load({ seqid, filePath }: MusicTrack): Download {
   const answer = await phone.ask('file/download', {
     method: 'get',
     id: seqid,
-    header: { ...header },
+    header: fileHeaders(filePath),
     sourceURL: filePath,
     param: {},
     contentType: '1',

@@ -2,12 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { World } from '../../../sim/world'
 import { openWorld, signIn } from '../../../tests/world'
 import { loadTexts } from '../../i18n'
+import { getSleepAidInfo } from '../scene/scene'
 import { followPhone } from '../store/phoneState'
 import type { useRoot } from '../store/root'
 import { tellAsleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
 import { download } from './download'
-import { leaveMusicToDevice, loadMusicInfo, playPhoneMusic } from './player'
+import { changeAlbum, leaveMusicToDevice, loadMusicInfo, playPhoneMusic } from './player'
+import { changeStopRule } from './stopRule'
 import { albumTracks, currentMusic, nextMusic } from './tracks'
 
 const PLAYING = 0
@@ -145,6 +147,43 @@ test('a broken download leaves nothing behind and can be tried again', async () 
   expect(root.musicInfo).toMatchObject({ downloaded: [1, 2], progress: {} })
   world.phone.change({ network: 2 })
   expect(await answered(download(albumTracks()[2]), 5)).toMatchObject({ ok: true })
+})
+
+test.each([
+  { place: 'the maker', host: 'api.velorenta.example', knows: true },
+  { place: 'another server of the maker', host: 'music.velorenta-cn.example', knows: true },
+  { place: 'somebody else', host: 'velorenta.example.music.example', knows: false },
+  { place: 'a name that only ends alike', host: 'notvelorenta.example', knows: false },
+])('a download from $place carries the login: $knows', async ({ host, knows }) => {
+  const track = { ...albumTracks()[2], filePath: `https://${host}/files/1000/3.mp3` }
+  expect(await answered(download(track), 5)).toMatchObject({ ok: true })
+  const sent = world.phone.frames.find(({ message }) => message.topic === 'request/file/download')
+  const login = { Cookie: expect.stringContaining('sid='), 'S-userId': expect.anything() }
+  expect(sent?.message.data).toMatchObject({ header: knows ? login : {} })
+  if (!knows) expect(sent?.message.data).toHaveProperty('header', {})
+})
+
+test('music that runs already ends by the new rule, which the server learns', async () => {
+  await play()
+  changeStopRule({ sleepFlag: false, sleepAidTime: 15 })
+  await pass(60 * 15 + 12)
+  expect(world.phone.player.state).toBe(PAUSED)
+  root.sleepConfig = { sleepFlag: true, sleepAidTime: 60 }
+  await answered(getSleepAidInfo(), 1)
+  expect(root.sleepConfig).toEqual({ sleepFlag: false, sleepAidTime: 15 })
+})
+
+test('another album plays what the phone has of it, or is silent', async () => {
+  const [, other] = root.albumList
+  await play()
+  await answered(changeAlbum(other))
+  expect(world.phone.player.state).toBe(PAUSED)
+  expect(currentMusic()).toEqual(other.localMusic[0])
+  await answered(download(other.localMusic[1]), 5)
+  await answered(changeAlbum(root.albumList[0]))
+  await answered(changeAlbum(other))
+  expect(world.phone.player).toMatchObject({ state: PLAYING, id: other.localMusic[1].seqid })
+  expect(world.phone.player.list?.data).toHaveLength(1)
 })
 
 test('a full phone does not blame the network', async () => {

@@ -2,30 +2,32 @@ import { watch } from 'vue'
 import { phone } from '../../platform/bridge/phone'
 import type { PlayList } from '../../platform/bridge/topics'
 import { api } from '../../platform/server/client'
-import type { MusicTrack } from '../../platform/server/records'
+import type { MusicAlbum, MusicTrack } from '../../platform/server/records'
+import { local } from '../../platform/storage/local'
 import { DEVICE_TYPE_PHONE } from '../kinds/codes'
 import { notePlayer } from '../store/phoneState'
 import { useRoot } from '../store/root'
 import { onAsleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
-import { albumTracks, downloadMusic } from './tracks'
+import { keepTime } from './stopRule'
+import { downloadMusic, isOnPhone } from './tracks'
 
-/** After the last track the first one plays. */
-const LOOP = 0
-/** Minutes after which the music ends if nobody was found asleep. */
-const LONGEST = 45
 const CHANNEL = 10_000
 
 export const trackFile = (id: number) => `/music/${id}`
 
+/** 0: after the last track the first one plays. */
+const modeOf = (loops: boolean) => (loops ? 0 : 1)
+
 function playList(currentID: number): PlayList {
-  const data = downloadMusic().map(({ seqid }) => ({
+  const { musicLoops, systemVolume } = useRoot()
+  const data = downloadMusic(currentID).map(({ seqid }) => ({
     id: seqid,
     type: 0 as const,
     url: trackFile(seqid),
     rootPathType: 1 as const,
   }))
-  return { data, currentID, audioListID: 1, mode: LOOP, volume: useRoot().systemVolume }
+  return { data, currentID, audioListID: 1, mode: modeOf(musicLoops), volume: systemVolume }
 }
 
 /** Lets the player go on with the tracks that the phone has by now. */
@@ -40,7 +42,8 @@ async function loadAlbums() {
 }
 
 async function checkFiles() {
-  const ids = albumTracks().map(({ seqid }) => seqid)
+  const tracks = useRoot().albumList.flatMap(({ localMusic }) => localMusic)
+  const ids = [...new Set(tracks.map(({ seqid }) => seqid))]
   if (!ids.length) return
   const data = ids.map((id) => ({ id, rootPathType: 1 as const, filePath: trackFile(id) }))
   const answer = await phone.ask('file/exist', { data })
@@ -69,7 +72,7 @@ export async function leaveMusicToDevice() {
 
 /** Plays a track that the phone has, until the user sleeps or the chosen time is over. */
 export async function playPhoneMusic({ seqid }: MusicTrack) {
-  const { musicInfo, sleepConfig } = useRoot()
+  const { musicInfo } = useRoot()
   /** Whoever pauses it before the answer has come wants silence. */
   let isPaused = false
   const end = watch(
@@ -84,8 +87,33 @@ export async function playPhoneMusic({ seqid }: MusicTrack) {
   if (!answer.ok || isPaused) return answer
   // Not every phone sends a notice of it.
   Object.assign(musicInfo, { playing: true, musicId: seqid })
-  const { sleepFlag, sleepAidTime } = sleepConfig
-  assistTimerManager.restartTimer(60 * (sleepFlag ? LONGEST : sleepAidTime), sleepFlag)
+  keepTime()
+  return answer
+}
+
+/** Opens another album, and plays the first of its tracks that the phone has. Without one there is silence. */
+export async function changeAlbum({ localMusic }: MusicAlbum) {
+  const { musicInfo } = useRoot()
+  const first = localMusic.find(isOnPhone)
+  if (first) return playPhoneMusic(first)
+  const answer = await assistTimerManager.stop()
+  if (answer.ok && localMusic.length) musicInfo.musicId = localMusic[0].seqid
+  return answer
+}
+
+export async function changeMode(loops: boolean) {
+  const mode = modeOf(loops)
+  const answer = await phone.ask('audioPlay/mode', { mode })
+  if (!answer.ok) return answer
+  useRoot().musicLoops = loops
+  local.set('musicMode', mode)
+  return answer
+}
+
+/** The volume of the whole phone. */
+export async function changeVolume(volume: number) {
+  const answer = await phone.ask('audioPlay/setVolume', { volume })
+  if (answer.ok) useRoot().systemVolume = volume
   return answer
 }
 

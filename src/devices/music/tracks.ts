@@ -6,21 +6,23 @@ const holds =
   ({ localMusic }: MusicAlbum) =>
     localMusic.some(({ seqid }) => seqid === id)
 
+const currentId = () => useRoot().musicInfo.musicId
+
 /** The tracks of the album that is open: the last one with the current track, else the first. */
-export function albumTracks(): MusicTrack[] {
-  const { albumList, musicInfo } = useRoot()
-  const album = [...albumList].reverse().find(holds(musicInfo.musicId)) ?? albumList[0]
+export function albumTracks(current = currentId()): MusicTrack[] {
+  const { albumList } = useRoot()
+  const album = [...albumList].reverse().find(holds(current)) ?? albumList[0]
   return album?.localMusic ?? []
 }
 
 export const isOnPhone = ({ seqid }: MusicTrack) => useRoot().musicInfo.downloaded.includes(seqid)
 
-export const downloadMusic = () => albumTracks().filter(isOnPhone)
+export const downloadMusic = (current = currentId()) => albumTracks(current).filter(isOnPhone)
 
 export function currentMusic(): MusicTrack | undefined {
   const ready = downloadMusic()
   const tracks = ready.length ? ready : albumTracks()
-  return tracks.find(({ seqid }) => seqid === useRoot().musicInfo.musicId) ?? tracks[0]
+  return tracks.find(({ seqid }) => seqid === currentId()) ?? tracks[0]
 }
 
 /** The next track on the phone; behind the last one comes the first. A phone with a single track gets another one. */

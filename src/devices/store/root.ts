@@ -59,6 +59,8 @@ export const userState = () => ({
   realtimeData: undefined as LastReading | undefined,
   /** How the scene's sleep aid ends: once the user sleeps, or after some minutes. */
   sleepConfig: { sleepFlag: true, sleepAidTime: 30 },
+  /** On the phone the first piece of music follows the last one. */
+  musicLoops: local.get('musicMode') !== 1,
 
   /** What the server wants to be seen on the home page, once it was asked. */
   homeData: undefined as { advice?: HomeAdvice } | undefined,

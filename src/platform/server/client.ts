@@ -9,7 +9,7 @@ import type { Failure, Result } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { askFromPage } from './browser'
 import type { Endpoint } from './endpoints'
-import { apiHost, storedCountry } from './hosts'
+import { apiHost, isMakersHost, storedCountry } from './hosts'
 import { paths } from './paths'
 import { cookieText, current, forThisLogin } from './session'
 import { signName } from './signature'
@@ -88,10 +88,17 @@ const openHeaders = ({ as }: RequestOptions) => ({
   Cookie: '',
 })
 
+function sharedHeaders(): Record<string, string> {
+  const { session } = current
+  return { ...session.header(), Cookie: cookieText(session.cookie()) }
+}
+
+/** For a file that the phone fetches by itself. */
+export const fileHeaders = (address: string) => (isMakersHost(address) ? sharedHeaders() : {})
+
 function headersFor({ open, sharedHeader }: Endpoint<never, unknown>, options: RequestOptions) {
   if (open) return openHeaders(options)
-  const { session } = current
-  return sharedHeader ? { ...session.header(), Cookie: cookieText(session.cookie()) } : ownHeaders(options)
+  return sharedHeader ? sharedHeaders() : ownHeaders(options)
 }
 
 async function request<T>(

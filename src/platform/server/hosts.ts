@@ -14,6 +14,16 @@ export const storedCountry = () => userCountry(local.get('userCountry'))?.countr
 export const apiHost = (countryCode = '') =>
   MAINLAND.includes(countryCode) ? env.kelvanorHost.CN : env.kelvanorHost.OTHER
 
+const hostOf = (address: string) => new URL(address, 'https://nowhere.invalid').hostname
+
+/** Only they may learn of a login. */
+export function isMakersHost(address: string): boolean {
+  const { kelvanorHost, applogHost, webDomains } = env
+  const own = [...Object.values(kelvanorHost), applogHost].map(hostOf).concat(webDomains)
+  const host = hostOf(address)
+  return own.some((domain) => host === domain || host.endsWith(`.${domain}`))
+}
+
 /** An account may have a device server of its own. Without any country the one outside the mainland answers. */
 export function deviceServer(countryCode = storedCountry()): { ip: string; port: number } {
   const own = userServer(local.get('userServer'))

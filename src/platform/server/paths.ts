@@ -57,6 +57,18 @@ interface Upload {
   userId: string
 }
 
+/** Three flags for one thing: 1 ends the music once its user sleeps. */
+interface PhoneSleepAidSetting {
+  /** The user's number. */
+  deviceId: string
+  sleepAidingflag: 0 | 1
+  musicFlag: 0 | 1
+  smartStopFlag: 0 | 1
+  musicSeqid: number
+  /** Minutes. */
+  aidingTime: number
+}
+
 type ProfileField = 'gender' | 'birthday' | 'height' | 'weight' | 'nickname'
 
 type UnitField = 'heightType' | 'weightType' | 'temperatureType'
@@ -144,6 +156,12 @@ export const paths = {
   sceneDeviceConfig: post<{ deviceId: string; deviceType: number }>('/pro/scene/device/config', {
     fixed: ownScene,
   }).reads(listOf(sleepAid)),
+
+  /** How the phone itself helps to fall asleep. */
+  configurePhone: get<PhoneSleepAidSetting>('/pro/scene/config/mobile', {
+    sharedHeader: true,
+    fixed: { ...ownScene, musicPlayType: 0, volum: -1, sceneSubId: 0, deviceType: -1, musicFrom: 0, musicType: 1 },
+  }),
 
   /** The same path tells of a clip-on monitor when it works. */
   clipOnHours: post<{ deviceId: string; deviceType: number }>('/pro/scene/device/config', {

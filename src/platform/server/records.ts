@@ -67,7 +67,11 @@ export const track = record({
 })
 export type MusicTrack = Read<typeof track>
 
-export const album = record({ albumName: '', indexPic: '', localMusic: listOf(track) })
+export const album = record(
+  { albumName: '', indexPic: '', localMusic: listOf(track) },
+  /** Missing tracks can be fetched one by one where it is 0, or not told. */
+  { playMode: number },
+)
 export type MusicAlbum = Read<typeof album>
 
 /** A tip for better sleep, with a page that tells more. */

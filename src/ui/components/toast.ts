@@ -1,4 +1,5 @@
 import { h, ref, Transition } from 'vue'
+import type { Failure, Result } from '../../platform/result'
 import { attachOverlay } from './overlay'
 
 const message = ref('')
@@ -22,4 +23,10 @@ export function toast(text: string) {
   timer = setTimeout(() => {
     message.value = ''
   }, readingTime(text))
+}
+
+/** Tells whether it worked, and the user why not. */
+export function succeeded(answer: Result<unknown, Failure>): boolean {
+  if (!answer.ok) toast(answer.message)
+  return answer.ok
 }

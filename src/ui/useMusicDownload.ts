@@ -1,0 +1,29 @@
+import { download } from '../devices/music/download'
+import { t } from '../i18n'
+import { phone } from '../platform/bridge/phone'
+import { kNetworkStatus } from '../platform/codes'
+import type { MusicTrack } from '../platform/server/records'
+import { ask } from './alerts/ask'
+import { succeeded, toast } from './components/toast'
+
+const onMobileData = { content: 'download_music_no_wifi', cancel: 'give_up', advised: 'cancel' } as const
+
+/** Brings music to the phone. Over mobile data it does so only for who agreed, and asks once a visit. */
+export function useMusicDownload() {
+  let mobileDataAllowed = false
+
+  async function mayDownload(): Promise<boolean> {
+    const network = await phone.ask('network/status')
+    const status = network.ok ? network.data.status : kNetworkStatus.NotReachable
+    if (status === kNetworkStatus.Wifi) return true
+    if (status === kNetworkStatus.ViaWWAN) {
+      mobileDataAllowed ||= (await ask(onMobileData)) === 'confirm'
+      return mobileDataAllowed
+    }
+    toast(t('login_fail'))
+    return false
+  }
+
+  /** Tells whether the track is there now. Otherwise the user reads why not. */
+  return async (track: MusicTrack) => (await mayDownload()) && succeeded(await download(track))
+}
