@@ -1,5 +1,5 @@
 import type { StoredNight } from '../../platform/kit/storedNights'
-import { api, platform } from '../../platform/server/client'
+import { api, platform, type RequestOptions } from '../../platform/server/client'
 import { secondsEastOfUtc } from '../../platform/time/clock'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
@@ -58,9 +58,10 @@ export async function uploadNights(nights: StoredNight[], monitor: BoundDevice):
     historyList: JSON.stringify(nights.map((night) => uploaded(night, monitor))),
     userId: useRoot().userAccount.userId,
   }
-  const plat = `blue_${platform()}`
+  // What the server has taken needn't come again, also when its user has logged out meanwhile.
+  const options: RequestOptions = { plat: `blue_${platform()}`, hear: (answer) => answer }
   const answer = clipOn
-    ? await api.uploadNights(send, { plat })
-    : await api.uploadAutoNights(send, { plat, timeout: patience(nights.length) })
+    ? await api.uploadNights(send, options)
+    : await api.uploadAutoNights(send, { ...options, timeout: patience(nights.length) })
   return answer.ok
 }

@@ -19,9 +19,9 @@ const starts = listOf(number)
 /** The pillow itself remembers which nights the server has, as soon as it has been told. */
 export function markedShelf(link: BluetoothWay<MarkingPillowApi>, { deviceId }: BoundDevice): NightShelf {
   /** Starts of nights that the server has, but the pillow hasn't heard so yet. */
-  const key = () => `unmarked_nights_${useRoot().user.userId}_${deviceId}`
-  const untold = () => starts(local.get(key())) ?? []
-  const keep = (left: number[]) => (left.length ? local.set(key(), left) : local.remove(key()))
+  const key = `unmarked_nights_${useRoot().user.userId}_${deviceId}`
+  const untold = () => starts(local.get(key)) ?? []
+  const keep = (left: number[]) => (left.length ? local.set(key, left) : local.remove(key))
 
   /** Each night by itself: a range over several might cover one that the server lacks. */
   const mark = (starttime: number) =>

@@ -41,20 +41,21 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
   async function bring(endsNight: boolean): Promise<NightEnd> {
     const store = useRoot()
     const { logins } = store
+    /** The nights belong to whoever has begun this. */
+    const isHere = () => store.logins === logins
     percent.value = 0
     if (!(await link.connect())) return 'monitorAway'
     if (endsNight && !(await stopRecording())) return 'monitorAway'
     const before = reportMark()
     const end = await emptyShelf(
       shelf,
-      // The nights belong to whoever has begun this.
-      async (nights) => store.logins === logins && uploadNights(nights, device),
+      async (nights) => isHere() && uploadNights(nights, device),
       (share) => {
         percent.value = 100 * share
       },
     )
     if (end === 'away') return 'monitorAway'
-    if (end === 'refused') return 'serverAway'
+    if (end === 'refused' || !isHere()) return 'serverAway'
     if (end === 'tooShort') return 'tooShort'
     if ((await getLastReportSummery()) === undefined) return end === 'emptied' ? 'brought' : 'serverAway'
     if (end === 'emptied' || reportMark() > before) return 'brought'

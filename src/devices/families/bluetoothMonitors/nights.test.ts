@@ -3,7 +3,7 @@ import type { Fault } from '../../../../sim/faults'
 import type { Kind } from '../../../../sim/models'
 import type { World } from '../../../../sim/world'
 import { arrivalsOf, bring, connect, deviceOf, openApp, twinOf } from '../../../../tests/nearby'
-import { openWorld, pass, soon } from '../../../../tests/world'
+import { openWorld, pass, signIn, soon } from '../../../../tests/world'
 
 const DAY = 24 * 3_600_000
 const PILLOW = deviceOf('W318T')
@@ -142,6 +142,29 @@ test.each([PILLOW, CLIP])('a log-out ends what $deviceName was handing over', as
   await visit(monitor)
   expectOnce(monitor, 8)
 })
+
+test.each([PILLOW, CLIP])(
+  'what the server says after a log-out counts for who slept on $deviceName, not for who comes next',
+  async (monitor) => {
+    await pass(3 * DAY)
+    const { Attempt } = await import('../../attempt')
+    const road = await connect(monitor)
+    const path = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
+    world.faults.set(path, { late: 5000 }, 1)
+    road.bringNights(new Attempt(), 0)
+    while (!world.faults.messages.has(path)) await pass(10)
+    const { createAppRouter } = await import('../../../app/router')
+    createAppRouter()
+    const { logOut } = await import('../../../account/login/logOut')
+    logOut()
+    await signIn(world, 1002)
+    await pass(60_000)
+    expect(Object.keys(localStorage).filter((key) => key.includes('1002_'))).toEqual([])
+    await openApp(world)
+    await visit(monitor)
+    expectOnce(monitor, 2)
+  },
+)
 
 test('whoever changes between a mattress at home and a clip-on monitor on journeys misses no night', async () => {
   const { reportMark, getLastReportSummery } = await import('../../history/reportMark')

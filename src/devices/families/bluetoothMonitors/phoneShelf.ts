@@ -32,10 +32,10 @@ export function phoneShelf<Api extends BluetoothApi>(
   { deviceId, deviceType }: BoundDevice,
 ): NightShelf {
   const { clipOn, liveValues } = getDeviceConfig(deviceType)
-  const key = () => `last_report_start_time_${useRoot().user.userId}_${deviceId}`
-  const mark = () => time(local.get(key()))
+  const key = `last_report_start_time_${useRoot().user.userId}_${deviceId}`
+  const mark = () => time(local.get(key))
   /** Never past the current time: a clock that was wrong may have dated a night next year, and later ones follow. */
-  const move = (to: number) => local.set(key(), Math.min(to, timestamp()))
+  const move = (to: number) => local.set(key, Math.min(to, timestamp()))
 
   return {
     async prepare() {
