@@ -97,16 +97,21 @@ test.each<[string, Fault, string]>([
 test('a look at the phone in the evening doesn’t cut the night in two', async () => {
   const monitor = await sleepOn('W318T')
   monitor.move('asleep')
+  await pass(5 * HOUR)
+  monitor.move('away')
+  await pass(15 * HOUR)
+  monitor.move('asleep')
   for (const hours of [1, 1.5]) {
     await pass(hours * HOUR)
     const page = openHome()
-    await pass(10_000)
+    await pass(20_000)
     await leave(page)
+    // The last night has come meanwhile.
+    expect(arrivalsOf(world, deviceOf('W318T'))).toEqual([1])
   }
-  expect(monitor.stored()).toEqual([])
   await pass(5 * HOUR)
   const page = openHome()
   await pass(20_000)
-  expect(arrivalsOf(world, deviceOf('W318T'))).toEqual([1])
+  expect(arrivalsOf(world, deviceOf('W318T'))).toEqual([1, 1])
   await leave(page)
 })

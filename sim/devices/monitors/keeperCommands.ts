@@ -85,11 +85,15 @@ const clipOn: Family<Keeper, ClipOnApi> = {
   registrations: { registerPostMessage: null },
 }
 
-/** A transfer hands over the nights one by one; while it records, a monitor has no time for that. */
+/**
+ * A transfer hands over the nights one by one. Only monitors that remember which ones the server has find time for that
+ * while they record the next.
+ */
 function handOver(monitor: Keeper, { startTime, endTime }: { startTime: number; endTime: number }, newOnly: boolean) {
   monitor.needLogin()
+  if (newOnly) return unmarked(monitor, startTime, endTime).reverse()
   if (monitor.state.sides[0].collectingSince) throw new Refused(IMPOSSIBLE)
-  return newOnly ? unmarked(monitor, startTime, endTime).reverse() : monitor.stored(startTime, endTime)
+  return monitor.stored(startTime, endTime)
 }
 
 /** The families of monitors that only a phone nearby can reach. `transfer` is the call that hands over their nights. */
