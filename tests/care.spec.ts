@@ -62,7 +62,7 @@ test.describe('somebody with a clip-on monitor', () => {
     await says(phone, 'Off pillow')
     await phone.world(({ devices }, name) => {
       localStorage.removeItem('newver_20483_1.08')
-      devices.find(name).state.brought.leaves = true
+      devices.find(name).state.losesPhone = true
     }, pillow)
     await phone.restart()
     await says(phone, 'Hears a quiet breath better.')

@@ -24,18 +24,16 @@ export interface BroughtState {
   bytes: number[]
   /** It is restarting, and not on the air. */
   away: boolean
-  /** The phone is carried out of the room with the next piece. */
-  leaves: boolean
   due: Due<'restarts' | 'is back'>[]
 }
 
-export const nothingBrought = (): BroughtState => ({ bytes: [], away: false, leaves: false, due: [] })
+export const nothingBrought = (): BroughtState => ({ bytes: [], away: false, due: [] })
 
 interface Updated {
   state: { battery: number; version: string }
   model: { battery?: true; keepsPieces?: true }
   radio: { drop(): void }
-  carry(inRange: boolean): void
+  pieceWent(): void
 }
 
 /** A firmware that a phone nearby brings, piece by piece. */
@@ -75,9 +73,7 @@ export class BroughtFirmware {
     if (offset !== bytes.length) throw new Refused(IMPOSSIBLE)
     bytes.push(...piece)
     if (this.isWhole) this.check(file)
-    if (!this.state.leaves) return
-    this.state.leaves = false
-    this.device.carry(false)
+    this.device.pieceWent()
   }
 
   /** Over classic Bluetooth it comes in one piece. */

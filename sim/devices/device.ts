@@ -21,6 +21,8 @@ export interface DeviceState extends Identity {
   powered: boolean
   /** Near enough to the phone for Bluetooth. */
   inRange: boolean
+  /** The phone is carried out of the room with the next night or piece of firmware that went between them. */
+  losesPhone: boolean
   /** Percent; without meaning for a device on the mains. */
   battery: number
   wifi: WifiState
@@ -33,6 +35,7 @@ export const newDevice = (identity: Identity, { server }: Model): DeviceState =>
   ...identity,
   powered: true,
   inRange: true,
+  losesPhone: false,
   battery: 100,
   wifi: server ? wifiAtHome() : noWifi(),
   firmware: noUpdate(),
@@ -136,6 +139,13 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
   carry(inRange: boolean) {
     this.state.inRange = inRange
     if (!inRange) this.radio.drop()
+  }
+
+  /** One of many that go between it and the phone. */
+  pieceWent() {
+    if (!this.state.losesPhone) return
+    this.state.losesPhone = false
+    this.carry(false)
   }
 
   /** A command arrives, from a login at the device server or over Bluetooth. */

@@ -37,10 +37,10 @@ const overBluetooth = (device: Device): Control[] => [
   },
   {
     kind: 'switch',
-    name: 'Out of reach with the next piece of firmware',
-    value: () => device.state.brought.leaves,
-    set: (leaves) => {
-      device.state.brought.leaves = leaves
+    name: 'Out of reach with the next night or piece of firmware',
+    value: () => device.state.losesPhone,
+    set: (loses) => {
+      device.state.losesPhone = loses
     },
   },
 ]

@@ -1,4 +1,5 @@
 import type { StoredNight, Transfer } from '../../src/platform/kit/storedNights'
+import type { Device } from '../devices/device'
 import { Refused } from '../faults'
 import { BLE_RET, type KitPage } from './page'
 
@@ -10,7 +11,7 @@ type Record = Parameters<Transfer>[0]
 export function transfer(
   page: KitPage,
   name: string,
-  linked: () => object | undefined,
+  linked: () => Device | undefined,
   nights: (record: Record) => StoredNight[],
 ): Transfer {
   return (record) => {
@@ -23,6 +24,7 @@ export function transfer(
       if (linked() !== monitor) return completion(BLE_RET.status.fail)
       if (place === list.length) return completion(BLE_RET.status.suc)
       const goesOn = everyReportHandle(place, list.length, list[place]) !== false
+      monitor?.pieceWent()
       if (goesOn) clock.setTimeout(() => next(list, place + 1), ONE_NIGHT)
       else completion(BLE_RET.status.suc)
     }

@@ -117,7 +117,7 @@ export default [
       },
       'a pillow has lost the phone': async (phone) => {
         await phone.world(({ devices }, name) => {
-          devices.find(name).state.brought.leaves = true
+          devices.find(name).state.losesPhone = true
         }, PILLOW)
         await updatePillow(phone)
         await says(phone, /Update Failed/)

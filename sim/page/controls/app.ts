@@ -4,6 +4,7 @@ import type { SimulatedPhone } from '../openPhone'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
 const MORNING = 7
 
 const languages: Record<Locale, string> = {
@@ -88,6 +89,7 @@ export function time({ world: { clock }, pass }: SimulatedPhone): Thing {
       { kind: 'button', name: '+ 1 minute', press: () => fly(MINUTE) },
       { kind: 'button', name: '+ 1 hour', press: () => fly(HOUR) },
       { kind: 'button', name: 'Until 7 in the morning', press: () => fly(untilMorning(flight?.to ?? clock.now())) },
+      { kind: 'button', name: '+ 3 weeks', press: () => fly(21 * DAY) },
     ],
   }
 }
