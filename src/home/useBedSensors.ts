@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { MonitorRoad } from '../devices/families/monitorRoad'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
+import { useRoot } from '../devices/store/root'
 import { api } from '../platform/server/client'
 import { ask } from '../ui/alerts/ask'
 import { useLatest } from '../ui/lifetime'
@@ -12,7 +13,7 @@ const BROKEN = ['fjr350_alertsnoreleft_title', 'fjr350_alertsnoreright_title']
 const told = new Set<string>()
 
 /** What the motion bed tells of its sensors on the side that the page shows. Texts are keys. */
-export function useBedSensors({ deviceId }: BoundDevice, road: MonitorRoad | undefined, sides: BedSides) {
+export function useBedSensors({ deviceId, deviceType }: BoundDevice, road: MonitorRoad | undefined, sides: BedSides) {
   /** Sides whose users want to know how they snore. */
   const listens = ref<number[]>([])
   const isConnected = () => road?.link.state === 'connected'
@@ -36,9 +37,15 @@ export function useBedSensors({ deviceId }: BoundDevice, road: MonitorRoad | und
     { immediate: true },
   )
 
+  /** The user may have decided just now. */
+  function isListening(side: number) {
+    const own = side === sides.own ? useRoot().getDevice(deviceType)?.snoreFlag : undefined
+    return own === undefined ? listens.value.includes(side) : own === 1
+  }
+
   /** How it goes with the snoring, where anybody wants to know. */
   const snoring = computed(() => {
-    if (!state.value || !listens.value.includes(sides.shown)) return undefined
+    if (!state.value || !isListening(sides.shown)) return undefined
     return state.value.isDeaf ? BROKEN[sides.shown] : 'already_open_snore'
   })
   return reactive({ broken, snoring })
