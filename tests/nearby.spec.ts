@@ -1,33 +1,17 @@
 import type { Keeper } from '../sim/devices/monitors/keeper'
 import { says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
-import { sleepOn } from './screens/nearby'
+import { bePast, sleepOn } from './screens/nearby'
 
 const PILLOW = 'W35TH00000083'
 const CLIP_ON = 'G736T00000017'
 const HOUR = 3_600_000
-const DAY = 24 * HOUR
 
 test.use({ user: 'nina@example.com' })
 test.slow()
 
 const move = (phone: PhoneInHand, to: 'asleep' | 'away') =>
   phone.world(({ devices }, [name, place]) => devices.find(name).move(place as 'away'), [PILLOW, to])
-
-/** The nights of a journey without the phone, all like the last one. */
-const bePast = (phone: PhoneInHand, nights: number) =>
-  phone.world(
-    ({ devices }, [name, nights, day]) => {
-      const kept = devices.find(name as string).state.nights
-      const last = kept[kept.length - 1]
-      for (let back = Number(nights); back > 0; back--) {
-        const copy = structuredClone(last)
-        copy.night.summary.startTime -= (back * Number(day)) / 1000
-        kept.splice(-1, 0, copy)
-      }
-    },
-    [PILLOW, nights, DAY],
-  )
 
 /** Time passes sooner where nobody watches the heart. */
 async function sleep(phone: PhoneInHand, hours: number) {

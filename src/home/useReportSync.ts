@@ -14,6 +14,8 @@ import { agreesToWait, daysOf } from './manyNights'
 import type { BedSides } from './useBedSides'
 import type { LatestReports } from './useLatestReports'
 
+/** More nights than these take long enough for a phone to fall asleep. */
+const FEW = 7
 /** What a user who asked for nothing is not told. */
 const SILENT: NightEnd[] = ['noReport', 'tooShort']
 
@@ -26,6 +28,7 @@ export function useReportSync(
 ) {
   const { twoSided, bleApi, clipOn } = getDeviceConfig(deviceType)
   const running = ref(false)
+  const isLong = ref(false)
   /** Why there is no report of the night. */
   const problem = ref('')
   const attempt = shallowRef(new Attempt())
@@ -85,6 +88,7 @@ export function useReportSync(
       return false
     }
     if (byItself && !waiting.length && !endsNight) return false
+    isLong.value = waiting.length > FEW
     if (await own.until(agreesToWait(waiting, byItself))) return true
     if (!byItself) problem.value = t('tips_sync3', { value: daysOf(waiting) })
     return false
@@ -103,5 +107,10 @@ export function useReportSync(
   /** Leads to the reasons, where the problem itself doesn't tell them. */
   const help = computed(() => (problem.value === t('sleep_report_fail1') ? t('sleep_report_fail2') : undefined))
 
-  return { running, problem, help, sync, percent: computed(() => Math.floor(attempt.value.shown.percent)) }
+  const progress = computed(() => ({
+    text: t(isLong.value ? 'Synchronizing_report' : 'sync_report_data'),
+    percent: Math.floor(attempt.value.shown.percent),
+  }))
+
+  return { running, problem, help, sync, progress }
 }

@@ -7,7 +7,9 @@ import type { PhoneInHand } from '../phone'
 const PILLOW = 'W35TH00000083'
 const CLIP_ON = 'G736T00000017'
 
+const MUSIC_PILLOW = 'W67M000000090'
 const BED = 'FJR0000000058'
+const HOUR = 3_600_000
 
 async function lieInBed(phone: PhoneInHand) {
   await says(phone, 'Left Bed')
@@ -22,10 +24,40 @@ const charge = (phone: PhoneInHand, percent: number) =>
 /** Another monitor takes the pillow's place on the home page. */
 export async function sleepOn(phone: PhoneInHand, serial: string) {
   await phone.world(({ server, devices }, serial) => {
-    const nina = server.accounts.named('nina@example.com')
-    if (nina) server.scenes.setRole(nina.userId, 'monitor', devices.find(serial).state)
+    const { userId } = server.accounts.named('nina@example.com') ?? { userId: 0 }
+    const { state } = devices.find(serial)
+    const isOwn = server.devices.of(userId).some(({ deviceId }) => deviceId === state.deviceId)
+    if (!isOwn) server.devices.bind(userId, { ...state, deviceVersion: state.version })
+    server.scenes.setRole(userId, 'monitor', state)
   }, serial)
   await phone.restart()
+}
+
+/** The nights of a journey without the phone, all like the last one. */
+export const bePast = (phone: PhoneInHand, nights: number) =>
+  phone.world(
+    ({ devices }, { name, nights, day }) => {
+      const kept = devices.find(name).state.nights
+      const last = kept[kept.length - 1]
+      for (let back = nights; back > 0; back--) {
+        const copy = structuredClone(last)
+        copy.night.summary.startTime -= back * day
+        kept.splice(-1, 0, copy)
+      }
+    },
+    { name: PILLOW, nights, day: 86_400 },
+  )
+
+/** After three weeks without the phone. */
+async function comeBack(phone: PhoneInHand) {
+  await lieDown(phone)
+  await phone.screen.getByRole('navigation').getByRole('button').nth(1).tap()
+  await phone.pass(2 * HOUR)
+  await phone.world(({ devices }, name) => devices.find(name).move('away'), PILLOW)
+  await phone.pass(HOUR)
+  await bePast(phone, 20)
+  await phone.restart()
+  await says(phone, /21/)
 }
 
 async function lieDown(phone: PhoneInHand) {
@@ -63,6 +95,23 @@ export default [
       'pillow not connected': async (phone) => {
         await lieDown(phone)
         await phone.world(({ devices }, name) => devices.find(name).carry(false), PILLOW)
+        await phone.screen.getByRole('dialog').getByText('Cancel').tap()
+        await says(phone, 'Is Not Connected')
+      },
+      'three weeks of nights': comeBack,
+      'three weeks of nights on their way': async (phone) => {
+        await comeBack(phone)
+        await phone.fault('/pro/data/history/uploadAuto', { late: 60_000 })
+        await phone.screen.getByRole('dialog').getByRole('button', { name: 'Sync' }).tap()
+        await says(phone, /do not exit/)
+      },
+      'music pillow': async (phone) => {
+        await sleepOn(phone, MUSIC_PILLOW)
+        await says(phone, 'Off pillow')
+      },
+      'music pillow, not connected': async (phone) => {
+        await phone.world(({ devices }, name) => devices.find(name).carry(false), MUSIC_PILLOW)
+        await sleepOn(phone, MUSIC_PILLOW)
         await phone.screen.getByRole('dialog').getByText('Cancel').tap()
         await says(phone, 'Is Not Connected')
       },
