@@ -100,6 +100,7 @@ export const models = {
     twin: 'keeper',
     bluetooth: 'km350BleApi',
     keepsPieces: true,
+    newer: { version: '1.42', text: 'Notices a turn in bed more reliably.' },
   },
   W318T: {
     code: 20483,
@@ -134,6 +135,7 @@ export const models = {
     twin: 'keeper',
     bluetooth: 'w672mBleApi',
     keepsPieces: true,
+    newer: { version: '1.08', text: 'Music ends more softly.' },
     sounds: { alarm: 31166, sleep: 31163 },
   },
 
@@ -239,7 +241,6 @@ export const models = {
     version: '2.04',
     name: 'Music lamp QL438B',
     sounds: { alarm: 31001, sleep: 30001 },
-    newer: { version: '2.10', text: 'A warmer night light.' },
   },
   VEY_RVB: {
     code: 24,

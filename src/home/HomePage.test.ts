@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { getActivePinia, type Pinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Router } from 'vue-router'
+import { identityOf } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../tests/world'
 
@@ -176,6 +177,18 @@ test('a new firmware is told of once after a login, and never again when it was 
   const push = vi.spyOn(router, 'push').mockResolvedValue()
   await visitAndPress('Updating Now')
   expect(push).toHaveBeenCalledWith(expect.objectContaining({ path: '/tcpupgrade', query: { deviceType: 38 } }))
+})
+
+test('the firmware of a light that only a phone can reach is offered here, too', async () => {
+  const { deviceId, deviceName, deviceType, version: deviceVersion } = identityOf('VEY_RVB')
+  const light = { deviceId, deviceName, deviceType, deviceVersion }
+  world.server.devices.bind(1001, light)
+  await (await import('../devices/families/controls')).loadFamilies([light])
+  await soon((await import('../devices/bound/loadDevices')).commonCallWhenLogin())
+  // A screen that opens takes away the questions of the one before.
+  await router.replace('/start')
+  expect(await visitAndPress('Ignore')).toMatch(/Aroma Lamp.* Firmware/)
+  expect(await visitAndPress('Ignore')).toContain('Smart Mattress Firmware')
 })
 
 test('after three hours of sleep the report is offered, until the user wants none', async () => {

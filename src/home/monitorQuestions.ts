@@ -1,15 +1,11 @@
 import { defineAsyncComponent, h, reactive } from 'vue'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
-import type { DeviceKindCode } from '../devices/kinds/codes'
-import { getProductName } from '../devices/kinds/display'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { api } from '../platform/server/client'
-import { local } from '../platform/storage/local'
 import { ask } from '../ui/alerts/ask'
 import { toast } from '../ui/components/toast'
 import { wait } from '../ui/lifetime'
-import { go } from '../ui/navigation'
 import { goReport } from './goReport'
 import type { BedSides } from './useBedSides'
 
@@ -35,32 +31,6 @@ export async function askAboutSnoring({ deviceId, deviceName, deviceType }: Boun
   const saved = await api.updateSnoreFlag({ deviceId, deviceType, snoreFlag, leftRight: sides.own })
   if (saved.ok) store.UPDATE_DEVICE({ deviceName, deviceType, snoreFlag })
   else toast(t('login_fail'))
-}
-
-const declinedKey = (kind: DeviceKindCode) => `newver_${kind}_${useRoot().getDevice(kind)?.upgradeInfo?.devVer}`
-
-/** A new firmware is told of until somebody has answered, at most once a login, and never again once it was declined. */
-export function isFirmwareDue({ deviceType }: BoundDevice): boolean {
-  const { hasNewVersion, shouldShowNewVersion } = useRoot()
-  return hasNewVersion(deviceType) && shouldShowNewVersion(deviceType) && !local.get(declinedKey(deviceType))
-}
-
-export async function offerFirmware({ deviceType }: BoundDevice, upgradeScreen: string) {
-  const store = useRoot()
-  const { devVer = '', descr, forcedVer } = store.getDevice(deviceType)?.upgradeInfo ?? {}
-  const isForced = forcedVer === 1
-  const answer = await ask({
-    title: `${getProductName(deviceType)} ${t('upgrade_dev_title', { value: `V${devVer}` })}`,
-    notes: descr,
-    textLeft: true,
-    confirm: 'upgrade_now',
-    cancel: isForced ? undefined : 'ignore',
-    closable: !isForced,
-    stacked: true,
-  })
-  store.setShowNewVersion(deviceType, false)
-  if (answer === 'confirm') go(upgradeScreen, { deviceType })
-  if (answer === 'cancel') local.set(declinedKey(deviceType), '1')
 }
 
 /** After some hours the user may have slept enough: then the night ends, and its report opens. */

@@ -1,13 +1,13 @@
 import { watch } from 'vue'
 import type { MonitorRoad } from '../devices/families/monitorRoad'
-import { upgradeScreenOf } from '../devices/firmware/upgradeScreen'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 import { timestamp } from '../platform/time/clock'
+import { useFirmwareOffer } from '../ui/alerts/useFirmwareOffer'
 import { useLatest } from '../ui/lifetime'
 import { useQuery } from '../ui/navigation'
-import { askAboutSnoring, askForReport, isFirmwareDue, offerFirmware } from './monitorQuestions'
+import { askAboutSnoring, askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
 /** Seconds of sleep that are enough for a report. */
@@ -22,6 +22,7 @@ export function useMonitorQuestions(
 ) {
   const store = useRoot()
   const latest = useLatest()
+  const offerFirmware = useFirmwareOffer(device)
   const { twoSided, bleApi } = getDeviceConfig(device.deviceType)
   const { fromAddDevice } = useQuery<{ fromAddDevice: string }>()
 
@@ -33,8 +34,7 @@ export function useMonitorQuestions(
     const sleptEnough = since > 0 && timestamp() - since > ENOUGH
     // A monitor for one ends the night without asking, and a pillow hands over what it has kept.
     if (bleApi ? road.waitingNights : sleptEnough && !twoSided) await sync(true, sleptEnough)
-    const upgradeScreen = upgradeScreenOf(device)
-    if (upgradeScreen && isFirmwareDue(device)) return offerFirmware(device, upgradeScreen)
+    if (offerFirmware()) return
     const asks = sleptEnough && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }

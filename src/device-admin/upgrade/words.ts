@@ -1,4 +1,8 @@
 import type { AttemptShown } from '../../devices/attempt'
+import { needsPhone } from '../../devices/firmware/upgradeScreen'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { isAidDevice } from '../../devices/kinds/registry'
+import { isIOS } from '../../platform/launch'
 
 /** What the user reads: keys of the catalogue. */
 interface Words {
@@ -8,6 +12,7 @@ interface Words {
   isList?: true
 }
 type Phase = NonNullable<AttemptShown['outcome']> | AttemptShown['stage']
+type Phases = Record<Phase, Words>
 
 const updating = (...messages: string[]): Words => ({ title: 'upgrade_now_ing', messages })
 
@@ -19,7 +24,7 @@ const failed = (reason: string): Words => ({ title: 'dev_upgrade_fail_', message
 
 /** The device fetches the firmware by itself. */
 const fetched = updating('r600_upgrading', 'no_exit_upgrade')
-export const fromInternet: Record<Phase, Words> = {
+const fromInternet: Phases = {
   ...always,
   preparing: fetched,
   underWay: fetched,
@@ -27,9 +32,17 @@ export const fromInternet: Record<Phase, Words> = {
 }
 
 /** The phone brings it. */
-export const fromPhone: Record<Phase, Words> = {
+const fromPhone: Phases = {
   ...always,
   preparing: updating('veyw_firmware_download'),
   underWay: updating('tips_upgrade_device_min'),
   failed: { ...failed('err_dev_upgrade_fail_102'), isList: true },
+}
+
+/** An Android phone pushes it to a lamp, which has no battery that could be low. */
+const pushed: Phases = { ...fromPhone, failed: failed('device_update_fail_detail') }
+
+export function wordsFor(device: BoundDevice): Phases {
+  if (!needsPhone(device)) return fromInternet
+  return isAidDevice(device.deviceType) && !isIOS ? pushed : fromPhone
 }

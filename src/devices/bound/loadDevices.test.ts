@@ -33,7 +33,7 @@ beforeEach(async () => {
 test('a login finds the devices, new firmware, the second sleeper, the roles and the newest report', async () => {
   await load()
   expect(kinds()).toEqual([38, 20489, 41, 53, 11])
-  expect(root.showNewVersionList).toEqual([38, 53, 11])
+  expect(root.showNewVersionList).toEqual([38, 53])
   expect(getBedCount('38000001')).toBe(2)
   expect(getSleepAidAndMonitorDevice().map(({ deviceType }) => deviceType)).toEqual([-1, 38])
   expect(reportMark()).toBe(1746370500)

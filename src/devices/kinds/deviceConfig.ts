@@ -21,6 +21,8 @@ export interface DeviceConfig {
   warnsOfBattery?: true
   /** Over Bluetooth it takes small packages only. */
   smallPackages?: true
+  /** The last firmware that iPhones pair with anew once a newer one runs. */
+  pairsAnewUntil?: string
   /** Whoever it finds asleep needs no music, whatever they have set. */
   endsMusic?: true
   /** It is clipped to the pillow, and works in hours that its user has set. */
@@ -62,6 +64,8 @@ export interface DeviceConfig {
   handReset?: { text: string; key: KeyPlace; unlisted?: true }
   /** Its aroma boxes wear out. */
   aroma?: true
+  /** The home page tells of a new firmware for it, as it does for a monitor. */
+  firmwareAtHome?: true
   /** A phone's Bluetooth settings ask for it. */
   pin?: string
   help?: DeviceHelp

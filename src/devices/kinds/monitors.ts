@@ -169,6 +169,7 @@ export const monitors: DeviceConfig[] = [
     family: 'bluetoothMonitors',
     bleApi: 'km350BleApi',
     battery: 'picture',
+    pairsAnewUntil: '1.39',
     warnsOfBattery: true,
     liveValues: 'rates',
     report: { measures: ['rates', 'turnOver'], onPillow: true },

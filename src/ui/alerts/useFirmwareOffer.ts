@@ -1,0 +1,47 @@
+import { upgradeScreenOf } from '../../devices/firmware/upgradeScreen'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { getProductName } from '../../devices/kinds/display'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { local } from '../../platform/storage/local'
+import { go } from '../navigation'
+import { ask } from './ask'
+
+async function offer({ deviceType }: BoundDevice, screen: string, declinedKey: string) {
+  const store = useRoot()
+  const { devVer = '', descr, forcedVer } = store.getDevice(deviceType)?.upgradeInfo ?? {}
+  const isForced = forcedVer === 1
+  const answer = await ask({
+    title: `${getProductName(deviceType)} ${t('upgrade_dev_title', { value: `V${devVer}` })}`,
+    notes: descr,
+    textLeft: true,
+    confirm: 'upgrade_now',
+    cancel: isForced ? undefined : 'ignore',
+    closable: !isForced,
+    stacked: true,
+  })
+  store.setShowNewVersion(deviceType, false)
+  if (answer === 'confirm') go(screen, { deviceType })
+  if (answer === 'cancel') local.set(declinedKey, '1')
+}
+
+/**
+ * Tells of a device's new firmware until somebody has answered, at most once a login, and never again once it was
+ * declined. What this answers says whether there is one to tell of.
+ */
+export function useFirmwareOffer(device: BoundDevice) {
+  const { deviceType } = device
+  const store = useRoot()
+  let isTold = false
+
+  return () => {
+    const declinedKey = `newver_${deviceType}_${store.getDevice(deviceType)?.upgradeInfo?.devVer}`
+    const isDue = store.hasNewVersion(deviceType) && store.shouldShowNewVersion(deviceType) && !local.get(declinedKey)
+    const screen = isDue && upgradeScreenOf(device)
+    if (!screen) return false
+    // A device that comes and goes while its user reads doesn't ask again.
+    if (!isTold) offer(device, screen, declinedKey)
+    isTold = true
+    return true
+  }
+}
