@@ -18,7 +18,7 @@ export interface Model {
   name: string
 
   /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
-  twin?: 'monitor' | 'keeper' | 'bed' | 'wifiLamp' | 'aromaLamp'
+  twin?: 'monitor' | 'keeper' | 'bed' | 'wifiLamp' | 'musicLamp' | 'aromaLamp'
   /** How a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
@@ -240,6 +240,8 @@ export const models = {
     serial: 'QL80000000011',
     version: '2.04',
     name: 'Music lamp QL438B',
+    twin: 'musicLamp',
+    bluetooth: 'ql438bBleApi',
     sounds: { alarm: 31001, sleep: 30001 },
   },
   VEY_RVB: {

@@ -3,7 +3,8 @@ import { Device, type DeviceState, type Home, newDevice } from './device'
 import type { InHand } from './hand'
 
 import { AromaLamp, newAromaLamp } from './lamps/aromaLamp'
-import { wifiLampInHand } from './lamps/hand'
+import { musicLampInHand, wifiLampInHand } from './lamps/hand'
+import { MusicLamp, newMusicLamp } from './lamps/musicLamp'
 import { newWifiLamp, WifiLamp } from './lamps/wifiLamp'
 
 import { Bed, bedInHand } from './monitors/bed'
@@ -30,6 +31,7 @@ const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   aromaLamp: twin({ first: newAromaLamp, play: AromaLamp }),
   bed: twin({ first: newMonitor, play: Bed, hand: bedInHand }),
   keeper: twin({ first: newKeeper, play: Keeper, hand: keeperInHand }),
+  musicLamp: twin({ first: newMusicLamp, play: MusicLamp, hand: musicLampInHand }),
   wifiLamp: twin({ first: newWifiLamp, play: WifiLamp, hand: wifiLampInHand }),
 }
 

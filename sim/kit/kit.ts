@@ -1,10 +1,14 @@
 import type { K650t2Api, W540aApi } from '../../src/platform/kit/bluetoothMonitors'
 import type { Kit } from '../../src/platform/kit/kit'
 import type { AromaLampApi, AromaLightApi } from '../../src/platform/kit/lampsNearby'
+import type { MusicLampApi } from '../../src/platform/kit/musicLampApi'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { nearby, wifiSetup } from '../devices/bluetoothCommands'
 
 import { type AromaLamp, aromaLamps } from '../devices/lamps/aromaLamp'
+import { encoders } from '../devices/lamps/blocks'
+import { musicLamps } from '../devices/lamps/musicCommands'
+import type { MusicLamp } from '../devices/lamps/musicLamp'
 import { wifiLamps } from '../devices/lamps/wifiCommands'
 
 import { beds } from '../devices/monitors/bed'
@@ -61,6 +65,12 @@ function kitOf(page: KitPage): Kit {
     setLogConfig: () => undefined,
     log: { l: () => undefined, i: () => undefined, w: () => undefined, e: () => undefined },
     pillowBleApi: bluetoothApi(page, 'pillowBleApi', nearby),
+    ql438bBleApi: Object.assign(
+      bluetoothApi<MusicLamp, MusicLampApi>(page, 'ql438bBleApi', musicLamps),
+      pushApi(page, 'ql438bBleApi'),
+      encoders,
+      { fillWithResponseAndPostData: (message: unknown) => message },
+    ),
     rv22605Api: Object.assign(
       bluetoothApi<AromaLamp, AromaLightApi>(page, 'rv22605Api', aromaLamps),
       pushApi(page, 'rv22605Api'),

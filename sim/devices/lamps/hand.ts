@@ -1,6 +1,7 @@
 import type { Control } from '../../things'
 import type { InHand } from '../hand'
 import type { Lamp } from './lamp'
+import type { MusicLamp } from './musicLamp'
 import type { WifiLamp } from './wifiLamp'
 
 const two = (value: number) => String(value).padStart(2, '0')
@@ -38,5 +39,14 @@ export const wifiLampInHand = (lamp: WifiLamp): InHand => ({
     { kind: 'button', name: 'Press its key', press: () => lamp.pressKey() },
     { kind: 'button', name: 'Another phone makes it red', press: () => lamp.turnRed() },
     setUp(lamp),
+  ],
+})
+
+export const musicLampInHand = (lamp: MusicLamp): InHand => ({
+  state: () => state(lamp),
+  controls: [
+    { kind: 'button', name: 'Press its key', press: () => lamp.pressKey() },
+    { kind: 'button', name: 'Wave over it', press: () => lamp.wave() },
+    { kind: 'button', name: 'Hold a hand above it', press: () => lamp.hover() },
   ],
 })

@@ -6,6 +6,7 @@ import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoo
 import type { AromaLampApi, AromaLightApi } from './lampsNearby'
 import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
+import type { MusicLampApi } from './musicLampApi'
 import type { AnswerOf, KitFailure, Reading, Sent } from './operation'
 import type { OwnNetworkApi } from './ownNetwork'
 import type { PhoneWifi } from './phoneWifi'
@@ -54,6 +55,7 @@ export interface Kit {
   km350BleApi: MarkingPillowApi
   w318tBleApi: MarkingPillowApi
   w672mBleApi: MarkingPillowApi
+  ql438bBleApi: MusicLampApi
   rv22605Api: AromaLightApi
   rv22607BleApi: AromaLampApi
   r600BleApi: WifiSetupApi

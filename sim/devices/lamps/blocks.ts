@@ -1,0 +1,35 @@
+import type { Block, MusicLampApi } from '../../../src/platform/kit/musicLampApi'
+import { Refused } from '../../faults'
+
+const WRONG = -1
+
+type EncoderOf<Api> = { [Name in keyof Api]: Api[Name] extends (...given: never[]) => Block<string> ? Name : never }
+type Encoder = NonNullable<EncoderOf<MusicLampApi>[keyof MusicLampApi]>
+
+/** Only devices read a block: it holds what its encoder was given then. */
+const encoder =
+  (name: string) =>
+  (...given: unknown[]) =>
+    Object.freeze({ encoder: name, given: structuredClone(given) })
+
+const names: Record<Encoder, true> = {
+  lightData: true,
+  musicData: true,
+  alarmContentData: true,
+  alarmData: true,
+  gestureContentData: true,
+  sleepAssistModel: true,
+  sleepSceneContentData: true,
+}
+
+export const encoders = Object.fromEntries(Object.keys(names).map((name) => [name, encoder(name)])) as unknown as Pick<
+  MusicLampApi,
+  Encoder
+>
+
+/** What the encoder was given. A device refuses what another one has made. */
+export function contentOf<Name extends Encoder>(block: Block<Name>, name: Name): Parameters<MusicLampApi[Name]> {
+  const { encoder, given } = block as unknown as { encoder: string; given: Parameters<MusicLampApi[Name]> }
+  if (encoder !== name) throw new Refused(WRONG)
+  return given
+}
