@@ -2,8 +2,9 @@ import type { RouteRecordRaw } from 'vue-router'
 
 type Screens = typeof import('./screens')
 
-/** Each device has addresses of its own for what is one design. The last part of the first one is no parameter. */
+/** Each device has addresses of its own for what is one design. */
 const screens: Record<string, keyof Screens> = {
+  // The last part is no parameter here.
   '/ql461Index/id': 'ControlPage',
   '/ql461AlarmDetail': 'AlarmPage',
   '/ql4n1choosemusic': 'AlarmSound',
@@ -12,10 +13,27 @@ const screens: Record<string, keyof Screens> = {
   '/ql4n1clockoff': 'DarkHoursPage',
   '/ql461NightLight': 'NightLightPage',
 
+  // It may name a tab; the app itself leaves it empty.
+  '/ql438BIndex/': 'ControlPage',
+  '/ql438BIndex/:id': 'ControlPage',
+  '/ql438BAlarmDetail': 'AlarmPage',
+  '/ql438Bchoosemusic': 'AlarmSound',
+  '/ql438BNightLight': 'NightLightPage',
+  '/ql438BGestureSetDetail': 'GesturesPage',
+  '/ql438BGestureSetWave': 'GesturePage',
+  '/ql438BGestureSetHover': 'GesturePage',
+
   '/TempSleepAid': 'PhoneSleepAid',
+}
+
+/** What a screen is told that serves more than one thing. */
+const props: Record<string, object> = {
+  '/ql438BGestureSetWave': { gesture: 'wave' },
+  '/ql438BGestureSetHover': { gesture: 'hover' },
 }
 
 export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, screen]) => ({
   path,
   component: () => import('./screens').then((group) => group[screen]),
+  props: props[path],
 }))

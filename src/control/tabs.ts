@@ -7,6 +7,7 @@ import RelaxTab from './relax/RelaxTab.vue'
 import SleepAidTab from './sleepAid/SleepAidTab.vue'
 
 interface Tab {
+  of: 'light' | 'sleepAid' | 'relax' | 'alarms'
   /** Stands in the address. */
   id: string
   text: string
@@ -14,15 +15,13 @@ interface Tab {
   screen: Component
 }
 
-const light: Tab = { id: 'tab-light', text: 'lamplight', icon: LampDesk, screen: LightTab }
-const sleepAid: Tab = { id: 'tab-sleepAid', text: 'sleep_aid', icon: MoonStar, screen: SleepAidTab }
-const relax: Tab = { id: 'tab-relex', text: 'relax', icon: Wind, screen: RelaxTab }
-const alarms: Tab = { id: 'tab-alarm', text: 'wake_up', icon: AlarmClock, screen: AlarmsTab }
+/** In the order of the bar. */
+const tabs: Tab[] = [
+  { of: 'light', id: 'tab-light', text: 'lamplight', icon: LampDesk, screen: LightTab },
+  { of: 'sleepAid', id: 'tab-sleepAid', text: 'sleep_aid', icon: MoonStar, screen: SleepAidTab },
+  { of: 'relax', id: 'tab-relex', text: 'relax', icon: Wind, screen: RelaxTab },
+  { of: 'alarms', id: 'tab-alarm', text: 'wake_up', icon: AlarmClock, screen: AlarmsTab },
+]
 
 /** What its user can do with a device, one tab each. */
-export const tabsOf = (controls: Controls): Tab[] => [
-  ...(controls.light ? [light] : []),
-  ...(controls.sleepAid ? [sleepAid] : []),
-  ...(controls.relax ? [relax] : []),
-  ...(controls.alarms ? [alarms] : []),
-]
+export const tabsOf = (controls: Controls) => tabs.filter((tab) => controls[tab.of])

@@ -1,27 +1,12 @@
 import { controlsOf } from '../devices/families/controls'
 import type { Outcome } from '../devices/families/outcome'
-import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { DEVICE_TYPE_NONE } from '../devices/kinds/codes'
 import type { SettingScreen } from '../devices/kinds/deviceConfig'
-import { getProductName } from '../devices/kinds/display'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
-import { t } from '../i18n'
-import { ask } from '../ui/alerts/ask'
-import { showOperationToast } from '../ui/components/operationToast'
-import { toast } from '../ui/components/toast'
 import { useHere } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
-
-let explaining = false
-
-/** A slider may be refused several times before the finger stops. */
-async function explainSetUp({ deviceType }: BoundDevice) {
-  if (explaining) return
-  explaining = true
-  await ask({ content: 'dev_light_debug_tips', values: { value: getProductName(deviceType) } })
-  explaining = false
-}
+import { explainFailure } from './explainFailure'
 
 /** The device that the screen was opened for. */
 export function useDevice() {
@@ -33,9 +18,7 @@ export function useDevice() {
   /** Waits until it has obeyed, and tells whether it has or will. Otherwise the user reads why not. */
   async function carryOut(command: Promise<Outcome>): Promise<boolean> {
     const outcome = await here(command)
-    if (outcome === 'stored') toast(t('device_offline'))
-    if (outcome === 'refused' && device) explainSetUp(device)
-    if (outcome === 'failed' && controls) showOperationToast(controls.link)
+    if (outcome !== 'done' && device && controls) explainFailure(outcome, device, controls.link)
     return outcome === 'done' || outcome === 'stored'
   }
 

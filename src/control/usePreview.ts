@@ -1,5 +1,14 @@
 import type { Controls } from '../devices/families/controls'
+import type { Evening, SleepAid } from '../devices/families/sleepAid'
 import { onLeave } from '../ui/lifetime'
+
+/** What was only tried may have taken the place of its light or of its music. */
+async function resume(sleepAid: SleepAid, { light, music, track }: Evening) {
+  await sleepAid.begin()
+  const { now } = sleepAid
+  if (now.light !== light) await sleepAid.set({ light })
+  if (now.music !== music || (music && now.track !== track)) await sleepAid.set({ music, track })
+}
 
 /**
  * For what a lamp only shows or plays to its user for a while. However the screen is left, that ends, and the lamp goes on
@@ -9,8 +18,8 @@ export function usePreview({ link, light, sleepAid }: Controls, stop: () => Prom
   let goOn: (() => unknown) | undefined
 
   function note() {
-    const { light: shines, music } = sleepAid?.now ?? {}
-    if (shines || music) goOn ??= () => sleepAid?.begin()
+    const evening = sleepAid?.now
+    if (evening?.light || evening?.music) goOn ??= () => resume(sleepAid as SleepAid, evening)
     else if (light?.now.lit) goOn ??= () => light.set({ lit: true })
     else goOn ??= () => undefined
   }

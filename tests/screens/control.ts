@@ -1,10 +1,19 @@
 import type { Visit } from '../../scripts/look/visit'
 import { row, says, tap } from '../hand'
-import type { PhoneInHand } from '../phone'
+import { expect, type PhoneInHand } from '../phone'
 
 const LAMP = 'QL46A00000041'
 
+const MUSIC_LAMP = 'QL80000000011'
+
 const openLamp = (phone: PhoneInHand) => row(phone, 'Bedside Lamp').tap()
+const openMusicLamp = async (phone: PhoneInHand) => {
+  await row(phone, 'Music Lamp').tap()
+  await expect(phone.screen.getByRole('main').getByRole('button', { name: 'Lighting' })).toHaveAttribute(
+    'aria-pressed',
+    'true',
+  )
+}
 
 const openPhoneMusic = (phone: PhoneInHand) => phone.screen.getByRole('button', { name: /Sleep-Aid Music ./ }).tap()
 
@@ -87,6 +96,43 @@ export default [
         await tap(phone, 'Add Wake Up')
         await tap(phone, 'Weekdays')
         await tap(phone, 'Done')
+      },
+      'music lamp, white': openMusicLamp,
+      'music lamp, colours': async (phone) => {
+        await openMusicLamp(phone)
+        await phone.screen.getByRole('tab', { name: 'Light Color' }).tap()
+      },
+      'music lamp, flowing light': async (phone) => {
+        await openMusicLamp(phone)
+        await phone.screen.getByRole('tab', { name: 'Color Cycle' }).tap()
+      },
+      'sleep aid of a music lamp': async (phone) => {
+        await openMusicLamp(phone)
+        await tap(phone, 'Sleep-Aid')
+        await tap(phone, 'Music List')
+      },
+      'alarm of a music lamp': async (phone) => {
+        await openMusicLamp(phone)
+        await tap(phone, 'Wake Up')
+        await tap(phone, 'Add Wake Up')
+      },
+      'night light of a music lamp': async (phone) => {
+        await openMusicLamp(phone)
+        await phone.screen.getByRole('switch', { name: 'Night Light' }).tap()
+        await row(phone, 'Night Light Settings').tap()
+      },
+      gestures: async (phone) => {
+        await openMusicLamp(phone)
+        await row(phone, 'Gesture settings').tap()
+      },
+      'wave of a hand': async (phone) => {
+        await openMusicLamp(phone)
+        await row(phone, 'Gesture settings').tap()
+        await row(phone, 'Wave').tap()
+      },
+      'music lamp away': async (phone) => {
+        await openMusicLamp(phone)
+        await phone.world(({ devices }, name) => devices.find(name).carry(false), MUSIC_LAMP)
       },
       'lamp offline': async (phone) => {
         await openLamp(phone)

@@ -35,7 +35,7 @@ export function useAlarms(alarms: Alarms, carryOut: ReturnType<typeof useDevice>
 
   async function turn(alarm: Alarm, on: boolean) {
     const changed = reactive({ ...alarm, on, since: timestamp() })
-    const done = await carryOut(alarms.save(changed))
+    const done = await carryOut(alarms.turn ? alarms.turn(changed) : alarms.save(changed))
     if (done) Object.assign(alarm, changed)
     return done
   }

@@ -47,6 +47,8 @@ export interface Alarms {
   load(): Promise<Alarm[] | undefined>
   /** Also keeps in the alarm's record what the server has made of it: saved once more it is the same alarm. */
   save(alarm: Alarm): Promise<Outcome>
+  /** Only switches it on or off, where that takes another way. */
+  turn?(alarm: Alarm): Promise<Outcome>
   remove(alarm: Alarm): Promise<Outcome>
   /** Reactive. */
   readonly previewing: boolean

@@ -14,6 +14,8 @@ import type { SleepAid } from './sleepAid'
 /** What a user can do to a device. Screens show what is there and never ask for a model. */
 export interface Controls {
   link: DeviceLink
+  /** What its user finds first, where that isn't always the same. */
+  readonly opensAt?: 'light' | 'sleepAid' | 'relax' | 'alarms'
   monitor?: MonitorRoad
   light?: Light
   sleepAid?: SleepAid
@@ -24,6 +26,8 @@ export interface Controls {
   /** When its clock is dark. */
   darkHours?: Setting<Hours>
   centreKey?: KeySetting
+  /** What hands above it do. */
+  gestures?: { wave: KeySetting; hover: KeySetting }
   firmware?: FirmwareRoad
   /** Back to what the maker sent out. Tells whether the device has done it. */
   reset?(): Promise<boolean>

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import type { WifiLamp } from '../../../sim/devices/lamps/wifiLamp'
+import type { Lamp } from '../../../sim/devices/lamps/lamp'
 import type { Fault } from '../../../sim/faults'
-import { identityOf, type Kind } from '../../../sim/models'
+import { identityOf, type Kind, type Model, models } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import type { BoundDevice } from '../kinds/boundDevice'
@@ -24,16 +24,18 @@ async function connect(kind: Kind) {
   const { controlsOf, loadFamilies } = await import('./controls')
   await loadFamilies([device])
   const controls = controlsOf(device) as Controls & { light: Light; sleepAid: SleepAid; alarms: Alarms }
-  controls.link.connect()
+  const { link, light, sleepAid, alarms } = controls
+  link.connect()
   await pass(5000)
-  expect(controls.link.state).toBe('connected')
-  return { ...controls, lamp: world.devices.find<WifiLamp>(device.deviceName) }
+  expect(link.state).toBe('connected')
+  return { link, light, sleepAid, alarms, lamp: world.devices.find<Lamp>(device.deviceName) }
 }
 
 beforeEach(async () => {
   vi.resetModules()
   world = openWorld('2024-03-08T21:00:00')
-  await signIn(world)
+  const root = await signIn(world)
+  root.bleEnable = true
 })
 
 const ANNA = 1001
@@ -43,35 +45,62 @@ const MINUTE = 60_000
 const lamps: [kind: Kind, light: string, sleepAid: string][] = [
   ['QL461E', 'lightOperation', 'sleepAidOperation'],
   ['QL461A', 'lightOperation', 'sleepAidOperation'],
+  ['VEY2_B', 'ligthSwitchOpertaion', 'asistSleepOperation'],
 ]
 
-const faults: [name: string, fault: Fault][] = [
-  ['refused', { refuse: 16 }],
-  ['not heard', { silent: true }],
-  ['obeyed late', { late: 4000 }],
-  ['obeyed without an answer', { lost: true }],
+function dropLink(lamp: Lamp) {
+  if (!lamp.model.server) lamp.radio.drop()
+  else world.devices.server.closeNode(lamp)
+}
+
+/** What can befall one operation of a lamp. */
+type Mishap = (lamp: Lamp, operation: string) => void
+
+const fault =
+  (fault: Fault): Mishap =>
+  ({ state }, operation) =>
+    world.faults.set(`${state.deviceName}.${operation}`, fault, 1)
+
+/** It has obeyed, and before the phone hears of that something else happens. */
+const before =
+  (happen: (lamp: Lamp) => void): Mishap =>
+  (lamp, operation) => {
+    fault({ late: 1000 })(lamp, operation)
+    setTimeout(happen, 500, lamp)
+  }
+
+const mishaps: [name: string, mishap: Mishap][] = [
+  ['refused', fault({ refuse: 16 })],
+  ['not heard', fault({ silent: true })],
+  ['obeyed late', fault({ late: 4000 })],
+  ['obeyed without an answer', fault({ lost: true })],
+  ['overtaken by a hand at the lamp', before((lamp) => lamp.pressKey())],
+  ['cut off halfway', before(dropLink)],
 ]
 
 describe.each(lamps)('the light of a %s', (kind, operation) => {
   const green: Partial<Shine> = { palette: 'colour', colour: { r: 0, g: 255, b: 0, w: 9 }, brightness: 60 }
 
-  test('lights as it last did, in a preset or in a colour of one’s own', async () => {
+  test('lights as it last did, in a colour of one’s own or in another light', async () => {
     const { light, lamp } = await connect(kind)
-    await soon(light.set({ palette: 'presets', preset: 4 }))
+    const [palette] = light.palettes
+    await soon(light.set({ palette, ...(palette === 'presets' && { preset: 4 }) }))
+    const { preset } = light.now
     await soon(light.set(green))
     await soon(light.set({ lit: false }))
     expect([lamp.state.shines, light.now.lit]).toEqual(['off', false])
     expect(await soon(light.set({ lit: true }))).toBe('done')
     expect(lamp.state).toMatchObject({ shines: 'light', colour: green.colour, brightness: 60 })
-    await soon(light.set({ lit: true, palette: 'presets' }))
-    expect(light.now).toMatchObject({ lit: true, palette: 'presets', preset: 4, colour: green.colour })
+    await soon(light.set({ lit: true, palette }))
+    expect(light.now).toMatchObject({ lit: true, palette, preset, colour: green.colour })
   })
 
-  test.each(faults)('%s: afterwards the screen says what the lamp does', async (_, fault) => {
-    const { light, lamp } = await connect(kind)
-    world.faults.set(`${lamp.state.deviceName}.${operation}`, fault, 1)
-    await soon(light.set(green), 10_000)
-    expect(light.now.lit).toBe(lamp.state.shines === 'light')
+  test.each(mishaps)('%s: afterwards the screen says what the lamp does', async (_, befall) => {
+    const { link, light, lamp } = await connect(kind)
+    befall(lamp, operation)
+    await soon(light.set(green), 15_000)
+    // Without a link a line above the light says so.
+    expect(light.now.lit).toBe(link.state === 'connected' && lamp.state.shines === 'light')
     if (light.now.lit) expect(light.now).toMatchObject(green)
   })
 
@@ -108,11 +137,12 @@ describe.each(lamps)('the sleep aid of a %s', (kind, _, operation) => {
     expect(sleepAid.now).toMatchObject({ light: false, music: false })
   })
 
-  test.each(faults)('%s: afterwards the screen says what the lamp does', async (_, fault) => {
-    const { sleepAid, lamp } = await connect(kind)
-    world.faults.set(`${lamp.state.deviceName}.${operation}`, fault, 1)
-    await soon(sleepAid.begin(), 12_000)
-    expect([sleepAid.now.light, sleepAid.now.music]).toEqual([lamp.state.shines === 'sleepAid', lamp.state.plays])
+  test.each(mishaps)('%s: afterwards the screen says what the lamp does', async (_, befall) => {
+    const { link, sleepAid, lamp } = await connect(kind)
+    befall(lamp, operation)
+    await soon(sleepAid.begin(), 15_000)
+    const { shines, plays } = link.state === 'connected' ? lamp.state : { shines: 'off', plays: false }
+    expect([sleepAid.now.light, sleepAid.now.music]).toEqual([shines === 'sleepAid', plays])
   })
 })
 
@@ -133,31 +163,68 @@ describe.each(lamps)('the alarms of a %s', (kind) => {
     expect(lamp.state.shines).toBe('off')
   })
 
-  test('what is changed while the lamp is away reaches it later', async () => {
+  test('what is changed while the lamp is away reaches it later, or not at all', async () => {
     const { alarms, lamp } = await connect(kind)
     await soon(alarms.save({ ...alarms.first(), days: 127 }))
     const [alarm] = await own(alarms)
     lamp.pullPlug()
     await pass(1000)
-    expect(await soon(alarms.save({ ...alarm, hour: 5 }))).toBe('stored')
+    const isNearby = !lamp.model.server
+    expect(await soon(alarms.save({ ...alarm, hour: 5 }), 20_000)).toBe(isNearby ? 'failed' : 'stored')
     lamp.plugIn()
     await pass(15_000)
-    expect(lamp.state.alarms).toMatchObject([{ hour: 5, days: 127 }])
+    const hour = isNearby ? 8 : 5
+    expect([await own(alarms), lamp.state.alarms]).toMatchObject([[{ hour }], [{ hour, days: 127 }]])
     expect(await soon(alarms.remove(alarm))).toBe('done')
     expect([await own(alarms), lamp.state.alarms]).toEqual([[], []])
   })
+
+  const { server } = models[kind] as Model
+  const path = server ? '/pro/ql461/clock/config' : '/pro/scene/clock'
+  const tell = 'ql438bBleApi.colockConfig'
+
+  /** Something goes wrong on the way to the server, or to a lamp that hears it from the phone. */
+  test.each([
+    ['the server refuses', `${path}/add`, { refuse: 1 }],
+    ['the lamp refuses', tell, { refuse: -1 }],
+    ['the lamp is silent', tell, { silent: true }],
+  ] as [string, string, Fault][])('%s: who saves once more has one alarm', async (_, name, fault) => {
+    const { alarms, lamp } = await connect(kind)
+    const isConcerned = name !== tell || !server
+    world.faults.set(name, fault, 1)
+    const alarm = { ...alarms.first(), hour: 6, days: 31 }
+    const first = await soon(alarms.save(alarm), 60_000)
+    expect(first === 'done').toBe(!isConcerned)
+    expect(await soon(alarms.save(alarm))).toBe('done')
+    expect(await own(alarms)).toMatchObject([{ hour: 6, days: 31 }])
+    expect(lamp.state.alarms).toMatchObject([{ hour: 6, days: 31 }])
+  })
+
+  test('one that the server doesn’t switch off or delete still rings', async () => {
+    const { alarms, lamp } = await connect(kind)
+    await soon(alarms.save({ ...alarms.first(), days: 127 }))
+    const [alarm] = await own(alarms)
+    world.faults.set(`${path}/update`, { refuse: 1 }, 1)
+    world.faults.set(`${path}/del`, { refuse: 1 }, 1)
+    expect(await soon((alarms.turn ?? alarms.save)({ ...alarm, on: false }))).not.toBe('done')
+    expect(await soon(alarms.remove(alarm))).not.toBe('done')
+    expect([await own(alarms), lamp.state.alarms]).toMatchObject([[{ on: true }], [{ on: true }]])
+  })
 })
 
-test('twenty drops in a night light no lamp', async () => {
-  const { light, lamp } = await connect('QL461E')
+test.each(lamps)('twenty drops in a night light no %s', async (kind) => {
+  const { link, light, lamp } = await connect(kind)
   await soon(light.set({ lit: true }))
   await soon(light.set({ lit: false }))
   const before = lamp.sent.length
   for (let drop = 0; drop < 20; drop++) {
-    world.devices.server.closeNode(lamp)
+    dropLink(lamp)
+    if (!lamp.model.server) link.connect()
     await pass(20 * 60_000)
+    expect(link.state).toBe('connected')
   }
   const asked = new Set(lamp.sent.slice(before).map(({ operation }) => operation))
-  expect(asked).toEqual(new Set(['getWorkMode', 'syncLang']))
+  const harmless = ['getWorkMode', 'syncLang', 'getDeviceInfo', 'userInfo', 'checkTime', 'queryWorkMode']
+  expect([...asked].filter((operation) => !harmless.includes(operation))).toEqual([])
   expect(lamp.state.shines).toBe('off')
 })

@@ -3,9 +3,9 @@ import type { Result } from '../../platform/result'
 
 /**
  * What became of something that a device was told. `stored`: it is away, and gets it later. `refused`: it is being set
- * up. `failed`: no answer, no link, or a no without a reason.
+ * up. `failed`: no answer, no link, or a no without a reason. `unsaved`: the server didn't take it.
  */
-export type Outcome = 'done' | 'stored' | 'refused' | 'failed'
+export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unsaved'
 
 const SETTING_UP = 16
 

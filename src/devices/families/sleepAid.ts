@@ -32,4 +32,6 @@ export interface SleepAid {
   /** All that it has, as it last was. What runs already goes on. */
   begin(): Promise<Outcome>
   set(change: Partial<Evening>): Promise<Outcome>
+  /** Its user has left it: from now on it begins like this by itself, too. */
+  leave?(): void
 }

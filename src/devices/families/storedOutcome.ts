@@ -9,3 +9,6 @@ export function storedOutcome(answer: Reply<unknown>): Outcome {
   if (answer.ok) return 'done'
   return answer.status === AWAY ? 'stored' : 'failed'
 }
+
+/** What became of something that the server only keeps. */
+export const keptOutcome = (answer: Reply<unknown>): Outcome => (answer.ok ? 'done' : 'unsaved')

@@ -19,6 +19,7 @@ export function followWorkMode<Mode extends object>(
   const mode = shallowRef<Mode>()
   let commands = 0
   let running = 0
+  let reports = 0
   let last = Number.NEGATIVE_INFINITY
   let rest: ReturnType<typeof setTimeout> | undefined
 
@@ -40,21 +41,24 @@ export function followWorkMode<Mode extends object>(
    * doesn't say who has changed it, all that comes right after a command may be such an echo.
    */
   function hear(news: Mode, isEcho = running > 0 || Date.now() - last < REST) {
+    reports++
     if (!isEcho) return take(news)
     clearTimeout(rest)
     rest = setTimeout(() => running || take(news), REST)
   }
 
-  /** `then`: how it is when it has obeyed. Whatever else happened, it is asked. */
+  /** `then`: how it is when it has obeyed. Whatever else happens, it is asked. */
   async function obey(command: () => Promise<Result<unknown, KitFailure>>, then: Partial<Mode> = {}): Promise<Outcome> {
     commands++
     running++
     clearTimeout(rest)
+    const before = reports
     const outcome = outcomeOf(await command())
     running--
     last = Date.now()
-    if (outcome !== 'done') look()
-    else if (mode.value) take({ ...mode.value, ...then })
+    if (outcome === 'done' && mode.value) take({ ...mode.value, ...then })
+    // A hand may have changed it before the answer came.
+    if (outcome !== 'done' || reports !== before) look()
     return outcome
   }
 

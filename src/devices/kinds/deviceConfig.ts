@@ -1,7 +1,8 @@
 import type { Kit } from '../../platform/kit/kit'
 import type { DeviceKindCode } from './codes'
 
-export type SettingScreen = 'alarm' | 'alarmSound' | 'nightLight' | 'darkHours' | 'centreKey' | 'clock' | 'gestures'
+export type SettingScreen =
+  'alarm' | 'alarmSound' | 'nightLight' | 'darkHours' | 'centreKey' | 'clock' | 'gestures' | 'wave' | 'hover'
 
 /** What the app knows of a device kind. Texts are keys of our catalogue unless a field says otherwise. */
 export interface DeviceConfig {

@@ -8,6 +8,16 @@ export async function soundsOf(deviceType: DeviceKindCode) {
   return answer.ok ? answer.data : undefined
 }
 
+/** Its sleep music as one album without a name. What the server has told once needn't be asked for again. */
+export function sleepMusicOf(deviceType: DeviceKindCode) {
+  let known: MusicAlbum[] | undefined
+  return async () => {
+    const sounds = known ? undefined : await soundsOf(deviceType)
+    if (sounds) known = [{ albumName: '', indexPic: '', localMusic: sounds.allMusicSleep }]
+    return known
+  }
+}
+
 /** What the screen shows is what plays: the first of these that the device has, or else its first track. */
 export function chooseTrack(albums: MusicAlbum[], ...wanted: number[]): MusicTrack | undefined {
   const tracks = albums.flatMap(({ localMusic }) => localMusic)

@@ -65,3 +65,8 @@ export interface DarkHours {
   endHour: number
   endMinute: number
 }
+
+/** Something that is set on a device, by its name. */
+const settingItem = record({ seqid: 0, settingValue: '' })
+export const gestures = record({}, { wave: settingItem, hover: settingItem })
+export type Gestures = Read<typeof gestures>

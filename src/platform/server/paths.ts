@@ -16,7 +16,15 @@ import {
   workingHours,
 } from './deviceRecords'
 import { get, post } from './endpoints'
-import { type DarkHours, darkHours, lampAlarm, type NightLightRecord, nightLight, type SentAlarm } from './lampRecords'
+import {
+  type DarkHours,
+  darkHours,
+  gestures,
+  lampAlarm,
+  type NightLightRecord,
+  nightLight,
+  type SentAlarm,
+} from './lampRecords'
 import { latestReports, newestReport } from './latestReports'
 import {
   advice,
@@ -209,11 +217,27 @@ export const paths = {
   changeWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/update'),
   deleteWifiLampAlarm: post<{ seqid: number }>('/pro/ql461/clock/config/del'),
 
+  /** Alarms of all the user's lamps nearby. Their phone tells the lamp itself. */
+  nearbyLampAlarms: get('/pro/scene/clock/get').reads(listOf(lampAlarm)),
+  addNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/add').reads(record({ seqid: number })),
+  changeNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/update'),
+  deleteNearbyLampAlarm: post<{ seqid: number }>('/pro/scene/clock/del'),
+
   /** Nothing for a lamp that never had one. */
   nightLight: get<{ deviceId: string }>('/pro/scene/nightlight/get').reads(record({}, { nightLight })),
   saveWifiNightLight: post<NightLightRecord & { deviceType: number }>('/pro/scene/nightlight/tcp/update', {
     fixed: { opCode: 3 },
   }),
+  saveNearbyNightLight: post<NightLightRecord>('/pro/scene/nightlight/update'),
+  gestures: get<{ deviceId: string; deviceType: number }>('/pro/config/device/setting/info/v2').reads(gestures),
+  /** 0 is the number of one that the server doesn't have yet. */
+  saveDeviceSetting: post<{
+    seqid: number
+    deviceId: string
+    deviceType: number
+    settingItem: string
+    settingValue: string
+  }>('/pro/config/device/setting/update'),
   relaxCourses: get('/pro/pressure/data/byUserId').reads(listOf(record({ type: text }))),
   darkHours: get<{ deviceId: string }>('/pro/other/clockdormancy/get').reads(darkHours),
   saveDarkHours: post<DarkHours>('/pro/other/clockdormancy/replace'),

@@ -1,7 +1,6 @@
 import { LIGHT_STATUS, type SleepAidCommand } from '../../../platform/kit/lampTcpApi'
-import type { MusicAlbum } from '../../../platform/server/records'
 import { getDeviceConfig } from '../../kinds/registry'
-import { chooseTrack, soundsOf } from '../../music/deviceMusic'
+import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
 import { colourFrom, colourText } from '../lastSettings'
 import type { Evening, SleepAid } from '../sleepAid'
 import { warmColour, warmthOf } from '../warmth'
@@ -14,7 +13,7 @@ const USUAL_MINUTES = 45
 
 export function sleepAidOf({ device: { deviceType }, link, last, mode, ready, tell }: WifiLamp): SleepAid {
   const { speaker = false } = getDeviceConfig(deviceType)
-  let known: MusicAlbum[] | undefined
+  const albums = sleepMusicOf(deviceType)
 
   function now(): Evening {
     const { lightStatus = off, musicStatus = 0, musicId, volume } = (link.state === 'connected' && mode.value) || {}
@@ -32,12 +31,6 @@ export function sleepAidOf({ device: { deviceType }, link, last, mode, ready, te
   }
 
   const isRunning = ({ light, music }: Evening) => light || music
-
-  async function albums() {
-    const sounds = known ? undefined : await soundsOf(deviceType)
-    if (sounds) known = [{ albumName: '', indexPic: '', localMusic: sounds.allMusicSleep }]
-    return known
-  }
 
   function remember({ warmth, brightness, track, volume, minutes }: Evening) {
     last.note({

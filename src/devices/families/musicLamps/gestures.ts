@@ -1,0 +1,63 @@
+import { api as server } from '../../../platform/server/client'
+import type { Gestures } from '../../../platform/server/lampRecords'
+import type { KeySetting } from '../lampSettings'
+import { setting } from '../setting'
+import { keptOutcome } from '../storedOutcome'
+import type { MusicLamp } from './lamp'
+
+interface Choice {
+  text: string
+  /** As the server keeps it, and as the lamp is told. */
+  value: string
+  number: number
+}
+
+const nothing: Choice = { text: 'disable', value: 'invalid', number: 255 }
+
+const gestures: Record<keyof Gestures, { gestureOperation: number; choices: Choice[] }> = {
+  wave: {
+    gestureOperation: 0,
+    choices: [
+      { text: 'change_color', value: 'scene', number: 0 },
+      { text: 'change_music', value: 'music', number: 2 },
+      nothing,
+    ],
+  },
+  hover: { gestureOperation: 1, choices: [{ text: 'Play_Pause_Music', value: 'music', number: 1 }, nothing] },
+}
+
+/** The lamp hears it first, then the server, which remembers it for the app. */
+export function gestureOf({ device, api, ready, tell }: MusicLamp, settingItem: keyof Gestures): KeySetting {
+  const { deviceId, deviceType } = device
+  const { gestureOperation, choices } = gestures[settingItem]
+  /** The server's number for it. */
+  let seqid = 0
+  return Object.assign(
+    setting<number[]>(
+      async () => {
+        const answer = await server.gestures({ deviceId, deviceType })
+        if (!answer.ok) return undefined
+        const item = answer.data[settingItem]
+        seqid = item?.seqid ?? 0
+        // The server knows it, but not in a word that the app has.
+        return item
+          ? [
+              Math.max(
+                0,
+                choices.findIndex(({ value }) => value === item.settingValue),
+              ),
+            ]
+          : []
+      },
+      async ([choice]) => {
+        if (!(await ready())) return 'failed'
+        const { value: settingValue, number } = choices[choice]
+        const endData = api().gestureContentData({ gestureOperation, number, value: 0 })
+        const told = await tell('setGestureConfig', { operation: 3, size: 1, endData })
+        if (told !== 'done') return told
+        return keptOutcome(await server.saveDeviceSetting({ seqid, deviceId, deviceType, settingItem, settingValue }))
+      },
+    ),
+    { choices: choices.map(({ text }) => text) },
+  )
+}

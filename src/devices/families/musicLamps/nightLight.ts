@@ -1,0 +1,60 @@
+import { LIGHT_MODE } from '../../../platform/kit/musicLampApi'
+import { api as server } from '../../../platform/server/client'
+import type { NightLight, NightLightSetting } from '../lampSettings'
+import { readNightLight, writeNightLight } from '../nightLightRecord'
+import { setting } from '../setting'
+import { keptOutcome } from '../storedOutcome'
+import type { MusicLamp } from './lamp'
+
+const first: NightLight = {
+  on: false,
+  start: { hour: 23, minute: 0 },
+  end: { hour: 6, minute: 0 },
+  brightness: 10,
+  colour: { r: 255, g: 0, b: 20, w: 20 },
+}
+
+const DAY = 24 * 60
+
+/** In minutes; an end before the start is on the next day. */
+const lengthOf = ({ start, end }: NightLight) => (60 * (end.hour - start.hour) + end.minute - start.minute + DAY) % DAY
+
+/** The server gets it first, then the lamp. */
+export function nightLightOf({ device: { deviceId }, api, look, ready, tell, stop }: MusicLamp): NightLightSetting {
+  const kept = setting<NightLight>(
+    async () => {
+      const answer = await server.nightLight({ deviceId })
+      if (!answer.ok) return undefined
+      return answer.data.nightLight ? readNightLight(answer.data.nightLight) : first
+    },
+    async (light) => {
+      if (!(await ready())) return 'failed'
+      const saved = keptOutcome(await server.saveNearbyNightLight(writeNightLight(light, deviceId)))
+      if (saved !== 'done') return saved
+      return tell('lightConfig', {
+        nightLightFlag: Number(light.on),
+        lightness: light.brightness,
+        ...light.colour,
+        startHour: light.start.hour,
+        startMin: String(light.start.minute).padStart(2, '0'),
+        duration: lengthOf(light),
+      })
+    },
+  )
+  let shown = first
+
+  return Object.assign(kept, {
+    coloured: true,
+    async preview(light?: NightLight) {
+      if (light && !(await ready())) return 'failed' as const
+      shown = light ?? shown
+      const { brightness, colour } = shown
+      const lightMode = LIGHT_MODE.colour
+      const endData = api().lightData(LIGHT_MODE.white, colour)
+      const command = { operation: Number(Boolean(light)), mode: 1, brightness, lightMode, endData } as const
+      const outcome = await (light ? tell : stop)('ligthSwitchOpertaion', command)
+      if (!light) await look()
+      return outcome
+    },
+  })
+}

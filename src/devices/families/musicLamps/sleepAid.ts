@@ -1,0 +1,191 @@
+import { LAMP_LIGHT, OWN_MUSIC } from '../../../platform/kit/musicLampApi'
+import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
+import { leaveMusicToDevice } from '../../music/player'
+import { colourFrom, colourText } from '../lastSettings'
+import type { Outcome } from '../outcome'
+import type { Evening, SleepAid } from '../sleepAid'
+import { warmColour, warmthOf } from '../warmth'
+import type { MusicLamp } from './lamp'
+
+const LOUDEST = 16
+const USUAL_MINUTES = 30
+
+/** The one album that the lamp has, whatever the server lists. */
+const ALBUM = 230000001
+const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, musicId: 30001 + place }))
+
+const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
+const TO_SLEEP = 2
+const REPEATS = { all: 0, one: 2 }
+
+export const helpsSleep = ({ mode }: MusicLamp) => mode.value?.sleepAssistStatus === 1
+
+/** Light and music end together. */
+export async function endSleepAid(lamp: MusicLamp): Promise<Outcome> {
+  if (!helpsSleep(lamp)) return 'done'
+  const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 } as const
+  const then = { sleepAssistStatus: 0, lightStatus: LAMP_LIGHT.off, musicStatus: 0 }
+  return lamp.stop('asistSleepOperation', { request: 2, ...switches }, then)
+}
+
+export function sleepAidOf(lamp: MusicLamp): SleepAid {
+  const { device, api, link, last, mode, ready, tell } = lamp
+  const albums = sleepMusicOf(device.deviceType)
+
+  function now(): Evening {
+    const { lightStatus, musicStatus, musicId, volume } = (link.state === 'connected' && mode.value) || {}
+    const { sleepAidLightColor, sleepAidLightBRI, sleepAidMusicID, sleepAidVolume, sleepAidDuration } = last.now
+    const music = musicStatus === 1
+    return {
+      light: Boolean(lightStatus) && helpsSleep(lamp),
+      warmth: warmthOf(colourFrom(sleepAidLightColor)),
+      brightness: sleepAidLightBRI,
+      music,
+      track: (music && musicId) || sleepAidMusicID,
+      volume: (music && volume) || sleepAidVolume,
+      minutes: sleepAidDuration || USUAL_MINUTES,
+      repeatsOne: last.now.playMode === REPEATS.one,
+    }
+  }
+
+  function remember({ warmth, brightness, track, volume, minutes, repeatsOne }: Evening) {
+    last.note({
+      sleepAidLightColor: colourText(warmColour(warmth)),
+      sleepAidLightBRI: brightness,
+      sleepAidMusicID: track,
+      sleepAidVolume: volume,
+      sleepAidDuration: minutes,
+      playMode: repeatsOne ? REPEATS.one : REPEATS.all,
+    })
+  }
+
+  /** The lamp keeps what it does in the evening, also for its own key. */
+  function keepScene({ light, music, volume, brightness, warmth, minutes }: Evening) {
+    const sleepAssistModel = api().sleepAssistModel({
+      sleepSwitch: 1,
+      lightSwitch: Number(light),
+      musicSwitch: Number(music),
+      volume,
+      brightness,
+      ...warmColour(warmth),
+      smartStop: 0,
+      aidingTime: minutes,
+    })
+    const sceneData = api().sleepSceneContentData({
+      sceneId: 100,
+      enable: 1,
+      sceneType: 0,
+      monitorSwitch: 0,
+      monitorType: 0,
+      monitorDeviceId: '',
+      assistSwitch: 1,
+      sleepAssistModel,
+      alarmSwitch: 1,
+    })
+    return tell('sceneConfig', { number: 1, sceneData })
+  }
+
+  const keepAlbum = () =>
+    tell('albumConfig', { type: OWN_MUSIC, albumId: ALBUM, voiceNumber: TRACKS.length, musicList: TRACKS })
+
+  async function play(operation: number, evening: Evening): Promise<Outcome> {
+    const { track: musicId, volume, repeatsOne } = evening
+    const circle = repeatsOne ? REPEATS.one : REPEATS.all
+    const tracks = ((await albums()) ?? []).flatMap(({ localMusic }) => localMusic)
+    const currentIndex = Math.max(
+      0,
+      tracks.findIndex(({ seqid }) => seqid === musicId),
+    )
+    const ownMusic = { musicType: OWN_MUSIC, musicId, circle, albumId: ALBUM, currentIndex, playMode: circle }
+    const music = operation === PLAYER.volume ? { musicType: 0, musicId, circle } : ownMusic
+    const then = {
+      [PLAYER.play]: { musicStatus: 1, musicId, volume },
+      [PLAYER.pause]: { musicStatus: 0 },
+      [PLAYER.volume]: { volume },
+      [PLAYER.repeat]: { playMode: circle },
+    }[operation]
+    const endData = api().musicData(music)
+    const outcome = await tell('musicOperation', { operation, mode: TO_SLEEP, volume: volume || 1, endData }, then)
+    if (outcome === 'done') remember(evening)
+    return outcome
+  }
+
+  async function shine(evening: Evening): Promise<Outcome> {
+    const { light, brightness, warmth } = evening
+    const colour = warmColour(warmth)
+    const outcome = await tell(
+      'ligthSwitchOpertaion',
+      { operation: Number(light), mode: 1, brightness, lightMode: 0, endData: api().lightData(0, colour) },
+      {
+        lightStatus: light ? LAMP_LIGHT.sleepAid : LAMP_LIGHT.off,
+        ...(light && { lightBrightness: brightness, ...colour }),
+      },
+    )
+    if (outcome === 'done') remember(evening)
+    return outcome
+  }
+
+  /** What the player shows is what plays: the lamp begins with a track of its own. */
+  async function start(evening: Evening): Promise<Outcome> {
+    const { light, music } = evening
+    const switches = { lightSwitch: Number(light), musicSwitch: Number(music), fragranceSwitch: 0 } as const
+    const outcome = await tell(
+      'asistSleepOperation',
+      { request: 0, ...switches },
+      {
+        sleepAssistStatus: 1,
+        lightStatus: light ? LAMP_LIGHT.sleepAid : LAMP_LIGHT.off,
+        musicStatus: Number(music),
+        ...warmColour(evening.warmth),
+        lightBrightness: evening.brightness,
+      },
+    )
+    if (outcome !== 'done') return outcome
+    remember(evening)
+    const track = music && chooseTrack((await albums()) ?? [], evening.track)?.seqid
+    return track && track !== mode.value?.musicId ? play(PLAYER.play, { ...evening, track }) : outcome
+  }
+
+  /** Scene and album first; a lamp that refuses one of them begins all the same. */
+  async function begin(evening: Evening): Promise<Outcome> {
+    leaveMusicToDevice()
+    await keepScene(evening)
+    await keepAlbum()
+    return helpsSleep(lamp) ? 'done' : start(evening)
+  }
+
+  return {
+    music: { loudest: LOUDEST, albums },
+    get now() {
+      return now()
+    },
+    async begin() {
+      if (!(await ready())) return 'failed'
+      return begin(helpsSleep(lamp) ? now() : { ...now(), light: true, music: true })
+    },
+    async set(change) {
+      if (!(await ready())) return 'failed'
+      const before = now()
+      const evening = { ...before, ...change }
+      if (change.minutes !== undefined) {
+        const outcome = await keepScene(evening)
+        if (outcome === 'done') remember(evening)
+        return outcome
+      }
+      const isLight = [change.light, change.warmth, change.brightness].some((value) => value !== undefined)
+      if (isLight) evening.light = change.light ?? true
+      // Whatever begins here ends by itself.
+      if (!helpsSleep(lamp) && (isLight ? evening.light : change.music)) return begin(evening)
+      if (isLight) return shine(evening)
+      if (change.music !== undefined) return play(change.music ? PLAYER.play : PLAYER.pause, evening)
+      if (change.repeatsOne !== undefined) return play(PLAYER.repeat, evening)
+      if (before.music) return play(PLAYER.volume, evening)
+      // Counts from the next track on.
+      remember(evening)
+      return 'done'
+    },
+    leave() {
+      if (link.state === 'connected') keepScene(now())
+    },
+  }
+}
