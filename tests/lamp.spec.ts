@@ -1,5 +1,7 @@
+import type { Lamp } from '../sim/devices/lamps/lamp'
 import type { WifiLamp } from '../sim/devices/lamps/wifiLamp'
-import { row, says } from './hand'
+import { row, says, tap } from './hand'
+import { leavesNothing } from './held'
 import { expect, type PhoneInHand, test } from './phone'
 
 const LAMP = 'QL46A00000041'
@@ -45,4 +47,65 @@ test('a lamp that doesn’t obey says why, and the screen goes back', async ({ p
   await power(phone).tap()
   await says(phone, /entered configuration mode/)
   await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
+})
+
+const lamps = [
+  ['Bedside Lamp', LAMP],
+  ['Music Lamp', 'QL80000000011'],
+]
+const MINUTE = 60_000
+
+for (const [name, serial] of lamps) {
+  test(`an evening and a morning with a ${name}`, async ({ phone }) => {
+    const { screen } = phone
+    const does = (shines: string, plays: boolean) =>
+      expect
+        .poll(() =>
+          phone.world(({ devices }, lamp) => {
+            const { shines, plays } = devices.find<Lamp>(lamp).state
+            return [shines, plays]
+          }, serial),
+        )
+        .toEqual([shines, plays])
+
+    await row(phone, name).tap()
+    await does('light', false)
+    await tap(phone, 'Sleep-Aid')
+    await does('sleepAid', true)
+    await row(phone, 'Duration').tap()
+    await screen.getByText('15 min', { exact: true }).tap()
+    await tap(phone, 'Done')
+    await expect(row(phone, 'Duration')).toContainText('15 min')
+    await phone.pass(16 * MINUTE)
+    await does('off', false)
+    await expect(screen.getByRole('button', { name: 'Sleep-Aid Light' })).toHaveAttribute('aria-pressed', 'false')
+
+    await tap(phone, 'Wake Up')
+    await tap(phone, 'Add Wake Up')
+    await tap(phone, 'Preview')
+    await does('alarm', true)
+    await tap(phone, 'Stop Preview')
+    await does('off', false)
+    await tap(phone, 'Done')
+    await expect(screen.getByRole('switch', { name: '08:00' })).toBeChecked()
+
+    await phone.world((world) => world.phone.background())
+    const untilEight = await phone.world(({ clock }) => new Date(clock.now()).setHours(32, 0, 30) - clock.now())
+    await phone.pass(untilEight)
+    await does('alarm', true)
+  })
+}
+
+test('fifty visits of each tab leave nothing behind', async ({ phone, page }) => {
+  await row(phone, 'Music Lamp').tap()
+  await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
+  const tabs = phone.screen.getByRole('navigation').getByRole('button')
+  const kit = () => phone.world((world) => world.kit.held())
+  const before = await kit()
+  await leavesNothing(phone, page, async (times) => {
+    for (let time = 0; time < times; time++) {
+      for (const place of [1, 2, 0]) await tabs.nth(place).dispatchEvent('click')
+    }
+  })
+  expect(await kit()).toEqual(before)
 })
