@@ -89,7 +89,7 @@ function kitOf(page: KitPage): Kit {
     }),
     km350BleApi: bluetoothApi(page, 'km350BleApi', keepers.markingPillow, { downloadNewPillowHistoryData: unmarked }),
     w318tBleApi: bluetoothApi(page, 'w318tBleApi', keepers.markingPillow, { downloadNewPillowHistoryData: unmarked }),
-    w672mBleApi: bluetoothApi(page, 'w672mBleApi', keepers.markingPillow, { downloadNewPillowHistoryData: unmarked }),
+    w672mBleApi: bluetoothApi(page, 'w672mBleApi', keepers.musicPillow, { downloadNewPillowHistoryData: unmarked }),
     SocketClient: class extends PhoneSocket {
       constructor(ip?: string, port?: number) {
         super(page, ip, port)

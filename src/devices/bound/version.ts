@@ -5,15 +5,20 @@ import { keepList } from './keptList'
 
 const numberOf = (version = '') => parseFloat(version)
 
-const versionOf = ({ deviceType }: BoundDevice) => numberOf(useRoot().getDevice(deviceType)?.deviceVersion)
+export const versionOf = ({ deviceType }: BoundDevice) => useRoot().getDevice(deviceType)?.deviceVersion ?? ''
 
-export const isUpToDate = (device: BoundDevice, newest: string) => versionOf(device) >= numberOf(newest)
+export const isUpToDate = (device: BoundDevice, newest: string) => numberOf(versionOf(device)) >= numberOf(newest)
 
 /** A device nearby has told what runs on it. Only the phone can tell the server, and it does so once. */
 export function noteVersion(device: BoundDevice, deviceVersion: string) {
   const { deviceId, deviceName, deviceType } = device
   const store = useRoot()
-  if (!numberOf(deviceVersion) || !store.hasDevice(deviceType) || versionOf(device) === numberOf(deviceVersion)) return
+  if (
+    !numberOf(deviceVersion) ||
+    !store.hasDevice(deviceType) ||
+    numberOf(versionOf(device)) === numberOf(deviceVersion)
+  )
+    return
   store.UPDATE_DEVICE({ deviceName, deviceType, deviceVersion })
   keepList()
   api.uploadDeviceVersion({ deviceId, deviceType, deviceVersion })

@@ -182,6 +182,15 @@ test('a pillow that holds half of a firmware gets only the rest', async () => {
   await expectTruth()
 })
 
+test('a pillow with a speaker comes from an old firmware with settings that the new one knows', async () => {
+  await own('W672M')
+  const { shown } = await begin()
+  await pass(MINUTE)
+  expect(shown.outcome).toBe('succeeded')
+  expect(twin.state.music).toMatchObject({ musicId: 31163, volume: 4 })
+  await expectTruth()
+})
+
 test('nothing goes on in the name of somebody who has logged out', async () => {
   await own('W318T')
   const attempt = await begin()

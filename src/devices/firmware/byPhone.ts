@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import type { Attempt } from '../attempt'
-import { isUpToDate, noteVersion } from '../bound/version'
+import { isUpToDate, noteVersion, versionOf } from '../bound/version'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceLink } from '../links/deviceLink'
 import { useRoot } from '../store/root'
@@ -38,7 +38,13 @@ function letGoOn(attempt: Attempt) {
 
 /** Devices that only a phone nearby can reach get their firmware from it. */
 export const byPhone =
-  (link: FirmwareLink, device: BoundDevice, transfer: Transfer): FirmwareRoad =>
+  (
+    link: FirmwareLink,
+    device: BoundDevice,
+    transfer: Transfer,
+    /** The device is there again. Whatever comes of this, it has its firmware. */
+    settleIn?: (versionBefore: string) => Promise<unknown>,
+  ): FirmwareRoad =>
   async (attempt, firmware) => {
     const { shown } = attempt
     attempt.climbTo(PREPARED, SECOND)
@@ -47,6 +53,7 @@ export const byPhone =
     // An earlier try may have come to a good end, and only its last answer got lost.
     if (isUpToDate(device, firmware.devVer)) return attempt.succeed()
 
+    const before = versionOf(device)
     const isOnIt = () => shown.stage !== 'restarting'
     // A device that waits for the rest of a file does nothing else.
     attempt.onEnd(() => isOnIt() && link.hangUp())
@@ -73,6 +80,7 @@ export const byPhone =
     attempt.limit(2 * MINUTE)
     // Out of reach by now, it still has the whole file, and nobody else tells the server.
     if (!(await attempt.until(link.restart(RESTART)))) noteVersion(device, firmware.devVer)
-    if (isUpToDate(device, firmware.devVer)) attempt.succeed()
-    else attempt.fail('the device came back with its old firmware')
+    if (!isUpToDate(device, firmware.devVer)) return attempt.fail('the device came back with its old firmware')
+    if (settleIn && link.state === 'connected') await attempt.until(settleIn(before))
+    attempt.succeed()
   }

@@ -7,6 +7,7 @@ import type { AromaLampApi, AromaLightApi } from './lampsNearby'
 import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { MusicLampApi } from './musicLampApi'
+import type { MusicPillowApi } from './musicPillow'
 import type { AnswerOf, KitFailure, Reading, Sent } from './operation'
 import type { OwnNetworkApi } from './ownNetwork'
 import type { PhoneWifi } from './phoneWifi'
@@ -54,8 +55,8 @@ export interface Kit {
   k650t2BleApi: K650t2Api
   km350BleApi: MarkingPillowApi
   w318tBleApi: MarkingPillowApi
-  w672mBleApi: MarkingPillowApi
   ql438bBleApi: MusicLampApi
+  w672mBleApi: MusicPillowApi
   rv22605Api: AromaLightApi
   rv22607BleApi: AromaLampApi
   r600BleApi: WifiSetupApi

@@ -9,6 +9,7 @@ import {
   pillow,
   type W540aApi,
 } from '../../../platform/kit/bluetoothMonitors'
+import { type MusicPillowApi, musicPillow as musicPillowReaders } from '../../../platform/kit/musicPillow'
 import type { Readers } from '../../../platform/kit/operation'
 import { byPhone } from '../../firmware/byPhone'
 import type { Transfer } from '../../firmware/delivery'
@@ -22,9 +23,11 @@ import type { MakeControls } from '../controls'
 import { clipOnSpeech, logInToClipOn } from './clipOns'
 import { markedShelf } from './markedShelf'
 import { monitorNearby } from './monitorNearby'
+import { musicPillow } from './musicPillow'
 import { objectOf } from './objectOf'
 import { phoneShelf } from './phoneShelf'
 import { logInToPillow, pillowSpeech, tellingPillowSpeech } from './pillows'
+import type { MonitorSpeech } from './speech'
 
 /** The latex pillow is known by the address in what it advertises, and by its radio name; there may be another one next door. */
 const hasAddress =
@@ -43,7 +46,7 @@ const pillowLink = <Api extends PillowApi>(device: BoundDevice, readers: Readers
     logIn: logInToPillow,
   })
 
-function speechOf(device: BoundDevice) {
+function speechOf(device: BoundDevice): MonitorSpeech {
   const { deviceType } = device
   if (getDeviceConfig(deviceType).clipOn) {
     const speech = {
@@ -66,6 +69,10 @@ function speechOf(device: BoundDevice) {
     const shelf = phoneShelf(link, (api, record) => api.downloadK650t2HistoryData(record), device)
     return pillowSpeech(link, shelf, device)
   }
+  if (deviceType === codes.DEVICE_TYPE_W672M) {
+    const link = pillowLink<MusicPillowApi>(device, musicPillowReaders)
+    return { ...tellingPillowSpeech(link, markedShelf(link, device), device), ...musicPillow(link) }
+  }
   const link = pillowLink(device, markingPillow)
   return tellingPillowSpeech(link, markedShelf(link, device), device)
 }
@@ -73,13 +80,13 @@ function speechOf(device: BoundDevice) {
 /** Monitors that only a phone nearby can reach. */
 const controls: MakeControls = (device) => {
   const speech = speechOf(device)
-  const { link, firmware } = speech
+  const { link, firmware, settleIn, soundsVersion } = speech
   const { nightsAreHere, ...monitor } = monitorNearby(speech, device)
   const bring: Transfer = async (attempt, ...file) => {
     await attempt.until(nightsAreHere())
     return inPieces(link, firmware)(attempt, ...file)
   }
-  return { link, monitor, firmware: byPhone(link, device, bring) }
+  return { link, monitor, firmware: byPhone(link, device, bring, settleIn), soundsVersion }
 }
 
 export default controls

@@ -20,4 +20,7 @@ export interface MonitorSpeech {
   setHours?: MonitorRoad['setHours']
   shelf: NightShelf
   firmware: TakesPieces
+  /** What it needs once it runs a new firmware. */
+  settleIn?(versionBefore: string): Promise<unknown>
+  soundsVersion?(): Promise<number | undefined>
 }

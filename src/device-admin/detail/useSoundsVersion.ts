@@ -1,0 +1,27 @@
+import { controlsOf } from '../../devices/families/controls'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { toast } from '../../ui/components/toast'
+import { useHere } from '../../ui/lifetime'
+
+const TAPS = 6
+/** Milliseconds after which a tap is the first one again. */
+const PAUSE = 2000
+
+/** For the maker's helpline: six quick taps also tell the version of the sounds that a device holds. */
+export function useSoundsVersion(device: BoundDevice | undefined) {
+  const here = useHere()
+  const soundsVersion = device && controlsOf(device)?.soundsVersion
+  let taps = 0
+  let last = 0
+
+  return async () => {
+    if (!soundsVersion) return
+    const now = Date.now()
+    taps = now - last < PAUSE ? taps + 1 : 1
+    last = now
+    if (taps < TAPS) return
+    taps = 0
+    const version = await here(soundsVersion())
+    if (version !== undefined) toast(`${device.deviceVersion}.${version}`)
+  }
+}
