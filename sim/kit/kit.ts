@@ -1,4 +1,4 @@
-import type { K650t2Api, W540aApi } from '../../src/platform/kit/bluetoothMonitors'
+import type { ClipOnApi, K650t2Api, W540aApi } from '../../src/platform/kit/bluetoothMonitors'
 import type { Kit } from '../../src/platform/kit/kit'
 import type { AromaLampApi, AromaLightApi } from '../../src/platform/kit/lampsNearby'
 import type { MusicLampApi } from '../../src/platform/kit/musicLampApi'
@@ -16,7 +16,7 @@ import { beds } from '../devices/monitors/bed'
 import { beddingModule, monitors } from '../devices/monitors/commands'
 import type { Keeper } from '../devices/monitors/keeper'
 import { keepers } from '../devices/monitors/keeperCommands'
-import { DEVICE_TYPE } from '../models'
+import { type BluetoothObject, DEVICE_TYPE } from '../models'
 import { askingApi } from './asking'
 import { bluetoothApi } from './bluetooth'
 import { withOwnNetwork } from './ownNetwork'
@@ -26,6 +26,7 @@ import { pushApi } from './push'
 import { login, lookUp, PhoneSocket } from './sockets'
 import { strict } from './strict'
 import { tcpApi } from './tcpApi'
+import { withWholeFile } from './wholeFile'
 
 /** The device kit, page by page. */
 export interface KitObjects {
@@ -46,6 +47,9 @@ function aromaClock(page: KitPage): AromaLampApi {
   const api = bluetoothApi<AromaLamp, AromaLightApi>(page, 'rv22607BleApi', aromaLamps)
   return Object.assign(api, pushApi(page, 'rv22607BleApi'), askingApi(page, 'rv22607BleApi', api.connectDevice))
 }
+
+const clipOn = (page: KitPage, name: BluetoothObject) =>
+  withWholeFile(bluetoothApi<Keeper, ClipOnApi>(page, name, keepers.clipOn, { downloadHistoryData: all }))
 
 function kitOf(page: KitPage): Kit {
   /** A class of the kit, whose objects this function makes. */
@@ -81,8 +85,8 @@ function kitOf(page: KitPage): Kit {
     k650tvs3BleApi: bluetoothApi(page, 'k650tvs3BleApi', wifiSetup),
     ql461eBleApi: bluetoothApi(page, 'ql461eBleApi', wifiSetup),
     fjr350BleApi: bluetoothApi(page, 'fjr350BleApi', beddingModule),
-    g730BleApi: bluetoothApi(page, 'g730BleApi', keepers.clipOn, { downloadHistoryData: all }),
-    g730tBleApi: bluetoothApi(page, 'g730tBleApi', keepers.clipOn, { downloadHistoryData: all }),
+    g730BleApi: clipOn(page, 'g730BleApi'),
+    g730tBleApi: clipOn(page, 'g730tBleApi'),
     w540aBleApi: bluetoothApi<Keeper, W540aApi>(page, 'w540aBleApi', keepers.pillow, { downloadW540aHistoryData: all }),
     k650t2BleApi: bluetoothApi<Keeper, K650t2Api>(page, 'k650t2BleApi', keepers.pillow, {
       downloadK650t2HistoryData: all,

@@ -17,7 +17,8 @@ const addresses = [
   '/veyrvbdetail',
 ]
 
-const upgradeAddresses = ['/tcpupgrade', '/bledeviceupgrade']
+/** Each with the way that a firmware takes there. */
+const upgrade = { '/tcpupgrade': 'firmware', '/bledeviceupgrade': 'firmware', '/pinorletupgrade': 'firmwareAtOnce' }
 
 /** By the names in `guides/guides.ts`. */
 const guides = { '/restorefactorysetting': 'reset', '/HowCloseAlarm': 'alarm', '/aromauseabletime': 'aroma' }
@@ -32,6 +33,10 @@ export const routes: RouteRecordRaw[] = [
   { path: '/aromarestorefactory', component: () => details().then((group) => group.FactoryReset) },
   { path: '/snoreanalysis', component: () => details().then((group) => group.SnoreAnalysis) },
   { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },
-  ...upgradeAddresses.map((path) => ({ path, component: () => upgrades().then((group) => group.DeviceUpgrade) })),
+  ...Object.entries(upgrade).map(([path, way]) => ({
+    path,
+    component: () => upgrades().then((group) => group.DeviceUpgrade),
+    props: { way },
+  })),
   { path: '/SetMonitorDuration', component: () => hours().then((group) => group.SetMonitorDuration) },
 ]

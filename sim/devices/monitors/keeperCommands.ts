@@ -90,6 +90,7 @@ const clipOn: Family<Keeper, ClipOnApi> = {
   commands: {
     ...nearby.commands,
     ...firmwareInPieces,
+    sendUpgradeInfo: (monitor, file, by) => firmwareInPieces.sendUpgradeSummary(monitor, { ...file, msgType: 82 }, by),
     setUserID: (monitor, { userId }) => monitor.logIn(userId),
     checkTime: () => {},
     getBattery: ({ state: { battery } }) => ({ status: 0, battery }),

@@ -29,6 +29,8 @@ export interface Controls {
   /** What hands above it do. */
   gestures?: { wave: KeySetting; hover: KeySetting }
   firmware?: FirmwareRoad
+  /** The same for phone apps that open another screen for it. */
+  firmwareAtOnce?: FirmwareRoad
   /** The version of the sounds that it holds, for whoever knows where to ask. */
   soundsVersion?(): Promise<number | undefined>
   /** Back to what the maker sent out. Tells whether the device has done it. */

@@ -21,6 +21,7 @@ let twin: Keeper
 let file: number[]
 
 beforeEach(async () => {
+  way = 'firmware'
   vi.resetModules()
   world = openWorld('2024-03-08T12:00:00')
   root = await signIn(world)
@@ -44,10 +45,12 @@ const bound = () => {
   return device
 }
 
+let way: 'firmware' | 'firmwareAtOnce'
+
 async function begin(): Promise<Attempt> {
   const { upgradeInfo } = bound()
   const attempt = new (await import('../attempt')).Attempt()
-  if (upgradeInfo) controls.firmware?.(attempt, upgradeInfo)
+  if (upgradeInfo) controls[way]?.(attempt, upgradeInfo)
   return attempt
 }
 
@@ -119,18 +122,25 @@ const onRequest: Row[] = [
   ['the lamp ends it too early', 'failed', happens(ASKED, { answer: { requestType: 5 } }, 1, 3)],
 ]
 
-const roads: [Kind, system: string, Row[]][] = [
+const cutByKit: Row[] = [
+  ...always,
+  ['a piece is refused', 'failed', happens('g730tBleApi.sendUpgradeDetail', { refuse: -1 }, 1, 5)],
+]
+
+const roads: [Kind, system: string, Row[], way?: typeof way][] = [
   ['W318T', 'Android', inPieces('w318tBleApi.sendUpdateDetail')],
   ['W540A', 'Android', inPieces('w540aBleApi.sendUpdateDetail')],
   ['TULME2T', 'Android', inPieces('g730tBleApi.sendUpgradeDetail')],
+  ['TULME2T', 'IOS', cutByKit, 'firmwareAtOnce'],
   ['VEY_RVB', 'IOS', always],
   ['VEY_RVB', 'Android', pushed],
   ['VEY_RVB_7', 'IOS', onRequest],
 ]
 
-for (const [kind, system, mishaps] of roads) {
+for (const [kind, system, mishaps, itsWay = 'firmware'] of roads) {
   test.each(mishaps)(`${kind}, ${system}: when %s the upgrade has %s, and the next one brings it`, async (...row) => {
     const [, outcome, before, meanwhile] = row
+    way = itsWay
     await own(kind, system)
     before()
     const first = await begin()
@@ -156,6 +166,7 @@ for (const [kind, system, mishaps] of roads) {
   })
 
   test(`${kind}, ${system}: whoever leaves at any moment leaves a device that works`, async () => {
+    way = itsWay
     await own(kind, system)
     for (let moment = 0; twin.state.version !== NEWEST; moment += 170) {
       const attempt = await begin()

@@ -1,6 +1,6 @@
 import { listOf, number, type Read, record } from '../read'
 import { type BluetoothApi, bluetooth } from './bluetoothApi'
-import { type FirmwareApi, type PillowFirmwareApi, pillowFirmware } from './firmware'
+import { type FirmwareApi, type PillowFirmwareApi, pillowFirmware, type WholeFileApi } from './firmware'
 import type { Operation, Readers } from './operation'
 import type { Transfer } from './storedNights'
 
@@ -92,7 +92,7 @@ export interface MarkingPillowApi extends PillowApi {
 export const clipOnMessage = record({}, { sleepFlag: number, status: number, battery: number })
 
 /** `g730BleApi`, `g730tBleApi`. */
-export interface ClipOnApi extends BluetoothApi, FirmwareApi {
+export interface ClipOnApi extends BluetoothApi, FirmwareApi, WholeFileApi {
   setUserID: Operation<{ userId: number }>
   checkTime: Operation<{ timestamp: number; timezoneOffset: number; season?: 0; seasonOffset?: 0 }>
   getBattery: Operation<object, Battery>

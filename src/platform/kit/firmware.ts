@@ -40,6 +40,19 @@ export interface FirmwareApi {
   sendUpgradeDetail: Operation<Piece & { msgType: number; content: number[] }>
 }
 
+/** Clip-on monitors also get a file whole. Spelt so. */
+export interface WholeFileApi {
+  sendUpgradeInfo: Operation<{ version: number; length: number; crcDes: number; crcBin: number }>
+  /** `length`: of one piece. */
+  sendHoleUpgradePacket(file: {
+    packet: number[]
+    offset: number
+    length: number
+    everyPacketHandle(offset: number, total: number): void
+    completion(code: number): void
+  }): void
+}
+
 export const pillowFirmware: Readers<PillowFirmwareApi> = { sendUpdateSummery: heldPart }
 
 /** Android phones hand a file over by themselves, over classic Bluetooth. Nothing calls it back. */

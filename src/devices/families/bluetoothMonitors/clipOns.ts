@@ -3,6 +3,7 @@ import { ask } from '../../../platform/kit/kit'
 import type { WorkingHours } from '../../../platform/server/deviceRecords'
 import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
 import { workLength } from '../../bound/workingHours'
+import { cutByKit } from '../../firmware/cutByKit'
 import type { NightShelf } from '../../history/shelf'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
@@ -60,6 +61,7 @@ export function clipOnSpeech(
     link,
     shelf,
     firmware: clipOnPieces(link),
+    wholeFile: cutByKit(link),
     followLive: (hear) =>
       link.whileConnected(() => {
         let isOver = false

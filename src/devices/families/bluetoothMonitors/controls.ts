@@ -80,13 +80,22 @@ function speechOf(device: BoundDevice): MonitorSpeech {
 /** Monitors that only a phone nearby can reach. */
 const controls: MakeControls = (device) => {
   const speech = speechOf(device)
-  const { link, firmware, settleIn, soundsVersion } = speech
+  const { link, firmware, wholeFile, settleIn, soundsVersion } = speech
   const { nightsAreHere, ...monitor } = monitorNearby(speech, device)
-  const bring: Transfer = async (attempt, ...file) => {
-    await attempt.until(nightsAreHere())
-    return inPieces(link, firmware)(attempt, ...file)
+  const afterNights = (transfer: Transfer) => {
+    const bring: Transfer = async (attempt, ...file) => {
+      await attempt.until(nightsAreHere())
+      return transfer(attempt, ...file)
+    }
+    return byPhone(link, device, bring, settleIn)
   }
-  return { link, monitor, firmware: byPhone(link, device, bring, settleIn), soundsVersion }
+  return {
+    link,
+    monitor,
+    firmware: afterNights(inPieces(link, firmware)),
+    firmwareAtOnce: wholeFile && afterNights(wholeFile),
+    soundsVersion,
+  }
 }
 
 export default controls

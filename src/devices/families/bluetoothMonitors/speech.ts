@@ -1,5 +1,6 @@
 import type { Battery } from '../../../platform/kit/bluetoothMonitors'
 import type { FirmwareLink } from '../../firmware/byPhone'
+import type { Transfer } from '../../firmware/delivery'
 import type { TakesPieces } from '../../firmware/inPieces'
 import type { NightShelf } from '../../history/shelf'
 import type { MonitorRoad, Reading } from '../monitorRoad'
@@ -20,6 +21,8 @@ export interface MonitorSpeech {
   setHours?: MonitorRoad['setHours']
   shelf: NightShelf
   firmware: TakesPieces
+  /** Another way for the file. */
+  wholeFile?: Transfer
   /** What it needs once it runs a new firmware. */
   settleIn?(versionBefore: string): Promise<unknown>
   soundsVersion?(): Promise<number | undefined>

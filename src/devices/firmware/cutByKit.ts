@@ -1,0 +1,32 @@
+import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
+import type { WholeFileApi } from '../../platform/kit/firmware'
+import type { BluetoothWay } from '../links/overBluetooth'
+import type { Transfer } from './delivery'
+
+const SILENCE = 30_000
+/** Bytes. */
+const PIECE = 512
+
+/** The kit takes the whole file, and sends one piece after the other by itself. */
+export const cutByKit =
+  (link: BluetoothWay<BluetoothApi & WholeFileApi>): Transfer =>
+  async (attempt, { firmware, bytes }, tell) => {
+    const { devVer, crcDes, crcBin } = firmware
+    const version = Math.round(100 * parseFloat(devVer))
+    const summary = { version, length: bytes.length, crcDes, crcBin, _retryTimes: 3 }
+    if (!(await attempt.until(link.askNow('sendUpgradeInfo', summary))).ok) return false
+    const sent = link.transfer((api, goesOn, completion) =>
+      api.sendHoleUpgradePacket({
+        packet: bytes,
+        offset: 0,
+        length: PIECE,
+        everyPacketHandle(offset, total) {
+          if (!goesOn()) return
+          attempt.limit(SILENCE)
+          tell((100 * offset) / total)
+        },
+        completion,
+      }),
+    )
+    return (await attempt.until(sent)).ok
+  }
