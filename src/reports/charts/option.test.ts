@@ -6,7 +6,7 @@ import { chartOption } from './option'
 const linesOf = (gaps: ChartDescription['gaps'], values: ChartDescription['values']) => {
   const scale = { min: 0, max: 3, step: 1 }
   const chart: ChartDescription = { form: 'line', labels: values.map(String), values, scale, gaps, tell: String }
-  const [line, bridge] = chartOption(chart, {} as Look, 300).series as {
+  const [line, bridge] = chartOption(chart, {} as Look, [300, 170]).series as {
     data: unknown
     lineStyle: { type?: unknown }
   }[]
@@ -30,4 +30,15 @@ test('a flat stretch is drawn by its ends, and dashes lead over a gap', () => {
     ],
     isBridged: true,
   })
+})
+
+test.each([
+  ['numbers', undefined, '1 3 5 7 9 11 13 15 17 19 21 23 25 27 29 31'],
+  ['long words', { 0: 'None', 4: 'Moderate' }, '1 5 9 13 17 21 25 29'],
+])('below a month beside %s stand as many days as have room', (_, words, shown) => {
+  const labels = Array.from({ length: 31 }, (_, day) => String(day + 1))
+  const scale = { min: 0, max: 100, step: 20 }
+  const month = { form: 'bars' as const, labels, labelEvery: 2, values: labels.map(Number), scale, words, tell: String }
+  const { axisLabel } = chartOption(month, {} as Look, [335, 170]).xAxis as { axisLabel: { customValues: number[] } }
+  expect(axisLabel.customValues.map((day) => labels[day]).join(' ')).toBe(shown)
 })

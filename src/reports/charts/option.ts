@@ -1,6 +1,7 @@
 import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
 import type { GridComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
+import { keepApart } from './apart'
 import type { ChartDescription } from './chart'
 import type { Look } from './look'
 import { barSeries, LETTERS, lineSeries, stripSeries } from './series'
@@ -8,16 +9,28 @@ import { dayNames, roundTimes } from './times'
 
 type ChartOption = ComposeOption<LineSeriesOption | BarSeriesOption | GridComponentOption>
 
-/** Pixels: the scale on the left, and a time or a day below with its distance from the next. */
-const SCALE = 34
+/** Pixels: from a time below the chart to the next. */
 const TIME = 44
-const DAY = 17
 /** The chart's box is wider than the chart by this on both sides, so that a dot or a time at its end is whole. */
 const RIM = 13
+/** Above the chart stand its unit and the numbers of its highest dots, below it the days. */
+const ABOVE = 28
+const BELOW = 36
+
+/** Digits are narrow, and letters of Asia as wide as high. */
+const widthOf = (text: string) =>
+  [...text].reduce((sum, letter) => sum + (/\d/.test(letter) ? 7 : letter < '\u2e80' ? 9 : LETTERS), 0)
+const widest = (texts: string[]) => Math.max(0, ...texts.map(widthOf))
+
+/** What the scale takes of the width. */
+function scaleWidth({ form, scale, words }: ChartDescription) {
+  if (form === 'strip') return 0
+  return 8 + widest(words ? Object.values(words) : [String(scale.max)])
+}
 
 /** What stands below the chart, and where. */
 function namesBelow({ labels, labelEvery }: ChartDescription, room: number) {
-  if (labelEvery) return dayNames(labels, labelEvery, Math.floor(room / DAY))
+  if (labelEvery) return dayNames(labels, labelEvery, Math.floor(room / (3 + widest(labels))))
   return roundTimes(labels, Math.floor(room / TIME))
 }
 
@@ -26,24 +39,27 @@ function seriesOf(chart: ChartDescription, look: Look, room: number) {
   return chart.form === 'bars' ? barSeries(chart, look) : stripSeries(chart, room)
 }
 
-/** The library's own words for a chart of ours, in a box of a certain width. */
-export function chartOption(chart: ChartDescription, look: Look, width: number): ChartOption {
-  const { form, labels, labelEvery, scale, words, marks, colourOf } = chart
-  const whole = width - 2 * RIM
-  const room = form === 'strip' ? whole : whole - SCALE
+/** The library's own words for a chart of ours, in a box of a certain size. */
+export function chartOption(given: ChartDescription, look: Look, [width, height]: [number, number]): ChartOption {
+  const { form, labels, labelEvery, scale, words, colourOf } = given
+  const beside = scaleWidth(given)
+  const room = width - 2 * RIM - beside
+  const free = { width: room, height: height - ABOVE - BELOW, scale: beside }
+  const marks = labelEvery === 1 ? keepApart(given, free) : given.marks
+  const chart = { ...given, marks }
   // Bars and days stand around their place.
   const edge = form === 'line' && !labelEvery ? 0 : 0.5
   const axisLabel = { color: look.inkSoft, fontSize: LETTERS }
-  const below = namesBelow(chart, whole - SCALE)
+  const below = namesBelow(chart, room)
   // A number below its dot may reach under the chart.
-  const margin = labelEvery && marks?.some(({ side, text }) => text && side === 'bottom') ? 22 : 8
+  const margin = labelEvery && marks?.some(({ side, text }) => text && side === 'bottom') ? 24 : 8
   return {
     animation: false,
     textStyle: { fontFamily: look.font },
     grid: {
       left: RIM,
       right: RIM,
-      top: 28,
+      top: ABOVE,
       bottom: 0,
       outerBounds: { left: form === 'strip' ? 0 : RIM, right: 0, top: 0, bottom: 0 },
       show: form === 'strip',

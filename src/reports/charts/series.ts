@@ -1,12 +1,10 @@
 import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
 import { faint, usualRange } from '../levels'
-import type { ChartDescription, Mark } from './chart'
+import type { ChartDescription } from './chart'
 import type { Look } from './look'
 
 /** Pixels; smaller letters can't be read on the smallest phones. */
 export const LETTERS = 12
-/** A digit in the widest of the phones' letters. */
-const WIDEST = 8
 const DOT = 8
 
 /** The colours of the values between the line's highest point and its lowest. */
@@ -29,18 +27,10 @@ function alignAt(place: number, places: number) {
   return place > places * 0.92 ? 'right' : 'center'
 }
 
-/** Where words are wider than a day, they stand above and below their dots by turns, unless another dot is near. */
-function sideOf({ side, place }: Mark, { values, behind = [], scale }: ChartDescription) {
-  const apart = Math.abs((values[place] ?? scale.max) - (behind[place] ?? scale.min))
-  if (apart < (scale.max - scale.min) / 3) return side
-  return place % 2 ? 'bottom' : 'top'
-}
-
 function dots(chart: ChartDescription, look: Look, room: number): LineSeriesOption {
   const { marks = [], values, labelEvery } = chart
   const { accent, ink, surface } = look
   const day = room / values.length
-  const isTight = labelEvery === 1 && marks.some(({ text }) => text.length * WIDEST > day)
   // Those of a month stand close.
   const size = labelEvery ? Math.min(DOT, 0.9 * day) : DOT
   return {
@@ -48,7 +38,7 @@ function dots(chart: ChartDescription, look: Look, room: number): LineSeriesOpti
     data: marks.map((mark) => ({
       value: [mark.place, (mark.height ?? values[mark.place]) as number],
       label: {
-        position: isTight ? sideOf(mark, chart) : mark.side,
+        position: mark.side,
         align: alignAt(mark.place, values.length),
         formatter: mark.text,
       },

@@ -33,7 +33,7 @@ export function useChart(box: Ref<HTMLElement | null>, description: () => ChartD
     if (gone || !box.value) return
     if (isEmpty()) return chart?.clear()
     chart ??= init(box.value)
-    chart.setOption(chartOption(description(), readLook(box.value), chart.getWidth()), true)
+    chart.setOption(chartOption(description(), readLook(box.value), [chart.getWidth(), chart.getHeight()]), true)
   }
 
   watch(
