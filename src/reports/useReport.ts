@@ -9,9 +9,13 @@ import { onLeave, useLatest } from '../ui/lifetime'
 /** Milliseconds after which the page is free again, whether or not the answer came. */
 const PATIENCE = 15_000
 
-type Question<Report> = (startTime: number, order: ReportOrder) => Promise<Result<Report | undefined, Failure>>
+type Question<Report> = (
+  startTime: number,
+  order: ReportOrder,
+  shown: Report | undefined,
+) => Promise<Result<Report | undefined, Failure>>
 
-/** The report that a view shows, of whoever the page shows at that moment. `ask` brings the one at a time. */
+/** The report that a view shows, of whoever the page shows at that moment. `ask` brings the one at a time, after the shown one. */
 export function useReport<Report extends object>(userId: () => string, ask: Question<Report>) {
   const latest = useLatest()
   const report = shallowRef<Report>()
@@ -34,7 +38,7 @@ export function useReport<Report extends object>(userId: () => string, ask: Ques
     timer = setTimeout(() => fail(t('login_fail')), PATIENCE)
     loading.value = true
     let shown: Report | undefined
-    await latest(ask(startTime, order), (answer) => {
+    await latest(ask(startTime, order, report.value), (answer) => {
       clearTimeout(timer)
       if (!answer.ok) return fail(answer.message)
       loading.value = false

@@ -1,0 +1,68 @@
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { fetchAcross } from '../../../sim/phone/crossOrigin'
+import type { World } from '../../../sim/world'
+import { openWorld, pass, signIn } from '../../../tests/world'
+import { loadTexts } from '../../i18n'
+import PeriodView from './PeriodView.vue'
+
+const ANNA = 1001
+let world: World
+
+beforeAll(() => loadTexts('en-us'))
+beforeEach(() => vi.stubEnv('TZ', 'Europe/Berlin'))
+enableAutoUnmount(afterEach)
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.unstubAllGlobals()
+})
+
+/** Anna's newest week or month. */
+async function open(name: 'week' | 'month', now: string) {
+  world = openWorld(now)
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) => fetchAcross(world.phone, new Request(url, init)))
+  await signIn(world, ANNA)
+  mount(PeriodView, { props: { name, userId: String(ANNA) }, attachTo: document.body })
+  await pass(1000)
+}
+
+const title = () => document.querySelector('.date-bar h2')?.textContent
+
+/** A button by its label. */
+async function tap(name: string) {
+  const button = document.querySelector(`[aria-label="${name}"]`) as HTMLElement
+  button.click()
+  await pass(1000)
+  return title()
+}
+
+test.each([
+  // The first minutes of a Monday after the clocks went back, of a month, and of a year.
+  ['week', '2025-10-27T00:30', 'Last Week', 'Oct.13 - Oct.19,2025'],
+  ['week', '2026-01-01T00:30', 'Last Week', 'Dec.15 - Dec.21,2025'],
+  ['month', '2025-04-01T00:30', 'Last Month', 'Feb.2025'],
+  ['month', '2026-01-01T00:30', 'Last Month', 'Nov.2025'],
+] as const)('the %s at %s', async (name, now, newest, before) => {
+  await open(name, now)
+  const [next, previous] = [`Next ${newest.slice(5)}`, `Previous ${newest.slice(5)}`]
+  expect(title()).toBe(newest)
+  expect(await tap(next)).toMatch(/^This/)
+  expect(await tap(previous)).toBe(newest)
+  expect(await tap(previous)).toBe(before)
+})
+
+test('January offers also the week that began in December', async () => {
+  await open('week', '2026-01-14T08:00')
+  await tap('Select Your Reports')
+  const [december] = document.querySelectorAll<HTMLElement>('.weeks button')
+  december.click()
+  await pass(1000)
+  expect(title()).toBe('Dec.29 - Jan.04,2026')
+})
+
+test('where the server has none, a way leads back', async () => {
+  await open('week', '2025-06-11T08:00')
+  world.faults.set('/pro/data/history/h5/weekMonth', { lacks: 'lists' }, 1)
+  expect(await tap('Previous Week')).toBe('This Week')
+  expect(await tap('Previous Week')).toBe('Last Week')
+})
