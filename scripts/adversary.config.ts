@@ -9,5 +9,5 @@ export default defineConfig({
   globalSetup: './adversary/scout.ts',
   reporter: [['dot'], ['./adversary/report.ts']],
   timeout: 60_000,
-  use: { ...journeys.use, trace: 'off', deviceScaleFactor: 1, actionTimeout: 5000 },
+  use: { ...journeys.use, deviceScaleFactor: 1, actionTimeout: 5000 },
 })

@@ -11,5 +11,4 @@ export default defineConfig({
   fullyParallel: false,
   timeout: 120_000,
   // A trace would be measured too.
-  use: { ...journeys.use, trace: 'off' },
 })
