@@ -192,6 +192,7 @@ const goRound = ({ screen }: PhoneInHand, times: number) =>
       while (!found()) await new Promise(requestAnimationFrame)
     }
     const find = (selector: string) => document.querySelector<HTMLElement>(selector)
+    await until(() => find('.report-tabs'))
     for (let round = 0; round < times; round++) {
       for (const [tab, view] of [
         [2, '.period-cards'],
