@@ -18,7 +18,7 @@ export interface Model {
   name: string
 
   /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
-  twin?: 'monitor' | 'keeper' | 'bed' | 'wifiLamp' | 'musicLamp' | 'aromaLamp'
+  twin?: 'monitor' | 'keeper' | 'bed' | 'wifiLamp' | 'musicLamp' | 'clockLamp' | 'aromaLamp'
   /** How a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
@@ -40,6 +40,8 @@ export interface Model {
   /** It switches its Bluetooth off when it has found its network. */
   leavesBluetooth?: true
 
+  /** It scents the bedroom. */
+  aroma?: true
   /** A lamp that plays sounds and shows the time. */
   speaker?: true
   /** The server's numbers for its first sounds. */
@@ -257,17 +259,31 @@ export const models = {
     code: 25,
     serial: 'RV37000000025',
     name: 'Aroma lamp RV2260-7',
-    twin: 'aromaLamp',
+    twin: 'clockLamp',
     bluetooth: 'rv22607BleApi',
+    aroma: true,
+    speaker: true,
     sounds: { alarm: 31073, sleep: 31081 },
     newer: { version: '1.08', text: 'The display is darker at night.' },
   },
-  TD640B: { code: 29, serial: 'TD9B000000029', name: 'Clock lamp TD640B', sounds: { alarm: 31073, sleep: 31081 } },
+  TD640B: {
+    code: 29,
+    serial: 'TD9B000000029',
+    name: 'Clock lamp TD640B',
+    twin: 'clockLamp',
+    bluetooth: 'td640bBleApi',
+    speaker: true,
+    sounds: { alarm: 31073, sleep: 31081 },
+  },
   TD650W: {
     code: 53,
     serial: 'TD55W00000053',
     version: '1.42',
     name: 'Clock lamp TD650W',
+    twin: 'clockLamp',
+    bluetooth: 'td650wApi',
+    server: 'TD650WTcpApi',
+    speaker: true,
     sounds: { alarm: 31073, sleep: 31094 },
     newer: { version: '1.46', text: 'Softer alarm sounds.<br>Small repairs.' },
   },

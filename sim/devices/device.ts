@@ -1,6 +1,7 @@
 import type { Clock } from '../clock'
 import { Refused } from '../faults'
 import { type Identity, type Model, modelOf } from '../models'
+import type { Pairing } from '../server/lampSettings'
 import { BroughtFirmware, type BroughtState, nothingBrought } from './brought'
 import type { PhoneEnd, PushesOf } from './commands'
 import type { DeviceServer } from './deviceServer'
@@ -198,4 +199,12 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
 
   /** Phones may have set something at the server that is meant for it. */
   fetchSettings() {}
+
+  /** The server has something new for it. */
+  takeSettings() {
+    this.fetchSettings()
+  }
+
+  /** The monitor that works with it has noticed that somebody sleeps, or stirs. */
+  hearSleeper(_sleeps: boolean, _pairing: Pairing) {}
 }

@@ -2,6 +2,7 @@ import { env } from '../../src/platform/config'
 import type { DeviceAddress } from '../../src/platform/kit/tcpApi'
 import type { Clock } from '../clock'
 import { Refused } from '../faults'
+import type { Pairing } from '../server/lampSettings'
 import type { Server } from '../server/server'
 import type { UploadedNight } from '../sleepers/night'
 import type { PhoneEnd } from './commands'
@@ -39,6 +40,7 @@ interface Served {
   /** How phones reach it over the server; nothing for a device that isn't one of its own. */
   readonly model: { server?: string }
   forget(phone: PhoneEnd): void
+  hearSleeper(sleeps: boolean, pairing: Pairing): void
 }
 
 /** Leads a phone to the node that serves a device, and relays between the logins there and the devices. */
@@ -135,6 +137,15 @@ export class DeviceServer {
   settingsOf({ deviceId }: Served) {
     const { lamps } = this.world.server
     return { ...lamps.of(deviceId), alarms: lamps.alarmsOf(deviceId) }
+  }
+
+  /** Whoever sleeps on this side may have a sleep aid that works with their monitor. */
+  tellSleepAid(monitor: Served, side: number, sleeps: boolean) {
+    const { lamps, scenes } = this.world.server
+    const userId = this.holder(monitor, side)
+    if (!userId || scenes.holderOf(userId, 'monitor') !== monitor.deviceId) return
+    const aid = this.devices.find(({ deviceId, online }) => online && deviceId === scenes.holderOf(userId, 'sleepAid'))
+    aid?.hearSleeper(sleeps, lamps.pairingOf(aid.deviceId))
   }
 
   /** Who sleeps on this side. */

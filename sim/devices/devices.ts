@@ -58,7 +58,7 @@ export class Devices {
   private passSettings(deviceId: string): boolean {
     const device = this.all.find((one) => one.deviceId === deviceId)
     if (!device?.online) return false
-    device.fetchSettings()
+    device.takeSettings()
     return true
   }
 

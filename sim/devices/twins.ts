@@ -3,7 +3,8 @@ import { Device, type DeviceState, type Home, newDevice } from './device'
 import type { InHand } from './hand'
 
 import { AromaLamp, newAromaLamp } from './lamps/aromaLamp'
-import { musicLampInHand, wifiLampInHand } from './lamps/hand'
+import { ClockLamp, newClockLamp } from './lamps/clockLamp'
+import { clockLampInHand, musicLampInHand, wifiLampInHand } from './lamps/hand'
 import { MusicLamp, newMusicLamp } from './lamps/musicLamp'
 import { newWifiLamp, WifiLamp } from './lamps/wifiLamp'
 
@@ -29,6 +30,7 @@ const twin = <State extends DeviceState, Played extends Device<State>>(twin: Twi
 const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   monitor: twin({ first: newMonitor, play: Monitor, hand: monitorInHand }),
   aromaLamp: twin({ first: newAromaLamp, play: AromaLamp }),
+  clockLamp: twin({ first: newClockLamp, play: ClockLamp, hand: clockLampInHand }),
   bed: twin({ first: newMonitor, play: Bed, hand: bedInHand }),
   keeper: twin({ first: newKeeper, play: Keeper, hand: keeperInHand }),
   musicLamp: twin({ first: newMusicLamp, play: MusicLamp, hand: musicLampInHand }),

@@ -1,4 +1,5 @@
 import type { ClipOnApi, K650t2Api, W540aApi } from '../../src/platform/kit/bluetoothMonitors'
+import type { AromaClockApi, ClockNearbyApi } from '../../src/platform/kit/clockApi'
 import type { Kit } from '../../src/platform/kit/kit'
 import type { AromaLampApi, AromaLightApi } from '../../src/platform/kit/lampsNearby'
 import type { MusicLampApi } from '../../src/platform/kit/musicLampApi'
@@ -7,6 +8,8 @@ import { nearby, wifiSetup } from '../devices/bluetoothCommands'
 
 import { type AromaLamp, aromaLamps } from '../devices/lamps/aromaLamp'
 import { encoders } from '../devices/lamps/blocks'
+import { aromaClocks, clocksNearby, clocksOnWifi } from '../devices/lamps/clockCommands'
+import type { ClockLamp } from '../devices/lamps/clockLamp'
 import { musicLamps } from '../devices/lamps/musicCommands'
 import type { MusicLamp } from '../devices/lamps/musicLamp'
 import { wifiLamps } from '../devices/lamps/wifiCommands'
@@ -43,9 +46,13 @@ const all = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
 const unmarked = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
   keepers.handOver(monitor, record, true)
 
+/** What a message holds stands in it openly here. */
+const asItIs = (message: unknown) => message
+
 function aromaClock(page: KitPage): AromaLampApi {
-  const api = bluetoothApi<AromaLamp, AromaLightApi>(page, 'rv22607BleApi', aromaLamps)
-  return Object.assign(api, pushApi(page, 'rv22607BleApi'), askingApi(page, 'rv22607BleApi', api.connectDevice))
+  const api = bluetoothApi<ClockLamp, AromaClockApi & AromaLightApi>(page, 'rv22607BleApi', aromaClocks)
+  const more = [pushApi(page, 'rv22607BleApi'), askingApi(page, 'rv22607BleApi', api.connectDevice)] as const
+  return Object.assign(api, ...more, { fillWithResponseAndPostData: asItIs })
 }
 
 const clipOn = (page: KitPage, name: BluetoothObject) =>
@@ -80,6 +87,10 @@ function kitOf(page: KitPage): Kit {
       pushApi(page, 'rv22605Api'),
     ),
     rv22607BleApi: aromaClock(page),
+    td640bBleApi: Object.assign(bluetoothApi<ClockLamp, ClockNearbyApi>(page, 'td640bBleApi', clocksNearby), {
+      fillWithResponseAndPostData: asItIs,
+    }),
+    td650wApi: bluetoothApi(page, 'td650wApi', wifiSetup),
     r600BleApi: bluetoothApi(page, 'r600BleApi', wifiSetup),
     r645wBleApi: bluetoothApi(page, 'r645wBleApi', beddingModule),
     k650tvs3BleApi: bluetoothApi(page, 'k650tvs3BleApi', wifiSetup),
@@ -105,6 +116,7 @@ function kitOf(page: KitPage): Kit {
     R645WTcpApi: made(tcpApi(page, 'R645WTcpApi', monitors)),
     Fjr350TcpApi: made(tcpApi(page, 'Fjr350TcpApi', beds)),
     K650TVSTcpApi: made(withOwnNetwork(page, 'K650TVSTcpApi', tcpApi(page, 'K650TVSTcpApi', monitors))),
+    TD650WTcpApi: made(tcpApi(page, 'TD650WTcpApi', clocksOnWifi)),
     QL461TcpApi: made(withOwnNetwork(page, 'QL461TcpApi', tcpApi(page, 'QL461TcpApi', wifiLamps))),
   }
   return strict(kit, 'tallorbase', page.world.errors)

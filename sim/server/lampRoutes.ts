@@ -6,7 +6,7 @@ import { dateAndTime } from './time'
 /** These belong to the request, or have a place of their own. */
 const OTHERS = ['cookie', 'userId', 'plat', 'deviceId', 'createDate', 'updateDate', 'updateTimeStamp']
 
-const numbers = ({ given }: Call) =>
+export const numbers = ({ given }: Call) =>
   Object.fromEntries(
     Object.entries(given)
       .filter(([name, value]) => !OTHERS.includes(name) && value !== '' && !Number.isNaN(Number(value)))

@@ -41,7 +41,33 @@ export interface DarkHours {
   sleepEndtime: string
 }
 
+/** What a monitor makes a sleep aid do. */
+export interface Pairing extends Record<string, number> {
+  morningFlag: number
+  /** Minutes before an alarm in which it may wake out of a light sleep. */
+  morningAwakeRange: number
+  nightSleepFlag: number
+  closeLight: number
+  closeMusic: number
+}
+
+const usualPairing: Pairing = {
+  morningFlag: 1,
+  morningAwakeRange: 20,
+  nightSleepFlag: 1,
+  closeLight: 1,
+  closeMusic: 1,
+}
+
+/** An alarm of a clock, which has a place for it. */
+interface ClockAlarm {
+  updated: number
+  record: AlarmRecord
+}
+
 interface OwnSettings {
+  clockAlarms?: ClockAlarm[]
+  pairing?: Pairing
   nightLight?: NightLight & { updated: number }
   darkHours?: DarkHours
   /** By names such as "wave". */
@@ -69,6 +95,8 @@ export class LampSettings {
     this.memory.lamps[deviceId] ??= { items: {} }
     return this.memory.lamps[deviceId]
   }
+
+  pairingOf = (deviceId: string) => this.of(deviceId).pairing ?? usualPairing
 
   /** With the moments of their last change, in milliseconds. */
   alarmsOf = (deviceId: string) => this.memory.alarms.filter((alarm) => alarm.deviceId === deviceId)

@@ -49,11 +49,17 @@ export function moveIn(server: Server, now: number) {
     password: 'daydream7',
     user: { nickname: 'Omar', gender: 1, birthday: '1972-06-02 00:00:00', avatar: '', height: 176, weight: 88 },
   })
+  const ida = accounts.add({
+    names: ['ida@example.com'],
+    password: 'nightlamp8',
+    user: { nickname: 'Ida', gender: 2, birthday: '1983-12-13 00:00:00', avatar: '', height: 170, weight: 64 },
+  })
   friends.ask(chloe.userId, anna.userId)
   friends.agree(anna.userId, chloe.userId)
   demoHome(server, anna.userId, ben.userId)
   monitorsOnBatteries(server, nina.userId)
   motionBed(server, omar.userId)
+  clocks(server, ida.userId)
   usualNights(nights, anna.userId, now)
   usualNights(nights, ben.userId, now)
   manyMonitors(nights, chloe.userId, now)
@@ -93,6 +99,12 @@ function motionBed({ devices, scenes }: Server, userId: number) {
   const bed = { ...bought('FJR350'), snoreFlag: 1, createTime: '2025-02-08 18:30:00' }
   devices.bind(userId, bed)
   scenes.setRole(userId, 'monitor', bed)
+}
+
+/** They need no network. */
+function clocks({ devices }: Server, userId: number) {
+  devices.bind(userId, { ...bought('TD640B'), createTime: '2025-02-08 18:30:00' })
+  devices.bind(userId, { ...bought('VEY_RVB_7'), createTime: '2025-02-09 18:30:00' })
 }
 
 const some = (count: number, what: string) => `${count || 'no'} ${what}${count === 1 ? '' : 's'}`

@@ -1,3 +1,4 @@
+import { clockRoutes } from './clockRoutes'
 import { deviceRoutes } from './deviceRoutes'
 import { friendRoutes } from './friendRoutes'
 import { lampRoutes } from './lampRoutes'
@@ -17,6 +18,7 @@ export const routes: Routes = {
   ...deviceRoutes,
   ...sceneRoutes,
   ...lampRoutes,
+  ...clockRoutes,
   ...nightRoutes,
   ...reportRoutes,
   ...textRoutes,

@@ -67,8 +67,9 @@ export class Scenes {
     }
   }
 
-  /** What somebody sleeps on; the number of the user where it is only the phone. */
-  monitorOf = (userId: number) => this.of(userId).roles.find(({ deviceRole }) => deviceRole === 'monitor')?.deviceId
+  /** Which device does this for somebody; the number of the user where it is only the phone. */
+  holderOf = (userId: number, role: SceneRole['deviceRole']) =>
+    this.of(userId).roles.find(({ deviceRole }) => deviceRole === role)?.deviceId
 
   settings = (userId: number, deviceId: string, deviceType: number): Settings => ({
     sceneId: 100,

@@ -22,15 +22,19 @@ async function explainAbsence({ deviceType }: BoundDevice) {
   else if (!isIOS) await explainConnection(deviceType)
 }
 
-const explainSetUp = ({ deviceType }: BoundDevice) =>
-  ask({ content: 'dev_light_debug_tips', values: { value: getProductName(deviceType) } })
+function explainSetUp({ deviceType }: BoundDevice) {
+  const { settingUp: content = 'dev_light_debug_tips' } = getDeviceConfig(deviceType)
+  return ask({ content, values: { value: getProductName(deviceType) } })
+}
 
 /** What stands in an alert until its user has read it; the others pass by. */
 function alertFor(outcome: Outcome, device: BoundDevice, { state }: DeviceLink) {
   if (outcome === 'refused') return explainSetUp
-  if (outcome !== 'failed' || getDeviceConfig(device.deviceType).tcpApi) return undefined
+  const matters = outcome === 'unheard'
+  if (outcome !== 'failed' && !matters) return undefined
+  if (getDeviceConfig(device.deviceType).tcpApi) return matters ? () => explainConnection(device.deviceType) : undefined
   if (state === 'bluetoothOff') return askForBluetooth
-  return state === 'offline' ? explainAbsence : undefined
+  return matters || state === 'offline' ? explainAbsence : undefined
 }
 
 /** An alert that goes with its screen is never answered. */

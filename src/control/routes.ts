@@ -23,6 +23,27 @@ const screens: Record<string, keyof Screens> = {
   '/ql438BGestureSetWave': 'GesturePage',
   '/ql438BGestureSetHover': 'GesturePage',
 
+  '/td650wIndex/:id': 'ControlPage',
+  '/td650wAlarmDetail': 'AlarmPage',
+  '/td650wChoosemusic': 'AlarmSound',
+  '/td650wclockoff': 'DarkHoursPage',
+
+  '/td640bIndex/:id': 'ControlPage',
+  '/td640bAlarmDetail': 'AlarmPage',
+  '/td640bChoosemusic': 'AlarmSound',
+  '/td640bclockoff': 'DarkHoursPage',
+  '/td640bBluetoothFunc': 'SpeakerPage',
+
+  '/rv22607Index/:id': 'ControlPage',
+  '/rv22607Choosemusic': 'AlarmSound',
+  '/v22607CenterBT': 'CentreKeyPage',
+
+  // No screen leads to these.
+  '/BluetoothFunc': 'SpeakerPage',
+  '/rv22607AlarmDetail': 'AlarmPage',
+  '/rv22607clockoff': 'DarkHoursPage',
+  '/rv22607AromaTimingAlarm': 'AromaTimerPage',
+
   '/TempSleepAid': 'PhoneSleepAid',
 }
 

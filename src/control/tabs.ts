@@ -1,7 +1,9 @@
 import { AlarmClock, LampDesk, MoonStar, Wind } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { Controls } from '../devices/families/controls'
+import type { DeviceConfig } from '../devices/kinds/deviceConfig'
 import AlarmsTab from './alarms/AlarmsTab.vue'
+import { wordsOf } from './alarms/words'
 import LightTab from './light/LightTab.vue'
 import RelaxTab from './relax/RelaxTab.vue'
 import SleepAidTab from './sleepAid/SleepAidTab.vue'
@@ -20,8 +22,11 @@ const tabs: Tab[] = [
   { of: 'light', id: 'tab-light', text: 'lamplight', icon: LampDesk, screen: LightTab },
   { of: 'sleepAid', id: 'tab-sleepAid', text: 'sleep_aid', icon: MoonStar, screen: SleepAidTab },
   { of: 'relax', id: 'tab-relex', text: 'relax', icon: Wind, screen: RelaxTab },
-  { of: 'alarms', id: 'tab-alarm', text: 'wake_up', icon: AlarmClock, screen: AlarmsTab },
 ]
+const alarmsTab = { of: 'alarms', id: 'tab-alarm', icon: AlarmClock, screen: AlarmsTab } as const
 
-/** What its user can do with a device, one tab each. */
-export const tabsOf = (controls: Controls) => tabs.filter((tab) => controls[tab.of])
+/** What its user can do with a device, one tab each. Alarms are there where they can be set. */
+export function tabsOf(controls: Controls, { alarm }: NonNullable<DeviceConfig['settingScreens']>): Tab[] {
+  const own = tabs.filter((tab) => controls[tab.of])
+  return controls.alarms && alarm ? [...own, { ...alarmsTab, text: wordsOf(controls.alarms).tab }] : own
+}

@@ -24,7 +24,7 @@ export function useDevice() {
 
   /** Once, and only for somebody who still waits: no lamp lights up because its link comes back in the middle of the night. */
   async function whenConnected(begin: () => unknown) {
-    if (controls && (await here(controls.link.connect()))) begin()
+    if (controls && (await here(controls.ready?.() ?? controls.link.connect()))) begin()
   }
 
   /** Opens one of the device's setting screens, with what stands beside its address. */

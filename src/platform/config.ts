@@ -15,5 +15,7 @@ export const env = {
   },
   /** The app may be a page of one of them. */
   webDomains: [build.VITE_WEB_CN ?? 'velorenta-cn.example', build.VITE_WEB_OTHER ?? 'velorenta.example'],
+  /** What a phone is asked for that pairs with the speaker of a clock; the texts for users name the usual one. */
+  speakerPin: build.VITE_SPEAKER_PIN ?? '7395',
   applogHost: build.VITE_LOG_HOST ?? 'https://log.velorenta.example',
 }

@@ -65,9 +65,10 @@ export const or =
   (given) =>
     read(given) ?? otherwise
 
-/** A plain value stands for its kind, and for itself where there is nothing of that kind. */
+/** A plain value, or a record of them, stands for its kind, and for itself where there is nothing of that kind. */
 function readerOf(member: unknown): Reader<unknown> {
   if (typeof member === 'function') return member as Reader<unknown>
+  if (member && typeof member === 'object') return or<unknown>(record(member), member)
   const read = { string: text, number, boolean: yes }[typeof member as 'string']
   return (given) => read(given) ?? member
 }

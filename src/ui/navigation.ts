@@ -56,7 +56,8 @@ export async function goBackByPhone() {
 }
 
 /** Screens come with their rooms. What would lead to one that isn't there yet is not offered. */
-export const hasScreen = (path: string) => router.getRoutes().some((route) => route.path === path)
+export const hasScreen = (path: string) =>
+  Boolean(path) && router.resolve(path).matched.every((route) => !route.path.startsWith('/:'))
 
 /** What this screen was opened with. */
 export function useQuery<T extends Query = Query>(): Partial<T> {

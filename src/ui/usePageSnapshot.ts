@@ -12,12 +12,12 @@ interface EditedPage {
   save: () => Promise<boolean>
   /** What was there before, where the user comes back to changes that were made already. */
   before?: unknown
-  /** The path of a page on which the same is edited on. */
-  goesOnAt?: string
+  /** The paths of pages from which the user comes back to go on. */
+  goesOnAt?: (string | undefined)[]
 }
 
 /** Whoever leaves a page with changes is asked whether to save them. */
-export function usePageSnapshot({ formData, save, before = formData(), goesOnAt }: EditedPage) {
+export function usePageSnapshot({ formData, save, before = formData(), goesOnAt = [] }: EditedPage) {
   const current = () => JSON.stringify(formData())
   let saved = JSON.stringify(before)
   let asking = false
@@ -51,7 +51,7 @@ export function usePageSnapshot({ formData, save, before = formData(), goesOnAt 
   }
 
   onBeforeRouteLeave((to) => {
-    if (to.path === goesOnAt || current() === saved) return true
+    if (goesOnAt.includes(to.path) || current() === saved) return true
     if (!asking) askToSave()
     return false
   })

@@ -1,5 +1,6 @@
 import type { Control } from '../../things'
 import type { InHand } from '../hand'
+import type { ClockLamp } from './clockLamp'
 import type { Lamp } from './lamp'
 import type { MusicLamp } from './musicLamp'
 import type { WifiLamp } from './wifiLamp'
@@ -48,5 +49,29 @@ export const musicLampInHand = (lamp: MusicLamp): InHand => ({
     { kind: 'button', name: 'Press its key', press: () => lamp.pressKey() },
     { kind: 'button', name: 'Wave over it', press: () => lamp.wave() },
     { kind: 'button', name: 'Hold a hand above it', press: () => lamp.hover() },
+  ],
+})
+
+const scents = ['a little scent', 'scent', 'much scent']
+
+export const clockLampInHand = (lamp: ClockLamp): InHand => ({
+  state() {
+    const { aroma, config, alarms } = lamp.state
+    const waking = alarms.filter(({ on }) => on).map(({ hour, minute }) => `${two(hour)}:${two(minute)}`)
+    const seen = [
+      lamp.display || 'dark display',
+      state(lamp),
+      scents[aroma],
+      config.bleFlag ? '' : 'speaker off',
+      waking.length ? `wakes at ${waking.join(', ')}` : '',
+    ]
+    return seen.filter(Boolean).join('; ')
+  },
+  controls: [
+    { kind: 'button', name: 'Press its key', press: () => lamp.pressKey() },
+    ...(lamp.model.server
+      ? [{ kind: 'button', name: 'Another phone makes it red', press: () => lamp.turnRed() } as const]
+      : []),
+    setUp(lamp),
   ],
 })

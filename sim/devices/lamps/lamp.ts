@@ -111,7 +111,7 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
 
   setAlarms(alarms: Alarm[]) {
     this.state.alarms = alarms
-    this.planAlarm()
+    this.planAlarm(this.now())
   }
 
   /** Within its hours the light comes on as the night light when a hand asks for it. */
@@ -140,14 +140,22 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
   /** By itself it does this at the time at which it fell due, also while nobody looked. */
   private happen(event: LampEvent) {
     if (event !== 'alarm rings') this.darken()
-    else if (this.state.powered) this.ring()
-    this.planAlarm()
+    else if (this.state.powered) this.ring(this.now())
+    this.planAlarm(this.now())
     this.changed()
   }
 
-  private ring() {
-    const now = this.now()
-    const alarm = this.state.alarms.find((one) => nextRing(one, now - MINUTE) === now)
+  /** Somebody sleeps lightly: an alarm that is due soon needn't wait for its time. */
+  protected wakeEarly(within: number) {
+    const due = this.state.due.find(({ what }) => what === 'alarm rings')
+    if (!due || due.at - this.now() > within) return
+    this.ring(due.at)
+    this.planAlarm(due.at)
+    this.changed()
+  }
+
+  private ring(at: number) {
+    const alarm = this.state.alarms.find((one) => nextRing(one, at - MINUTE) === at)
     if (!alarm) return
     const { brightness, volume, sound } = alarm
     if (brightness) this.shine('alarm', { brightness })
@@ -155,9 +163,8 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
     this.agenda.after(RINGS, 'alarm ends')
   }
 
-  private planAlarm() {
-    const now = this.now()
-    const times = this.state.alarms.flatMap((alarm) => nextRing(alarm, now) ?? [])
+  private planAlarm(after: number) {
+    const times = this.state.alarms.flatMap((alarm) => nextRing(alarm, after) ?? [])
     if (times.length) this.agenda.plan('alarm rings', Math.min(...times))
     else this.agenda.cancel('alarm rings')
   }

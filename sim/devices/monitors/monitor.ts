@@ -104,6 +104,7 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     const state = this.state.sides[side]
     if (!this.state.powered) return
     const where = place(state.sleeper)
+    if (where !== 'asleep') this.home.server.tellSleepAid(this, side, false)
     if (where === 'away') return this.agenda.after(EMPTY_BED, 'bed stays empty', side)
     this.agenda.cancel('bed stays empty', side)
     if (!state.collectingSince) {
@@ -113,6 +114,7 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     if (where === 'asleep' && !state.toldAsleep) {
       state.toldAsleep = true
       this.tellAsleep()
+      this.home.server.tellSleepAid(this, side, true)
     }
   }
 

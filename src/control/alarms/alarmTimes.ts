@@ -5,9 +5,9 @@ const DAY = 24 * 60 * 60 * 1000
 /** Milliseconds after its time until one that rings once counts as rung. */
 const RUNG = 5000
 
-/** An alarm that rings once has rung: neither the server nor the lamp switches it off. */
+/** An alarm that rings once has rung: neither the server nor the lamp switches it off. Nobody knows where no one notes when it was set. */
 export function hasRung({ days, since, hour, minute }: Alarm, now: number): boolean {
-  if (days) return false
+  if (days || since === undefined) return false
   const ring = new Date(1000 * since)
   ring.setHours(hour, minute)
   const time = ring.getTime() <= 1000 * since ? ring.getTime() + DAY : ring.getTime()

@@ -23,25 +23,38 @@ export function useAlarms(alarms: Alarms, carryOut: ReturnType<typeof useDevice>
   }, TICK)
   onLeave(() => clearInterval(timer))
 
-  const load = () =>
-    latest(alarms.load(), (loaded) => {
+  let reading = false
+  function load() {
+    reading = true
+    return latest(alarms.load(), (loaded) => {
+      reading = false
       failed.value = !loaded
       if (loaded) list.value = loaded
       else toast(t('login_fail'))
     })
+  }
   load()
+
+  /** What the device couldn't be told may have been kept for it all the same. */
+  async function change(command: ReturnType<Alarms['save']>) {
+    const done = await carryOut(command)
+    if (!done) load()
+    return done
+  }
 
   const isOn = (alarm: Alarm) => alarm.on && !hasRung(alarm, now.value)
 
   async function turn(alarm: Alarm, on: boolean) {
-    const changed = reactive({ ...alarm, on, since: timestamp() })
-    const done = await carryOut(alarms.turn ? alarms.turn(changed) : alarms.save(changed))
+    // It may have changed or gone meanwhile.
+    if (reading) return false
+    const changed = reactive({ ...alarm, on, since: alarm.since === undefined ? undefined : timestamp() })
+    const done = await change(alarms.turn ? alarms.turn(changed) : alarms.save(changed))
     if (done) Object.assign(alarm, changed)
     return done
   }
 
   async function remove(alarm: Alarm) {
-    if (await carryOut(alarms.remove(alarm))) list.value = list.value?.filter((other) => other !== alarm)
+    if (await change(alarms.remove(alarm))) list.value = list.value?.filter((other) => other !== alarm)
   }
 
   return { list: computed(() => list.value), failed, load, isOn, turn, remove }

@@ -19,13 +19,16 @@ export function useSettingForm<T>(
     save: () => carryOut(setting.save(copy(form.value as T))),
   })
 
+  /** Another phone may have set it since. What the user has already chosen here stays. */
   async function load() {
+    const before = JSON.stringify(form.value)
     const told = await here(setting.load())
-    if (!told) return void carryOut(Promise.resolve('failed'))
+    if (!told) return void (setting.now || carryOut(Promise.resolve('failed')))
+    if (JSON.stringify(form.value) !== before) return
     form.value = copy(told)
     saveDataSnapshot()
   }
-  if (!setting.now) load()
+  load()
 
   return { form, saveData }
 }

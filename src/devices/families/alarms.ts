@@ -5,6 +5,8 @@ import type { Outcome } from './outcome'
 export interface Alarm {
   /** The family's own record, once there is one. It goes back whole, with all that only the family knows. */
   record?: object
+  /** It can't be deleted. */
+  builtIn?: boolean
   on: boolean
   hour: number
   minute: number
@@ -22,8 +24,8 @@ export interface Alarm {
   snoozeMinutes: number
   /** How long it goes on. */
   minutes: number
-  /** Epoch seconds of its last change: one that rings once does so within a day. */
-  since: number
+  /** Epoch seconds of its last change, where somebody notes it: one that rings once does so within a day. */
+  since?: number
 }
 
 /** What a lamp can wake with, heard before it is chosen. */
@@ -37,6 +39,8 @@ export interface AlarmSounds {
 }
 
 export interface Alarms {
+  /** What its users know them as. */
+  called?: 'wakeUp' | 'alarm'
   offers: ('light' | 'sound' | 'snooze' | 'duration' | 'aroma' | 'smart')[]
   sounds?: AlarmSounds
   /** How often a new snooze comes again. */

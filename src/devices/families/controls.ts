@@ -3,6 +3,7 @@ import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 import type { DeviceLink } from '../links/deviceLink'
 import type { Alarms } from './alarms'
+import type { Aroma, AromaTimers } from './aroma'
 import type { DeviceClock } from './clock'
 import type { Hours, KeySetting, NightLightSetting } from './lampSettings'
 import type { Light } from './light'
@@ -10,18 +11,26 @@ import type { MonitorRoad } from './monitorRoad'
 import type { Relax } from './relax'
 import type { Setting } from './setting'
 import type { SleepAid } from './sleepAid'
+import type { Speaker } from './speaker'
 
 /** What a user can do to a device. Screens show what is there and never ask for a model. */
 export interface Controls {
   link: DeviceLink
   /** What its user finds first, where that isn't always the same. */
   readonly opensAt?: 'light' | 'sleepAid' | 'relax' | 'alarms'
+  /** Connects, and waits until the device has told what it does. Answers whether it can be reached. */
+  ready?(): Promise<boolean>
+  /** Where its user left it, and finds it again. */
+  lastTab?: { readonly now: string; note(tab: string): void }
   monitor?: MonitorRoad
   light?: Light
   sleepAid?: SleepAid
   relax?: Relax
   alarms?: Alarms
   clock?: DeviceClock
+  speaker?: Speaker
+  aroma?: Aroma
+  aromaTimers?: AromaTimers
   nightLight?: NightLightSetting
   /** When its clock is dark. */
   darkHours?: Setting<Hours>
@@ -35,6 +44,8 @@ export interface Controls {
   soundsVersion?(): Promise<number | undefined>
   /** Back to what the maker sent out. Tells whether the device has done it. */
   reset?(): Promise<boolean>
+  /** It leaves its user: the phone keeps nothing of how they used it. */
+  forget?(): void
 }
 export type MakeControls = (device: BoundDevice) => Controls
 
@@ -62,7 +73,9 @@ export function controlsOf(device: BoundDevice): Controls | undefined {
 
 /** The device is nobody's any more, or another user's. */
 export function letGoOf(device: BoundDevice) {
-  held.get(keyOf(device))?.link.end()
+  const controls = held.get(keyOf(device))
+  controls?.link.end()
+  controls?.forget?.()
   held.delete(keyOf(device))
 }
 

@@ -1,17 +1,20 @@
 import { locale } from '../../i18n'
 import { ask } from '../../platform/kit/kit'
-import type { LampNearbyApi } from '../../platform/kit/lampsNearby'
+import type { GreetedApi } from '../../platform/kit/lampsNearby'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { useRoot } from '../store/root'
 
 /** Lamps that a phone nearby speaks to want to know who its user is. Tells whether this one heard it. */
-export async function tellUser(api: LampNearbyApi): Promise<boolean> {
+export async function tellUser(api: GreetedApi): Promise<boolean> {
   const language = /^zh/.test(locale()) ? 0 : 1
   return (await ask(api, 'userInfo', { userId: Number(useRoot().userAccount.userId), language })).ok
 }
 
-/** They belong to whoever has told them the time last, and ring by it. */
-export async function tellUserAndTime(api: LampNearbyApi): Promise<boolean> {
+/** They ring by the time that they were told last. */
+export async function tellTime(api: GreetedApi): Promise<boolean> {
   const clock = { timestamp: timestamp(), timezoneOffset: secondsEastOfUtc(), season: 0, seasonOffset: 0 } as const
-  return (await tellUser(api)) && (await ask(api, 'checkTime', { ...clock, _retryTimes: 2 })).ok
+  return (await ask(api, 'checkTime', { ...clock, _retryTimes: 2 })).ok
 }
+
+/** A new lamp belongs to whoever tells it both. */
+export const tellUserAndTime = async (api: GreetedApi) => (await tellUser(api)) && (await tellTime(api))

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { Lamp } from '../../../sim/devices/lamps/lamp'
 import type { Fault } from '../../../sim/faults'
-import { identityOf, type Kind, type Model, models } from '../../../sim/models'
+import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import type { BoundDevice } from '../kinds/boundDevice'
@@ -46,6 +46,9 @@ const lamps: [kind: Kind, light: string, sleepAid: string][] = [
   ['QL461E', 'lightOperation', 'sleepAidOperation'],
   ['QL461A', 'lightOperation', 'sleepAidOperation'],
   ['VEY2_B', 'ligthSwitchOpertaion', 'asistSleepOperation'],
+  ['TD650W', 'lightSwitchOpertaion', 'asistSleepOperation'],
+  ['TD640B', 'ligthSwitchOpertaion', 'asistSleepOperation'],
+  ['VEY_RVB_7', 'ligthSwitchOpertaion', 'asistSleepOperation'],
 ]
 
 function dropLink(lamp: Lamp) {
@@ -79,29 +82,34 @@ const mishaps: [name: string, mishap: Mishap][] = [
 ]
 
 describe.each(lamps)('the light of a %s', (kind, operation) => {
-  const green: Partial<Shine> = { palette: 'colour', colour: { r: 0, g: 255, b: 0, w: 9 }, brightness: 60 }
+  /** Not every lamp has colours of one's own. */
+  const choiceOf = ({ palettes }: Light): Partial<Shine> =>
+    palettes.includes('colour')
+      ? { palette: 'colour', colour: { r: 0, g: 255, b: 0, w: 9 }, brightness: 60 }
+      : { palette: 'presets', preset: 5, brightness: 60 }
 
   test('lights as it last did, in a colour of one’s own or in another light', async () => {
     const { light, lamp } = await connect(kind)
     const [palette] = light.palettes
     await soon(light.set({ palette, ...(palette === 'presets' && { preset: 4 }) }))
     const { preset } = light.now
-    await soon(light.set(green))
+    const { palette: _, ...choice } = choiceOf(light)
+    await soon(light.set(choiceOf(light)))
     await soon(light.set({ lit: false }))
     expect([lamp.state.shines, light.now.lit]).toEqual(['off', false])
     expect(await soon(light.set({ lit: true }))).toBe('done')
-    expect(lamp.state).toMatchObject({ shines: 'light', colour: green.colour, brightness: 60 })
+    expect(lamp.state).toMatchObject({ shines: 'light', ...choice })
     await soon(light.set({ lit: true, palette }))
-    expect(light.now).toMatchObject({ lit: true, palette, preset, colour: green.colour })
+    expect(light.now).toMatchObject({ lit: true, palette, preset, ...choice })
   })
 
   test.each(mishaps)('%s: afterwards the screen says what the lamp does', async (_, befall) => {
     const { link, light, lamp } = await connect(kind)
     befall(lamp, operation)
-    await soon(light.set(green), 15_000)
+    await soon(light.set(choiceOf(light)), 15_000)
     // Without a link a line above the light says so.
     expect(light.now.lit).toBe(link.state === 'connected' && lamp.state.shines === 'light')
-    if (light.now.lit) expect(light.now).toMatchObject(green)
+    if (light.now.lit) expect(light.now).toMatchObject(choiceOf(light))
   })
 
   test('news of its own changes doesn’t move a slider back, a hand at the lamp does', async () => {
@@ -146,13 +154,27 @@ describe.each(lamps)('the sleep aid of a %s', (kind, _, operation) => {
   })
 })
 
+/** What an alarm needs on its way: the server, the lamp itself, or one after the other. Changes and deletions go last. */
+const ways: Partial<Record<Kind, string[][]>> = {
+  VEY2_B: [
+    ['/pro/scene/clock/add', 'ql438bBleApi.colockConfig'],
+    ['/pro/scene/clock/update'],
+    ['/pro/scene/clock/del'],
+  ],
+  TD650W: Array(3).fill(['/pro/td650/clock/config/update']),
+  TD640B: Array(3).fill(['td640bBleApi.colockConfig']),
+  VEY_RVB_7: Array(3).fill(['rv22607BleApi.colockConfig']),
+}
+const wayOfLamps = ['add', 'update', 'del'].map((what) => [`/pro/ql461/clock/config/${what}`])
+
 describe.each(lamps)('the alarms of a %s', (kind) => {
-  const own = async (alarms: Alarms) => (await soon(alarms.load())) as Alarm[]
+  const own = async (alarms: Alarms) => ((await soon(alarms.load())) as Alarm[]).filter(({ builtIn }) => !builtIn)
+  const held = ({ state }: Lamp) => state.alarms.filter(({ id }) => id)
 
   test('wake without the phone, once', async () => {
     const { alarms, lamp } = await connect(kind)
     expect(await own(alarms)).toEqual([])
-    expect(await soon(alarms.save({ ...alarms.first(), hour: 6, minute: 30 }))).toBe('done')
+    expect(await soon(alarms.save({ ...alarms.first(), days: 0, hour: 6, minute: 30 }))).toBe('done')
     const [alarm] = await own(alarms)
     expect(alarm).toMatchObject({ on: true, hour: 6, minute: 30, days: 0 })
     await pass(9.4 * 60 * MINUTE)
@@ -170,45 +192,46 @@ describe.each(lamps)('the alarms of a %s', (kind) => {
     lamp.pullPlug()
     await pass(1000)
     const isNearby = !lamp.model.server
-    expect(await soon(alarms.save({ ...alarm, hour: 5 }), 20_000)).toBe(isNearby ? 'failed' : 'stored')
+    // Nobody should rely on a clock that may never get its alarm.
+    const outcome = alarms.called === 'alarm' ? 'unheard' : isNearby ? 'failed' : 'stored'
+    expect(await soon(alarms.save({ ...alarm, hour: 5 }), 20_000)).toBe(outcome)
     lamp.plugIn()
     await pass(15_000)
     const hour = isNearby ? 8 : 5
-    expect([await own(alarms), lamp.state.alarms]).toMatchObject([[{ hour }], [{ hour, days: 127 }]])
+    expect([await own(alarms), held(lamp)]).toMatchObject([[{ hour }], [{ hour, days: 127 }]])
     expect(await soon(alarms.remove(alarm))).toBe('done')
-    expect([await own(alarms), lamp.state.alarms]).toEqual([[], []])
+    expect([await own(alarms), held(lamp)]).toEqual([[], []])
   })
 
-  const { server } = models[kind] as Model
-  const path = server ? '/pro/ql461/clock/config' : '/pro/scene/clock'
-  const tell = 'ql438bBleApi.colockConfig'
+  const [adding, [change], [deletion]] = ways[kind] ?? wayOfLamps
+  const faults = adding.flatMap((name): [string, Fault][] =>
+    name.startsWith('/')
+      ? [[name, { refuse: 1 }]]
+      : [
+          [name, { refuse: -1 }],
+          [name, { silent: true }],
+        ],
+  )
 
-  /** Something goes wrong on the way to the server, or to a lamp that hears it from the phone. */
-  test.each([
-    ['the server refuses', `${path}/add`, { refuse: 1 }],
-    ['the lamp refuses', tell, { refuse: -1 }],
-    ['the lamp is silent', tell, { silent: true }],
-  ] as [string, string, Fault][])('%s: who saves once more has one alarm', async (_, name, fault) => {
+  test.each(faults)('after trouble at %s who saves once more has one alarm: %o', async (name, fault) => {
     const { alarms, lamp } = await connect(kind)
-    const isConcerned = name !== tell || !server
     world.faults.set(name, fault, 1)
     const alarm = { ...alarms.first(), hour: 6, days: 31 }
-    const first = await soon(alarms.save(alarm), 60_000)
-    expect(first === 'done').toBe(!isConcerned)
+    expect(await soon(alarms.save(alarm), 60_000)).not.toBe('done')
     expect(await soon(alarms.save(alarm))).toBe('done')
     expect(await own(alarms)).toMatchObject([{ hour: 6, days: 31 }])
-    expect(lamp.state.alarms).toMatchObject([{ hour: 6, days: 31 }])
+    expect(held(lamp)).toMatchObject([{ hour: 6, days: 31 }])
   })
 
-  test('one that the server doesn’t switch off or delete still rings', async () => {
+  test('one that could not be switched off or deleted still rings', async () => {
     const { alarms, lamp } = await connect(kind)
     await soon(alarms.save({ ...alarms.first(), days: 127 }))
     const [alarm] = await own(alarms)
-    world.faults.set(`${path}/update`, { refuse: 1 }, 1)
-    world.faults.set(`${path}/del`, { refuse: 1 }, 1)
+    world.faults.set(change, { refuse: 1 }, 1)
     expect(await soon((alarms.turn ?? alarms.save)({ ...alarm, on: false }))).not.toBe('done')
+    world.faults.set(deletion, { refuse: 1 }, 1)
     expect(await soon(alarms.remove(alarm))).not.toBe('done')
-    expect([await own(alarms), lamp.state.alarms]).toMatchObject([[{ on: true }], [{ on: true }]])
+    expect([await own(alarms), held(lamp)]).toMatchObject([[{ on: true }], [{ on: true }]])
   })
 })
 
@@ -224,7 +247,7 @@ test.each(lamps)('twenty drops in a night light no %s', async (kind) => {
     expect(link.state).toBe('connected')
   }
   const asked = new Set(lamp.sent.slice(before).map(({ operation }) => operation))
-  const harmless = ['getWorkMode', 'syncLang', 'getDeviceInfo', 'userInfo', 'checkTime', 'queryWorkMode']
-  expect([...asked].filter((operation) => !harmless.includes(operation))).toEqual([])
+  const harmless = /^(get|query)|^(syncLang|userInfo|checkTime)$/
+  expect([...asked].filter((operation) => !harmless.test(operation))).toEqual([])
   expect(lamp.state.shines).toBe('off')
 })

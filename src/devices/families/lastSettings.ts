@@ -16,8 +16,9 @@ export function lastSettings<Settings extends object>({ deviceId }: BoundDevice,
     Object.assign(now, change)
     local.set(key, now)
   }
-  return { now: shallowReadonly(now), note }
+  return { now: shallowReadonly(now), note, reset: () => note(first) }
 }
+export type LastSettings<Settings extends object> = ReturnType<typeof lastSettings<Settings>>
 
 /** Colours are kept as "255,35,0,0". */
 export function colourFrom(text: string): LampColour {

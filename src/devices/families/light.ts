@@ -16,6 +16,10 @@ export interface Shine {
 
 export interface Light {
   palettes: Palette[]
+  /** The colour that shines switches the light off when it is chosen again. */
+  presetsToggle?: true
+  /** It shines for its user only once its sleep aid has ended. */
+  endsSleepAid?: true
   /** Reactive: what the lamp does, or what it last did. */
   readonly now: Shine
   /** Switched on without a word it shines as it last did. */

@@ -3,11 +3,12 @@ import type { Result } from '../../platform/result'
 
 /**
  * What became of something that a device was told. `stored`: it is away, and gets it later. `refused`: it is being set
- * up. `failed`: no answer, no link, or a no without a reason. `unsaved`: the server didn't take it.
+ * up. `failed`: no answer, no link, or a no without a reason. `unheard`: the same where it matters so much that its user
+ * should learn how to reach it. `unsaved`: the server didn't take it.
  */
-export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unsaved'
+export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unheard' | 'unsaved'
 
-const SETTING_UP = 16
+export const SETTING_UP = 16
 
 export function outcomeOf(answer: Result<unknown, KitFailure>): Outcome {
   if (answer.ok) return 'done'

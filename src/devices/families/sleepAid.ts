@@ -27,6 +27,8 @@ export interface Music {
 export interface SleepAid {
   /** Not every lamp has a speaker. */
   music?: Music
+  /** Whether a monitor ends it once its user sleeps: then no time is set. */
+  endsAsleep?(): Promise<boolean>
   /** Reactive: what it does, or what it last did. */
   readonly now: Evening
   /** All that it has, as it last was. What runs already goes on. */

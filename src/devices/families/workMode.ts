@@ -14,10 +14,13 @@ export function followWorkMode<Mode extends object>(
   link: Pick<DeviceLink, 'state'>,
   ask: () => Promise<Result<Mode, KitFailure>>,
   note: (mode: Mode) => void,
+  restFor = REST,
 ) {
   /** Nothing until it has told. */
   const mode = shallowRef<Mode>()
   let commands = 0
+  /** The newest command that has been answered. */
+  let answered = 0
   let running = 0
   let reports = 0
   let last = Number.NEGATIVE_INFINITY
@@ -40,25 +43,27 @@ export function followWorkMode<Mode extends object>(
    * A lamp also reports what this phone has made it do, with the values of then: the finger may be further by now. Where it
    * doesn't say who has changed it, all that comes right after a command may be such an echo.
    */
-  function hear(news: Mode, isEcho = running > 0 || Date.now() - last < REST) {
+  function hear(news: Mode, isEcho = running > 0 || Date.now() - last < restFor) {
     reports++
     if (!isEcho) return take(news)
     clearTimeout(rest)
-    rest = setTimeout(() => running || take(news), REST)
+    rest = setTimeout(() => running || take(news), restFor)
   }
 
   /** `then`: how it is when it has obeyed. Whatever else happens, it is asked. */
   async function obey(command: () => Promise<Result<unknown, KitFailure>>, then: Partial<Mode> = {}): Promise<Outcome> {
-    commands++
+    const own = ++commands
     running++
     clearTimeout(rest)
     const before = reports
     const outcome = outcomeOf(await command())
     running--
     last = Date.now()
-    if (outcome === 'done' && mode.value) take({ ...mode.value, ...then })
+    const isOvertaken = own < answered
+    answered = Math.max(answered, own)
+    if (outcome === 'done' && mode.value && !isOvertaken) take({ ...mode.value, ...then })
     // A hand may have changed it before the answer came.
-    if (outcome !== 'done' || reports !== before) look()
+    if (outcome !== 'done' || !mode.value || reports !== before) look()
     return outcome
   }
 

@@ -2,7 +2,17 @@ import type { Kit } from '../../platform/kit/kit'
 import type { DeviceKindCode } from './codes'
 
 export type SettingScreen =
-  'alarm' | 'alarmSound' | 'nightLight' | 'darkHours' | 'centreKey' | 'clock' | 'gestures' | 'wave' | 'hover'
+  | 'alarm'
+  | 'alarmSound'
+  | 'alarmGuide'
+  | 'nightLight'
+  | 'darkHours'
+  | 'centreKey'
+  | 'clock'
+  | 'gestures'
+  | 'wave'
+  | 'hover'
+  | 'speaker'
 
 /** What the app knows of a device kind. Texts are keys of our catalogue unless a field says otherwise. */
 export interface DeviceConfig {
@@ -43,12 +53,14 @@ export interface DeviceConfig {
   picture?: string
   /** The path of the screen on which its user makes it do something. */
   controlScreen?: string
-  /** The paths of screens that this one leads to. */
+  /** The paths of screens that this one leads to. Others may have an address, too. */
   settingScreens?: Partial<Record<SettingScreen, string>>
   /** The path of the screen with its settings. */
   detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }
   installTip?: string
+  /** What its user reads who tells it something meanwhile, where that isn't the usual text. */
+  settingUp?: string
   /** How it gets into its set-up mode. */
   setUpTip?: string
   /** What the top of the home page shows of it: heart and breath rate, or the air of the bedroom too. */

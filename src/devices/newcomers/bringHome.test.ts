@@ -63,7 +63,7 @@ test.each<Kind>(['W540A', 'K650T2', 'KM350', 'W318T', 'W319T', 'W672M', 'TULME',
     })
     expect([onServer(), inApp()]).toEqual([[deviceId], [deviceId]])
     expect(root.deviceList[0].macAddr).toBe(kind === 'KM350' ? deviceMac : undefined)
-    expect(world.server.scenes.monitorOf(NOAH)).toBe(deviceId)
+    expect(world.server.scenes.holderOf(NOAH, 'monitor')).toBe(deviceId)
     expect(twin(kind).sent.some(({ operation }) => ['login', 'setUserID'].includes(operation))).toBe(true)
   },
 )

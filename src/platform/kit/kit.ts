@@ -3,6 +3,7 @@ import type { Result } from '../result'
 import type { BedTcpApi } from './bedTcpApi'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
+import type { ClockNearbyApi, ClockTcpApi } from './clockApi'
 import type { AromaLampApi, AromaLightApi } from './lampsNearby'
 import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
@@ -59,11 +60,13 @@ export interface Kit {
   w672mBleApi: MusicPillowApi
   rv22605Api: AromaLightApi
   rv22607BleApi: AromaLampApi
+  td640bBleApi: ClockNearbyApi
   r600BleApi: WifiSetupApi
   r645wBleApi: BeddingModuleApi
   k650tvs3BleApi: WifiSetupApi
   ql461eBleApi: WifiSetupApi
   fjr350BleApi: BeddingModuleApi
+  td650wApi: WifiSetupApi
   SocketClient: new (ip?: string, port?: number) => SocketClient
   tcpCommonApi2: { SocketClientApi2: new (socket: SocketClient) => SocketClientApi2 }
   TallorCommonWAN: new (socket: SocketClient) => TallorCommonWAN
@@ -71,6 +74,7 @@ export interface Kit {
   R645WTcpApi: new (socket: SocketClient) => MonitorTcpApi
   Fjr350TcpApi: new (socket: SocketClient) => BedTcpApi
   K650TVSTcpApi: new (socket: SocketClient, kind: number) => MonitorTcpApi & OwnNetworkApi
+  TD650WTcpApi: new (socket: SocketClient) => ClockTcpApi
   QL461TcpApi: new (socket: SocketClient, kind: number) => LampTcpApi & OwnNetworkApi
 }
 

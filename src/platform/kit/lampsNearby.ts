@@ -1,13 +1,17 @@
 import type { BluetoothApi } from './bluetoothApi'
+import type { AromaClockApi } from './clockApi'
 import type { AskingApi, FirmwareApi, PushApi } from './firmware'
 import type { Operation } from './operation'
 
-/** What all lamps say to a phone nearby. */
-export interface LampNearbyApi extends BluetoothApi, FirmwareApi, PushApi {
+/** What all lamps want to know of a phone nearby. */
+export interface GreetedApi extends BluetoothApi {
   /** `language` 0 Chinese, 1 any other. */
   userInfo: Operation<{ userId: number; language: 0 | 1 }>
   checkTime: Operation<{ timestamp: number; timezoneOffset: number; season: 0; seasonOffset: 0 }>
 }
+
+/** Those that a phone also brings a new firmware. */
+export interface LampNearbyApi extends GreetedApi, FirmwareApi, PushApi {}
 
 /** `rv22605Api` */
 export interface AromaLightApi extends LampNearbyApi {
@@ -16,4 +20,4 @@ export interface AromaLightApi extends LampNearbyApi {
 }
 
 /** `rv22607BleApi` */
-export interface AromaLampApi extends AromaLightApi, AskingApi {}
+export interface AromaLampApi extends AromaLightApi, AskingApi, AromaClockApi {}

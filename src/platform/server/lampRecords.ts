@@ -32,6 +32,27 @@ export type LampAlarm = Read<typeof lampAlarm>
 /** One without a number is new. The server dates them itself. */
 export type SentAlarm = Omit<LampAlarm, 'seqid' | 'updateTimeStamp'> & { seqid?: number }
 
+/** The same of a clock on Wi-Fi, which has places for five. */
+export const clockAlarm = record(
+  {
+    /** 0 is built in. */
+    seqid: number,
+    isOpen: 0,
+    /** 0 deletes it. */
+    available: 1,
+    hour: number,
+    minute: number,
+    weekday: 0,
+    lightIntensity: 0,
+    volum: 0,
+    musicSeqid: 0,
+    cycle: 0,
+    lazy: 5,
+  },
+  { updateTimeStamp: number },
+)
+export type ServerClockAlarm = Read<typeof clockAlarm>
+
 export const nightLight = record({
   deviceId: id,
   seqId: 0,

@@ -17,6 +17,7 @@ import {
 } from './deviceRecords'
 import { get, post } from './endpoints'
 import {
+  clockAlarm,
   type DarkHours,
   darkHours,
   gestures,
@@ -24,6 +25,7 @@ import {
   type NightLightRecord,
   nightLight,
   type SentAlarm,
+  type ServerClockAlarm,
 } from './lampRecords'
 import { latestReports, newestReport } from './latestReports'
 import {
@@ -222,6 +224,14 @@ export const paths = {
   addNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/add').reads(record({ seqid: number })),
   changeNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/update'),
   deleteNearbyLampAlarm: post<{ seqid: number }>('/pro/scene/clock/del'),
+  /** Alarms of the user's clock on Wi-Fi. 16: it is being set up; 1013: it is away, and may get it later. */
+  clockAlarms: post<{ deviceType: number }>('/pro/td650/clock/config/get').reads(told(listOf(clockAlarm))),
+  /** Adds it, changes it, or deletes it. */
+  changeClockAlarm: post<ServerClockAlarm & { deviceType: number }>('/pro/td650/clock/config/update'),
+  /** What a monitor makes this sleep aid do. `nightSleepFlag` 1: it ends once its user sleeps. */
+  pairing: post<{ deviceId: string }>('/pro/td650/clock/config/getIntelligentDevice').reads(
+    record({ nightSleepFlag: number }),
+  ),
 
   /** Nothing for a lamp that never had one. */
   nightLight: get<{ deviceId: string }>('/pro/scene/nightlight/get').reads(record({}, { nightLight })),

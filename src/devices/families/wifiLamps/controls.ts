@@ -1,10 +1,11 @@
 import { byInternet } from '../../firmware/byInternet'
 import { getDeviceConfig } from '../../kinds/registry'
 import type { MakeControls } from '../controls'
+import { serverDarkHours } from '../serverDarkHours'
+import { storedOutcome } from '../storedOutcome'
 import { alarmsOf } from './alarms'
 import { centreKeyOf } from './centreKey'
 import { clockOf } from './clock'
-import { darkHoursOf } from './darkHours'
 import { wifiLamp } from './lamp'
 import { lightOf } from './light'
 import { nightLightOf } from './nightLight'
@@ -17,13 +18,17 @@ const controls: MakeControls = (device) => {
   const { link } = lamp
   return {
     link,
+    ready: lamp.ready,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp),
     relax: relaxOf(lamp),
     alarms: alarmsOf(lamp),
     nightLight: nightLightOf(lamp),
     centreKey: centreKeyOf(lamp),
-    ...(getDeviceConfig(device.deviceType).clockScreen && { clock: clockOf(lamp), darkHours: darkHoursOf(lamp) }),
+    ...(getDeviceConfig(device.deviceType).clockScreen && {
+      clock: clockOf(lamp),
+      darkHours: serverDarkHours(device, storedOutcome),
+    }),
     firmware: byInternet(link, device),
   }
 }

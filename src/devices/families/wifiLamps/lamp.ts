@@ -32,7 +32,9 @@ export function wifiLamp(device: BoundDevice) {
 
   /** What it does is known, if it can be reached: somebody else may have used it meanwhile. */
   async function ready() {
-    if (await link.connect()) await told
+    const isHere = await link.connect()
+    if (isHere) await told
+    return isHere
   }
 
   /** `then`: how it is when it has obeyed. */

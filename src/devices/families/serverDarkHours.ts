@@ -1,14 +1,17 @@
-import { api } from '../../../platform/server/client'
-import { parseTimeText } from '../../../platform/time/dateFormat'
-import type { Hours } from '../lampSettings'
-import { type Setting, setting } from '../setting'
-import { storedOutcome } from '../storedOutcome'
-import type { WifiLamp } from './lamp'
+import { api, type Reply } from '../../platform/server/client'
+import { parseTimeText } from '../../platform/time/dateFormat'
+import type { BoundDevice } from '../kinds/boundDevice'
+import type { Hours } from './lampSettings'
+import type { Outcome } from './outcome'
+import { type Setting, setting } from './setting'
 
 const timeOf = (text: string, hour: number) => parseTimeText(text) ?? { hour, minute: 0 }
 
-/** The lamp gets them from the server. */
-export const darkHoursOf = ({ device: { deviceId, deviceType } }: WifiLamp): Setting<Hours> =>
+/** A lamp on Wi-Fi gets them from the server. `outcomeOf`: what the server's answer means for it. */
+export const serverDarkHours = (
+  { deviceId, deviceType }: BoundDevice,
+  outcomeOf: (answer: Reply<unknown>) => Outcome,
+): Setting<Hours> =>
   setting(
     async () => {
       const answer = await api.darkHours({ deviceId })
@@ -17,7 +20,7 @@ export const darkHoursOf = ({ device: { deviceId, deviceType } }: WifiLamp): Set
       return { on: sleepFlag === 1, start: timeOf(sleepStarttime, 22), end: timeOf(sleepEndtime, 7) }
     },
     async ({ on, start, end }) =>
-      storedOutcome(
+      outcomeOf(
         await api.saveDarkHours({
           deviceId,
           deviceType,

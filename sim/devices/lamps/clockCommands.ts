@@ -1,0 +1,156 @@
+import type { AromaClockApi, ClockApi, ClockNearbyApi, ClockTcpApi } from '../../../src/platform/kit/clockApi'
+import type { AromaLightApi } from '../../../src/platform/kit/lampsNearby'
+import { Refused } from '../../faults'
+import { firmwareInPieces, nearby } from '../bluetoothCommands'
+import type { Commands, Family, PhoneEnd, ServerOperation } from '../commands'
+import { onServer } from '../serverCommands'
+import type { ClockLamp } from './clockLamp'
+
+const SETTING_UP = 16
+const IMPOSSIBLE = -1
+const DONE = { code: 0 }
+
+/** Over the device server a clock that is being set up refuses; to a phone nearby it says so in its answer. */
+const changing =
+  <Sent>(change: (lamp: ClockLamp, sent: Sent) => void) =>
+  (lamp: ClockLamp, sent: Sent, by: PhoneEnd) => {
+    if (lamp.model.server) lamp.needFree(SETTING_UP)
+    else if (lamp.state.settingUp) return { code: SETTING_UP }
+    change(lamp, sent)
+    lamp.changed(by.login?.channelCode)
+    return DONE
+  }
+
+function needWithin(value: number, least: number, most: number) {
+  if (!(value >= least && value <= most)) throw new Refused(IMPOSSIBLE)
+}
+
+const shine = changing<{ operation: number; colorId: number; brightness: number }>((lamp, sent) => {
+  const { operation, colorId, brightness } = sent
+  needWithin(colorId, 0, 9)
+  needWithin(brightness, 1, 100)
+  Object.assign(lamp.state, { preset: colorId, brightness })
+  if (operation === 2) return
+  lamp.darken()
+  if (operation === 1) lamp.shine('light')
+})
+
+const spoken: Commands<ClockLamp, ClockApi> = {
+  queryWorkMode: ({ mode }) => mode,
+  getAsistConfig({ state: { aidLasts, track, volume, evening } }) {
+    const { r: colorR, g: colorG, b: colorB, w: colorW } = evening.colour
+    const { brightness, circle } = evening
+    return {
+      aidingTime: aidLasts,
+      musicId: track,
+      volume,
+      brightness,
+      colorR,
+      colorG,
+      colorB,
+      colorW,
+      circle,
+      smartFlag: 0,
+    }
+  },
+  asistSleepOperation: changing((lamp, sent) => {
+    const { lightSwitch, musicSwitch, musicId, volume, brightness, circle, aidingTime } = sent
+    needWithin(volume, 1, lamp.model.server ? 16 : 21)
+    needWithin(brightness, 1, 100)
+    const colour = { r: sent.colorR, g: sent.colorG, b: sent.colorB, w: sent.colorW }
+    const restarts = !lamp.helpsSleep || aidingTime !== lamp.state.aidLasts
+    Object.assign(lamp.state, { evening: { brightness, colour, circle }, track: musicId, volume, aidLasts: aidingTime })
+    if (!lightSwitch && !musicSwitch) return lamp.darken()
+    if (lightSwitch) lamp.shine('sleepAid')
+    else lamp.shine('off')
+    lamp.state.plays = musicSwitch === 1
+    if (restarts) lamp.keepAidTime()
+  }),
+  musicOperation: changing((lamp, { operation, musicId, volume }) => {
+    Object.assign(lamp.state, { plays: operation !== 0, track: musicId, volume })
+  }),
+  alarmPreviewOperation: changing((lamp, { operation, brightness, musicId, volume }) => {
+    lamp.darken()
+    if (!operation) return
+    if (brightness) lamp.shine('alarm')
+    Object.assign(lamp.state, { previews: true, plays: volume > 0, track: musicId, volume })
+  }),
+}
+
+/** What phones ask of the clock over the device server, and what it tells. */
+export const clocksOnWifi: Family<ClockLamp, ClockTcpApi, ServerOperation> = {
+  commands: {
+    ...onServer.commands,
+    ...spoken,
+    lightSwitchOpertaion: (lamp, sent, by) => void shine(lamp, sent, by),
+    getSystemConfigInfo: ({ state }) => ({ ...state.config }),
+    setSystemConfigInfo(lamp, { timeMode, syncTimeFlag, bleFlag, pinCodeFlag }, by) {
+      const isNewRule = pinCodeFlag !== lamp.state.config.pinCodeFlag
+      lamp.state.config = { timeMode, syncTimeFlag, bleFlag, pinCodeFlag }
+      lamp.changed(by.login?.channelCode)
+      if (isNewRule) lamp.restartSoon()
+    },
+    syncLang: () => {},
+  },
+  registrations: { ...onServer.registrations, registerWorkModeCallback: 'unregisterWorkModeCallback' },
+}
+
+const settings = { 1: 'bleFlag', 2: 'timeMode', 4: 'pinCodeFlag' } as const
+const settingOf = (operation: number) => settings[operation as keyof typeof settings]
+
+/** What a phone nearby asks of a clock. */
+export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
+  commands: {
+    ...nearby.commands,
+    ...spoken,
+    userInfo({ state }, { userId }) {
+      state.userId = userId
+    },
+    checkTime: () => {},
+    ligthSwitchOpertaion: shine,
+    getClockConfig: ({ state }) => state.records.map((record) => ({ ...record })),
+    colockConfig(lamp, alarm, by) {
+      needWithin(alarm.alarmId, 0, 4)
+      needWithin(alarm.volume, 0, 21)
+      if (!alarm.isValid && !alarm.alarmId) return { code: 2 }
+      return changing<typeof alarm>(() => lamp.keep({ ...alarm }))(lamp, alarm, by)
+    },
+    getTimeDormantInfo: ({ state }) => state.darkHours,
+    configureTimeDormantInfo({ state }, { sleepFlag, startHour, startMinute, endHour, endMinute }) {
+      state.darkHours = { sleepFlag, startHour, startMinute, endHour, endMinute }
+    },
+    getSystemConfigInfo: ({ state }, { operation }) => ({ value: state.config[settingOf(operation)] }),
+    setSystemConfigInfo(lamp, { operation, value }) {
+      const name = settingOf(operation)
+      const isNew = lamp.state.config[name] !== value
+      lamp.state.config[name] = value
+      if (name === 'pinCodeFlag' && isNew) lamp.restartSoon()
+    },
+  },
+  registrations: { registerPostMsgHanlder: null },
+}
+
+/** The one with aroma also takes a firmware from the phone, and forgets all when it is told to. */
+export const aromaClocks: Family<ClockLamp, AromaClockApi & AromaLightApi> = {
+  commands: {
+    ...clocksNearby.commands,
+    ...firmwareInPieces,
+    fragranceOperation(lamp, { operation, rate }) {
+      lamp.state.aroma = operation ? rate : 3
+      lamp.changed()
+    },
+    getAromaTimeData: ({ state }) => state.aromaTimers,
+    aromaTimeConfig({ state }, timer) {
+      needWithin(timer.aromaId, 1, 4)
+      const others = state.aromaTimers.filter(({ aromaId }) => aromaId !== timer.aromaId)
+      state.aromaTimers = timer.isValid ? [...others, { ...timer }] : others
+      return DONE
+    },
+    centerFuntionGet: ({ state }) => state.key,
+    centerFuntionKeySet({ state }, { musicSwitch, lightSwitch, fragranceSwitch }) {
+      state.key = { musicSwitch, lightSwitch, fragranceSwitch }
+    },
+    retSystemInfo: (lamp) => lamp.reset(),
+  },
+  registrations: clocksNearby.registrations,
+}

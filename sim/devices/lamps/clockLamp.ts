@@ -1,0 +1,211 @@
+import type {
+  AromaTimerRecord,
+  ClockAlarm,
+  ClockConfig,
+  ClockDarkHours,
+  ClockNearbyApi,
+  ClockTcpApi,
+  ClockWorkMode,
+  KeySwitches,
+} from '../../../src/platform/kit/clockApi'
+import type { LampColour } from '../../../src/platform/kit/lampColour'
+import type { Identity, Model } from '../../models'
+import type { Pairing } from '../../server/lampSettings'
+import type { Alarm } from './alarm'
+import { Lamp, type LampState, newLamp } from './lamp'
+
+const MINUTE = 60_000
+const SETTING_UP = 16
+/** By its place among the colours that lamps know. */
+const RED = 2
+const ANOTHER_LOGIN = 9999
+const NO_AROMA = 3
+const TELLS_MODE = 81
+/** How long it is away when the rule for its PIN has changed. */
+const RESTART = 3000
+
+export interface ClockLampState extends LampState {
+  userId: number
+  /** One of the colours that it knows. */
+  preset: number
+  /** The light that helps to fall asleep is another one. */
+  evening: { brightness: number; colour: LampColour; circle: number }
+  config: ClockConfig
+  darkHours: ClockDarkHours
+  /** As phones have written them; one on Wi-Fi gets them from the maker's server. */
+  records: ClockAlarm[]
+  previews: boolean
+  /** 0 to 2, or 3 for none. */
+  aroma: number
+  aromaTimers: AromaTimerRecord[]
+  /** What its key starts. */
+  key: KeySwitches
+}
+
+/** At seven, and switched off. */
+const builtIn: ClockAlarm & Record<string, number> = {
+  alarmId: 0,
+  alarmFlag: 0,
+  isValid: 1,
+  hour: 7,
+  minute: 0,
+  week: 127,
+  brightness: 100,
+  volume: 16,
+  musicId: 31073,
+  lazyCount: 3,
+  lazyTime: 5,
+  smartFlag: 1,
+  smartOffset: 20,
+  timestamp: 0,
+}
+
+export const newClockLamp = (identity: Identity, model: Model): ClockLampState => ({
+  ...newLamp(identity, model),
+  volume: 10,
+  userId: 0,
+  preset: 0,
+  evening: { brightness: 30, colour: { r: 255, g: 35, b: 0, w: 0 }, circle: 1 },
+  config: { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 },
+  darkHours: { sleepFlag: 0, startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 },
+  records: [builtIn],
+  previews: false,
+  aroma: NO_AROMA,
+  aromaTimers: [],
+  key: { musicSwitch: 1, lightSwitch: 1, fragranceSwitch: 0 },
+})
+
+const minutesOf = (hour: number, minute: number) => 60 * hour + minute
+
+/** A bedside clock that is a lamp and plays music, on Wi-Fi or for phones nearby. */
+export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNearbyApi, 'registerPostMsgHanlder'>> {
+  get mode(): ClockWorkMode {
+    const { shines, preset, brightness, plays, track, config, previews, aroma } = this.state
+    return {
+      lightStatus: Number(shines !== 'off'),
+      lightBrightness: shines === 'light' ? brightness : 0,
+      colorId: preset,
+      sleepAidStatus: Number(this.helpsSleep),
+      sleepAidLightStatus: Number(shines === 'sleepAid'),
+      sleepAidMusicStatus: Number(this.helpsSleep && plays),
+      sleepAidMusicID: plays ? track : 0,
+      timeMode: config.timeMode,
+      syncTimeFlag: config.syncTimeFlag,
+      alarmStatus: previews ? (this.model.server ? 5 : 3) : 0,
+      ...(this.model.aroma && { aromaStatus: aroma }),
+    }
+  }
+
+  protected override snapshot(by = 0) {
+    const { deviceType } = this
+    const mode = { ...this.mode, deviceType, channelCode: by }
+    if (this.model.server) return () => this.tell('registerWorkModeCallback', mode)
+    return () => this.tell('registerPostMsgHanlder', { ...mode, msgType: TELLS_MODE })
+  }
+
+  /** What stands on its display; nothing in the hours that its user wants dark. */
+  get display() {
+    const now = new Date(this.now())
+    const { sleepFlag, startHour, startMinute, endHour, endMinute } = this.state.darkHours
+    const since = (minute: number) => (minutesOf(now.getHours(), now.getMinutes()) - minute + 1440) % 1440
+    const start = minutesOf(startHour, startMinute)
+    if (sleepFlag && since(start) < since(minutesOf(endHour, endMinute))) return ''
+    const hour12 = this.state.config.timeMode === 0
+    return now.toLocaleTimeString('en-US', {
+      hour: '2-digit',
+      minute: '2-digit',
+      hour12,
+      hourCycle: hour12 ? undefined : 'h23',
+    })
+  }
+
+  override darken() {
+    super.darken()
+    this.state.previews = false
+  }
+
+  protected override switchOn() {
+    if (!this.model.aroma) return this.shine('light')
+    const { musicSwitch, lightSwitch, fragranceSwitch } = this.state.key
+    if (lightSwitch) this.shine('sleepAid', this.state.evening)
+    this.state.plays = musicSwitch === 1
+    if (fragranceSwitch) this.state.aroma = 1
+    this.keepAidTime()
+  }
+
+  /** Somebody else in the bedroom has the app, too. */
+  turnRed() {
+    this.darken()
+    this.state.preset = RED
+    this.shine('light', { brightness: 40 })
+    this.changed(ANOTHER_LOGIN)
+  }
+
+  /** Adds an alarm or changes the one in its place. */
+  keep(record: ClockAlarm) {
+    const others = this.state.records.filter(({ alarmId }) => alarmId !== record.alarmId)
+    this.state.records = (record.isValid ? [...others, record] : others).sort(
+      (one, other) => one.alarmId - other.alarmId,
+    )
+    this.setAlarms(this.state.records.map((one) => this.ringing(one)))
+  }
+
+  private ringing(record: ClockAlarm): Alarm {
+    const { alarmId, alarmFlag, hour, minute, week, brightness, volume, musicId } = record
+    const before = this.state.alarms.find(({ id }) => id === alarmId)
+    const alarm = { id: alarmId, on: alarmFlag === 1, hour, minute, days: week, brightness, volume, sound: musicId }
+    const isSame = before && Object.entries(alarm).every(([name, value]) => before[name as keyof Alarm] === value)
+    return { ...alarm, since: isSame ? before.since : this.now() }
+  }
+
+  /** A phone that pairs with its speaker is asked for a PIN from now on, or no more. */
+  restartSoon() {
+    const { clock } = this.home
+    clock.setTimeout(() => this.pullPlug(), 100)
+    clock.setTimeout(() => this.plugIn(), RESTART)
+  }
+
+  /** As the maker sent it out. */
+  reset() {
+    const { wifi, firmware, brought, due } = this.state
+    Object.assign(this.state, newClockLamp(this.state, this.model), { wifi, firmware, brought, due })
+    this.home.clock.setTimeout(() => this.radio.drop(), 100)
+  }
+
+  /** The server answers for it while somebody sets it up. */
+  override takeSettings() {
+    this.needFree(SETTING_UP)
+    super.takeSettings()
+  }
+
+  override fetchSettings() {
+    const { clockAlarms = [], darkHours } = this.home.server.settingsOf(this)
+    this.setAlarms(
+      clockAlarms.map(({ updated, record }) => ({
+        id: record.seqid,
+        on: record.isOpen === 1,
+        hour: record.hour,
+        minute: record.minute,
+        days: record.weekday,
+        brightness: record.lightIntensity,
+        volume: record.volum,
+        sound: record.musicSeqid,
+        since: updated,
+      })),
+    )
+    if (!darkHours) return
+    const [startHour, startMinute] = darkHours.sleepStarttime.split(':').map(Number)
+    const [endHour, endMinute] = darkHours.sleepEndtime.split(':').map(Number)
+    this.state.darkHours = { sleepFlag: darkHours.sleepFlag, startHour, startMinute, endHour, endMinute }
+  }
+
+  /** The monitor that works with it has noticed this. */
+  override hearSleeper(sleeps: boolean, pairing: Pairing) {
+    if (!sleeps) return pairing.morningFlag ? this.wakeEarly(pairing.morningAwakeRange * MINUTE) : undefined
+    if (!pairing.nightSleepFlag) return
+    if (pairing.closeLight) this.shine('off')
+    if (pairing.closeMusic) this.state.plays = false
+    if (this.state.shines === 'off' && !this.state.plays) this.darken()
+    this.changed()
+  }
+}

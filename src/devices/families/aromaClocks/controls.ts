@@ -1,0 +1,40 @@
+import { aromaClock as readers } from '../../../platform/kit/clockApi'
+import { kit } from '../../../platform/kit/kit'
+import type { AromaLampApi } from '../../../platform/kit/lampsNearby'
+import { isIOS } from '../../../platform/launch'
+import { byPhone } from '../../firmware/byPhone'
+import { lampFirmware } from '../../firmware/lampFirmware'
+import { onRequest } from '../../firmware/onRequest'
+import { sleepMusicOf } from '../../music/deviceMusic'
+import { clockNearby } from '../clockLamps/nearby'
+import { first } from '../clockLamps/settings'
+import { sleepAidOf } from '../clockLamps/sleepAid'
+import type { MakeControls } from '../controls'
+import { lastSettings } from '../lastSettings'
+import { aromaOf, aromaTimersOf } from './aroma'
+import { centreKeyOf } from './centreKey'
+
+const LOUDEST = 21
+
+const settings = { ...first, sleepAidDuration: 30, rate: 1, operation: 0, syncPhoneTime: 1 }
+
+/** The aroma lamp with a clock. */
+const controls: MakeControls = (device) => {
+  const api = () => kit().rv22607BleApi
+  const last = lastSettings(device, 'rv22607', settings)
+  const { link, lamp, controls } = clockNearby<AromaLampApi>(device, api, readers, last)
+  const aroma = aromaOf(link, last, lamp)
+  const begin = () => last.now.operation && !aroma.now.on && aroma.set({ on: true })
+  return {
+    ...controls,
+    light: Object.assign(controls.light, { presetsToggle: true as const }),
+    sleepAid: sleepAidOf(lamp, { loudest: LOUDEST, albums: sleepMusicOf(device.deviceType) }, begin),
+    aroma,
+    aromaTimers: aromaTimersOf(link, lamp),
+    centreKey: centreKeyOf(link, lamp),
+    firmware: isIOS ? byPhone(link, device, onRequest(api, device)) : lampFirmware(link, api, device),
+    reset: async () => (await link.askNow('retSystemInfo', {})).ok,
+  }
+}
+
+export default controls

@@ -1,0 +1,10 @@
+import { kit } from '../../../platform/kit/kit'
+import { tellUserAndTime } from '../lampNearby'
+import type { MakeWelcome } from '../welcome'
+
+const welcome: MakeWelcome = () => {
+  const api = () => kit().rv22607BleApi
+  return { api, hasAddress: true, introduce: () => tellUserAndTime(api()) }
+}
+
+export default welcome

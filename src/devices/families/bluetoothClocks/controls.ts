@@ -1,0 +1,75 @@
+import { CLOCK_SETTING, clockNearby as readers } from '../../../platform/kit/clockApi'
+import { kit } from '../../../platform/kit/kit'
+import { sleepMusicOf } from '../../music/deviceMusic'
+import { lastTabOf, orHelp } from '../clockLamps/lamp'
+import { clockNearby } from '../clockLamps/nearby'
+import { first } from '../clockLamps/settings'
+import { sleepAidOf } from '../clockLamps/sleepAid'
+import type { MakeControls } from '../controls'
+import { lastSettings } from '../lastSettings'
+
+const LOUDEST = 21
+/** How long a new rule for the PIN keeps it away, in milliseconds. */
+const RESTART = 5000
+
+const settings = { ...first, bluetoothFunc: 1, bluetoothPin: 1, timeMode: 0, syncPhoneTime: 1 }
+
+/** By the names under which the phone remembers them. */
+const numbers = {
+  bluetoothFunc: CLOCK_SETTING.speaker,
+  timeMode: CLOCK_SETTING.format,
+  bluetoothPin: CLOCK_SETTING.pin,
+}
+type Name = keyof typeof numbers
+
+/** The bedside clock that a phone speaks to over Bluetooth. */
+const controls: MakeControls = (device) => {
+  const last = lastSettings(device, 'td640b', settings)
+  const { link, lamp, controls } = clockNearby(device, () => kit().td640bBleApi, readers, last)
+
+  /** Another phone may have changed it. */
+  async function read(name: Name) {
+    const answer = await link.ask('getSystemConfigInfo', { operation: numbers[name] })
+    if (answer.ok) last.note({ [name]: answer.data.value })
+  }
+  link.whileConnected(() => {
+    for (const name of Object.keys(numbers) as Name[]) read(name)
+    return () => {}
+  })
+
+  async function set(name: Name, on: boolean) {
+    const value = Number(on)
+    const outcome = await lamp.tell(() => link.ask('setSystemConfigInfo', { operation: numbers[name], value }))
+    if (outcome === 'done') last.note({ [name]: value })
+    return outcome
+  }
+
+  return {
+    ...controls,
+    lastTab: lastTabOf(lamp),
+    sleepAid: sleepAidOf(lamp, { loudest: LOUDEST, albums: sleepMusicOf(device.deviceType) }),
+    clock: {
+      fromPhone: true,
+      get now() {
+        return { shows24: last.now.timeMode === 1, followsNetwork: last.now.syncPhoneTime === 1 }
+      },
+      async set({ shows24, followsNetwork }) {
+        if (followsNetwork !== undefined) last.note({ syncPhoneTime: Number(followsNetwork) })
+        return shows24 === undefined ? 'done' : set('timeMode', shows24)
+      },
+    },
+    speaker: {
+      get now() {
+        return { on: last.now.bluetoothFunc === 1, asksPin: last.now.bluetoothPin === 1 }
+      },
+      async set({ on, asksPin }) {
+        if (on !== undefined) return orHelp(await set('bluetoothFunc', on))
+        const outcome = await set('bluetoothPin', asksPin === true)
+        if (outcome === 'done') link.restart(RESTART)
+        return orHelp(outcome)
+      },
+    },
+  }
+}
+
+export default controls

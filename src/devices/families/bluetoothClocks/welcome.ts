@@ -1,0 +1,10 @@
+import { kit } from '../../../platform/kit/kit'
+import { tellUserAndTime } from '../lampNearby'
+import type { MakeWelcome } from '../welcome'
+
+const welcome: MakeWelcome = () => {
+  const api = () => kit().td640bBleApi
+  return { api, hasAddress: true, introduce: () => tellUserAndTime(api()) }
+}
+
+export default welcome

@@ -1,0 +1,40 @@
+import type { ClockWorkMode, SleepAidCommand } from '../../../platform/kit/clockApi'
+import { colourText } from '../lastSettings'
+
+/** What all of them were told last. Each family has a few more. */
+export const first = {
+  lightColorId: 0,
+  lastColorId: 0,
+  BRI: 100,
+  sleepAidLightColor: '255,35,0,0',
+  sleepAidLightBRI: 30,
+  sleepAidMusicID: 31081,
+  sleepAidVolume: 10,
+  /** 1: one track again and again. */
+  sleepAidCircle: 1,
+  smartFlag: 0,
+  /** Minutes. */
+  sleepAidDuration: 45,
+  /** Where its user left it; nothing before the first visit. */
+  currentTap: '',
+}
+export type ClockSettings = typeof first
+
+/** A report leaves out what doesn't count now, or says 0. */
+export const settingsFrom = ({ lightBrightness, colorId, sleepAidMusicID }: ClockWorkMode): Partial<ClockSettings> => ({
+  ...(lightBrightness && { BRI: lightBrightness }),
+  ...(colorId !== undefined && { lightColorId: colorId, lastColorId: colorId }),
+  ...(sleepAidMusicID && { sleepAidMusicID }),
+})
+
+export const settingsOfAid = (
+  aid: Omit<SleepAidCommand, 'lightSwitch' | 'musicSwitch'>,
+  last: ClockSettings,
+): Partial<ClockSettings> => ({
+  sleepAidDuration: aid.aidingTime,
+  sleepAidMusicID: aid.musicId || last.sleepAidMusicID,
+  sleepAidVolume: aid.volume,
+  sleepAidLightBRI: aid.brightness,
+  sleepAidLightColor: colourText({ r: aid.colorR, g: aid.colorG, b: aid.colorB, w: aid.colorW }),
+  sleepAidCircle: aid.circle,
+})

@@ -1,0 +1,84 @@
+import { chooseTrack } from '../../music/deviceMusic'
+import { inTurn } from '../inTurn'
+import { colourFrom } from '../lastSettings'
+import type { Outcome } from '../outcome'
+import type { Evening, Music, SleepAid } from '../sleepAid'
+import { warmColour, warmthOf } from '../warmth'
+import type { ClockLamp } from './lamp'
+import { settingsOfAid } from './settings'
+
+/** Each command carries the whole evening. `beside`: what else begins with it. */
+export function sleepAidOf(
+  { link, last, mode, ready, tell }: ClockLamp,
+  music: Music,
+  beside: () => unknown = () => {},
+): SleepAid {
+  const known = () => (link.state === 'connected' ? mode.value : undefined)
+
+  function now(): Evening {
+    const { sleepAidLightStatus, sleepAidMusicStatus } = known() ?? {}
+    return {
+      light: sleepAidLightStatus === 1,
+      warmth: warmthOf(colourFrom(last.now.sleepAidLightColor)),
+      brightness: last.now.sleepAidLightBRI,
+      music: sleepAidMusicStatus === 1,
+      track: last.now.sleepAidMusicID,
+      volume: last.now.sleepAidVolume,
+      minutes: last.now.sleepAidDuration,
+      repeatsOne: last.now.sleepAidCircle === 1,
+    }
+  }
+
+  async function send(evening: Evening): Promise<Outcome> {
+    const { r: colorR, g: colorG, b: colorB, w: colorW } = warmColour(evening.warmth)
+    const command = {
+      lightSwitch: Number(evening.light),
+      musicSwitch: Number(evening.music),
+      colorR,
+      colorG,
+      colorB,
+      colorW,
+      brightness: evening.brightness,
+      musicId: evening.track,
+      volume: evening.volume,
+      circle: Number(evening.repeatsOne),
+      aidingTime: evening.minutes,
+      smartFlag: last.now.smartFlag,
+    }
+    const outcome = await tell(() => link.ask('asistSleepOperation', command), {
+      lightStatus: 0,
+      sleepAidStatus: Number(evening.light || evening.music),
+      sleepAidLightStatus: command.lightSwitch,
+      sleepAidMusicStatus: command.musicSwitch,
+      sleepAidMusicID: evening.track,
+    })
+    if (outcome === 'done') last.note(settingsOfAid(command, last.now))
+    return outcome
+  }
+
+  async function obey(change: Partial<Evening>) {
+    if (!(await ready())) return 'failed'
+    // Whoever chooses a light wants to see it.
+    const isChosen = change.warmth !== undefined || change.brightness !== undefined
+    return send({ ...now(), ...(isChosen && { light: true }), ...change })
+  }
+
+  async function begin(): Promise<Outcome> {
+    if (!(await ready())) return 'failed'
+    if (known()?.sleepAidStatus) return 'done'
+    const { track: last, ...evening } = now()
+    const track = chooseTrack((await music.albums()) ?? [], last)?.seqid ?? last
+    beside()
+    return send({ ...evening, light: true, music: true, track })
+  }
+
+  const { after, set } = inTurn(obey, ({ light, music }) => light === false || music === false)
+  return {
+    music,
+    get now() {
+      return now()
+    },
+    begin: () => after(begin),
+    set,
+  }
+}

@@ -1,0 +1,9 @@
+import type { Outcome } from './outcome'
+
+/** The device plays what phones send it over Bluetooth. */
+export interface Speaker {
+  /** Reactive. */
+  readonly now: { on: boolean; asksPin: boolean }
+  /** With a new rule for the PIN it restarts. */
+  set(change: Partial<Speaker['now']>): Promise<Outcome>
+}

@@ -1,0 +1,87 @@
+import { locale } from '../../../i18n'
+import { type ClockTcpApi, clockTcp } from '../../../platform/kit/clockApi'
+import { heard } from '../../../platform/kit/tcpApi'
+import { api } from '../../../platform/server/client'
+import type { MusicAlbum } from '../../../platform/server/records'
+import { byInternet } from '../../firmware/byInternet'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import { interConnectMatch } from '../../kinds/registry'
+import { overDeviceServer } from '../../links/overDeviceServer'
+import { getSleepAidAndMonitorDevice } from '../../scene/roles'
+import { alarmsOf } from '../clockLamps/alarms'
+import { clockLamp, lastTabOf, orHelp } from '../clockLamps/lamp'
+import { lightOf } from '../clockLamps/light'
+import { first } from '../clockLamps/settings'
+import { sleepAidOf } from '../clockLamps/sleepAid'
+import type { MakeControls } from '../controls'
+import { lastSettings } from '../lastSettings'
+import { serverDarkHours } from '../serverDarkHours'
+import { alarmKeeper, serverOutcome } from './alarms'
+import { systemOf, usualConfig } from './system'
+
+const LOUDEST = 16
+const NO_COLOUR = { colorR: 0, colorG: 0, colorB: 0, colorW: 0, stopTime: 0 } as const
+
+function albumsOf({ deviceType }: BoundDevice) {
+  let known: MusicAlbum[] | undefined
+  return async () => {
+    const answer = known ? undefined : await api.getAlbumsPtoB({ deviceType })
+    if (answer?.ok) known = answer.data.recordList
+    return known
+  }
+}
+
+/** Whether the monitor under the sheet tells it that its user sleeps. */
+async function endsAsleep({ deviceId, deviceType }: BoundDevice) {
+  const [aid, monitor] = getSleepAidAndMonitorDevice()
+  if (aid.deviceId !== deviceId || !interConnectMatch(monitor.deviceType, deviceType)) return false
+  const answer = await api.pairing({ deviceId })
+  return answer.ok && answer.data.nightSleepFlag === 1
+}
+
+/** The bedside clock on the device server. */
+const controls: MakeControls = (device) => {
+  const link = overDeviceServer<ClockTcpApi>(device, clockTcp)
+  const last = lastSettings(device, 'td650w', { ...first, sleepAidMusicID: 31094, systemConfig: usualConfig })
+  const lamp = clockLamp(device, link, last)
+  const { now, read, set } = systemOf(link, last, lamp)
+
+  link.whileConnected((client) => {
+    const { deviceId, deviceType } = device
+    const listener = heard(clockTcp.registerWorkModeCallback, device, (news) => lamp.hear(news))
+    const id = client.registerWorkModeCallback(listener, deviceType, deviceId)
+    lamp.greet(read())
+    link.ask('syncLang', { lang: locale() })
+    return () => client.unregisterWorkModeCallback(id)
+  })
+
+  return {
+    link,
+    ready: lamp.ready,
+    lastTab: lastTabOf(lamp),
+    light: lightOf(lamp, (light) => link.ask('lightSwitchOpertaion', { ...light, ...NO_COLOUR })),
+    sleepAid: Object.assign(sleepAidOf(lamp, { loudest: LOUDEST, albums: albumsOf(device) }), {
+      endsAsleep: () => endsAsleep(device),
+    }),
+    alarms: alarmsOf(lamp, { ...alarmKeeper(device), codes: { volume: 2, previews: 5 } }),
+    darkHours: serverDarkHours(device, serverOutcome),
+    clock: {
+      get now() {
+        return { shows24: now().timeMode === 1, followsNetwork: now().syncTimeFlag === 1 }
+      },
+      set: ({ shows24, followsNetwork }) =>
+        set(shows24 === undefined ? { syncTimeFlag: Number(followsNetwork) } : { timeMode: Number(shows24) }),
+    },
+    speaker: {
+      get now() {
+        return { on: now().bleFlag === 1, asksPin: now().pinCodeFlag === 1 }
+      },
+      set: async ({ on, asksPin }) =>
+        orHelp(await set(on === undefined ? { pinCodeFlag: Number(asksPin) } : { bleFlag: Number(on) })),
+    },
+    firmware: byInternet(link, device),
+    forget: last.reset,
+  }
+}
+
+export default controls

@@ -1,0 +1,11 @@
+import { kit } from '../../../platform/kit/kit'
+import { byBluetooth } from '../../newcomers/byBluetooth'
+import type { MakeWelcome } from '../welcome'
+
+/** It is told over Bluetooth which network is its home. */
+const welcome: MakeWelcome = () => {
+  const api = () => kit().td650wApi
+  return { api, setUp: (device) => byBluetooth(device, api) }
+}
+
+export default welcome
