@@ -45,6 +45,11 @@ const screens: Record<string, keyof Screens> = {
   '/rv22607AromaTimingAlarm': 'AromaTimerPage',
 
   '/TempSleepAid': 'PhoneSleepAid',
+
+  '/interconnect': 'PairingPage',
+  '/moreInterDevice': 'OtherSleepAids',
+  '/morningWakeup': 'MorningWakeUp',
+  '/eveningSleep': 'EveningSleep',
 }
 
 /** What a screen is told that serves more than one thing. */

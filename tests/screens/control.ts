@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { row, says, tap } from '../hand'
+import { row, says, tab, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
 
 const LAMP = 'QL46A00000041'
@@ -16,6 +16,12 @@ const openMusicLamp = async (phone: PhoneInHand) => {
 }
 
 const openPhoneMusic = (phone: PhoneInHand) => phone.screen.getByRole('button', { name: /Sleep-Aid Music ./ }).tap()
+
+async function openPairing(phone: PhoneInHand) {
+  await tab(phone, 'Device').tap()
+  await row(phone, 'Smart Connect').tap()
+}
+const chooseMonitor = (phone: PhoneInHand) => phone.screen.getByRole('button', { name: 'Sleep Monitor' }).first().tap()
 
 export default [
   {
@@ -137,6 +143,41 @@ export default [
       'lamp offline': async (phone) => {
         await openLamp(phone)
         await phone.world(({ devices }, name) => devices.find(name).pullPlug(), LAMP)
+      },
+    },
+  },
+  {
+    user: 'anna@example.com',
+    screens: {
+      'monitor without a lamp': openPairing,
+      'monitor and lamp': async (phone) => {
+        await openPairing(phone)
+        await chooseMonitor(phone)
+      },
+      'monitor and lamp, scenes': async (phone) => {
+        await openPairing(phone)
+        await chooseMonitor(phone)
+        await phone.screen.getByRole('switch').last().scrollIntoViewIfNeeded()
+      },
+      'lamp wakes gently': async (phone) => {
+        await openPairing(phone)
+        await chooseMonitor(phone)
+        await phone.screen.getByRole('button', { name: 'Wake up in the morning' }).tap()
+      },
+      'lamp lets sleep': async (phone) => {
+        await openPairing(phone)
+        await chooseMonitor(phone)
+        await phone.screen.getByRole('button', { name: 'Sleep aid at night' }).tap()
+      },
+      'lamps for a monitor': async (phone) => {
+        await phone.world(({ server: { devices } }) => {
+          const lamp = devices.of(1001).find(({ deviceType }) => deviceType === 53)
+          devices.drop(devices.own(1001, lamp?.deviceId ?? ''))
+        })
+        await phone.restart()
+        await openPairing(phone)
+        await chooseMonitor(phone)
+        await tap(phone, 'More Devices')
       },
     },
   },

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { device } from '../../platform/server/deviceRecords'
+import type { Pairing } from '../../platform/server/lampRecords'
 import type { LatestReportSummary } from '../../platform/server/latestReports'
 import {
   type FriendRecord,
@@ -59,6 +60,8 @@ export const userState = () => ({
   realtimeData: undefined as LastReading | undefined,
   /** How the scene's sleep aid ends: once the user sleeps, or after some minutes. */
   sleepConfig: { sleepFlag: true, sleepAidTime: 30 },
+  /** What sleep aids do on the word of their monitor, by their numbers, as the server has it. */
+  pairings: {} as Record<string, Pairing>,
   /** On the phone the first piece of music follows the last one. */
   musicLoops: local.get('musicMode') !== 1,
 

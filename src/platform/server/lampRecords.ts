@@ -91,3 +91,16 @@ export interface DarkHours {
 const settingItem = record({ seqid: 0, settingValue: '' })
 export const gestures = record({}, { wave: settingItem, hover: settingItem })
 export type Gestures = Read<typeof gestures>
+
+/** What a sleep aid does on the word of its monitor. What else it holds goes back with it. */
+export const pairing = record({
+  deviceId: id,
+  /** 1: it wakes its user out of a light sleep, as many minutes before the alarm as the range allows. */
+  morningFlag: number,
+  morningAwakeRange: number,
+  /** 1: once its user sleeps, it closes what is 1. */
+  nightSleepFlag: number,
+  closeLight: number,
+  closeMusic: number,
+})
+export type Pairing = Read<typeof pairing>

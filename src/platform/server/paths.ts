@@ -24,6 +24,8 @@ import {
   lampAlarm,
   type NightLightRecord,
   nightLight,
+  type Pairing,
+  pairing,
   type SentAlarm,
   type ServerClockAlarm,
 } from './lampRecords'
@@ -228,10 +230,9 @@ export const paths = {
   clockAlarms: post<{ deviceType: number }>('/pro/td650/clock/config/get').reads(told(listOf(clockAlarm))),
   /** Adds it, changes it, or deletes it. */
   changeClockAlarm: post<ServerClockAlarm & { deviceType: number }>('/pro/td650/clock/config/update'),
-  /** What a monitor makes this sleep aid do. `nightSleepFlag` 1: it ends once its user sleeps. */
-  pairing: post<{ deviceId: string }>('/pro/td650/clock/config/getIntelligentDevice').reads(
-    record({ nightSleepFlag: number }),
-  ),
+  /** What a monitor makes this sleep aid do. */
+  pairing: post<{ deviceId: string }>('/pro/td650/clock/config/getIntelligentDevice').reads(pairing),
+  savePairing: post<Pairing>('/pro/td650/clock/config/addIntelligentDevice'),
 
   /** Nothing for a lamp that never had one. */
   nightLight: get<{ deviceId: string }>('/pro/scene/nightlight/get').reads(record({}, { nightLight })),

@@ -3,7 +3,7 @@ import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isPhone } from '../../devices/kinds/predicates'
 import { getDeviceConfig, interConnectMatch, isMonitorDevice } from '../../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
-import { hasScreen, replace } from '../navigation'
+import { replace } from '../navigation'
 import { ask } from './ask'
 
 /** Whoever has a main monitor or a sleep aid already decides whether the new device takes its place. */
@@ -16,8 +16,8 @@ function rivalOf({ deviceType }: BoundDevice) {
 }
 
 const takeover = {
-  monitor: { content: 'device_monitor_several', warning: 'change_main_monitor', screen: '/setmonitordevice' },
-  sleepAid: { content: 'device_sleepaid_several', warning: undefined, screen: '/setsleepaiddevice' },
+  monitor: { content: 'device_monitor_several', warning: 'change_main_monitor' },
+  sleepAid: { content: 'device_sleepaid_several', warning: undefined },
 }
 
 /** Leads home with a device that has just become the user's. */
@@ -25,13 +25,13 @@ export async function beginWith(device: BoundDevice) {
   const { deviceType } = device
   const rival = rivalOf(device)
   if (!rival) return replace(getDeviceConfig(deviceType).clipOn ? '/pinorMonitorGuide' : '/index', { deviceType })
-  const { content, warning, screen } = takeover[rival]
+  const { content, warning } = takeover[rival]
   const wanted = await ask({ content, confirm: 'device_change_yes', cancel: 'device_change_no', stacked: true })
   const isSure =
     wanted === 'confirm' &&
     (!warning || (await ask({ content: warning, confirm: 'go_on', cancel: 'give_up' })) === 'confirm')
   if (!isSure) return replace('/index')
-  replace(hasScreen('/interconnect') ? '/interconnect' : screen, { deviceType, next: '/index' })
+  replace('/interconnect', { deviceType, next: '/index' })
 }
 
 /** They look for the next one, and back from there leads home. */

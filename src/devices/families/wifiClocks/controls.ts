@@ -7,6 +7,7 @@ import { byInternet } from '../../firmware/byInternet'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { interConnectMatch } from '../../kinds/registry'
 import { overDeviceServer } from '../../links/overDeviceServer'
+import { pairingOf } from '../../scene/pairing'
 import { getSleepAidAndMonitorDevice } from '../../scene/roles'
 import { alarmsOf } from '../clockLamps/alarms'
 import { clockLamp, lastTabOf, orHelp } from '../clockLamps/lamp'
@@ -32,11 +33,11 @@ function albumsOf({ deviceType }: BoundDevice) {
 }
 
 /** Whether the monitor under the sheet tells it that its user sleeps. */
-async function endsAsleep({ deviceId, deviceType }: BoundDevice) {
+async function endsAsleep(device: BoundDevice) {
+  const { deviceId, deviceType } = device
   const [aid, monitor] = getSleepAidAndMonitorDevice()
   if (aid.deviceId !== deviceId || !interConnectMatch(monitor.deviceType, deviceType)) return false
-  const answer = await api.pairing({ deviceId })
-  return answer.ok && answer.data.nightSleepFlag === 1
+  return (await pairingOf(device).load())?.nightSleepFlag === 1
 }
 
 /** The bedside clock on the device server. */

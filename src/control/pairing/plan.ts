@@ -1,0 +1,66 @@
+import { reactive } from 'vue'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { interConnectMatch } from '../../devices/kinds/registry'
+import { sortedAidDeviceList } from '../../devices/kinds/selection'
+import { assistTimerManager } from '../../devices/music/assistTimer'
+import { type Duty, pairingOf } from '../../devices/scene/pairing'
+import { getSleepAidAndMonitorDevice, phoneDevice } from '../../devices/scene/roles'
+import { updateSceneInfo } from '../../devices/scene/scene'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { toast } from '../../ui/components/toast'
+
+/** What somebody has in mind on the pairing page. It counts once they leave it, and waits on the pages behind it. */
+interface Plan {
+  monitor?: BoundDevice
+  aid?: BoundDevice
+  /** 1 or 0, where a switch was turned. */
+  turned: Partial<Record<Duty, number>>
+}
+export const plan = reactive<Plan>({ turned: {} })
+
+/** The sleep aid that helps already stays, if the monitor can switch it. */
+export function chooseMonitor(monitor?: BoundDevice) {
+  const [{ deviceType: current }] = getSleepAidAndMonitorDevice()
+  const fitting = sortedAidDeviceList(useRoot().deviceList).filter(
+    ({ deviceType }) => monitor && interConnectMatch(monitor.deviceType, deviceType),
+  )
+  const aid = fitting.find(({ deviceType }) => deviceType === current) ?? fitting[0]
+  Object.assign(plan, { monitor, aid, turned: {} })
+}
+
+export function chooseAid(aid: BoundDevice) {
+  if (aid.deviceType !== plan.aid?.deviceType) Object.assign(plan, { aid, turned: {} })
+}
+
+/** The phone has played until now where it had nobody to do it. */
+async function pair(monitor: BoundDevice, aid: BoundDevice = phoneDevice()) {
+  const taken = await updateSceneInfo(monitor, aid)
+  if (taken) assistTimerManager.stop()
+  return taken
+}
+
+/** What the server hasn't heard of yet, in this order. */
+function changes(): (() => Promise<boolean>)[] {
+  const { monitor, aid, turned } = plan
+  if (!monitor) return []
+  const [sleepAid, current] = getSleepAidAndMonitorDevice()
+  const isPair = monitor.deviceType === current.deviceType && (!aid || aid.deviceType === sleepAid.deviceType)
+  const pairing = aid && pairingOf(aid)
+  const now = pairing?.now
+  const isTurned = now && Object.entries(turned).some(([duty, on]) => now[duty as Duty] !== on)
+  return [
+    ...(isPair ? [] : [() => pair(monitor, aid)]),
+    ...(isTurned ? [async () => (await pairing.save({ ...now, ...turned })) !== 'failed'] : []),
+  ]
+}
+
+async function inOrder(steps: (() => Promise<boolean>)[]) {
+  for (const step of steps) if (!(await step())) return toast(t('login_fail'))
+}
+
+/** Nothing to wait for where nothing has changed. */
+export function carryOutPlan() {
+  const steps = changes()
+  return steps.length ? inOrder(steps) : undefined
+}

@@ -1,0 +1,34 @@
+import type { Outcome } from '../../devices/families/outcome'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { type Duty, pairingOf } from '../../devices/scene/pairing'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { toast } from '../../ui/components/toast'
+import { useHere } from '../../ui/lifetime'
+import { useQuery } from '../../ui/navigation'
+import { useSettingForm } from '../settings/useSettingForm'
+import { plan } from './plan'
+
+/** What a sleep aid does until its user says something else. */
+const first = { morningFlag: 1, morningAwakeRange: 20, nightSleepFlag: 1, closeLight: 1, closeMusic: 1 }
+
+/** How a sleep aid does one thing. Whoever saves that wants it to be done, too. */
+export function useDuty(duty: Duty) {
+  const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '') as BoundDevice
+  const pairing = pairingOf(device)
+  const here = useHere()
+
+  async function carryOut(command: Promise<Outcome>) {
+    const done = (await here(command)) !== 'failed'
+    if (done) delete plan.turned[duty]
+    else toast(t('login_fail'))
+    return done
+  }
+
+  const setting = {
+    now: pairing.now,
+    load: pairing.load,
+    save: (wanted: typeof first & { deviceId: string }) => pairing.save({ ...wanted, [duty]: 1 }),
+  }
+  return { kind: device.deviceType, ...useSettingForm(setting, { ...first, deviceId: device.deviceId }, carryOut) }
+}

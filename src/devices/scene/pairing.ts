@@ -1,0 +1,29 @@
+import { api } from '../../platform/server/client'
+import type { Pairing } from '../../platform/server/lampRecords'
+import type { Setting } from '../families/setting'
+import { storedOutcome } from '../families/storedOutcome'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { useRoot } from '../store/root'
+
+/** What a monitor can make a sleep aid do: wake its user gently, or let them sleep. */
+export type Duty = 'morningFlag' | 'nightSleepFlag'
+
+/** What a sleep aid does on the word of its monitor. */
+export function pairingOf({ deviceId }: BoundDevice): Setting<Pairing> {
+  const { pairings } = useRoot()
+  return {
+    get now() {
+      return pairings[deviceId]
+    },
+    async load() {
+      const answer = await api.pairing({ deviceId })
+      if (answer.ok) pairings[deviceId] = answer.data
+      return pairings[deviceId]
+    },
+    async save(pairing) {
+      const outcome = storedOutcome(await api.savePairing(pairing))
+      if (outcome !== 'failed') pairings[deviceId] = pairing
+      return outcome
+    },
+  }
+}

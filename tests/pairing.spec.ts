@@ -1,0 +1,61 @@
+import type { Lamp } from '../sim/devices/lamps/lamp'
+import type { Monitor } from '../sim/devices/monitors/monitor'
+import { row, says, tab, tap } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+
+test.use({ user: 'anna@example.com' })
+
+const duty = ({ screen }: PhoneInHand, name: string) => screen.getByRole('button', { name })
+const turned = ({ screen }: PhoneInHand, name: string) => screen.getByRole('switch', { name })
+
+async function open(phone: PhoneInHand) {
+  await tab(phone, 'Device').tap()
+  await row(phone, 'Smart Connect').tap()
+}
+
+/** What the server makes the lamp of this scene do. */
+const atServer = (phone: PhoneInHand) =>
+  phone.world(({ server }) => server.lamps.pairingOf(server.scenes.holderOf(1001, 'sleepAid') ?? ''))
+
+/** The lamp helps to fall asleep with light and music, and the monitor notices when that has worked. */
+const fallAsleep = (phone: PhoneInHand) =>
+  phone.world(({ server, devices }) => {
+    const held = (role: 'monitor' | 'sleepAid') =>
+      devices.all.find(({ deviceId }) => deviceId === server.scenes.holderOf(1001, role))
+    const lamp = held('sleepAid') as Lamp
+    lamp.shine('sleepAid')
+    lamp.state.plays = true
+    const monitor = held('monitor') as Monitor
+    monitor.move('asleep')
+    return { shines: lamp.state.shines, plays: lamp.state.plays }
+  })
+
+test('a lamp learns from a monitor when its user sleeps', async ({ phone }) => {
+  const { screen } = phone
+  await open(phone)
+  await says(phone, 'No matching sleep-aid device')
+  await screen.getByRole('button', { name: 'Sleep Monitor' }).first().tap()
+
+  await duty(phone, 'Sleep aid at night').tap()
+  await tap(phone, 'Turn Off the Light')
+  await tap(phone, 'Turn Off Music')
+  await expect(screen.getByRole('button', { name: 'Turn Off Music', pressed: true })).toBeVisible()
+  await tap(phone, 'Done')
+
+  await turned(phone, 'Wake up in the morning').tap()
+  await phone.pressBack()
+  await expect(row(phone, 'Smart Connect')).toBeVisible()
+  expect(await atServer(phone)).toMatchObject({ nightSleepFlag: 1, morningFlag: 0, closeLight: 0, closeMusic: 1 })
+  expect(await fallAsleep(phone)).toEqual({ shines: 'sleepAid', plays: false })
+
+  await phone.fault('/pro/td650/clock/config/addIntelligentDevice', { refuse: 500 }, 1)
+  await row(phone, 'Smart Connect').tap()
+  await turned(phone, 'Wake up in the morning').tap()
+  await phone.pressBack()
+  await says(phone, 'No Network Connection')
+  await row(phone, 'Smart Connect').tap()
+  await expect(turned(phone, 'Wake up in the morning')).not.toBeChecked()
+  await turned(phone, 'Wake up in the morning').tap()
+  await phone.pressBack()
+  await expect.poll(() => atServer(phone)).toMatchObject({ morningFlag: 1 })
+})
