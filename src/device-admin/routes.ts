@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { DEVICE_TYPE_TD640B, DEVICE_TYPE_TD650W } from '../devices/kinds/codes'
 
 const upgrades = () => import('./upgrade/screens')
 const details = () => import('./detail/screens')
@@ -23,7 +24,19 @@ const upgrade = { '/tcpupgrade': 'firmware', '/bledeviceupgrade': 'firmware', '/
 /** By the names in `guides/guides.ts`. */
 const guides = { '/restorefactorysetting': 'reset', '/HowCloseAlarm': 'alarm', '/aromauseabletime': 'aroma' }
 
+/** The same of one kind, under addresses of its own. */
+const resets = {
+  '/Td650wRestore': DEVICE_TYPE_TD650W,
+  '/Td640bRestore': DEVICE_TYPE_TD640B,
+  '/Rv22607Restore': DEVICE_TYPE_TD640B,
+}
+
 export const routes: RouteRecordRaw[] = [
+  ...Object.entries(resets).map(([path, kind]) => ({
+    path,
+    component: () => details().then((group) => group.DeviceGuide),
+    props: { about: 'reset', of: kind },
+  })),
   ...Object.entries(guides).map(([path, about]) => ({
     path,
     component: () => details().then((group) => group.DeviceGuide),

@@ -1,9 +1,13 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { ClockLamp } from '../../sim/devices/lamps/clockLamp'
 import { row, tap } from '../hand'
-import type { PhoneInHand } from '../phone'
+import { expect, type PhoneInHand } from '../phone'
 
-const open = (name: string) => (phone: PhoneInHand) => row(phone, name).tap()
+const open = (name: string) => async (phone: PhoneInHand) => {
+  await row(phone, name).tap()
+  const light = phone.screen.getByRole('main').getByRole('button', { name: 'Lighting' })
+  await expect(light).toHaveAttribute('aria-pressed', 'true')
+}
 const openWifi = open('td650w')
 const openNearby = open('td640b')
 const openAroma = open('RV2260-7')
@@ -27,6 +31,16 @@ export default [
         await tap(phone, 'Alarm')
         await tap(phone, 'Add Alarm')
       },
+      'clock dark': async (phone) => {
+        await openWifi(phone)
+        await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting' }).tap()
+      },
+      'dark hours of a clock': async (phone) => {
+        await openWifi(phone)
+        await row(phone, 'Clock Off').tap()
+        await phone.screen.getByRole('switch', { name: 'Clock Off' }).tap()
+      },
+      'reset of a clock': (phone) => phone.restart({ route: '/Td650wRestore', params: {} }),
       'clock offline': async (phone) => {
         await openWifi(phone)
         await phone.world(({ devices }) => devices.find<ClockLamp>('TD55W00000053').pullPlug())
@@ -50,7 +64,10 @@ export default [
       aroma: async (phone) => {
         await openAroma(phone)
         await tap(phone, 'Sleep-Aid')
+        await tap(phone, 'Fast')
       },
+      'aroma timer': (phone) =>
+        phone.restart({ route: '/rv22607AromaTimingAlarm', params: { deviceType: '25', mode: 'add' } }),
       'centre key of an aroma lamp': async (phone) => {
         await openAroma(phone)
         await row(phone, 'Center Button Settings').tap()

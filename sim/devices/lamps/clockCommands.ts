@@ -10,6 +10,9 @@ const SETTING_UP = 16
 const IMPOSSIBLE = -1
 const DONE = { code: 0 }
 
+/** What a clock holds; the call that brought it had more. */
+const plain = <Told>(told: Told): Told => JSON.parse(JSON.stringify(told))
+
 /** Over the device server a clock that is being set up refuses; to a phone nearby it says so in its answer. */
 const changing =
   <Sent>(change: (lamp: ClockLamp, sent: Sent) => void) =>
@@ -113,7 +116,7 @@ export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
       needWithin(alarm.alarmId, 0, 4)
       needWithin(alarm.volume, 0, 21)
       if (!alarm.isValid && !alarm.alarmId) return { code: 2 }
-      return changing<typeof alarm>(() => lamp.keep({ ...alarm }))(lamp, alarm, by)
+      return changing<typeof alarm>(() => lamp.keep(plain(alarm)))(lamp, alarm, by)
     },
     getTimeDormantInfo: ({ state }) => state.darkHours,
     configureTimeDormantInfo({ state }, { sleepFlag, startHour, startMinute, endHour, endMinute }) {
@@ -143,7 +146,7 @@ export const aromaClocks: Family<ClockLamp, AromaClockApi & AromaLightApi> = {
     aromaTimeConfig({ state }, timer) {
       needWithin(timer.aromaId, 1, 4)
       const others = state.aromaTimers.filter(({ aromaId }) => aromaId !== timer.aromaId)
-      state.aromaTimers = timer.isValid ? [...others, { ...timer }] : others
+      state.aromaTimers = timer.isValid ? [...others, plain(timer)] : others
       return DONE
     },
     centerFuntionGet: ({ state }) => state.key,

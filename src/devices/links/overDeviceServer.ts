@@ -71,6 +71,11 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     return this.client ? ask(this.client, name, record, ...reading) : { ok: false, code: kit().BLE_RET.status.fail }
   }
 
+  /** No command waits for another here, whatever it is. */
+  askNow<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
+    return this.ask(name, record)
+  }
+
   /**
    * Begins as soon as the device is within reach, and anew each time that it comes back, for then it has forgotten who
    * listened. What `visit` answers ends it. Answers the undo.

@@ -10,11 +10,11 @@ import { type ClockSettings, settingsFrom, settingsOfAid } from './settings'
 
 /** Either road carries what all of them understand. */
 export interface ClockLink extends DeviceLink {
-  ask<Name extends keyof ClockApi>(
-    name: Name,
-    record: Sent<ClockApi, Name>,
-  ): Promise<Result<AnswerOf<ClockApi, Name>, KitFailure>>
+  ask<Name extends keyof ClockApi>(name: Name, record: Sent<ClockApi, Name>): Told<Name>
+  /** For what can't wait: to stop something. */
+  askNow<Name extends keyof ClockApi>(name: Name, record: Sent<ClockApi, Name>): Told<Name>
 }
+type Told<Name extends keyof ClockApi> = Promise<Result<AnswerOf<ClockApi, Name>, KitFailure>>
 
 /** To some commands it answers nothing but that it has heard. */
 export type ClockAnswer = Result<{ code: number } | undefined, KitFailure>

@@ -63,7 +63,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
     },
   )
 
-  const light = lightOf(lamp, (command) => way.ask('ligthSwitchOpertaion', command))
+  const light = lightOf(lamp, (command) => way[command.operation ? 'ask' : 'askNow']('ligthSwitchOpertaion', command))
 
   return { link, lamp, controls: { link, ready: lamp.ready, light, alarms, darkHours, forget: last.reset } }
 }

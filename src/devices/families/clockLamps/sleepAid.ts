@@ -7,6 +7,8 @@ import { warmColour, warmthOf } from '../warmth'
 import type { ClockLamp } from './lamp'
 import { settingsOfAid } from './settings'
 
+const stops = ({ light, music }: Partial<Evening>) => light === false || music === false
+
 /** Each command carries the whole evening. `beside`: what else begins with it. */
 export function sleepAidOf(
   { link, last, mode, ready, tell }: ClockLamp,
@@ -29,7 +31,7 @@ export function sleepAidOf(
     }
   }
 
-  async function send(evening: Evening): Promise<Outcome> {
+  async function send(evening: Evening, way: 'ask' | 'askNow' = 'ask'): Promise<Outcome> {
     const { r: colorR, g: colorG, b: colorB, w: colorW } = warmColour(evening.warmth)
     const command = {
       lightSwitch: Number(evening.light),
@@ -45,7 +47,7 @@ export function sleepAidOf(
       aidingTime: evening.minutes,
       smartFlag: last.now.smartFlag,
     }
-    const outcome = await tell(() => link.ask('asistSleepOperation', command), {
+    const outcome = await tell(() => link[way]('asistSleepOperation', command), {
       lightStatus: 0,
       sleepAidStatus: Number(evening.light || evening.music),
       sleepAidLightStatus: command.lightSwitch,
@@ -60,7 +62,7 @@ export function sleepAidOf(
     if (!(await ready())) return 'failed'
     // Whoever chooses a light wants to see it.
     const isChosen = change.warmth !== undefined || change.brightness !== undefined
-    return send({ ...now(), ...(isChosen && { light: true }), ...change })
+    return send({ ...now(), ...(isChosen && { light: true }), ...change }, stops(change) ? 'askNow' : 'ask')
   }
 
   async function begin(): Promise<Outcome> {
@@ -72,7 +74,7 @@ export function sleepAidOf(
     return send({ ...evening, light: true, music: true, track })
   }
 
-  const { after, set } = inTurn(obey, ({ light, music }) => light === false || music === false)
+  const { after, set } = inTurn(obey, stops)
   return {
     music,
     get now() {
