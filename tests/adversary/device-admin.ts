@@ -1,7 +1,8 @@
 import type { Person } from '../../scripts/adversary/person'
 import type { Road } from '../../scripts/adversary/road'
 import { BED, home } from '../../scripts/adversary/ways'
-import { demo, tab } from '../hand'
+import type { AromaLamp } from '../../sim/devices/lamps/aromaLamp'
+import { demo, row, tab } from '../hand'
 
 const MINUTE = 60_000
 /** An update may take ten minutes until it counts as failed. */
@@ -32,7 +33,82 @@ async function giveMattressAway(person: Person) {
   await person.taps(person.screen.getByRole('dialog').getByRole('button', { name: 'Delete Device' }))
 }
 
+const PILLOW = 'W35TH00000083'
+const AROMA = 'RV35000000024'
+
+const runsNew = (person: Person) =>
+  person.world(({ devices }, name) => {
+    const { state, model } = devices.find(name)
+    return state.version === model.newer?.version
+  }, PILLOW)
+
+/** To a row of the only device whose name fits. */
+async function openRow(person: Person, device: RegExp, name: string) {
+  await person.taps(tab(person, 'Device'))
+  await person.taps(person.button(device))
+  await person.taps(row(person, name))
+}
+
+async function updatePillow(person: Person) {
+  const retry = person.button('Retry')
+  await person.taps((await person.canSee(retry)) ? retry : 'Update')
+  await person.sees(person.screen.getByText(/Pillow.* Firmware Update Complete/), PATIENCE)
+  await person.taps('confirm')
+}
+
+const userOfLight = (person: Person) =>
+  person.world(({ devices }, name) => devices.find<AromaLamp>(name).state.userId, AROMA)
+
 export default {
+  'new firmware for a pillow': {
+    user: 'nina@example.com',
+    async begin(person) {
+      await openRow(person, /Pillow/, 'Firmware')
+      await person.sees(person.button('Update'))
+    },
+    walk: updatePillow,
+    async end(person) {
+      await person.until('the new firmware', () => runsNew(person))
+      await person.sees(person.screen.getByText(/Latest Version/))
+    },
+    async again(person) {
+      if (await person.canSee(person.button('Retry'))) return updatePillow(person)
+      await person.restart()
+      await openRow(person, /Pillow/, 'Firmware')
+      if (!(await runsNew(person))) await updatePillow(person)
+    },
+    untrue: {
+      'the update is complete': async (person) =>
+        (await person.canSee(person.screen.getByText(/Firmware Update Complete/))) && !(await runsNew(person)),
+    },
+  },
+  'take all settings from an aroma light': {
+    user: 'noah@example.com',
+    async begin(person) {
+      await person.world(({ devices, server }, name) => {
+        const light = devices.find<AromaLamp>(name)
+        const { deviceId, deviceName, deviceType, version: deviceVersion } = light.state
+        server.devices.bind(1005, { deviceId, deviceName, deviceType, deviceVersion })
+        light.state.userId = 1005
+      }, AROMA)
+      await person.restart()
+      await openRow(person, /Aroma/, 'Restore Factory Settings')
+    },
+    walk: (person) => person.taps('Restore Factory Settings'),
+    async end(person) {
+      await person.until('an empty light', async () => (await userOfLight(person)) === 0)
+      await person.sees(person.screen.getByText('Device ID'))
+    },
+    async again(person) {
+      await person.returns()
+      await openRow(person, /Aroma/, 'Restore Factory Settings')
+      await person.taps('Restore Factory Settings')
+    },
+    untrue: {
+      'the light is empty': async (person) =>
+        (await person.canSee(person.screen.getByText('Device ID'))) && (await userOfLight(person)) !== 0,
+    },
+  },
   'give a device away': {
     user: demo.name,
     begin: home,
