@@ -16,8 +16,10 @@ export const routes: RouteRecordRaw[] = [
     ],
   },
   { path: '/WebView', name: 'WebView', component: () => import('./WebView.vue') },
-  // For translators. Nothing leads there.
-  { path: '/docDev', component: () => import('./DocDev.vue') },
+  // For translators and developers. Nothing leads there.
+  { path: '/docDev', component: () => import('./developers/DocDev.vue') },
+  { path: '/testDeviceList', name: 'TestDeviceList', component: () => import('./developers/TestDeviceList.vue') },
+  { path: '/navlist', component: () => import('./developers/NavList.vue') },
   // Every address that no room knows leads to the start board.
   { path: '/:nowhere(.*)*', redirect: '/start' },
 ]

@@ -20,13 +20,16 @@ const takeover = {
   sleepAid: { content: 'device_sleepaid_several', warning: undefined },
 }
 
+export const askForRole = (content: string) =>
+  ask({ content, confirm: 'device_change_yes', cancel: 'device_change_no', stacked: true })
+
 /** Leads home with a device that has just become the user's. */
 export async function beginWith(device: BoundDevice) {
   const { deviceType } = device
   const rival = rivalOf(device)
   if (!rival) return replace(getDeviceConfig(deviceType).clipOn ? '/pinorMonitorGuide' : '/index', { deviceType })
   const { content, warning } = takeover[rival]
-  const wanted = await ask({ content, confirm: 'device_change_yes', cancel: 'device_change_no', stacked: true })
+  const wanted = await askForRole(content)
   const isSure =
     wanted === 'confirm' &&
     (!warning || (await ask({ content: warning, confirm: 'go_on', cancel: 'give_up' })) === 'confirm')
@@ -34,19 +37,21 @@ export async function beginWith(device: BoundDevice) {
   replace('/interconnect', { deviceType, next: '/index' })
 }
 
-/** They look for the next one, and back from there leads home. */
-const addMore = () => replace('/autosearch', { next: '/index' })
-
-/** A new device is the user's. They begin with it, or add another one; a bed has a page of its own for that. */
-export async function celebrate(device: BoundDevice, bed?: Bed, more: () => unknown = addMore) {
-  if (getDeviceConfig(device.deviceType).twoSided) return replace('/addr600success', { device, bed })
-  const answer = await ask({
+export const welcome = () =>
+  ask({
     title: 'add_device_success',
     content: 'bind_success_msg',
     confirm: 'start_taste',
     cancel: 'add_more_device',
     stacked: true,
   })
-  if (answer === 'confirm') beginWith(device)
+
+/** They look for the next one, and back from there leads home. */
+const addMore = () => replace('/autosearch', { next: '/index' })
+
+/** A new device is the user's. They begin with it, or add another one; a bed has a page of its own for that. */
+export async function celebrate(device: BoundDevice, bed?: Bed, more: () => unknown = addMore) {
+  if (getDeviceConfig(device.deviceType).twoSided) return replace('/addr600success', { device, bed })
+  if ((await welcome()) === 'confirm') beginWith(device)
   else more()
 }
