@@ -45,6 +45,7 @@ const screens: Record<string, keyof Screens> = {
   '/rv22607AromaTimingAlarm': 'AromaTimerPage',
 
   '/TempSleepAid': 'PhoneSleepAid',
+  '/SleepAid': 'PlainSleepAid',
 
   '/interconnect': 'PairingPage',
   '/moreInterDevice': 'OtherSleepAids',

@@ -44,6 +44,10 @@ const isMainMonitor = (person: Person) =>
     return devices.some(({ deviceRole, deviceType }) => deviceRole === 'monitor' && deviceType === 20489)
   })
 
+const plays = (person: Person) => person.world(({ phone }) => phone.player.state === 0)
+const button = ({ screen }: Person, pressed: boolean) =>
+  screen.getByRole('button', { name: 'Music', exact: true, pressed })
+
 export default {
   'both sides of the bed': {
     user: demo.name,
@@ -130,6 +134,33 @@ export default {
         const plays = await person.world(({ phone }) => phone.player.state === 0)
         return person.canSee(person.screen.getByRole('button', { name: 'Sleep-Aid Music', pressed: !plays }))
       },
+    },
+    except: {
+      'file/download, lost': 'The phone may take a quarter of an hour for a track, and says itself when that is over.',
+    },
+  },
+
+  'an evening with music from the phone': {
+    user: 'ben@example.com',
+    begin: (person) => person.sees(person.screen.getByRole('button', { name: /Sleep-Aid Music ./ })),
+    async walk(person) {
+      await person.taps(tab(person, 'Home'))
+      await person.taps(person.screen.getByRole('button', { name: /Sleep-Aid Music ./ }))
+      await person.taps('Music List')
+      const missing = person.screen.locator('[aria-current]').filter({ has: person.screen.getByRole('progressbar') })
+      await person.sees(person.screen.locator('[aria-current]'))
+      const count = await missing.count()
+      if (count) await person.taps(missing)
+      await person.until('a track that has come', async () => !count || (await missing.count()) < count)
+      if (await person.canSee(button(person, false))) await person.taps(button(person, false))
+      await person.sees(button(person, true))
+      await person.taps(button(person, true))
+      await person.sees(button(person, false))
+    },
+    end: (person) => person.until('silence', async () => !(await plays(person))),
+    untrue: {
+      'the button tells the wrong thing about the music': async (person) =>
+        person.canSee(button(person, !(await plays(person)))),
     },
     except: {
       'file/download, lost': 'The phone may take a quarter of an hour for a track, and says itself when that is over.',

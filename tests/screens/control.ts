@@ -192,6 +192,12 @@ export default [
         await tap(phone, 'Music')
         await phone.screen.getByRole('button', { name: 'Little me' }).last().tap()
       },
+      // No screen leads there.
+      'music of the phone in one list': async (phone) => {
+        await says(phone, 'Sleep-Aid Music')
+        await phone.restart({ route: '/SleepAid', params: {} })
+        await tap(phone, 'Music List')
+      },
       'how long the phone plays': async (phone) => {
         await openPhoneMusic(phone)
         await phone.screen.getByRole('switch', { name: 'Smart Stop' }).tap()

@@ -186,6 +186,14 @@ test('another album plays what the phone has of it, or is silent', async () => {
   expect(world.phone.player.list?.data).toHaveLength(1)
 })
 
+test('the same music comes as one list, and in albums again', async () => {
+  await answered(loadMusicInfo(false), 1)
+  expect(root.albumList).toMatchObject([{ albumName: '' }])
+  expect(root.musicInfo.downloaded).toEqual([1, 2])
+  await answered(loadMusicInfo(), 1)
+  expect(root.albumList.length).toBeGreaterThan(1)
+})
+
 test('a full phone does not blame the network', async () => {
   world.faults.set('file/download', { refuse: -3 })
   expect(await answered(download(albumTracks()[2]))).toMatchObject({ ok: false, message: 'Failed' })

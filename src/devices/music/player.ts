@@ -9,6 +9,7 @@ import { notePlayer } from '../store/phoneState'
 import { useRoot } from '../store/root'
 import { onAsleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
+import { soundsOf } from './deviceMusic'
 import { keepTime } from './stopRule'
 import { downloadMusic, isOnPhone } from './tracks'
 
@@ -34,11 +35,21 @@ function playList(currentID: number): PlayList {
 export const updatePlayList = () =>
   phone.ask('audioPlay/updateAudioPlayEnvironment', playList(useRoot().musicInfo.musicId))
 
-async function loadAlbums() {
-  const store = useRoot()
-  if (store.albumList.length) return
+async function askAlbums(): Promise<MusicAlbum[] | undefined> {
   const answer = await api.getAlbumsPtoB({ deviceType: DEVICE_TYPE_PHONE, channelId: CHANNEL })
-  if (answer.ok) store.albumList = answer.data.recordList
+  return answer.ok ? answer.data.recordList : undefined
+}
+
+/** A plain list is an album without a name. */
+async function askList(): Promise<MusicAlbum[] | undefined> {
+  const sounds = await soundsOf(DEVICE_TYPE_PHONE)
+  return sounds && [{ albumName: '', indexPic: '', localMusic: sounds.allMusicSleep }]
+}
+
+async function loadAlbums(inAlbums: boolean) {
+  const store = useRoot()
+  if (store.albumList.some(({ albumName }) => Boolean(albumName) === inAlbums)) return
+  store.albumList = (await (inAlbums ? askAlbums() : askList())) ?? store.albumList
 }
 
 async function checkFiles() {
@@ -59,9 +70,9 @@ async function askPlayer(): Promise<boolean> {
 }
 
 /** What the phone plays, what it could play, and what of that it has. What can't be told stays as it was. */
-export async function loadMusicInfo() {
+export async function loadMusicInfo(inAlbums = true) {
   if (!(await askPlayer())) return
-  await loadAlbums()
+  await loadAlbums(inAlbums)
   await checkFiles()
 }
 
