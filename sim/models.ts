@@ -37,6 +37,8 @@ export interface Model {
   clipOn?: true
   /** Until it knows its home it opens a network of its own: how that is called, and where it answers there. */
   opens?: { name: string; ip: string; port: number }
+  /** Where phones in the same network find it. */
+  home?: { ip: string }
   /** It switches its Bluetooth off when it has found its network. */
   leavesBluetooth?: true
 
@@ -289,7 +291,7 @@ export const models = {
   },
   VEY1: { code: 2, serial: 'VEY0000000002', name: 'Lamp Vey' },
   PILLOW: { code: 3, serial: 'P100000000003', name: 'Pillow' },
-  VEY_RVW: { code: 23, serial: 'RV33000000023', name: 'Wi-Fi aroma lamp' },
+  VEY_RVW: { code: 23, serial: 'RV33000000023', name: 'Wi-Fi aroma lamp', home: { ip: '192.168.1.23' } },
 } satisfies Record<string, Model>
 
 export type Kind = keyof typeof models

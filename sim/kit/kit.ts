@@ -22,6 +22,7 @@ import { keepers } from '../devices/monitors/keeperCommands'
 import { type BluetoothObject, DEVICE_TYPE } from '../models'
 import { askingApi } from './asking'
 import { bluetoothApi } from './bluetooth'
+import { homeNetwork } from './homeNetwork'
 import { withOwnNetwork } from './ownNetwork'
 import { BLE_RET, type Connected, type Held, KitPage } from './page'
 import { phoneWifi } from './phoneWifi'
@@ -67,7 +68,11 @@ function kitOf(page: KitPage): Kit {
   page.offers('socketClient', ['open'])
   page.offers('socketClientApi2', ['getIP'])
   page.offers('tallorCommonWAN', ['loginByUser'])
+  const home = homeNetwork(page)
   const kit: Kit = {
+    tallorTcpNative: home.search,
+    TallorCommonLan: made(home.login),
+    AromaLanApi: made(home.lamp),
     DEVICE_TYPE,
     BLE_RET,
     bufUtil: { ab2str: (bytes) => String.fromCharCode(...Array.from(bytes)) },

@@ -47,10 +47,16 @@ export class PhoneSocket implements SocketClient {
     this.page.network.add(hear)
   }
 
+  /** To a lamp in the phone's network, past the device server. */
+  private get leadsHome() {
+    return this.page.world.devices.all.some(({ model }) => model.home?.ip === this.ip)
+  }
+
   private reach() {
     const { phone, devices } = this.page.world
     if (!phone.switches.network) throw new Refused(BLE_RET.status.fail)
     const { ip, port } = phone.host?.model.opens ?? {}
+    if (this.leadsHome) return
     const isThere = phone.host ? ip === this.ip && port === this.port : devices.server.reachable(this.ip, this.port)
     if (!isThere) return noAnswer()
   }
@@ -69,7 +75,7 @@ export class PhoneSocket implements SocketClient {
     }
     this.connection = connection
     this.page.connections.add(connection)
-    if (!host) this.page.world.devices.server.connect(connection)
+    if (!host && !this.leadsHome) this.page.world.devices.server.connect(connection)
     this.states.tell(true)
   }
 

@@ -19,7 +19,12 @@ const addresses = [
 ]
 
 /** Each with the way that a firmware takes there. */
-const upgrade = { '/tcpupgrade': 'firmware', '/bledeviceupgrade': 'firmware', '/pinorletupgrade': 'firmwareAtOnce' }
+const upgrade = {
+  '/tcpupgrade': 'firmware',
+  '/bledeviceupgrade': 'firmware',
+  '/pinorletupgrade': 'firmwareAtOnce',
+  '/veyrvwupgrade': 'firmware',
+}
 
 /** By the names in `guides/guides.ts`. */
 const guides = { '/restorefactorysetting': 'reset', '/HowCloseAlarm': 'alarm', '/aromauseabletime': 'aroma' }

@@ -254,7 +254,7 @@ export const sleepAids: DeviceConfig[] = [
   },
 
   // Former kinds: still recognised, no longer supported
-  { code: codes.DEVICE_TYPE_VEY_RVW, role: 'sleepAid', serial: /^RV33[0-9a-zA-Z]{9}/ },
+  { code: codes.DEVICE_TYPE_VEY_RVW, role: 'sleepAid', family: 'homeLamps', serial: /^RV33[0-9a-zA-Z]{9}/ },
   {
     code: codes.DEVICE_TYPE_VEY1,
     role: 'sleepAid',

@@ -4,6 +4,7 @@ import type { BedTcpApi } from './bedTcpApi'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
 import type { ClockNearbyApi, ClockTcpApi } from './clockApi'
+import type { AromaLanApi, HomeSearch, TallorCommonLan } from './homeNetwork'
 import type { AromaLampApi, AromaLightApi } from './lampsNearby'
 import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
@@ -67,6 +68,9 @@ export interface Kit {
   ql461eBleApi: WifiSetupApi
   fjr350BleApi: BeddingModuleApi
   td650wApi: WifiSetupApi
+  tallorTcpNative: HomeSearch
+  TallorCommonLan: new (socket: SocketClient) => TallorCommonLan
+  AromaLanApi: new (socket: SocketClient) => AromaLanApi
   SocketClient: new (ip?: string, port?: number) => SocketClient
   tcpCommonApi2: { SocketClientApi2: new (socket: SocketClient) => SocketClientApi2 }
   TallorCommonWAN: new (socket: SocketClient) => TallorCommonWAN

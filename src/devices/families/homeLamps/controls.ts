@@ -1,0 +1,10 @@
+import { atHome } from '../../firmware/atHome'
+import type { MakeControls } from '../controls'
+
+/** Former lamps, of which nothing is left to do but to bring them a firmware. Nobody keeps a link to them. */
+const controls: MakeControls = (device) => ({
+  link: { state: 'offline', connect: async () => false, end: () => {} },
+  firmware: atHome(device),
+})
+
+export default controls

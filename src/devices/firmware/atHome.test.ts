@@ -1,0 +1,45 @@
+import { expect, test, vi } from 'vitest'
+import type { Fault } from '../../../sim/faults'
+import { openWorld, pass, signIn, soon } from '../../../tests/world'
+
+const offer = { devVer: '1.46', url: 'https://velorenta.example/23.bin', ext: '1;2;4' }
+const PROGRESS = 'aromaLanApi.getUpgradeProgress'
+
+test.each<[what: string, ext: string, outcome: string, fault?: [string, Fault, number?, number?], breaks?: true]>([
+  ['nothing happens to a whole firmware', '1;2;3', 'succeeded'],
+  ['nothing happens to a small one', '0;2;4', 'succeeded'],
+  ['the lamp is at it already', '1;2;3', 'succeeded'],
+  ['the lamp isn’t found', '1;2;3', 'failed', ['tallorTcpNative.sendMulticast', { refuse: 1 }]],
+  ['the order is refused four times', '1;2;3', 'failed', ['aromaLanApi.uploadFirewareSummery', { refuse: 1 }, 4]],
+  ['five looks in vain', '1;2;3', 'succeeded', [PROGRESS, { refuse: 1 }, 5, 2]],
+  ['six looks in vain', '1;2;3', 'failed', [PROGRESS, { refuse: 1 }, 6, 2]],
+  ['the lamp comes back with its old firmware', '1;2;3', 'failed', undefined, true],
+])('when %s (%s) the upgrade at home has %s', async (what, ext, outcome, fault, breaks) => {
+  vi.resetModules()
+  const world = openWorld('2024-03-08T12:00:00')
+  const root = await signIn(world)
+  const lamp = world.devices.add('VEY_RVW')
+  const { deviceId, deviceName, deviceType, version: deviceVersion } = lamp.state
+  const device = { deviceId, deviceName, deviceType, deviceVersion, ext }
+  root.ADD_DEVICE(device)
+  lamp.state.firmware.breaks = Boolean(breaks)
+  const { atHome } = await import('./atHome')
+  const { Attempt } = await import('../attempt')
+  const attempt = new Attempt()
+  if (what.includes('already')) {
+    const { reachAtHome } = await import('../links/homeNetwork')
+    const other = await soon(reachAtHome(device))
+    const order = { currenVersion: 105, newVersion: 146, updateType: 3, fileUrl: offer.url, handler: () => {} }
+    other?.uploadFirewareSummery(order)
+    await pass(1000)
+    other?.socketClient.close()
+  }
+  if (fault) world.faults.set(...fault)
+  atHome(device)(attempt, offer as never)
+  await pass(300_000)
+  expect(attempt.shown).toMatchObject({ outcome })
+  const isNew = outcome === 'succeeded'
+  expect(root.getDevice(23)?.deviceVersion).toBe(isNew ? '1.46' : '1.05')
+  expect(world.faults.messages.get('/pro/account/device/version')?.times ?? 0).toBe(Number(isNew))
+  expect(world.kit.held().sockets).toBe(0)
+})

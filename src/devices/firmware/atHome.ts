@@ -1,0 +1,93 @@
+import { type AromaLanApi, homeLamp } from '../../platform/kit/homeNetwork'
+import { ask } from '../../platform/kit/kit'
+import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
+import type { Attempt } from '../attempt'
+import { noteVersion } from '../bound/version'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { reachAtHome } from '../links/homeNetwork'
+import type { FirmwareRoad } from './firmwareRoad'
+
+const SECOND = 1000
+const MINUTE = 60 * SECOND
+const FETCHED = 80
+const LOOK = 3 * SECOND
+const ERRORS = 6
+const UNCHANGED = 20
+
+/** 3: all of it is new. Milliseconds that the lamp takes for less, which it tells nobody of. */
+const WHOLE = 3
+const lasts: Record<number, number> = { 1: 30 * SECOND, 2: 48 * SECOND }
+
+const inNumbers = (version = '') => Math.round(100 * parseFloat(version))
+
+/** Three parts, of which the last ones change rarely. */
+function extent(installed = '', offered = '') {
+  const [before, next] = [installed.split(';'), offered.split(';')]
+  if (before.length !== 3 || next.length !== 3 || before[2] !== next[2]) return WHOLE
+  return before[1] === next[1] ? 1 : 2
+}
+
+/** Tells whether the lamp has fetched all. */
+async function follow(attempt: Attempt, lamp: AromaLanApi) {
+  attempt.stopClimb()
+  const begun = attempt.shown.percent
+  let errors = 0
+  let unchanged = 0
+  let last = 0
+  while (errors < ERRORS && unchanged < UNCHANGED) {
+    await attempt.wait(LOOK)
+    const answer = await attempt.until(ask(lamp, 'getUpgradeProgress', {}, homeLamp))
+    if (!answer.ok) errors++
+    else {
+      const { seek } = answer.data
+      unchanged = seek === last ? unchanged + 1 : 0
+      last = seek
+      attempt.shown.percent = Math.round(begun + ((FETCHED - begun) * seek) / 100)
+      if (seek >= 100) return true
+    }
+  }
+  return false
+}
+
+async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, firmware: FirmwareUpgradeInfo) {
+  const updateType = extent(device.ext, firmware.ext)
+  const summary = {
+    currenVersion: inNumbers(device.deviceVersion),
+    newVersion: inNumbers(firmware.devVer),
+    updateType,
+    fileUrl: firmware.url,
+    _retryTimes: 3,
+  }
+  if (!(await attempt.until(ask(lamp, 'uploadFirewareSummery', summary))).ok) return false
+  if (updateType === WHOLE) return follow(attempt, lamp)
+  await attempt.climbTo(FETCHED, lasts[updateType] / (FETCHED - attempt.shown.percent))
+  return true
+}
+
+/** A lamp in the phone's own network is told where its firmware lies. */
+export const atHome =
+  (device: BoundDevice): FirmwareRoad =>
+  async (attempt, firmware) => {
+    attempt.limit(10 * MINUTE)
+    attempt.climbTo(20, SECOND)
+    const lamp = await attempt.until(reachAtHome(device))
+    if (!lamp) return attempt.fail('the lamp is not in the phone’s network')
+    attempt.onEnd(() => lamp.socketClient.close())
+    const now = await attempt.until(ask(lamp, 'getUpgradeProgress', {}, homeLamp))
+    if (!now.ok) return attempt.fail('the lamp says nothing')
+    // It may be at it already.
+    const isFetched = await (now.data.upgradeStatus ? follow(attempt, lamp) : order(attempt, lamp, device, firmware))
+    if (!isFetched) return attempt.fail('the lamp did not fetch the firmware')
+
+    attempt.shown.stage = 'restarting'
+    lamp.socketClient.close()
+    await attempt.climbTo(99, SECOND)
+    const back = await attempt.until(reachAtHome(device))
+    attempt.onEnd(() => back?.socketClient.close())
+    const info = back && (await attempt.until(ask(back, 'getSystemInfo', {}, homeLamp)))
+    if (!info?.ok || info.data.currentVersion < inNumbers(firmware.devVer)) {
+      return attempt.fail('the lamp did not come back with its new firmware')
+    }
+    noteVersion(device, firmware.devVer)
+    attempt.succeed()
+  }
