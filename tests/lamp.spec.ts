@@ -57,6 +57,8 @@ const MINUTE = 60_000
 
 for (const [name, serial] of lamps) {
   test(`an evening and a morning with a ${name}`, async ({ phone }) => {
+    // A whole night passes.
+    test.setTimeout(60_000)
     const { screen } = phone
     const does = (shines: string, plays: boolean) =>
       expect
@@ -96,7 +98,22 @@ for (const [name, serial] of lamps) {
   })
 }
 
+test('whoever is falling asleep with the lamp finds that, and no other light', async ({ phone }) => {
+  const shines = () => phone.world(({ devices }) => devices.find<Lamp>('QL80000000011').state.shines)
+  await row(phone, 'Music Lamp').tap()
+  await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
+  await tap(phone, 'Sleep-Aid')
+  await expect.poll(shines).toBe('sleepAid')
+  await phone.restart()
+  await row(phone, 'Music Lamp').tap()
+  await expect(phone.screen.getByRole('button', { name: 'Sleep-Aid Light' })).toHaveAttribute('aria-pressed', 'true')
+  expect(await shines()).toBe('sleepAid')
+  await tap(phone, 'Lighting')
+  await expect.poll(shines).toBe('light')
+})
+
 test('fifty visits of each tab leave nothing behind', async ({ phone, page }) => {
+  test.setTimeout(90_000)
   await row(phone, 'Music Lamp').tap()
   await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
   const tabs = phone.screen.getByRole('navigation').getByRole('button')
@@ -106,6 +123,9 @@ test('fifty visits of each tab leave nothing behind', async ({ phone, page }) =>
     for (let time = 0; time < times; time++) {
       for (const place of [1, 2, 0]) await tabs.nth(place).dispatchEvent('click')
     }
+    // The lamp needs a moment for all that it was told.
+    await phone.pass(30_000)
+    await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
   })
   expect(await kit()).toEqual(before)
 })

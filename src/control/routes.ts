@@ -16,6 +16,7 @@ const screens: Record<string, keyof Screens> = {
   // It may name a tab; the app itself leaves it empty.
   '/ql438BIndex/': 'ControlPage',
   '/ql438BIndex/:id': 'ControlPage',
+  '/ql438Bsleepaid': 'ControlPage',
   '/ql438BAlarmDetail': 'AlarmPage',
   '/ql438Bchoosemusic': 'AlarmSound',
   '/ql438BNightLight': 'NightLightPage',
@@ -55,6 +56,7 @@ const screens: Record<string, keyof Screens> = {
 
 /** What a screen is told that serves more than one thing. */
 const props: Record<string, object> = {
+  '/ql438Bsleepaid': { only: 'sleepAid' },
   '/ql438BGestureSetWave': { gesture: 'wave' },
   '/ql438BGestureSetHover': { gesture: 'hover' },
 }

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { controlsOf } from '../devices/families/controls'
 import type { Outcome } from '../devices/families/outcome'
 import { DEVICE_TYPE_NONE } from '../devices/kinds/codes'
@@ -22,14 +23,19 @@ export function useDevice() {
     return outcome === 'done' || outcome === 'stored'
   }
 
-  /** Once, and only for somebody who still waits: no lamp lights up because its link comes back in the middle of the night. */
+  /**
+   * For what its user wants by opening a screen, once that is clear. Only for somebody who still waits: no lamp lights up
+   * because its link comes back in the middle of the night.
+   */
   async function whenConnected(begin: () => unknown) {
     if (controls && (await here(controls.ready?.() ?? controls.link.connect()))) begin()
   }
+  const beginWhen = (isWanted: () => boolean, begin: () => unknown) =>
+    watch(isWanted, (now) => now && whenConnected(begin), { immediate: true })
 
   /** Opens one of the device's setting screens, with what stands beside its address. */
   const open = (screen: SettingScreen, beside: Query = {}) =>
     go(screens[screen] ?? '', { deviceType: device?.deviceType, ...beside })
 
-  return { device, controls, carryOut, whenConnected, screens, open }
+  return { device, controls, carryOut, beginWhen, screens, open }
 }

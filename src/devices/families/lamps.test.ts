@@ -154,6 +154,15 @@ describe.each(lamps)('the sleep aid of a %s', (kind, _, operation) => {
   })
 })
 
+test.each(lamps)('light that is wanted while a %s helps somebody to sleep outlasts that', async (kind) => {
+  const { light, sleepAid, lamp } = await connect(kind)
+  await soon(sleepAid.begin())
+  expect(await soon(light.set({ lit: true }))).toBe('done')
+  expect([light.now.lit, sleepAid.now.light, sleepAid.now.music]).toEqual([true, false, false])
+  await pass(60 * MINUTE)
+  expect(lamp.state.shines).toBe('light')
+})
+
 /** What an alarm needs on its way: the server, the lamp itself, or one after the other. Changes and deletions go last. */
 const ways: Partial<Record<Kind, string[][]>> = {
   VEY2_B: [

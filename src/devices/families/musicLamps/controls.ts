@@ -17,6 +17,7 @@ const controls: MakeControls = (device) => {
     get opensAt() {
       return helpsSleep(lamp) ? 'sleepAid' : 'light'
     },
+    ready: lamp.ready,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp),
     alarms: alarmsOf(lamp),

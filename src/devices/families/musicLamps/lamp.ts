@@ -71,5 +71,15 @@ export function musicLamp(device: BoundDevice) {
         return !answer.ok && answer.code === alsoDone ? done(undefined) : answer
       }, then)
 
-  return { device, api, link, last, mode, look, ready, tell: teller('ask'), stop: teller('askNow') }
+  let wanted = ''
+  let before: Promise<unknown> = Promise.resolve()
+  /** Wishes are carried out one after the other. One that takes several steps can ask whether its user wants something else by now. */
+  function wish<T>(what: 'light' | 'sleep', carryOut: (isWanted: () => boolean) => Promise<T>): Promise<T> {
+    wanted = what
+    const outcome = before.then(() => carryOut(() => wanted === what))
+    before = outcome
+    return outcome
+  }
+
+  return { device, api, link, last, mode, look, ready, wish, tell: teller('ask'), stop: teller('askNow') }
 }

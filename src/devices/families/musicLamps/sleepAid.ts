@@ -29,7 +29,7 @@ export async function endSleepAid(lamp: MusicLamp): Promise<Outcome> {
 }
 
 export function sleepAidOf(lamp: MusicLamp): SleepAid {
-  const { device, api, link, last, mode, ready, tell } = lamp
+  const { device, api, link, last, mode, ready, tell, wish } = lamp
   const albums = sleepMusicOf(device.deviceType)
 
   function now(): Evening {
@@ -147,11 +147,35 @@ export function sleepAidOf(lamp: MusicLamp): SleepAid {
   }
 
   /** Scene and album first; a lamp that refuses one of them begins all the same. */
-  async function begin(evening: Evening): Promise<Outcome> {
-    leaveMusicToDevice()
-    await keepScene(evening)
-    await keepAlbum()
+  async function begin(evening: Evening, isWanted = () => true): Promise<Outcome> {
+    if (isWanted()) leaveMusicToDevice()
+    if (isWanted()) await keepScene(evening)
+    if (isWanted()) await keepAlbum()
+    // Whoever has asked for other light meanwhile has left.
+    if (!isWanted()) return 'done'
     return helpsSleep(lamp) ? 'done' : start(evening)
+  }
+
+  async function set(change: Partial<Evening>): Promise<Outcome> {
+    if (!(await ready())) return 'failed'
+    const before = now()
+    const evening = { ...before, ...change }
+    if (change.minutes !== undefined) {
+      const outcome = await keepScene(evening)
+      if (outcome === 'done') remember(evening)
+      return outcome
+    }
+    const isLight = [change.light, change.warmth, change.brightness].some((value) => value !== undefined)
+    if (isLight) evening.light = change.light ?? true
+    // Whatever begins here ends by itself.
+    if (!helpsSleep(lamp) && (isLight ? evening.light : change.music)) return begin(evening)
+    if (isLight) return shine(evening)
+    if (change.music !== undefined) return play(change.music ? PLAYER.play : PLAYER.pause, evening)
+    if (change.repeatsOne !== undefined) return play(PLAYER.repeat, evening)
+    if (before.music) return play(PLAYER.volume, evening)
+    // Counts from the next track on.
+    remember(evening)
+    return 'done'
   }
 
   return {
@@ -159,31 +183,12 @@ export function sleepAidOf(lamp: MusicLamp): SleepAid {
     get now() {
       return now()
     },
-    async begin() {
-      if (!(await ready())) return 'failed'
-      return begin(helpsSleep(lamp) ? now() : { ...now(), light: true, music: true })
-    },
-    async set(change) {
-      if (!(await ready())) return 'failed'
-      const before = now()
-      const evening = { ...before, ...change }
-      if (change.minutes !== undefined) {
-        const outcome = await keepScene(evening)
-        if (outcome === 'done') remember(evening)
-        return outcome
-      }
-      const isLight = [change.light, change.warmth, change.brightness].some((value) => value !== undefined)
-      if (isLight) evening.light = change.light ?? true
-      // Whatever begins here ends by itself.
-      if (!helpsSleep(lamp) && (isLight ? evening.light : change.music)) return begin(evening)
-      if (isLight) return shine(evening)
-      if (change.music !== undefined) return play(change.music ? PLAYER.play : PLAYER.pause, evening)
-      if (change.repeatsOne !== undefined) return play(PLAYER.repeat, evening)
-      if (before.music) return play(PLAYER.volume, evening)
-      // Counts from the next track on.
-      remember(evening)
-      return 'done'
-    },
+    begin: () =>
+      wish('sleep', async (isWanted) => {
+        if (!(await ready())) return 'failed'
+        return begin(helpsSleep(lamp) ? now() : { ...now(), light: true, music: true }, isWanted)
+      }),
+    set: (change) => wish('sleep', () => set(change)),
     leave() {
       if (link.state === 'connected') keepScene(now())
     },
