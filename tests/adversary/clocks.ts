@@ -24,6 +24,7 @@ const evening = (user: string, name: string, clock: string): Road => ({
   user,
   begin: atHome,
   async walk(person) {
+    await person.taps(tab(person, 'Home'))
     await person.taps(row(person, name))
     await person.taps('Sleep-Aid')
     await person.sees(light(person))
@@ -43,6 +44,7 @@ const morning = (user: string, name: string, clock: string): Road => ({
   user,
   begin: atHome,
   async walk(person) {
+    await person.taps(tab(person, 'Home'))
     await person.taps(row(person, name))
     await person.taps('Alarm')
     await person.taps('Add Alarm')
@@ -56,6 +58,7 @@ const morning = (user: string, name: string, clock: string): Road => ({
   untrue: {
     'the clock will ring': async (person) => (await person.canSee(alarm(person))) && !(await willWake(person, clock)),
   },
+  except: { 'page/startShowH5, refused': 'Nobody but the phone can show the page.' },
 })
 
 export default {
