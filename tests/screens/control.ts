@@ -15,7 +15,7 @@ const openMusicLamp = async (phone: PhoneInHand) => {
   )
 }
 
-const openPhoneMusic = (phone: PhoneInHand) => phone.screen.getByRole('button', { name: /Sleep-Aid Music ./ }).tap()
+const openPhoneMusic = (phone: PhoneInHand) => phone.screen.getByText('Sleep-Aid Music').tap()
 
 async function openPairing(phone: PhoneInHand) {
   await tab(phone, 'Device').tap()
