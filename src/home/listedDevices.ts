@@ -2,16 +2,9 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { hasRival } from '../devices/kinds/selection'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
-import { hasScreen } from '../ui/navigation'
 
 /** "yyyy-MM-dd HH:mm:ss": the texts sort as the times do. */
 const byAge = (one: BoundDevice, other: BoundDevice) => (other.createTime ?? '').localeCompare(one.createTime ?? '')
-
-/** Where a tap on the device leads. */
-function screenOf({ deviceType }: BoundDevice) {
-  const { detailScreen = '' } = getDeviceConfig(deviceType)
-  return hasScreen(detailScreen) ? detailScreen : undefined
-}
 
 /** The user's devices as their tab lists them, newest first. */
 export function listedDevices(devices: BoundDevice[]) {
@@ -19,6 +12,6 @@ export function listedDevices(devices: BoundDevice[]) {
   return [...devices].sort(byAge).map((device) => ({
     device,
     isMainMonitor: device.deviceType === monitor.deviceType && hasRival(device, devices),
-    screen: screenOf(device),
+    screen: getDeviceConfig(device.deviceType).detailScreen,
   }))
 }

@@ -67,6 +67,14 @@ export default [
         await open(phone, /QL461A/)
         await guide(phone, 'Restore Factory Settings')
       },
+      'a lamp tells of its firmware': async (phone) => {
+        const offer = { devType: 41, devVer: '9.00', descr: 'Colours change more softly.<br>Small repairs.' }
+        await tab(phone, 'Device').waitFor()
+        await phone.fault('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data: [offer] } })
+        await phone.restart()
+        await row(phone, 'QL461A').tap()
+        await says(phone, 'Small repairs.')
+      },
       'a music lamp': (phone) => open(phone, /Music Lamp/),
       'a clock lamp': (phone) => open(phone, /Clock Lamp/),
       'a clock lamp is reset': async (phone) => {
