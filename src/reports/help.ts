@@ -65,8 +65,7 @@ export function useHelp() {
     show,
     /** A matter by its name. Where nothing explains it, nothing opens. */
     explain: (name: string, title?: string) => latest(Promise.resolve(own[name]?.() ?? fromServer(name, title)), show),
-    close() {
-      help.value = undefined
-    },
+    /** Also what is still on its way. */
+    close: () => latest(Promise.resolve(undefined), (nothing) => (help.value = nothing)),
   }
 }

@@ -7,7 +7,7 @@ import { toast } from '../ui/components/toast'
 import { onLeave, useLatest } from '../ui/lifetime'
 
 /** Milliseconds after which the page is free again, whether or not the answer came. */
-const PATIENCE = 15_000
+export const PATIENCE = 15_000
 
 type Question<Report> = (
   startTime: number,

@@ -66,3 +66,13 @@ test('where the server has none, a way leads back', async () => {
   expect(await tap('Previous Week')).toBe('This Week')
   expect(await tap('Previous Week')).toBe('Last Week')
 })
+
+test('a calendar that gets no answer says so, and asks again', async () => {
+  await open('month', '2025-06-11T08:00')
+  world.faults.set('/pro/data/history/h5/cal4WeekMonth', { silent: true }, 1)
+  await tap('Select Your Reports')
+  const calendar = document.querySelector('[role=dialog]') as HTMLElement
+  expect(calendar.textContent).not.toContain('Retry')
+  await pass(15_000)
+  expect(calendar.textContent).toContain('Retry')
+})

@@ -1,0 +1,17 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { useHelp } from './help'
+
+afterEach(() => vi.unstubAllGlobals())
+
+test('an explanation that comes after the user has gone on opens nothing', async () => {
+  const answer = { status: 0, data: { title: 'Snoring', description: 'Sleep on your side.' } }
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify(answer)))
+  const { help, explain, close } = effectScope().run(useHelp) as ReturnType<typeof useHelp>
+  await explain('snore_analysis')
+  expect(help.value?.title).toBe('Snoring')
+  const late = explain('snore_analysis')
+  await close()
+  await late
+  expect(help.value).toBeUndefined()
+})
