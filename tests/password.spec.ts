@@ -10,6 +10,8 @@ async function openAccount(phone: PhoneInHand) {
 }
 
 async function fillPasswords({ screen }: PhoneInHand, old: string, next: string) {
+  // After a message the form is covered for a moment, and hears no key.
+  await expect(screen.locator('.loading')).toBeHidden()
   await screen.getByLabel('Old Password').fill(old)
   await screen.getByLabel('New Password').fill(next)
   await screen.getByLabel('New Password').press('Enter')
