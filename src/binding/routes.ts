@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { hasLostRecords } from '../ui/navigation'
 
 const screen = (name: keyof typeof import('./screens')) => () => import('./screens').then((group) => group[name])
 
@@ -21,7 +22,11 @@ const screens: Record<string, keyof typeof import('./screens')> = {
   '/addr600success': 'AddR600Success',
 }
 
+/** A record that travelled beside the address is gone after a reload, and with it the device that it was about. */
+const beforeEnter = () => !hasLostRecords() || '/index'
+
 export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, name]) => ({
   path,
   component: screen(name),
+  beforeEnter,
 }))

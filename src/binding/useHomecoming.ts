@@ -3,6 +3,7 @@ import { Attempt } from '../devices/attempt'
 import { bringHome, type Hindrance, type Met, type Stage } from '../devices/newcomers/bringHome'
 import { part } from '../devices/newcomers/meeting'
 import type { Newcomer } from '../devices/newcomers/newcomer'
+import { readBluetooth } from '../devices/store/phoneState'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { findSearchObstacle } from '../platform/permissions'
@@ -43,6 +44,7 @@ export function useHomecoming(search: { start: () => void; stop: () => void }) {
   async function bring(newcomer: Newcomer) {
     if (store.hasDevice(newcomer.deviceType)) return ask({ content: 'tips_has_common_device' })
     if (!newcomer.address) return go('/confignetwork', { deviceType: newcomer.deviceType })
+    readBluetooth()
     if (!store.bleEnable) return askForBluetooth()
     if (!store.networkState) return toast(t('login_fail'))
     search.stop()

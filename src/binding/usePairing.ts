@@ -2,11 +2,12 @@ import { computed, shallowRef } from 'vue'
 import { Attempt } from '../devices/attempt'
 import { keepList } from '../devices/bound/keptList'
 import { updateDeviceWifi } from '../devices/bound/wifiName'
-import { type Bed, welcomeOf } from '../devices/families/welcome'
+import type { Bed } from '../devices/families/welcome'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
-import { bindDevice } from '../devices/newcomers/bind'
-import type { HomeNetwork } from '../devices/newcomers/setUpRoad'
+import { moveIn, takeOver } from '../devices/newcomers/moveIn'
+import { isOwn } from '../devices/newcomers/newcomer'
+import type { HomeNetwork, Mishap } from '../devices/newcomers/setUpRoad'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { toast } from '../ui/components/toast'
@@ -15,12 +16,6 @@ import { type Query, replace } from '../ui/navigation'
 import { useBackKey } from '../ui/useBackKey'
 import { useArrival } from './useArrival'
 import { leaveSetUp } from './wayOut'
-
-const SECOND = 1000
-/** Within this a device has come home, or won't. */
-const PATIENCE = 150 * SECOND
-/** A server that takes longer has been asked in vain, and nobody is held up for it. */
-const BIND_PATIENCE = 65 * SECOND
 
 export interface Pairing extends Query {
   deviceType: string
@@ -36,9 +31,11 @@ export interface Pairing extends Query {
 export function usePairing({ deviceType, device, bed, home, fromWhere }: Pairing) {
   const attempt = shallowRef(new Attempt())
   const arrive = useArrival()
-  const { twoSided } = getDeviceConfig(Number(deviceType))
+  const kind = Number(deviceType)
 
-  function move(moved: BoundDevice) {
+  function noteMove(moved: BoundDevice) {
+    // In the network of a device may be somebody who meant another one.
+    if (!isOwn(moved)) return attempt.value.fail('away' satisfies Mishap)
     const { deviceName, wifiName } = moved
     updateDeviceWifi(moved)
     useRoot().UPDATE_DEVICE({ deviceName, deviceType: moved.deviceType, wifiName })
@@ -46,30 +43,15 @@ export function usePairing({ deviceType, device, bed, home, fromWhere }: Pairing
     attempt.value.succeed()
   }
 
-  async function bind(found: BoundDevice) {
-    const { value: running } = attempt
-    running.limit(BIND_PATIENCE)
-    const own: BoundDevice = twoSided ? { ...found, deviceSingleORDouble: 'single', leftRight: 0 } : found
-    const answer = await running.until(bindDevice(own))
-    if (!answer.ok) return running.fail(answer.said ?? 'offline')
-    running.succeed()
-    updateDeviceWifi(own)
-    arrive(own, bed)
-  }
-
   async function start() {
     const running = new Attempt()
     attempt.value = running
-    running.limit(PATIENCE)
-    running.climbTo(99, PATIENCE / 100)
-    const { setUp, ownNetwork } = await running.until(welcomeOf(Number(deviceType)))
-    const road = device && setUp ? setUp(device) : ownNetwork
-    if (!road) return running.fail('away')
-    const found = await running.until(road.tell(running, home))
-    await running.until(road.arrive(running, found))
-    if (fromWhere === 'configWifi') return move(found)
+    const found = await moveIn(running, kind, device, home)
+    if (fromWhere === 'configWifi') return noteMove(found)
     if (bed && bed.places > 1) return replace('/selectleftright', { device: found, bed })
-    return bind(found)
+    const { twoSided } = getDeviceConfig(kind)
+    const own = await takeOver(running, twoSided ? { ...found, deviceSingleORDouble: 'single', leftRight: 0 } : found)
+    arrive(own, bed)
   }
 
   function leave() {

@@ -67,10 +67,10 @@ export class Attempt {
   }
 
   /** Fails after this time, unless it gets a new limit before. */
-  limit(milliseconds: number) {
+  limit(milliseconds: number, reason = 'nothing was heard any more') {
     clearTimeout(this.deadline)
     if (this.ended) return
-    this.deadline = setTimeout(() => this.fail('nothing was heard any more'), milliseconds)
+    this.deadline = setTimeout(() => this.fail(reason), milliseconds)
   }
 
   /** Raises the percent by one at each step, for times in which nobody tells how far it is. */

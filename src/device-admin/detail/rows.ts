@@ -16,7 +16,7 @@ interface Row {
 
 /** What can be set of a device beside what every device has. */
 export function rowsOf(device: BoundDevice): Row[] {
-  const { twoSided, tcpApi, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
+  const { twoSided, tcpApi, network, bluetooth, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
   const resetScreen = controlsOf(device)?.reset ? '/aromarestorefactory' : '/restorefactorysetting'
   const rows: (Row | false | undefined | '')[] = [
     pin && { title: 'bt_pin', value: pin },
@@ -27,7 +27,8 @@ export function rowsOf(device: BoundDevice): Row[] {
     tcpApi && {
       title: 'switch_wifi',
       value: device.wifiName,
-      screen: '/confignetwork',
+      // One that doesn't hear of it over Bluetooth has to open its own network first.
+      screen: network && bluetooth !== 'binding' ? '/addvey2' : '/confignetwork',
       query: { device, fromWhere: 'configWifi' },
     },
   ]

@@ -2,11 +2,14 @@ import type { Failure, Result } from '../../platform/result'
 import { done } from '../../platform/result'
 import { api } from '../../platform/server/client'
 import { addToList, refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions } from '../bound/deviceList'
+import { updateDeviceWifi } from '../bound/wifiName'
+import { welcomeOf } from '../families/welcome'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { takeFreeRole } from '../scene/scene'
 import { useRoot } from '../store/root'
 
-const HAS_KIND = 2015
+/** The account has another device of this kind. */
+export const HAS_KIND = 2015
 
 /** An earlier try may have reached the server, and only its answer got lost. */
 async function isBound({ deviceId, deviceType }: BoundDevice) {
@@ -21,6 +24,8 @@ export async function bindDevice(device: BoundDevice): Promise<Result<BoundDevic
   if (!answer.ok && !(isUnclear && (await isBound(device)))) return answer
   await addToList(device)
   takeFreeRole(device)
+  if (device.wifiName) updateDeviceWifi(device)
+  welcomeOf(device.deviceType).then(({ settle }) => settle?.(device))
   return done(device)
 }
 

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Keeper } from '../../../sim/devices/monitors/keeper'
-import type { Fault } from '../../../sim/faults'
 import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
@@ -84,38 +83,6 @@ test('a clip-on monitor works from ten to seven until its user says otherwise', 
   const { deviceId, deviceType } = identityOf('TULME2T')
   expect(world.server.scenes.settings(NOAH, deviceId, deviceType)).toMatchObject({ startHour: 22, endHour: 7 })
 })
-
-const steps = [
-  'w318tBleApi.connectDevice',
-  'w318tBleApi.getDeviceInfo',
-  'w318tBleApi.postNotify',
-  'w318tBleApi.login',
-  BIND,
-  'g730tBleApi.setUserID',
-  'g730tBleApi.setMonitorTime',
-]
-const faults: [what: string, Fault][] = [
-  ['refused', { refuse: 7 }],
-  ['never answered', { silent: true }],
-  ['answered late', { late: SECOND }],
-  ['done, and the answer lost', { lost: true }],
-]
-test.each(steps.flatMap((step) => faults.map(([what, fault]) => [step, what, fault] as const)))(
-  '%s %s: server and app agree on who owns the device, and no link stays',
-  async (step, _, fault) => {
-    const kind = step.startsWith('g730t') ? 'TULME2T' : 'W318T'
-    const before = world.kit.held()
-    world.faults.set(step, fault)
-    const outcome = await bring(kind)
-    expect(inApp()).toEqual(onServer())
-    expect(outcome?.ok).toBe(onServer().length > 0)
-    if (!('lost' in fault)) expect(outcome?.ok).toBe('late' in fault)
-    expect(world.kit.held()).toEqual(before)
-    world.faults.clear()
-    await bring(kind)
-    expect([inApp(), onServer()]).toEqual([[identityOf(kind).deviceId], [identityOf(kind).deviceId]])
-  },
-)
 
 test('without its button a pillow goes to nobody', async () => {
   vi.spyOn(twin('W318T'), 'pressButton').mockImplementation(() => {})

@@ -92,8 +92,6 @@ export async function bringHome(
   if (!(await isPressed(attempt, welcome))) return away
   tell('adding')
   if (welcome.introduce && !(await attempt.until(welcome.introduce(info)))) return away
-  const bound = bindDevice(device)
-  bound.then(({ ok }) => ok && welcome.settle?.(device))
-  const answer = await attempt.until(bound)
+  const answer = await attempt.until(bindDevice(device))
   return answer.ok ? done({ device, next: 'bound' }) : { ok: false, why: 'refused', said: answer.said }
 }

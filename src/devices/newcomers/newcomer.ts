@@ -24,8 +24,9 @@ export function readNewcomer(found: FoundDevice): Newcomer {
 /** A device that waits in the network that it has opened. */
 export const readNetwork = (ssid: string): Newcomer => ({ deviceName: ssid, deviceType: getDeviceTypeByWiFiName(ssid) })
 
+/** Not everybody who knows a device knows its address. */
 export const isSame = (one: Newcomer, other: Newcomer) =>
-  one.deviceName === other.deviceName && one.macAddr === other.macAddr
+  one.deviceName === other.deviceName && (!one.macAddr || !other.macAddr || one.macAddr === other.macAddr)
 
 /** What is the user's already needs nobody to bring it home. */
 export const isOwn = ({ deviceName, macAddr }: Newcomer) =>

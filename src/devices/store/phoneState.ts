@@ -23,14 +23,19 @@ async function readTimeMode() {
   if (answer.ok) useRoot().timeMode = answer.data.mode
 }
 
+/** Asks the adapter itself: that Bluetooth went off may never have been told. */
+export function readBluetooth() {
+  const { pillowBleApi: adapter, BLE_RET } = kit()
+  adapter.getBluetoothAdapterState((state) => {
+    useRoot().bleEnable = state === BLE_RET.bleStatus.available
+  })
+}
+
 /** Bluetooth, clock format, volume, music and foreground, as the phone has them. */
 export function followPhone() {
   const store = useRoot()
-  const { pillowBleApi: adapter, BLE_RET } = kit()
-  adapter.getBluetoothAdapterState((state) => {
-    store.bleEnable = state === BLE_RET.bleStatus.available
-  })
-  adapter.onBluetoothAdapterStateChange((on) => {
+  readBluetooth()
+  kit().pillowBleApi.onBluetoothAdapterStateChange((on) => {
     store.bleEnable = on
   })
   onForegroundChange((foreground) => {

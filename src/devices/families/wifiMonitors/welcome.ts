@@ -4,6 +4,7 @@ import { ask, kit } from '../../../platform/kit/kit'
 import type { SocketClient } from '../../../platform/kit/sockets'
 import { done, type Failure, type Result } from '../../../platform/result'
 import { api as server } from '../../../platform/server/client'
+import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
 import { byBluetooth } from '../../newcomers/byBluetooth'
 import { byOwnNetwork } from '../../newcomers/byOwnNetwork'
@@ -35,29 +36,42 @@ const askSensors =
     return bed.ok ? done({ ...bed.data, places: SIDES.length }) : bed
   }
 
+/** Whoever lay there before may have let it raise them at every snore. */
+function forgetSnoring({ deviceId, deviceType, deviceSingleORDouble, leftRight = 0 }: BoundDevice) {
+  if (deviceSingleORDouble !== 'double') return
+  server.updateSnoreFlag({ deviceId, deviceType, leftRight, snoreFlag: 0, snInterveneLevel: 1 })
+}
+
 const PORT = 65532
 
 type Kind = {
   object: 'r600BleApi' | 'r645wBleApi' | 'k650tvs3BleApi' | 'fjr350BleApi'
   bed?: 'askServer' | 'askSensors'
+  /** It answers snoring by moving. */
+  moves?: true
 }
 
 const overBluetooth: Record<codes.DeviceKindCode, Kind | undefined> = {
   [codes.DEVICE_TYPE_R600]: { object: 'r600BleApi', bed: 'askServer' },
   [codes.DEVICE_TYPE_R645W]: { object: 'r645wBleApi', bed: 'askSensors' },
-  [codes.DEVICE_TYPE_FJR350]: { object: 'fjr350BleApi', bed: 'askSensors' },
+  [codes.DEVICE_TYPE_FJR350]: { object: 'fjr350BleApi', bed: 'askSensors', moves: true },
   [codes.DEVICE_TYPE_K650TVS3]: { object: 'k650tvs3BleApi' },
 }
 
 const welcome: MakeWelcome = (kind) => {
-  const { object, bed } = overBluetooth[kind] ?? {}
+  const { object, bed, moves } = overBluetooth[kind] ?? {}
   if (!object) {
     const speak = (socket: SocketClient) => new (kit().K650TVSTcpApi)(socket, kind)
     return { api: () => kit().pillowBleApi, ownNetwork: byOwnNetwork(kind, PORT, speak) }
   }
   const api = () => kit()[object]
   const ways = { askServer, askSensors: askSensors(api as () => BeddingModuleApi) }
-  return { api, lookForSleepers: bed && ways[bed], setUp: (device) => byBluetooth(device, api) }
+  return {
+    api,
+    lookForSleepers: bed && ways[bed],
+    setUp: (device) => byBluetooth(device, api),
+    settle: moves && forgetSnoring,
+  }
 }
 
 export default welcome

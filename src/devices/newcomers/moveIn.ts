@@ -1,0 +1,40 @@
+import type { Attempt } from '../attempt'
+import { welcomeOf } from '../families/welcome'
+import type { BoundDevice } from '../kinds/boundDevice'
+import type { DeviceKindCode } from '../kinds/codes'
+import { bindDevice } from './bind'
+import type { HomeNetwork, Mishap } from './setUpRoad'
+
+const SECOND = 1000
+/** Within this a device has come home, or won't. */
+const PATIENCE = 150 * SECOND
+/** The server has a minute. Whether the device is bound after all is asked within the rest. */
+const BIND_PATIENCE = 65 * SECOND
+
+const giveUp = (attempt: Attempt, mishap: Mishap) => attempt.giveUp(mishap)
+
+/** Leads a device into the home's Wi-Fi. One that is met in its own network is unknown until then. */
+export async function moveIn(
+  attempt: Attempt,
+  kind: DeviceKindCode,
+  device: BoundDevice | undefined,
+  home: HomeNetwork,
+): Promise<BoundDevice> {
+  attempt.limit(PATIENCE, 'offline' satisfies Mishap)
+  attempt.climbTo(99, PATIENCE / 100)
+  const { setUp, ownNetwork } = await attempt.until(welcomeOf(kind))
+  const road = device && setUp ? setUp(device) : ownNetwork
+  if (!road) return giveUp(attempt, 'away')
+  const found = await attempt.until(road.tell(attempt, home))
+  await attempt.until(road.arrive(attempt, found))
+  return found
+}
+
+/** Makes a device that is online its user's. A server that takes too long holds up nobody. */
+export async function takeOver(attempt: Attempt, device: BoundDevice): Promise<BoundDevice> {
+  attempt.limit(BIND_PATIENCE, 'offline' satisfies Mishap)
+  const answer = await attempt.until(bindDevice(device))
+  if (!answer.ok) return attempt.giveUp(answer.said ?? ('offline' satisfies Mishap))
+  attempt.succeed()
+  return device
+}
