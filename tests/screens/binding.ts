@@ -1,5 +1,6 @@
 import type { Visit } from '../../scripts/look/visit'
-import { says, tab, tap } from '../hand'
+import type { Kind } from '../../sim/models'
+import { row, says, tab, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 async function search(phone: PhoneInHand) {
@@ -8,7 +9,72 @@ async function search(phone: PhoneInHand) {
   await says(phone, 'Searching')
 }
 
-const choose = (phone: PhoneInHand, id: string) => phone.screen.getByRole('button', { name: id }).tap()
+/** Nothing else is on the air. */
+const clear = (phone: PhoneInHand) =>
+  phone.world(({ devices }) => {
+    for (const device of devices.all) device.carry(false)
+  })
+
+const unpack = (phone: PhoneInHand, kind: Kind) =>
+  phone.world(({ devices }, kind) => devices.unpack(kind).state.deviceName, kind)
+
+/** A new device lies beside the phone, and its user taps it. */
+async function choose(phone: PhoneInHand, kind: Kind) {
+  await clear(phone)
+  const serial = await unpack(phone, kind)
+  await search(phone)
+  await phone.screen.getByRole('button', { name: serial }).tap()
+  return serial
+}
+
+async function chooseByHand(phone: PhoneInHand, product?: string) {
+  await search(phone)
+  await tap(phone, 'Choose your device manually')
+  await says(phone, 'Lamps')
+  // Products are called the same in every language here.
+  if (product) await phone.screen.locator(`button:has-text("${product}")`).tap()
+}
+
+const installs = (product: string) => async (phone: PhoneInHand) => {
+  await chooseByHand(phone, product)
+  await says(phone, 'Continue')
+}
+
+async function giveNetwork(phone: PhoneInHand, password = 'goodnight') {
+  await phone.screen.getByLabel('Password').first().fill(password)
+  await tap(phone, 'Continue')
+}
+
+/** Into its own network: the lamp waits there. */
+async function joinLamp(phone: PhoneInHand) {
+  await unpack(phone, 'QL461A')
+  await chooseByHand(phone, 'QL461A')
+  await tap(phone, 'Continue')
+  await says(phone, 'white light')
+  await tap(phone, 'Continue')
+  await giveNetwork(phone)
+  await says(phone, 'Connect device')
+}
+
+async function pair(phone: PhoneInHand, kind: Kind, password?: string) {
+  await choose(phone, kind)
+  await giveNetwork(phone, password)
+  await says(phone, 'WLAN Pairing, Do Not Quit')
+}
+
+async function reachBed(phone: PhoneInHand) {
+  await pair(phone, 'R600')
+  await phone.pass(25_000)
+  await says(phone, 'Choose Your Mattress')
+}
+
+async function lieOnOneSide(phone: PhoneInHand) {
+  await pair(phone, 'R645W')
+  await phone.pass(25_000)
+  await tap(phone, 'Left')
+  await tap(phone, 'Continue')
+  await says(phone, 'Start Navigating')
+}
 
 /** Noah owns nothing yet. */
 export default [
@@ -16,15 +82,11 @@ export default [
     user: 'noah@example.com',
     screens: {
       'search, empty': async (phone) => {
-        await phone.world(({ devices }) => {
-          for (const device of devices.all) device.carry(false)
-        })
+        await clear(phone)
         await search(phone)
       },
       'search, nothing found': async (phone) => {
-        await phone.world(({ devices }) => {
-          for (const device of devices.all) device.carry(false)
-        })
+        await clear(phone)
         await search(phone)
         await phone.pass(10_000)
         await says(phone, /Scanning timed out/)
@@ -32,21 +94,28 @@ export default [
       'search, full': async (phone) => {
         await search(phone)
         await phone.pass(1000)
-        await says(phone, 'W35TH00000083')
+        await says(phone, /^ID:/)
       },
       'pillow or mattress': async (phone) => {
-        await search(phone)
-        await choose(phone, 'W39T000000060')
+        await choose(phone, 'W319T')
         await phone.screen.getByRole('button', { name: 'Pillow', exact: true }).tap()
       },
       'waits for the button': async (phone) => {
-        await search(phone)
-        await choose(phone, 'W35TH00000083')
+        await choose(phone, 'W318T')
         await says(phone, /press the power button/)
       },
+      'new pillow out of reach': async (phone) => {
+        await phone.fault('w318tBleApi.connectDevice', { refuse: 1 })
+        await choose(phone, 'W318T')
+        await says(phone, 'Connection Failed')
+      },
+      'new device is there': async (phone) => {
+        await choose(phone, 'K650T2')
+        await says(phone, 'Start Navigating')
+      },
       'clip-on guide': async (phone) => {
-        await search(phone)
-        await choose(phone, 'G736T00000017')
+        await phone.fault('/pro/version/h5DevcieVersion/get', { refuse: 1 })
+        await choose(phone, 'TULME2T')
         await tap(phone, 'Start Navigating')
         await says(phone, 'Device Placement')
       },
@@ -56,6 +125,74 @@ export default [
         await tap(phone, 'Add Device')
         await says(phone, 'Location service is not turned on')
       },
+
+      'choose by hand': (phone) => chooseByHand(phone),
+      'install a pillow': installs('W318T'),
+      'install a clip-on monitor': installs('G736T'),
+      'install a monitor under the sheet': installs('K650TVS-2'),
+      'install a motion bed': installs('FJR350'),
+      'install a lamp': installs('QL461A'),
+      'install an aroma lamp': installs('RV2260-7'),
+      'search for one product': async (phone) => {
+        await clear(phone)
+        await chooseByHand(phone, 'R600')
+        await says(phone, 'Searching')
+      },
+      'Wi-Fi key of a lamp': async (phone) => {
+        await installs('QL461A')(phone)
+        await tap(phone, 'Continue')
+        await says(phone, 'white light')
+      },
+      'Wi-Fi key of a monitor': async (phone) => {
+        await installs('K650TVS-2')(phone)
+        await tap(phone, 'Continue')
+      },
+
+      'home Wi-Fi': async (phone) => {
+        await choose(phone, 'R600')
+        await says(phone, 'Home')
+      },
+      'Wi-Fi in reach': async (phone) => {
+        await choose(phone, 'R600')
+        await row(phone, 'Home').tap()
+        await says(phone, 'Guests')
+      },
+      'network of a lamp': joinLamp,
+      'phone in the wrong network': async (phone) => {
+        await joinLamp(phone)
+        await tap(phone, 'Continue')
+        await says(phone, /connection failed, please check/)
+      },
+
+      pairing: async (phone) => {
+        await pair(phone, 'R600')
+        await phone.pass(10_000)
+      },
+      'pairing, wrong password': async (phone) => {
+        await pair(phone, 'R600', 'wrong password')
+        await phone.pass(30_000)
+        await says(phone, /could not get into/)
+      },
+      'pairing, never online': async (phone) => {
+        await phone.fault('socketClientApi2.getIP', { refuse: 1 })
+        await pair(phone, 'R600')
+        await phone.pass(160_000)
+        await says(phone, 'Retry')
+      },
+      'side of a bed': async (phone) => {
+        await reachBed(phone)
+        await tap(phone, 'Left')
+      },
+      'side of a bed that somebody shares': async (phone) => {
+        await phone.world(({ server, devices }) => {
+          const { state } = devices.add('R600')
+          server.devices.bind(1004, { ...state, deviceSingleORDouble: 'double', leftRight: 0 })
+        })
+        await search(phone)
+        await phone.screen.getByRole('button', { name: 'R600000000138' }).tap()
+        await says(phone, 'Choose Your Mattress')
+      },
+      'bed with a free side': lieOnOneSide,
     },
   },
 ] satisfies Visit[]
