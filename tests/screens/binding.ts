@@ -185,8 +185,9 @@ export default [
       },
       'side of a bed that somebody shares': async (phone) => {
         await phone.world(({ server, devices }) => {
-          const { state } = devices.add('R600')
-          server.devices.bind(1004, { ...state, deviceSingleORDouble: 'double', leftRight: 0 })
+          const { deviceId, deviceName, deviceType, version } = devices.add('R600').state
+          const side = { deviceSingleORDouble: 'double', leftRight: 0 } as const
+          server.devices.bind(1004, { deviceId, deviceName, deviceType, deviceVersion: version, ...side })
         })
         await search(phone)
         await phone.screen.getByRole('button', { name: 'R600000000138' }).tap()

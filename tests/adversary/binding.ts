@@ -1,0 +1,80 @@
+import type { Person, Step } from '../../scripts/adversary/person'
+import type { Road } from '../../scripts/adversary/road'
+import type { Keeper } from '../../sim/devices/monitors/keeper'
+import type { Kind } from '../../sim/models'
+import { tab } from '../hand'
+
+/** Owns nothing yet. */
+const user = 'noah@example.com'
+
+/** Only this one is new, and near. */
+async function unpack(person: Person, kind: Kind) {
+  await person.taps(tab(person, 'Device'))
+  await person.world(({ devices }, kind) => {
+    for (const device of devices.all) device.carry(false)
+    devices.unpack(kind)
+  }, kind)
+}
+
+const newest = (person: Person) => person.world(({ devices }) => devices.all[devices.all.length - 1].state.deviceName)
+const listed = ({ screen }: Person) => screen.locator('.device-card')
+
+const isOnServer = (person: Person) =>
+  person.world(({ server, devices }, name) => {
+    const id = server.accounts.named(name)?.userId ?? 0
+    const { deviceId } = devices.all[devices.all.length - 1]
+    return server.devices.of(id).some((own) => own.deviceId === deviceId)
+  }, user)
+
+/** Adds what has just been unpacked, unless an earlier try has done it. */
+const add = (kind: Kind, steps: (person: Person) => Step[]): Road => ({
+  user,
+  begin: (person) => unpack(person, kind),
+  async walk(person) {
+    await person.taps(tab(person, 'Device'))
+    if (await person.canSee(listed(person))) return
+    await person.taps('Add Device')
+    const found = person.button(new RegExp(await newest(person)))
+    await person.follows([[found, () => person.taps(found)], ...steps(person)])
+    await person.taps('Start Navigating')
+  },
+  async end(person) {
+    await person.taps(tab(person, 'Device'))
+    await person.sees(listed(person))
+    await person.until('a device that is theirs', () => isOnServer(person))
+  },
+  untrue: {
+    'the device is nobody’s, or the server’s alone': async (person) =>
+      (await person.canSee(person.screen.getByRole('heading', { name: 'My Device' }))) &&
+      (await person.canSee(listed(person))) !== (await isOnServer(person)),
+  },
+})
+
+const joinsWifi = (person: Person): Step => {
+  const password = person.screen.getByRole('textbox', { name: 'Password' })
+  const give = async () => {
+    await person.fills(password, 'goodnight')
+    await person.taps('Continue')
+  }
+  return [password, give]
+}
+
+export default {
+  'bring a pillow home': add('W672M', (person) => {
+    const press = () =>
+      person.world(({ devices }) => (devices.all[devices.all.length - 1] as unknown as Keeper).pressButton())
+    return [[person.screen.getByText(/press the power button/), press]]
+  }),
+
+  'bring a bed home': {
+    ...add('R645W', (person) => {
+      const side = person.button('Left')
+      const choose = async () => {
+        await person.taps(side)
+        await person.taps('Continue')
+      }
+      return [joinsWifi(person), [side, choose]]
+    }),
+    like: 'bring a pillow home',
+  },
+} satisfies Record<string, Road>
