@@ -20,6 +20,10 @@ export const settings = {
   'ble/deviceConnectStatus': ({ deviceName }, phone) => ({
     status: phone.world.devices.radio(deviceName)?.linked ? 0 : 2,
   }),
+  /** No device here listens to the phone itself: the device kit speaks to them. */
+  'ble/sendMsg': () => {
+    throw new Refused(-3)
+  },
   'location/status': (_, phone) => ({ enable: phone.switches.location }),
   'other/locationSetting': (_, phone) => phone.leave('location settings'),
   'other/openSystemBleSetting': (_, phone) => phone.leave('Bluetooth settings'),

@@ -85,6 +85,16 @@ export const requests = {
   'ble/status': asks().reads(status),
   'ble/disconnect': asks<{ deviceName: string; timeout?: number }>(),
   'ble/deviceConnectStatus': asks<{ deviceType: number; deviceName: string }>().reads(status),
+  /** `protocolType` 1: a clip-on monitor. The phone frames the message, and hands back what the device answers. */
+  'ble/sendMsg': asks<{
+    deviceName: string
+    deviceType: number
+    protocolType: 1 | -1
+    timeout: number
+    frameType: number
+    messageType: number
+    payload: number[] | number[][]
+  }>().reads(record({ payload: listOf(number) })),
   /** 0 or 1: off, 2: not allowed for this app, 3: usable. */
   'location/status': asks().reads(record({ enable: number })),
   'other/locationSetting': asks<{ path: 'UIApplicationOpenlocationSettingURLString' }>(),

@@ -1,0 +1,48 @@
+import { createData, parseData } from '../../platform/bridge/packets/codec'
+import { phone } from '../../platform/bridge/phone'
+import { done, type Result } from '../../platform/result'
+import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { DEVICE_TYPE_TULME, DEVICE_TYPE_TULME2, DEVICE_TYPE_TULME2T } from '../kinds/codes'
+
+/** What the phone itself can say to a clip-on monitor, without the device kit. */
+
+const CLIP_ONS = [DEVICE_TYPE_TULME, DEVICE_TYPE_TULME2, DEVICE_TYPE_TULME2T]
+
+type Monitor = Pick<BoundDevice, 'deviceName' | 'deviceType'>
+
+const send = ({ deviceName, deviceType }: Monitor, message: ReturnType<typeof createData>) =>
+  phone.ask('ble/sendMsg', {
+    deviceName,
+    deviceType,
+    protocolType: CLIP_ONS.includes(deviceType) ? 1 : -1,
+    timeout: 5,
+    ...message,
+  })
+
+/** 1.29 */
+const versionOf = ([major = 0, minor = 0]: number[]) => major + minor / 100
+
+interface Info {
+  hardwareVersion: number
+  softwareVersion: number
+  deviceId: string
+}
+
+export async function readDeviceInfoByNative(monitor: Monitor): Promise<Result<Info, { status?: number }>> {
+  const answer = await send(monitor, createData('1B'))
+  if (!answer.ok) return answer
+  const info = parseData('1B', answer.data.payload)
+  if (!info.ok) return info
+  const { deviceVersion, softwareVersion, deviceId } = info.data
+  return done({ hardwareVersion: versionOf(deviceVersion), softwareVersion: versionOf(softwareVersion), deviceId })
+}
+
+/** Tells whether the phone could send it; the monitor doesn't have to agree. */
+export async function sendTimeByNative(
+  monitor: Monitor,
+  { text, number, group = [2, 2, 4, 3, 4] }: { text: string; number: number; group?: number[] },
+): Promise<boolean> {
+  const time = { text, timestamp: timestamp(), group, number, timezone: secondsEastOfUtc() }
+  return (await send(monitor, createData('00', time))).ok
+}
