@@ -78,6 +78,7 @@ test.each<Kind>(['W318T', 'W540A', 'TULME2T'])('fifty visits at a %s leave nothi
 
 test.each<[string, Fault, string]>([
   ['w318tBleApi.sleepDataSummaryAll', { refuse: -1 }, 'Connection failed'],
+  ['w318tBleApi.downloadNewPillowHistoryData', { answer: [] }, 'did not rest your head on it'],
   ['/pro/data/history/uploadAuto', { refuse: 1 }, 'Failed to synchronize the report.'],
   ['/pro/data/history/uploadAuto', { silent: true }, 'Failed to synchronize the report.'],
 ])('%s %o: whoever taps “Sync” reads it, others are not disturbed by a summary', async (name, fault, reason) => {

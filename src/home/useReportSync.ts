@@ -26,7 +26,7 @@ export function useReportSync(
   sides: BedSides,
   reports: Pick<LatestReports, 'isNew' | 'refresh'>,
 ) {
-  const { twoSided, bleApi, clipOn } = getDeviceConfig(deviceType)
+  const { twoSided, bleApi, clipOn, report } = getDeviceConfig(deviceType)
   const running = ref(false)
   const isLong = ref(false)
   /** Why there is no report of the night. */
@@ -53,7 +53,8 @@ export function useReportSync(
     tooShort: () => {
       problem.value = t(clipOn ? 'pinorlet_monitor_too_short' : 'monitor_too_short_content')
     },
-    noReport: () => ask({ title: 'no_latest_report', content: 'no_report_1' }),
+    noReport: () =>
+      ask({ title: 'no_latest_report', content: report?.onPillow ? 'no_latest_report_detail1' : 'no_report_1' }),
     onTheWay: offerRetry,
     monitorAway: twoSided || bleApi ? explain : offerRetry,
     serverAway: isR645W(deviceType) ? () => toast(t('login_fail')) : offerRetry,

@@ -109,4 +109,7 @@ test('a second pillow of the family takes the link, and gives it back only when 
   roads[0].link.end()
   await pass(1000)
   expect(roads[1].link.state).toBe('connected')
+  twinOf(world, other).carry(false)
+  await pass(1000)
+  expect(roads[1].link.state).toBe('offline')
 })

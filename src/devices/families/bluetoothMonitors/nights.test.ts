@@ -53,7 +53,10 @@ const broken = [
   {
     monitor: CLIP,
     name: 'clip-on monitor',
-    steps: [...clipSteps, '/pro/data/history/upload', '/pro/data/history/getLastestDayWeekMonth'],
+    steps: [
+      ...clipSteps,
+      ...['upload', 'getLastestDayWeekMonth', 'lastReport'].map((path) => `/pro/data/history/${path}`),
+    ],
   },
 ].flatMap(({ steps, ...which }) =>
   steps.flatMap((step) =>
@@ -112,6 +115,17 @@ test.each([
   await openApp(world)
   await visit(monitor)
   expectOnce(monitor, 8)
+})
+
+test('whoever asks for nights that are on their way waits for them', async () => {
+  await pass(9 * DAY)
+  const { Attempt } = await import('../../attempt')
+  const road = await connect(PILLOW)
+  const first = road.bringNights(new Attempt(), 0)
+  await pass(1000)
+  expect(await bring(road)).toBe('brought')
+  expect(await first).toBe('brought')
+  expectOnce(PILLOW, 8)
 })
 
 test('what a pillow could not be told is neither counted nor sent, and told with the next link', async () => {
