@@ -63,7 +63,9 @@ function translator(own: Texts, products: Texts) {
         : translations(wanted).find((texts) => texts.length)
     // Numbers are the same everywhere.
     if (!found?.length || !/\p{Letter}/u.test(String(wanted))) return wanted
-    const patterns = found.map(patternOf).join('|')
+    // Server and surroundings go on speaking English: a network is called "Home" everywhere.
+    const english = wanted instanceof RegExp ? wanted.source : patternOf(wanted)
+    const patterns = [...found.map(patternOf), english].join('|')
     return new RegExp({ whole: `^\\s*(${patterns})\\s*$`, first: `^\\s*(${patterns})`, anywhere: patterns }[place], 'i')
   }
 }

@@ -1,6 +1,6 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { Kind } from '../../sim/models'
-import { accept, fillLogIn, row, says, submit, tab, tap } from '../hand'
+import { accept, declineFirmware, fillLogIn, row, says, submit, tab, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
 
 const MINUTE = 60_000
@@ -39,6 +39,8 @@ async function buy(phone: PhoneInHand, kind: Kind, product: RegExp) {
     server.devices.bind(1001, { deviceId, deviceName, deviceType, deviceVersion: version, macAddr: deviceMac })
   }, kind)
   await phone.restart()
+  // Only a phone nearby can bring an aroma light its firmware, so the home page offers it.
+  if (kind === 'VEY_RVB') await declineFirmware(phone)
   await open(phone, product)
 }
 

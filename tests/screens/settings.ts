@@ -5,7 +5,7 @@ import type { PhoneInHand } from '../phone'
 async function openSettings(phone: PhoneInHand) {
   await tab(phone, 'Me').tap()
   await phone.screen.getByText('Configure').tap()
-  await says(phone, 'Current Version')
+  await says(phone, 'Version Updates')
 }
 
 async function openQuestions(phone: PhoneInHand) {
