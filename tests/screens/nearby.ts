@@ -52,7 +52,7 @@ export const bePast = (phone: PhoneInHand, nights: number) =>
 async function comeBack(phone: PhoneInHand) {
   await lieDown(phone)
   await phone.screen.getByRole('navigation').getByRole('button').nth(1).tap()
-  await phone.pass(2 * HOUR)
+  await phone.pass(4 * HOUR)
   await phone.world(({ devices }, name) => devices.find(name).move('away'), PILLOW)
   await phone.pass(HOUR)
   await bePast(phone, 20)
