@@ -6,4 +6,5 @@ interface ImportMetaEnv {
   readonly VITE_LOG_HOST?: string
   readonly VITE_WEB_CN?: string
   readonly VITE_WEB_OTHER?: string
+  readonly VITE_SPEAKER_PIN?: string
 }
