@@ -209,6 +209,26 @@ test.describe('who wakes up and asks for the report of a night that is still bei
     await expect(phone.screen.getByText('Sleep Report is syncing')).toBeHidden()
   })
 
+  test('can go back to sleep, and no change of tabs ends the new recording', async ({ phone }) => {
+    const ends = () =>
+      phone.world(
+        ({ devices }, bed) => devices.find(bed).sent.filter(({ operation }) => operation === 'stopCollect').length,
+        BED,
+      )
+    await button(phone, 'View Report Now').tap()
+    await says(phone, 'Sleep Report is syncing')
+    await phone.pass(15_000)
+    await expect(date(phone)).toHaveText('Today')
+    await button(phone, 'Week').tap()
+    await says(phone, 'Last Week')
+    await phone.world(({ devices }, bed) => devices.find(bed).move('asleep'), BED)
+    await phone.pass(20 * 60_000)
+    await button(phone, 'Day').tap()
+    await expect(date(phone)).toHaveText('Today')
+    await phone.pass(15_000)
+    expect(await ends()).toBe(1)
+  })
+
   test('reads that the mattress cannot be reached', async ({ phone }) => {
     await phone.fault('r600TcpApi.stopCollect', { refuse: 11 })
     await button(phone, 'View Report Now').tap()
