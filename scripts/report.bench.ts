@@ -17,7 +17,7 @@ declare global {
     /** When the app had the last night in hand. */
     answeredAt: number
     /** The chart library as the app has loaded it, and what was drawn with it. */
-    library: { init: (...given: unknown[]) => Chart }
+    chartKit: { init: (...given: unknown[]) => Chart }
     charts: { given: unknown[]; width: number; height: number }[]
     /** Milliseconds from each tap to the next paint. */
     taps: number[]
@@ -64,8 +64,8 @@ const watch = (app: Frame) =>
       return new Response(text)
     }
     const files = performance.getEntriesByType('resource').map(({ name }) => name)
-    window.library = await import(/* @vite-ignore */ files.find((name) => name.includes('/library-')) as string)
-    const chart = window.library.init(document.createElement('div'), null, { width: 1, height: 1 })
+    window.chartKit = await import(/* @vite-ignore */ files.find((name) => name.includes('/library-')) as string)
+    const chart = window.chartKit.init(document.createElement('div'), null, { width: 1, height: 1 })
     const charts = Object.getPrototypeOf(chart)
     const { setOption } = charts
     charts.setOption = function (...given: unknown[]) {
@@ -117,7 +117,7 @@ const drawAlone = (app: Frame) =>
     await window.painted()
     const start = performance.now()
     const drawn = charts.map(({ given }, place) => {
-      const chart = window.library.init(page.children[place])
+      const chart = window.chartKit.init(page.children[place])
       chart.setOption(...given)
       return chart
     })
