@@ -48,6 +48,17 @@ export const zone: Reader<number> = (given) => {
 /** "2025-05-01", also where it comes with slashes or a time of day. */
 export const day: Reader<string> = (given) => /^\d{4}-\d\d-\d\d/.exec(text(given)?.replace(/\//g, '-') ?? '')?.[0]
 
+/** A record that may come as its JSON text, as in an address. */
+export const textOf =
+  <T>(read: Reader<T>): Reader<T> =>
+  (given) => {
+    try {
+      return read(typeof given === 'string' ? JSON.parse(given) : given)
+    } catch {
+      return undefined
+    }
+  }
+
 /** One of these words. */
 export const oneOf =
   <Word extends string>(...words: Word[]): Reader<Word> =>

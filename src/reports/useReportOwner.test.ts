@@ -66,6 +66,8 @@ test('the phone app may open the page with a login, or with the record of a frie
   expect([own.isFriend, own.hasSides, useRoot().cookie.sid]).toEqual([false, false, 'S2'])
   const { friend, isFriend, userId } = openedWith({ userId: '1004', friend: '{"userId":1004,"nickname":"Chloé"}' })
   expect([friend?.nickname, isFriend, userId.value]).toEqual(['Chloé', true, '1004'])
+  const unreadable = openedWith({ userId: '1004', friend: '{"userId":1004,"nick' })
+  expect([unreadable.isFriend, unreadable.userId.value]).toEqual([true, '1004'])
 })
 
 test.each([

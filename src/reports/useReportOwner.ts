@@ -5,7 +5,8 @@ import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
 import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
-import type { FriendRecord } from '../platform/server/records'
+import { textOf } from '../platform/read'
+import { type FriendRecord, friend as readFriend } from '../platform/server/records'
 import { hasLostRecords, useQuery } from '../ui/navigation'
 import { sideName } from '../ui/texts'
 import { useEntrance } from '../ui/useEntrance'
@@ -55,7 +56,7 @@ export function useReportOwner() {
   const isLost = hasLostRecords()
   if (isLost) phone.ask('page/back')
   const { otherUserAvatar = '', otherGender = '' } = query
-  const friend: FriendRecord | undefined = typeof query.friend === 'string' ? JSON.parse(query.friend) : query.friend
+  const friend = textOf(readFriend)(query.friend)
   const [, monitor] = getSleepAidAndMonitorDevice()
   const { twoSided } = getDeviceConfig(monitor.deviceType)
 
@@ -84,7 +85,7 @@ export function useReportOwner() {
     hasSides,
     /** Whose nights they are, unless they are the user's own. */
     partnerSide: computed(() => (hasSides && !sleepers[side.value].isMe ? sideName(side.value) : '')),
-    isFriend: Boolean(friend) || !store.cookie.sid,
+    isFriend: Boolean(query.friend) || !store.cookie.sid,
     monitor,
     query,
     /** A message names it in the page's own address. */

@@ -1,6 +1,6 @@
 import { loadRouteLocation, type Router, useRoute } from 'vue-router'
 import { phone } from '../platform/bridge/phone'
-import type { Reader } from '../platform/read'
+import { type Reader, textOf } from '../platform/read'
 
 /** A route's values as a screen reads them: texts of the address, and whatever travelled beside it. */
 export type Query = Record<string, unknown>
@@ -65,14 +65,7 @@ export function useQuery<T extends Query = Query>(): Partial<T> {
 }
 
 /** A record that this screen was opened with: it travels beside the address, or as text in it. */
-export function useRecord<T>(name: string, read: Reader<T>): T | undefined {
-  const given = useQuery()[name]
-  try {
-    return read(typeof given === 'string' ? JSON.parse(given) : given)
-  } catch {
-    return undefined
-  }
-}
+export const useRecord = <T>(name: string, read: Reader<T>) => textOf(read)(useQuery()[name])
 
 /** After a reload the screen is there again, but not what travelled beside its address. */
 export const hasLostRecords = () => Boolean(history.state?.luggage) && !luggage.has(history.state.luggage)
