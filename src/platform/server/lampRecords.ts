@@ -32,6 +32,14 @@ export type LampAlarm = Read<typeof lampAlarm>
 /** One without a number is new. The server dates them itself. */
 export type SentAlarm = Omit<LampAlarm, 'seqid' | 'updateTimeStamp'> & { seqid?: number }
 
+type Dates = Partial<Record<'updateTimeStamp' | 'createDate' | 'updateDate', unknown>>
+
+/** An alarm as it goes back: without the server's own dates. */
+export function undated<Alarm extends object>(alarm: Alarm) {
+  const { updateTimeStamp: _, createDate: __, updateDate: ___, ...record } = alarm as Alarm & Dates
+  return record
+}
+
 /** The same of a clock on Wi-Fi, which has places for five. */
 export const clockAlarm = record(
   {

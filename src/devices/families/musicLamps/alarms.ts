@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { ALARM_OPERATION } from '../../../platform/kit/musicLampApi'
 import { api as server } from '../../../platform/server/client'
-import type { LampAlarm, SentAlarm } from '../../../platform/server/lampRecords'
+import { type LampAlarm, type SentAlarm, undated } from '../../../platform/server/lampRecords'
 import { timestamp } from '../../../platform/time/clock'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
@@ -68,16 +68,7 @@ export function alarmsOf({ device: { deviceId, deviceType }, api, link, look, re
   })
 
   function write(alarm: Alarm): Record {
-    const {
-      updateTimeStamp: _,
-      createDate: __,
-      updateDate: ___,
-      ...record
-    } = {
-      ...unseen,
-      cycle: 0,
-      ...alarm.record,
-    } as LampAlarm & typeof unseen & { createDate?: string; updateDate?: string }
+    const record = undated({ ...unseen, cycle: 0, ...alarm.record } as LampAlarm & typeof unseen)
     return {
       ...record,
       deviceId,

@@ -1,6 +1,6 @@
 import { PREVIEWS_ALARM } from '../../../platform/kit/lampTcpApi'
 import { api } from '../../../platform/server/client'
-import type { LampAlarm, SentAlarm } from '../../../platform/server/lampRecords'
+import { type LampAlarm, type SentAlarm, undated } from '../../../platform/server/lampRecords'
 import { getDeviceConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
@@ -48,12 +48,7 @@ export function alarmsOf({ device: { deviceId, deviceType }, mode, look, tell }:
   const { speaker = false } = getDeviceConfig(deviceType)
 
   function write(alarm: Alarm): SentAlarm {
-    const {
-      updateTimeStamp: _,
-      createDate: __,
-      updateDate: ___,
-      ...record
-    } = { ...unseen, ...alarm.record } as Partial<LampAlarm & Record<'createDate' | 'updateDate', string>>
+    const record = undated({ ...unseen, ...alarm.record } as Partial<LampAlarm>)
     return {
       ...record,
       deviceId,
