@@ -1,9 +1,5 @@
 import { DEVICE_TYPE_R600 } from '../devices/kinds/codes'
-import { go, hasScreen } from '../ui/navigation'
-
-const SEARCH = '/autosearch'
-
-export const canAddDevice = () => hasScreen(SEARCH)
+import { go } from '../ui/navigation'
 
 /** The search begins with the mattress. */
-export const addDevice = () => go(SEARCH, { deviceType: DEVICE_TYPE_R600 })
+export const addDevice = () => go('/autosearch', { deviceType: DEVICE_TYPE_R600 })
