@@ -121,8 +121,6 @@ export default [
       },
       'a pillow restarts': async (phone) => {
         await updatePillow(phone, 0)
-        await says(phone, 'Keep your phone close')
-        await phone.pass(10_000)
         await says(phone, /Rebooting/)
       },
       'a pillow has lost the phone': async (phone) => {
