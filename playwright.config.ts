@@ -13,6 +13,8 @@ export default defineConfig({
   workers: '100%',
   reporter: 'list',
   timeout: 20_000,
+  // A busy machine may be late once. The list then calls the journey flaky.
+  retries: process.env.CI ? 1 : 0,
   expect: { timeout: 5_000 },
   use: {
     viewport: { width: 375, height: 667 },

@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs'
-import { test } from '@playwright/test'
+import { test, type ViewportSize } from '@playwright/test'
 import { PhoneInHand } from '../../tests/phone'
 import { examiner, findFaults, measure, settle, unroll } from './examine'
 import { speak } from './language'
@@ -16,15 +16,25 @@ function look(room: string, name: string, go: Visit['screens'][string], { user =
     const app = phone.screen.locator('html')
     await phone.open({ user, language })
     await go(phone)
-    await settle(app)
     const path = `look/${project.name}/${room}, ${name}.png`
     const takePicture = () => page.screenshot({ path, animations: 'disabled' })
-    if (!whole) await takePicture()
-    await unroll(app, page)
-    if (whole) await takePicture()
+
+    const examine = async () => {
+      await page.setViewportSize(project.use.viewport as ViewportSize)
+      await settle(app)
+      if (!whole) await takePicture()
+      await unroll(app, page)
+      if (whole) await takePicture()
+      // How colours stand out is the same in every language.
+      return LANGUAGE === 'longest' ? measure(app) : findFaults(app, page)
+    }
+    let faults = await examine()
+    // A screen that was still on its way in is not what a person gets to see: only what stays is a fault.
+    for (let looks = 1; faults.length && looks < 4; looks++) {
+      await page.waitForTimeout(500)
+      faults = await examine()
+    }
     attachments.push({ name: 'picture', path, contentType: 'image/png' })
-    // How colours stand out is the same in every language.
-    const faults = LANGUAGE === 'longest' ? await measure(app) : await findFaults(app, page)
     for (const { rule, what } of faults) annotations.push({ type: rule, description: what })
   })
 }

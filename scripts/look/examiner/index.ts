@@ -103,6 +103,7 @@ const examiner = {
   },
   /** Holds the texts against a picture of the page without them. */
   async compare(png: string): Promise<Fault[]> {
+    style.textContent = ''
     const picture = await readPicture(png)
     return texts
       .filter(({ element }) => !element.closest(':disabled'))
