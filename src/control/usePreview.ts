@@ -1,9 +1,9 @@
 import type { Controls } from '../devices/families/controls'
-import type { Evening, SleepAid } from '../devices/families/sleepAid'
+import type { SleepAid } from '../devices/families/sleepAid'
 import { onLeave } from '../ui/lifetime'
 
 /** What was only tried may have taken the place of its light or of its music. */
-async function resume(sleepAid: SleepAid, { light, music, track }: Evening) {
+async function resume(sleepAid: SleepAid, { light, music, track }: SleepAid['now']) {
   await sleepAid.begin()
   const { now } = sleepAid
   if (now.light !== light) await sleepAid.set({ light })

@@ -1,20 +1,32 @@
 import type { MusicAlbum } from '../../platform/server/records'
 import type { Outcome } from './outcome'
 
-/** What helps its user to fall asleep, and ends by itself. */
-export interface Evening {
+/** When music ends by itself. */
+export interface MusicEnd {
+  minutes: number
+  /** Sooner, once its user sleeps; where that can be chosen. */
+  asleep?: boolean
+}
+
+/** Music that its user falls asleep to. */
+export interface Lullaby extends MusicEnd {
+  music: boolean
+  /** The number of the track; 0 where none is known. */
+  track: number
+  volume: number
+  /** One track again and again, where the device can do that. */
+  repeatsOne?: boolean
+  /** All tracks again and again, where it could also end after the last one. */
+  repeatsAll?: boolean
+}
+
+/** With the light of a lamp, which ends with it. */
+export interface Evening extends Lullaby {
   light: boolean
   /** From 0, orange, to 120, red. */
   warmth: number
   /** Percent, at least 1. */
   brightness: number
-  music: boolean
-  /** The number of the track; 0 where none is known. */
-  track: number
-  volume: number
-  minutes: number
-  /** One track again and again, where the device can do that. */
-  repeatsOne?: boolean
 }
 
 /** Music that a device can play. */
@@ -30,7 +42,7 @@ export interface SleepAid {
   /** Whether a monitor ends it once its user sleeps: then no time is set. */
   endsAsleep?(): Promise<boolean>
   /** Reactive: what it does, or what it last did. */
-  readonly now: Evening
+  readonly now: Lullaby & Partial<Evening>
   /** All that it has, as it last was. What runs already goes on. */
   begin(): Promise<Outcome>
   set(change: Partial<Evening>): Promise<Outcome>
