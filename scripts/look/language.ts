@@ -94,7 +94,8 @@ function readIn<Place extends FrameLocator | Locator>(place: Place, translate: T
   return new Proxy(place, {
     get(target, name) {
       const value: unknown = Reflect.get(target, name)
-      const way = ways[String(name)]
+      // Every object also has a `toString`, for which an expectation asks.
+      const way = Object.hasOwn(ways, name) && ways[String(name)]
       if (!way || typeof value !== 'function') return value
       return (first: string | RegExp, wish?: Wish) => readIn(value.apply(target, way(first, wish)), translate)
     },

@@ -5,7 +5,7 @@ import { expect, type PhoneInHand } from '../phone'
 
 const open = (name: string) => async (phone: PhoneInHand) => {
   await row(phone, name).tap()
-  const light = phone.screen.getByRole('main').getByRole('button', { name: 'Lighting' })
+  const light = phone.screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true })
   await expect(light).toHaveAttribute('aria-pressed', 'true')
 }
 const openWifi = open('td650w')
@@ -33,7 +33,7 @@ export default [
       },
       'clock dark': async (phone) => {
         await openWifi(phone)
-        await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting' }).tap()
+        await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true }).tap()
       },
       'dark hours of a clock': async (phone) => {
         await openWifi(phone)

@@ -9,7 +9,7 @@ const MUSIC_LAMP = 'QL80000000011'
 const openLamp = (phone: PhoneInHand) => row(phone, 'Bedside Lamp').tap()
 const openMusicLamp = async (phone: PhoneInHand) => {
   await row(phone, 'Music Lamp').tap()
-  await expect(phone.screen.getByRole('main').getByRole('button', { name: 'Lighting' })).toHaveAttribute(
+  await expect(phone.screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true })).toHaveAttribute(
     'aria-pressed',
     'true',
   )
@@ -34,7 +34,7 @@ export default [
       },
       'lamp dark': async (phone) => {
         await openLamp(phone)
-        await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting' }).tap()
+        await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true }).tap()
       },
       'sleep aid': async (phone) => {
         await openLamp(phone)
