@@ -60,10 +60,10 @@ test.describe('somebody with a clock on Bluetooth', () => {
     await row(phone, NEARBY.name).tap()
     await does(phone, NEARBY, 'light', false)
     await phone.fault(`${NEARBY.serial}.setSystemConfigInfo`, { refuse: -1 }, 1)
-    const format = phone.screen.getByRole('switch', { name: '24-Hour Time' })
+    const format = phone.screen.getByRole('switch', { name: '12-Hour Time' })
     await format.tap()
     await says(phone, 'Failed')
-    await expect(format).not.toBeChecked()
+    await expect(format).toBeChecked()
     await phone.world(({ devices }, name) => {
       devices.find<ClockLamp>(name).state.settingUp = true
     }, NEARBY.serial)

@@ -21,7 +21,7 @@ export function usePageSnapshot({ formData, save, before = formData(), goesOnAt 
   const current = () => JSON.stringify(formData())
   let saved = JSON.stringify(before)
   let asking = false
-  let saving = false
+  let busy = false
 
   /** What the page shows is what the device has. */
   function saveDataSnapshot() {
@@ -33,15 +33,17 @@ export function usePageSnapshot({ formData, save, before = formData(), goesOnAt 
     goBack()
   }
 
-  async function saveData() {
-    if (saving) return
-    saving = true
+  /** Once, however often it is tapped. */
+  async function leaveAfter(work: () => Promise<boolean>) {
+    if (busy) return
+    busy = true
     loading.open()
-    const done = await save()
+    const done = await work()
     loading.close()
-    saving = false
+    busy = false
     if (done) leave()
   }
+  const saveData = () => leaveAfter(save)
 
   async function askToSave() {
     asking = true
@@ -56,5 +58,5 @@ export function usePageSnapshot({ formData, save, before = formData(), goesOnAt 
     return false
   })
 
-  return { saveDataSnapshot, saveData, leave }
+  return { saveDataSnapshot, saveData, leaveAfter }
 }

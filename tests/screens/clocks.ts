@@ -1,6 +1,6 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { ClockLamp } from '../../sim/devices/lamps/clockLamp'
-import { row, tap } from '../hand'
+import { row, says, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
 
 const open = (name: string) => async (phone: PhoneInHand) => {
@@ -40,7 +40,14 @@ export default [
         await row(phone, 'Clock Off').tap()
         await phone.screen.getByRole('switch', { name: 'Clock Off' }).tap()
       },
-      'reset of a clock': (phone) => phone.restart({ route: '/Td650wRestore', params: {} }),
+      // Its display is dark at night.
+      'clock with dark hours': async (phone) => {
+        await openWifi(phone)
+        await row(phone, 'Clock Off').tap()
+        await phone.screen.getByRole('switch', { name: 'Clock Off' }).tap()
+        await tap(phone, 'Done')
+        await expect(row(phone, 'Clock Off')).toContainText('10:00 p.m.')
+      },
       'clock offline': async (phone) => {
         await openWifi(phone)
         await phone.world(({ devices }) => devices.find<ClockLamp>('TD55W00000053').pullPlug())
@@ -59,6 +66,16 @@ export default [
         await openNearby(phone)
         await row(phone, 'Bluetooth Speaker').tap()
         await phone.screen.getByRole('switch', { name: 'Bluetooth Paring Verification' }).tap()
+      },
+      'how long a clock plays': async (phone) => {
+        await openNearby(phone)
+        await tap(phone, 'Sleep-Aid')
+        await row(phone, 'Duration').tap()
+      },
+      'clock nearby is lost': async (phone) => {
+        await openNearby(phone)
+        await phone.world(({ devices }) => devices.find('TD9B000000029').carry(false))
+        await says(phone, 'Device Connection Failed')
       },
       'aroma lamp': openAroma,
       aroma: async (phone) => {

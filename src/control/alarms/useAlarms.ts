@@ -10,12 +10,20 @@ import { hasRung } from './alarmTimes'
 /** A look at the clock, for alarms that ring while somebody watches. */
 const TICK = 3000
 
+/** As devices told them last. They are shown again until a device has told anew. */
+const known = new WeakMap<Alarms, Alarm[]>()
+
 /** The alarms of a lamp, as they are kept now. */
 export function useAlarms(alarms: Alarms, carryOut: ReturnType<typeof useDevice>['carryOut']) {
   /** Nothing before the first answer. */
-  const list = ref<Alarm[]>()
+  const list = ref(known.get(alarms))
   const failed = ref(false)
   const latest = useLatest()
+
+  function show(newest: Alarm[]) {
+    list.value = newest
+    known.set(alarms, newest)
+  }
 
   const now = ref(Date.now())
   const timer = setInterval(() => {
@@ -29,7 +37,7 @@ export function useAlarms(alarms: Alarms, carryOut: ReturnType<typeof useDevice>
     return latest(alarms.load(), (loaded) => {
       reading = false
       failed.value = !loaded
-      if (loaded) list.value = loaded
+      if (loaded) show(loaded)
       else toast(t('login_fail'))
     })
   }
@@ -54,7 +62,7 @@ export function useAlarms(alarms: Alarms, carryOut: ReturnType<typeof useDevice>
   }
 
   async function remove(alarm: Alarm) {
-    if (await change(alarms.remove(alarm))) list.value = list.value?.filter((other) => other !== alarm)
+    if (await change(alarms.remove(alarm))) show((list.value ?? []).filter((other) => other !== alarm))
   }
 
   return { list: computed(() => list.value), failed, load, isOn, turn, remove }

@@ -45,6 +45,8 @@ export interface Alarms {
   sounds?: AlarmSounds
   /** How often a new snooze comes again. */
   snoozes?: number
+  /** Which alarms are on once they were changed. Else it is those that ring once: they may have rung already. */
+  changeWakes?: 'all' | 'none'
   /** What a new alarm begins with. */
   first(): Alarm
   /** Nothing when they can't be told. */

@@ -83,6 +83,7 @@ export function alarmsOf({ device, link, mode, look, tell }: ClockLamp, { list, 
     called: 'alarm',
     offers: ['light', 'sound', 'snooze'],
     snoozes: 3,
+    changeWakes: 'all',
     sounds: {
       quietest: 1,
       loudest: 21,

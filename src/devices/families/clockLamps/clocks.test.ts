@@ -86,6 +86,40 @@ test.each(clocks)('a %s that tells no brightness and no track leaves what was ch
   expect([light.now.brightness, light.now.preset, sleepAid.now.track]).toEqual([40, 3, 31_096])
 })
 
+/** Where the alarms are read from before a new one gets its place. */
+const lists: [Kind, string][] = [
+  ['TD650W', '/pro/td650/clock/config/get'],
+  ['TD640B', 'td640bBleApi.getClockConfig'],
+  ['VEY_RVB_7', 'rv22607BleApi.getClockConfig'],
+]
+test.each(lists)('no alarm is written to a %s while nobody can tell which places are free', async (kind, list) => {
+  const { controls, lamp } = await connect(kind)
+  const { alarms } = controls
+  await soon(alarms.save({ ...alarms.first(), hour: 5 }))
+  const before = structuredClone(lamp.state.alarms)
+  world.faults.set(list, { refuse: 1 }, 1)
+  expect(await soon(alarms.save({ ...alarms.first(), hour: 6 }))).toBe('unheard')
+  expect(lamp.state.alarms).toEqual(before)
+})
+
+test.each(clocks)('a %s that doesn’t tell what it does is told only what was changed', async (kind) => {
+  const { deviceId } = deviceOf(kind)
+  const name = { TD650W: 'td650w', TD640B: 'td640b', VEY_RVB_7: 'rv22607' }[kind as string]
+  const key = `${deviceId}/${name}LastInfo`
+  const last = { BRI: 40, lastColorId: 3, lightColorId: 3, sleepAidMusicID: 31_096, sleepAidVolume: 4 }
+  localStorage.setItem(key, JSON.stringify(last))
+  for (const question of ['queryWorkMode', 'getAsistConfig']) {
+    world.faults.set(`${deviceOf(kind).deviceName}.${question}`, { refuse: -1 })
+  }
+  const { controls, lamp } = await connect(kind)
+  lamp.changed = () => {}
+  expect(await soon(controls.sleepAid.set({ music: true, volume: 7 }))).toBe('done')
+  const stored = () => JSON.parse(localStorage.getItem(key) ?? '')
+  expect(stored()).toMatchObject({ ...last, sleepAidVolume: 7 })
+  expect(await soon(controls.light.set({ brightness: 60 }))).toBe('done')
+  expect(stored()).toMatchObject({ ...last, sleepAidVolume: 7, BRI: 60 })
+})
+
 test('who gives a clock away leaves it as it came; the next one of the kind begins anew', async () => {
   const { controls, letGo } = await connect('TD640B')
   controls.lastTab?.note('tab-alarm')

@@ -129,6 +129,7 @@ export function alarmsOf({ device: { deviceId, deviceType }, api, link, look, re
 
   return {
     offers: ['light'],
+    changeWakes: 'none',
     sounds: {
       quietest: 1,
       loudest: 16,

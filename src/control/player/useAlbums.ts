@@ -1,0 +1,31 @@
+import { ref, shallowRef, watch } from 'vue'
+import type { Music } from '../../devices/families/sleepAid'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import type { MusicAlbum } from '../../platform/server/records'
+import { toast } from '../../ui/components/toast'
+import { useHere } from '../../ui/lifetime'
+
+/** What a device can play. Only the server knows, and is asked once more when the phone has its network back. */
+export function useAlbums(music: Music | undefined) {
+  const albums = shallowRef<MusicAlbum[]>([])
+  const failed = ref(false)
+  const here = useHere()
+  const store = useRoot()
+
+  async function load(from: Music) {
+    failed.value = false
+    const known = await here(from.albums())
+    albums.value = known ?? []
+    failed.value = !known
+    if (!known) toast(t('login_fail'))
+  }
+  if (music) {
+    load(music)
+    watch(
+      () => store.networkState,
+      (isUp) => isUp && failed.value && load(music),
+    )
+  }
+  return albums
+}
