@@ -156,3 +156,8 @@ test('a key of which nothing is known is not made to do nothing', async () => {
   expect(router.currentRoute.value.path).toBe('/v22607CenterBT')
   expect(twin('VEY_RVB_7').state.key).toMatchObject({ musicSwitch: 1, lightSwitch: 1 })
 })
+
+test('who opens the clock of somebody else comes home', async () => {
+  await router.push('/td650wAlarmDetail?deviceType=41&mode=add')
+  expect(router.currentRoute.value.path).toMatch(/^.index/)
+})

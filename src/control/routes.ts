@@ -1,4 +1,6 @@
-import type { RouteRecordRaw } from 'vue-router'
+import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
+import { loadFamilies } from '../devices/families/controls'
+import { useRoot } from '../devices/store/root'
 
 type Screens = typeof import('./screens')
 
@@ -40,6 +42,7 @@ const screens: Record<string, keyof Screens> = {
   '/v22607CenterBT': 'CentreKeyPage',
 
   // No screen leads to these.
+  '/ql461sleepaid': 'ControlPage',
   '/BluetoothFunc': 'SpeakerPage',
   '/rv22607AlarmDetail': 'AlarmPage',
   '/rv22607clockoff': 'DarkHoursPage',
@@ -56,13 +59,25 @@ const screens: Record<string, keyof Screens> = {
 
 /** What a screen is told that serves more than one thing. */
 const props: Record<string, object> = {
+  '/ql461sleepaid': { only: 'sleepAid' },
   '/ql438Bsleepaid': { only: 'sleepAid' },
   '/ql438BGestureSetWave': { gesture: 'wave' },
   '/ql438BGestureSetHover': { gesture: 'hover' },
+}
+
+/** The others are for a device. */
+const ofNoDevice: (keyof Screens)[] = ['PhoneSleepAid', 'PlainSleepAid', 'PairingPage']
+
+/** The phone may open a screen straight away, also one of a device that its user has no more. */
+async function meetDevice({ query }: RouteLocationNormalized) {
+  const { deviceList, hasDevice } = useRoot()
+  await loadFamilies(deviceList)
+  return hasDevice(String(query.deviceType)) || '/index'
 }
 
 export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, screen]) => ({
   path,
   component: () => import('./screens').then((group) => group[screen]),
   props: props[path],
+  beforeEnter: ofNoDevice.includes(screen) ? undefined : meetDevice,
 }))

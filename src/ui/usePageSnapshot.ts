@@ -54,9 +54,10 @@ export function usePageSnapshot({ formData, save, before = formData(), goesOnAt 
 
   onBeforeRouteLeave((to) => {
     if (goesOnAt.includes(to.path) || current() === saved) return true
-    if (!asking) askToSave()
+    // What is being saved needs no question.
+    if (!asking && !busy) askToSave()
     return false
   })
 
-  return { saveDataSnapshot, saveData, leaveAfter }
+  return { saveDataSnapshot, saveData, leaveAfter, leave }
 }

@@ -83,8 +83,7 @@ export default [
         await tap(phone, 'Sleep-Aid')
         await tap(phone, 'Fast')
       },
-      'aroma timer': (phone) =>
-        phone.restart({ route: '/rv22607AromaTimingAlarm', params: { deviceType: '25', mode: 'add' } }),
+      'aroma timer': (phone) => phone.restart({ route: '/rv22607AromaTimingAlarm?deviceType=25&mode=add', params: {} }),
       'centre key of an aroma lamp': async (phone) => {
         await openAroma(phone)
         await row(phone, 'Center Button Settings').tap()
