@@ -50,12 +50,12 @@ test('a lamp that doesn’t obey says why, and the screen goes back', async ({ p
 })
 
 const lamps = [
-  ['Bedside Lamp', LAMP],
-  ['Music Lamp', 'QL80000000011'],
+  ['Bedside Lamp', LAMP, 'Wake Up'],
+  ['Music Lamp', 'QL80000000011', 'Alarm'],
 ]
 const MINUTE = 60_000
 
-for (const [name, serial] of lamps) {
+for (const [name, serial, alarm] of lamps) {
   test(`an evening and a morning with a ${name}`, async ({ phone }) => {
     // A whole night passes.
     test.setTimeout(60_000)
@@ -82,8 +82,8 @@ for (const [name, serial] of lamps) {
     await does('off', false)
     await expect(screen.getByRole('button', { name: 'Sleep-Aid Light' })).toHaveAttribute('aria-pressed', 'false')
 
-    await tap(phone, 'Wake Up')
-    await tap(phone, 'Add Wake Up')
+    await tap(phone, alarm)
+    await tap(phone, `Add ${alarm}`)
     await tap(phone, 'Preview')
     await does('alarm', true)
     await tap(phone, 'Stop Preview')

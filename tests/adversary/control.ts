@@ -47,18 +47,18 @@ export default {
       await home(person)
       await person.taps(row(person, 'Music Lamp'))
       await person.until('light', () => isPressed(person))
-      await person.taps('Wake Up')
+      await person.taps('Alarm')
     },
     async walk(person) {
-      await person.taps('Add Wake Up')
+      await person.taps('Add Alarm')
       await person.taps('Done')
       await person.sees(alarm(person))
     },
     async again(person) {
       await person.taps(row(person, 'Music Lamp'))
-      await person.taps('Wake Up')
+      await person.taps('Alarm')
       // Only the server knows whether it has taken the first one.
-      if (!(await person.canSee(alarm(person)))) await person.taps('Add Wake Up')
+      if (!(await person.canSee(alarm(person)))) await person.taps('Add Alarm')
       else await person.taps(row(person, '08:00'))
       await person.taps('Done')
       await person.sees(alarm(person))

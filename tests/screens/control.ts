@@ -119,8 +119,8 @@ export default [
       },
       'alarm of a music lamp': async (phone) => {
         await openMusicLamp(phone)
-        await tap(phone, 'Wake Up')
-        await tap(phone, 'Add Wake Up')
+        await tap(phone, 'Alarm')
+        await tap(phone, 'Add Alarm')
       },
       'night light of a music lamp': async (phone) => {
         await openMusicLamp(phone)

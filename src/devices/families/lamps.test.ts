@@ -202,7 +202,8 @@ describe.each(lamps)('the alarms of a %s', (kind) => {
     await pass(1000)
     const isNearby = !lamp.model.server
     // Nobody should rely on a clock that may never get its alarm.
-    const outcome = alarms.called === 'alarm' ? 'unheard' : isNearby ? 'failed' : 'stored'
+    const isClock = ['TD650W', 'TD640B', 'VEY_RVB_7'].includes(kind)
+    const outcome = isClock ? 'unheard' : isNearby ? 'failed' : 'stored'
     expect(await soon(alarms.save({ ...alarm, hour: 5 }), 20_000)).toBe(outcome)
     lamp.plugIn()
     await pass(15_000)

@@ -128,6 +128,7 @@ export function alarmsOf({ device: { deviceId, deviceType }, api, link, look, re
   }
 
   return {
+    called: 'alarm',
     offers: ['light'],
     changeWakes: 'none',
     sounds: {

@@ -2,6 +2,8 @@ import type { KeySetting } from '../lampSettings'
 import { setting } from '../setting'
 import type { WifiLamp } from './lamp'
 
+const choices = ['sleepaid_light_tips', 'Relax Light', 'sleepaid_relax']
+
 /** The lamp itself keeps it. */
 export const centreKeyOf = ({ link, ready, tell }: WifiLamp): KeySetting =>
   Object.assign(
@@ -9,12 +11,13 @@ export const centreKeyOf = ({ link, ready, tell }: WifiLamp): KeySetting =>
       async () => {
         await ready()
         const answer = await link.ask('getCenterBtnConfig', {})
-        return answer.ok ? [answer.data.mode] : undefined
+        // One that was never told says -1.
+        return answer.ok ? [answer.data.mode].filter((mode) => mode in choices) : undefined
       },
       async ([operationCode]) => {
         await ready()
         return tell('setCenterBtnConfig', { operationCode })
       },
     ),
-    { choices: ['sleepaid_light_tips', 'Relax Light', 'sleepaid_relax'] },
+    { choices },
   )

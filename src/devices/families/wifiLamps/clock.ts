@@ -9,7 +9,10 @@ export function clockOf({ mode, ready, tell }: WifiLamp): DeviceClock {
     },
     async set(change) {
       await ready()
-      const { shows24 = true, followsNetwork = true } = { ...now(), ...change }
+      const before = now()
+      // Both go together, and one of them would be a guess.
+      if (!before) return 'failed'
+      const { shows24, followsNetwork } = { ...before, ...change }
       const then = { timeMode: Number(shows24), timeSync: Number(followsNetwork) }
       return tell('setSystemSwitch', { wifi: 1, ...then }, then)
     },

@@ -6,7 +6,7 @@ import type { ClockLamp } from '../../sim/devices/lamps/clockLamp'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { deviceOf } from '../../tests/nearby'
-import { openWorld, pass, signIn } from '../../tests/world'
+import { openWorld, pass, signIn, soon } from '../../tests/world'
 import { createAppRouter } from '../app/router'
 import type { Controls } from '../devices/families/controls'
 import { controlsOf, letGoOfDevices, loadFamilies } from '../devices/families/controls'
@@ -17,12 +17,15 @@ import './screens'
 const ANNA = 1001
 const MINUTE = 60_000
 
+/** With its first tab. */
 const home: Partial<Record<Kind, string>> = {
+  QL461A: '/ql461Index/id?tab=',
+  VEY2_B: '/ql438BIndex/',
   TD650W: '/td650wIndex/',
   TD640B: '/td640bIndex/',
   VEY_RVB_7: '/rv22607Index/',
 }
-const clocks = Object.keys(home) as Kind[]
+const lamps = Object.keys(home) as Kind[]
 
 let world: World
 let page: ReturnType<typeof mount>
@@ -34,7 +37,7 @@ beforeEach(async () => {
   await loadTexts('en-us')
   const root = await signIn(world, ANNA)
   root.bleEnable = true
-  root.deviceList = clocks.map(deviceOf)
+  root.deviceList = lamps.map(deviceOf)
   await loadFamilies(root.deviceList)
   const { devices } = world.server
   for (const device of root.deviceList) {
@@ -55,7 +58,8 @@ const controls = (kind: Kind) => controlsOf(deviceOf(kind)) as Controls
 const says = () => document.body.textContent ?? ''
 
 async function open(kind: Kind, path: string, beside = {}, soon = 8000) {
-  await go(path, { deviceType: deviceOf(kind).deviceType, ...beside })
+  const [screen, tab] = path.split('?tab=')
+  await go(screen, { deviceType: deviceOf(kind).deviceType, tab, ...beside })
   await pass(soon)
 }
 
@@ -67,9 +71,11 @@ async function tap(name: string, soon = 1000) {
   find(name).click()
   await pass(soon)
 }
+const path = () => router.currentRoute.value.path
+const wordOfAlarms = (kind: Kind) => (kind === 'QL461A' ? 'Wake Up' : 'Alarm')
 const isOn = (name: string) => find(name).getAttribute('aria-checked') === 'true'
 
-test.each(clocks)('fifty visits at a %s leave nothing behind', async (kind) => {
+test.each(lamps)('fifty visits at a %s leave nothing behind', async (kind) => {
   const held = () => ({ ...world.kit.held(), timers: vi.getTimerCount(), asked: world.phone.open.size })
   const places = ['tab-light', 'tab-sleepAid', 'tab-alarm']
   async function visit(count: number) {
@@ -118,6 +124,72 @@ test.each([
   expect(twin(kind).state.alarms.some(({ on }) => on)).toBe(false)
 })
 
+const refusals: [kind: Kind, screen: string, name: string, fault: string, status: number, says: string][] = [
+  ['QL461A', '/ql4n1timesetting', '24-Hour Time', 'QL46A00000041.setSystemSwitch', 1, 'Failed'],
+  ['QL461A', '/ql4n1timesetting', 'Auto-sync Network Time', 'QL46A00000041.setSystemSwitch', 1, 'Failed'],
+  ['TD650W', '/td650wIndex/tab-light', '12-Hour Time', 'TD55W00000053.setSystemConfigInfo', 1, 'Failed'],
+  ['TD650W', '/td650wIndex/tab-light', 'Auto-sync Network Time', 'TD55W00000053.setSystemConfigInfo', 1, 'Failed'],
+  ['TD640B', '/td640bIndex/tab-light', '12-Hour Time', 'td640bBleApi.setSystemConfigInfo', 1, 'Failed'],
+  ['QL461A', '/ql461Index/id', 'Night Light', '/pro/scene/nightlight/tcp/update', 1, 'Failed'],
+  ['VEY2_B', '/ql438BIndex/', 'Night Light', '/pro/scene/nightlight/update', 1, 'No Network Connection'],
+  ['VEY2_B', '/ql438BIndex/', 'Night Light', 'ql438bBleApi.lightConfig', 1, 'Failed'],
+]
+test.each(refusals)('%s %s: %s goes back when %s is refused', async (kind, screen, name, fault, refuse, reason) => {
+  await open(kind, screen)
+  const before = isOn(name)
+  world.faults.set(fault, { refuse }, 1)
+  await tap(name)
+  expect([isOn(name), says()]).toEqual([before, expect.stringContaining(reason)])
+  await tap(name, 3000)
+  expect(isOn(name)).toBe(!before)
+})
+
+const OFFLINE = 1013
+const lists = { QL461A: '/pro/ql461/clock/config/get', VEY2_B: '/pro/scene/clock/get' } as const
+const lampsWithLists = Object.keys(lists) as (keyof typeof lists)[]
+
+async function addAlarm(kind: Kind) {
+  const { alarms } = controls(kind)
+  await soon(alarms?.save({ ...alarms.first(), days: 127 }) as Promise<unknown>, 10_000)
+}
+
+test.each(lampsWithLists)('the alarms of a %s stay while nobody can tell them anew', async (kind) => {
+  await open(kind, `${home[kind]}tab-light`)
+  world.faults.set(lists[kind], { refuse: 1 })
+  await tap(wordOfAlarms(kind))
+  expect(says()).toContain('Retry')
+  expect(says()).not.toMatch(/No (Wake|Alarm)/)
+  world.faults.clear()
+  await addAlarm(kind)
+  await tap('Retry')
+  expect(isOn('08:00')).toBe(true)
+  await tap('Lighting')
+  world.faults.set(lists[kind], { refuse: 1 })
+  await tap(wordOfAlarms(kind))
+  expect([isOn('08:00'), says()]).toEqual([true, expect.stringContaining('No Network Connection')])
+})
+
+test('an alarm that the server brings to a lamp later is switched, a refused one isn’t', async () => {
+  await open('QL461A', '/ql461Index/id')
+  await addAlarm('QL461A')
+  await tap('Wake Up')
+  world.faults.set('/pro/ql461/clock/config/update', { refuse: 1 }, 1)
+  await tap('08:00')
+  expect([isOn('08:00'), says()]).toEqual([true, expect.stringContaining('Failed')])
+  world.faults.set('/pro/ql461/clock/config/update', { refuse: OFFLINE }, 1)
+  await tap('08:00')
+  expect([isOn('08:00'), says()]).toEqual([false, expect.stringContaining('Device Offline')])
+})
+
+test('a gesture that only the lamp knows can be saved once more', async () => {
+  await open('VEY2_B', '/ql438BIndex/tab-light')
+  await open('VEY2_B', '/ql438BGestureSetWave')
+  await tap('Switch Music')
+  world.faults.set('/pro/config/device/setting/update', { refuse: 1 }, 1)
+  await tap('Done')
+  expect([path(), says()]).toEqual(['/ql438BGestureSetWave', expect.stringContaining('No Network Connection')])
+})
+
 test('a new volume is a change like any other', async () => {
   const before = controls('TD640B').alarms?.first()
   const alarm = { ...before }
@@ -127,7 +199,7 @@ test('a new volume is a change like any other', async () => {
   alarm.volume = 3
   await router.push('/start')
   await pass(1000)
-  expect([router.currentRoute.value.path, question()]).toEqual(['/td640bAlarmDetail', true])
+  expect([path(), question()]).toEqual(['/td640bAlarmDetail', true])
 })
 
 const keyText = ['Play Music', 'Turn On Sleep-Aid Light', 'Activate Aroma']
@@ -153,11 +225,11 @@ test('a key of which nothing is known is not made to do nothing', async () => {
   await open('VEY_RVB_7', '/v22607CenterBT')
   await tap('Done', 500)
   expect(says()).toContain('Failed')
-  expect(router.currentRoute.value.path).toBe('/v22607CenterBT')
+  expect(path()).toBe('/v22607CenterBT')
   expect(twin('VEY_RVB_7').state.key).toMatchObject({ musicSwitch: 1, lightSwitch: 1 })
 })
 
-test('who opens the clock of somebody else comes home', async () => {
-  await router.push('/td650wAlarmDetail?deviceType=41&mode=add')
-  expect(router.currentRoute.value.path).toMatch(/^.index/)
+test('who opens a screen of a lamp that they haven’t got comes home', async () => {
+  await router.push('/td650wAlarmDetail?deviceType=45&mode=add')
+  expect(path()).toMatch(/^.index/)
 })

@@ -1,0 +1,138 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { MusicLamp } from '../../../sim/devices/lamps/musicLamp'
+import type { WifiLamp } from '../../../sim/devices/lamps/wifiLamp'
+import type { Fault } from '../../../sim/faults'
+import type { Kind } from '../../../sim/models'
+import type { World } from '../../../sim/world'
+import { deviceOf, openApp } from '../../../tests/nearby'
+import { openWorld, pass, soon } from '../../../tests/world'
+import type { Controls } from './controls'
+import type { Hours, KeySetting, NightLight, NightLightSetting } from './lampSettings'
+import type { Setting } from './setting'
+import type { SleepAid } from './sleepAid'
+
+const ANNA = 1001
+let world: World
+
+type Lamp = Controls & { nightLight: NightLightSetting; sleepAid: SleepAid }
+
+/** The lamp as the phone finds it, after a new start too. */
+async function connect(kind: Kind) {
+  const device = deviceOf(kind)
+  const { devices } = world.server
+  if (!devices.holdings(device.deviceId).length) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
+  const { controlsOf, loadFamilies, letGoOf } = await import('./controls')
+  await loadFamilies([device])
+  letGoOf(device)
+  const controls = controlsOf(device) as Lamp
+  await soon(controls.ready?.() ?? controls.link.connect(), 10_000)
+  return controls
+}
+
+beforeEach(async () => {
+  vi.resetModules()
+  world = openWorld('2024-03-08T21:00:00')
+  await openApp(world, ANNA)
+})
+
+const twin = <Twin extends WifiLamp | MusicLamp>(kind: Kind) => world.devices.find<Twin>(deviceOf(kind).deviceName)
+
+const NIGHT: NightLight = {
+  on: true,
+  start: { hour: 22, minute: 30 },
+  end: { hour: 6, minute: 15 },
+  brightness: 7,
+  colour: { r: 255, g: 0, b: 9, w: 3 },
+}
+const HOURS: Hours = { on: true, start: { hour: 23, minute: 0 }, end: { hour: 8, minute: 0 } }
+const night = ({ nightLight }: Lamp) => nightLight as Setting<unknown>
+
+const settings: [kind: Kind, of: (lamp: Lamp) => Setting<unknown> | undefined, wanted: unknown, fault: string][] = [
+  ['QL461A', night, NIGHT, '/pro/scene/nightlight/tcp/update'],
+  ['QL461A', ({ darkHours }) => darkHours, HOURS, '/pro/other/clockdormancy/replace'],
+  ['QL461A', ({ centreKey }) => centreKey, [2], 'QL46A00000041.setCenterBtnConfig'],
+  ['VEY2_B', night, NIGHT, '/pro/scene/nightlight/update'],
+  ['VEY2_B', night, NIGHT, 'ql438bBleApi.lightConfig'],
+  ['VEY2_B', ({ gestures }) => gestures?.wave, [1], 'ql438bBleApi.setGestureConfig'],
+  ['VEY2_B', ({ gestures }) => gestures?.hover, [1], '/pro/config/device/setting/update'],
+]
+
+test.each(settings)('a %s keeps what it is told, and only that (%s, %j, %s)', async (kind, of, wanted, name) => {
+  const setting = of(await connect(kind)) as Setting<unknown>
+  const before = await soon(setting.load())
+  const refusal: Fault = { refuse: 1 }
+  world.faults.set(name, refusal, 1)
+  expect(await soon(setting.save(wanted))).not.toMatch(/done|stored/)
+  expect(setting.now).toEqual(before)
+  expect(await soon(setting.save(wanted))).toBe('done')
+  const again = of(await connect(kind)) as Setting<unknown>
+  expect(await soon(again.load())).toMatchObject(wanted as object)
+})
+
+test.each([
+  ['23:00', '06:00', 420],
+  ['22:15', '23:45', 90],
+  ['23:30', '23:10', 1420],
+])('from %s to %s the music lamp knows %i minutes of night', async (start, end, lasts) => {
+  const timeOf = (text: string) => ({ hour: Number(text.slice(0, 2)), minute: Number(text.slice(3)) })
+  const { nightLight } = await connect('VEY2_B')
+  await soon(nightLight.save({ ...NIGHT, start: timeOf(start), end: timeOf(end) }))
+  const { on, brightness, colour } = NIGHT
+  expect(twin('VEY2_B').state.nightLight).toEqual({ ...timeOf(start), lasts, on, brightness, colour })
+})
+
+test.each<Kind>(['QL461E', 'VEY2_B'])('a %s without a night light begins with a usual one', async (kind) => {
+  const { nightLight } = await connect(kind)
+  const usual = (await soon(nightLight.load())) as NightLight
+  expect(usual).toMatchObject({ on: false, start: { hour: 23 }, end: { hour: 6 } })
+  expect(await soon(nightLight.save({ ...usual, on: true }))).toBe('done')
+  expect(twin(kind).state.nightLight).toMatchObject({ on: true, hour: 23, lasts: 420 })
+})
+
+test('the dark hours of one lamp are not those of another', async () => {
+  const bedroom = await connect('QL461A')
+  await soon((bedroom.darkHours as Setting<Hours>).save(HOURS))
+  const other = await connect('QL471A')
+  expect(await soon((other.darkHours as Setting<Hours>).load())).toMatchObject({ on: false })
+  expect(await soon((other.darkHours as Setting<Hours>).save(HOURS))).toBe('done')
+  expect(await soon((other.darkHours as Setting<Hours>).load())).toEqual(HOURS)
+})
+
+test('a lamp that doesn’t know what its key does has nothing chosen', async () => {
+  const { centreKey } = await connect('QL461E')
+  world.faults.set('QL46E00000044.getCenterBtnConfig', { answer: { mode: -1 } }, 1)
+  expect(await soon((centreKey as KeySetting).load())).toEqual([])
+})
+
+test('another volume leaves the breath as it was, also in the phone’s memory', async () => {
+  const { relax } = await connect('QL471A')
+  await soon(relax?.set({ way: 2 }) as Promise<unknown>)
+  await soon(relax?.set({ volume: 6 }) as Promise<unknown>)
+  const stored = JSON.parse(localStorage.getItem(`${deviceOf('QL471A').deviceId}/ql471ALastInfo`) ?? '{}')
+  expect([relax?.now, stored]).toMatchObject([
+    { on: true, way: 2, volume: 6 },
+    { blinkId: 2, relaxVolume: 6 },
+  ])
+})
+
+test.each<Kind>(['QL461A', 'VEY2_B'])('a volume that is set while a %s is silent counts later', async (kind) => {
+  const { sleepAid } = await connect(kind)
+  await soon(sleepAid.begin())
+  await soon(sleepAid.set({ music: false }))
+  const before = twin(kind).sent.length
+  await soon(sleepAid.set({ volume: 3 }))
+  expect(twin(kind).sent).toHaveLength(before)
+  await soon(sleepAid.set({ music: true }))
+  expect(twin(kind).state).toMatchObject({ plays: true, volume: 3 })
+})
+
+test.each<Kind>(['QL461A', 'VEY2_B'])('a %s that names no track plays what the screen shows', async (kind) => {
+  const { sleepAid } = await connect(kind)
+  const [album] = (await soon(sleepAid.music?.albums() as Promise<{ localMusic: { seqid: number }[] }[]>)) ?? []
+  twin(kind).state.track = 0
+  twin(kind).changed()
+  await pass(2000)
+  await soon(sleepAid.begin())
+  expect(album.localMusic.map(({ seqid }) => seqid)).toContain(twin(kind).state.track)
+  expect(sleepAid.now.track).toBe(twin(kind).state.track)
+})
