@@ -109,6 +109,18 @@ describe('whoever has gone before the link is up', () => {
   })
 })
 
+test.each(lamps)('however fast the tabs change, a %s does what the last one is for', async (kind) => {
+  await open(kind, `${home[kind]}tab-light`)
+  for (const pause of [1, 15, 35, 60]) {
+    for (const tab of ['Sleep-Aid', 'Lighting', 'Sleep-Aid', 'Lighting', 'Sleep-Aid']) await tap(tab, pause)
+    await pass(15_000)
+    expect([pause, twin(kind).state.shines]).toEqual([pause, 'sleepAid'])
+    for (const tab of ['Lighting', 'Sleep-Aid', 'Lighting']) await tap(tab, pause)
+    await pass(15_000)
+    expect([pause, twin(kind).state.shines]).toEqual([pause, 'light'])
+  }
+})
+
 test.each([
   ['TD650W', '/pro/td650/clock/config/get'],
   ['TD640B', 'td640bBleApi.getClockConfig'],

@@ -5,9 +5,12 @@ import { DEVICE_TYPE_NONE } from '../devices/kinds/codes'
 import type { SettingScreen } from '../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
-import { useHere } from '../ui/lifetime'
+import { onLeave, useHere } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
 import { explainFailure } from './explainFailure'
+
+/** What takes its time can ask whether its user still waits for it. */
+type Begin = (isHere: () => boolean) => unknown
 
 /** The device that the screen was opened for. */
 export function useDevice() {
@@ -15,6 +18,10 @@ export function useDevice() {
   const controls = device && controlsOf(device)
   const screens = getDeviceConfig(device?.deviceType ?? DEVICE_TYPE_NONE).settingScreens ?? {}
   const here = useHere()
+  let isHere = true
+  onLeave(() => {
+    isHere = false
+  })
 
   /** Waits until it has obeyed, and tells whether it has or will. Otherwise the user reads why not. */
   async function carryOut(command: Promise<Outcome>): Promise<boolean> {
@@ -27,10 +34,10 @@ export function useDevice() {
    * For what its user wants by opening a screen, once that is clear. Only for somebody who still waits: no lamp lights up
    * because its link comes back in the middle of the night.
    */
-  async function whenConnected(begin: () => unknown) {
-    if (controls && (await here(controls.ready?.() ?? controls.link.connect()))) begin()
+  async function whenConnected(begin: Begin) {
+    if (controls && (await here(controls.ready?.() ?? controls.link.connect()))) begin(() => isHere)
   }
-  const beginWhen = (isWanted: () => boolean, begin: () => unknown) =>
+  const beginWhen = (isWanted: () => boolean, begin: Begin) =>
     watch(isWanted, (now) => now && whenConnected(begin), { immediate: true })
 
   /** Opens one of the device's setting screens, with what stands beside its address. */

@@ -3,11 +3,12 @@ import type { SleepAid } from '../devices/families/sleepAid'
 import { onLeave } from '../ui/lifetime'
 
 /** What was only tried may have taken the place of its light or of its music. */
-async function resume(sleepAid: SleepAid, { light, music, track }: SleepAid['now']) {
+async function resume(sleepAid: SleepAid, { light, music, track, volume }: SleepAid['now']) {
   await sleepAid.begin()
   const { now } = sleepAid
   if (now.light !== light) await sleepAid.set({ light })
-  if (now.music !== music || (music && now.track !== track)) await sleepAid.set({ music, track })
+  const isSame = now.track === track && now.volume === volume
+  if (now.music !== music || (music && !isSame)) await sleepAid.set({ music, track, volume })
 }
 
 /**
@@ -27,7 +28,8 @@ export function usePreview({ link, light, sleepAid }: Controls, stop: () => Prom
   async function end() {
     const next = goOn
     goOn = undefined
-    if (!next || link.state !== 'connected') return
+    // A lamp that was lost meanwhile may still ring.
+    if (!next || !(await link.connect())) return
     await stop()
     next()
   }

@@ -83,7 +83,10 @@ export default [
         await tap(phone, 'Sleep-Aid')
         await tap(phone, 'Fast')
       },
-      'aroma timer': (phone) => phone.restart({ route: '/rv22607AromaTimingAlarm?deviceType=25&mode=add', params: {} }),
+      'aroma timer': async (phone) => {
+        await says(phone, 'Aroma Lamp')
+        await phone.restart({ route: '/rv22607AromaTimingAlarm?deviceType=25&mode=add', params: {} })
+      },
       'centre key of an aroma lamp': async (phone) => {
         await openAroma(phone)
         await row(phone, 'Center Button Settings').tap()

@@ -43,8 +43,8 @@ export interface SleepAid {
   endsAsleep?(): Promise<boolean>
   /** Reactive: what it does, or what it last did. */
   readonly now: Lullaby & Partial<Evening>
-  /** All that it has, as it last was. What runs already goes on. */
-  begin(): Promise<Outcome>
+  /** All that it has, as it last was. What runs already goes on. Before anything starts it asks whether that is still wanted. */
+  begin(isWanted?: () => boolean): Promise<Outcome>
   set(change: Partial<Evening>): Promise<Outcome>
   /** Its user has left it: from now on it begins like this by itself, too. */
   leave?(): void

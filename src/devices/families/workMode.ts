@@ -50,8 +50,10 @@ export function followWorkMode<Mode extends object>(
     rest = setTimeout(() => running || take(news), restFor)
   }
 
-  /** `then`: how it is when it has obeyed. Whatever else happens, it is asked. */
-  async function obey(command: () => Promise<Result<unknown, KitFailure>>, then: Partial<Mode> = {}): Promise<Outcome> {
+  async function carryOut(
+    command: () => Promise<Result<unknown, KitFailure>>,
+    then: Partial<Mode> = {},
+  ): Promise<Outcome> {
     const own = ++commands
     running++
     clearTimeout(rest)
@@ -67,5 +69,17 @@ export function followWorkMode<Mode extends object>(
     return outcome
   }
 
-  return { mode, look, hear, obey }
+  let answers: Promise<unknown> = Promise.resolve()
+
+  /** `then`: how it is when it has obeyed. Whatever else happens, it is asked. */
+  function obey(...given: Parameters<typeof carryOut>): Promise<Outcome> {
+    const outcome = carryOut(...given)
+    answers = Promise.all([answers, outcome])
+    return outcome
+  }
+
+  /** For what depends on what it does: by then it has answered all that it was told before. */
+  const settled = () => answers
+
+  return { mode, look, hear, obey, settled }
 }

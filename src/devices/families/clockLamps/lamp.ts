@@ -33,7 +33,7 @@ export type ClockLamp = ReturnType<typeof clockLamp>
 
 /** A bedside clock that is a lamp, and what is known of it, whatever road leads there. */
 export function clockLamp(device: BoundDevice, link: ClockLink, last: Omit<LastSettings<ClockSettings>, 'reset'>) {
-  const { mode, look, hear, obey } = followWorkMode<ClockWorkMode>(
+  const { mode, look, hear, obey, settled } = followWorkMode<ClockWorkMode>(
     link,
     () => link.ask('queryWorkMode', {}),
     (news) => last.note(settingsFrom(news)),
@@ -54,6 +54,7 @@ export function clockLamp(device: BoundDevice, link: ClockLink, last: Omit<LastS
     mode,
     look,
     hear,
+    settled,
     /** With each new link. `more`: what else must be known before it is told anything. */
     greet(...more: Promise<unknown>[]) {
       told = Promise.all([look(), readSleepAid(), ...more])

@@ -13,7 +13,7 @@ interface Switch {
 
 /** It knows ten colours. `send`: how it is told. */
 export function lightOf(
-  { link, last, mode, ready, tell }: ClockLamp,
+  { link, last, mode, ready, tell, settled }: ClockLamp,
   send: (light: Switch) => Promise<ClockAnswer>,
 ): Light {
   function now(): Shine {
@@ -43,6 +43,7 @@ export function lightOf(
 
   async function obey(change: Partial<Shine>) {
     if (!(await ready())) return 'failed'
+    if (change.lit) await settled()
     if (changesNothing(change)) return 'done'
     const operation = operationFor(change)
     const { preset: colorId, brightness } = { ...now(), ...change }

@@ -11,7 +11,7 @@ const stops = ({ light, music }: Partial<Evening>) => light === false || music =
 
 /** Each command carries the whole evening. `beside`: what else begins with it. */
 export function sleepAidOf(
-  { link, last, mode, ready, tell }: ClockLamp,
+  { link, last, mode, ready, tell, settled }: ClockLamp,
   music: Music,
   beside: () => unknown = () => {},
 ): SleepAid {
@@ -65,13 +65,14 @@ export function sleepAidOf(
     return send({ ...now(), ...(isChosen && { light: true }), ...change }, stops(change) ? 'askNow' : 'ask')
   }
 
-  async function begin(): Promise<Outcome> {
+  async function begin(isWanted: () => boolean): Promise<Outcome> {
     if (!(await ready())) return 'failed'
-    if (known()?.sleepAidStatus) return 'done'
+    const albums = (await music.albums()) ?? []
+    await settled()
+    if (known()?.sleepAidStatus || !isWanted()) return 'done'
     const { track: last, ...evening } = now()
-    const track = chooseTrack((await music.albums()) ?? [], last)?.seqid ?? last
     beside()
-    return send({ ...evening, light: true, music: true, track })
+    return send({ ...evening, light: true, music: true, track: chooseTrack(albums, last)?.seqid ?? last })
   }
 
   const { after, set } = inTurn(obey, stops)
@@ -80,7 +81,7 @@ export function sleepAidOf(
     get now() {
       return now()
     },
-    begin: () => after(begin),
+    begin: (isWanted = () => true) => after(() => begin(isWanted)),
     set,
   }
 }

@@ -13,7 +13,7 @@ export type WifiLamp = ReturnType<typeof wifiLamp>
 export function wifiLamp(device: BoundDevice) {
   const link = overDeviceServer<LampTcpApi>(device, lampTcp)
   const last = lampSettings(device)
-  const { mode, look, hear, obey } = followWorkMode<LampWorkMode>(
+  const { mode, look, hear, obey, settled } = followWorkMode<LampWorkMode>(
     link,
     () => link.ask('getWorkMode', {}),
     (news) => last.note(settingsFrom(news, last.now)),
@@ -44,5 +44,5 @@ export function wifiLamp(device: BoundDevice) {
     then?: Partial<LampWorkMode>,
   ) => obey(() => link.ask(name, record), then)
 
-  return { device, link, last, mode, look, ready, tell }
+  return { device, link, last, mode, look, ready, tell, settled }
 }

@@ -18,7 +18,7 @@ function changesNothing(change: Partial<Shine>, { lit }: Shine) {
   return !more && (only === 'palette' || (only === 'lit' && change.lit === lit))
 }
 
-export function lightOf({ device: { deviceType }, link, last, mode, ready, tell }: WifiLamp): Light {
+export function lightOf({ device: { deviceType }, link, last, mode, ready, tell, settled }: WifiLamp): Light {
   function now(): Shine {
     const { lastColorId, lightColorId, customLightColor, BRI } = last.now
     return {
@@ -37,6 +37,7 @@ export function lightOf({ device: { deviceType }, link, last, mode, ready, tell 
     },
     async set(change) {
       await ready()
+      if (change.lit) await settled()
       if (changesNothing(change, now())) return 'done'
       const { palette, preset, colour, brightness } = { ...now(), ...change }
       const operationCode = operationFor(change)
@@ -46,13 +47,15 @@ export function lightOf({ device: { deviceType }, link, last, mode, ready, tell 
         return tell(
           'lightOperation',
           { light: { deviceType, operationCode, colorId, brightness } },
-          { lightStatus: off },
+          { lightStatus: off, musicStatus: 0 },
         )
       }
       const light = { deviceType, operationCode, colorId, brightness, ...(isOwn && colour) }
       const isOn = operationCode === OPERATION.on || now().lit
       const then = isOn && {
         lightStatus: isOwn ? custom : normal,
+        // Other light ends the sleep aid.
+        musicStatus: 0,
         light: { blinkMode: 0, ...colour, colorId, BRI: brightness },
       }
       const outcome = await tell('lightOperation', { light }, then || {})

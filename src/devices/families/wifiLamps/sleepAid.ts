@@ -11,7 +11,7 @@ const { sleepAid, alarm, off } = LIGHT_STATUS
 const LOUDEST = 7
 const USUAL_MINUTES = 45
 
-export function sleepAidOf({ device: { deviceType }, link, last, mode, ready, tell }: WifiLamp): SleepAid {
+export function sleepAidOf({ device: { deviceType }, link, last, mode, ready, tell, settled }: WifiLamp): SleepAid {
   const { speaker = false } = getDeviceConfig(deviceType)
   const albums = sleepMusicOf(deviceType)
 
@@ -67,16 +67,14 @@ export function sleepAidOf({ device: { deviceType }, link, last, mode, ready, te
     get now() {
       return now()
     },
-    async begin() {
+    async begin(isWanted = () => true) {
       await ready()
+      const known = (speaker && (await albums())) || []
+      await settled()
       const before = now()
-      if (isRunning(before)) return 'done'
-      const track = chooseTrack((speaker && (await albums())) || [], mode.value?.musicId ?? 0, before.track)
-      return send(
-        OPERATION.change,
-        { ...before, light: true, music: speaker, track: track?.seqid ?? before.track },
-        true,
-      )
+      if (isRunning(before) || !isWanted()) return 'done'
+      const track = chooseTrack(known, mode.value?.musicId ?? 0, before.track)?.seqid ?? before.track
+      return send(OPERATION.change, { ...before, light: true, music: speaker, track }, true)
     },
     async set(change) {
       await ready()
