@@ -121,6 +121,17 @@ test.each(lamps)('however fast the tabs change, a %s does what the last one is f
   }
 })
 
+test.each(['TD650W', 'TD640B'] as Kind[])('whoever falls asleep with a %s isn’t woken by a new phone', async (kind) => {
+  twin(kind).shine('sleepAid')
+  twin(kind).keepAidTime()
+  await open(kind, `${home[kind]}id`)
+  expect([twin(kind).state.shines, find('Sleep-Aid').getAttribute('aria-current')]).toEqual(['sleepAid', 'page'])
+  await tap('Alarm')
+  await router.push('/start')
+  await open(kind, `${home[kind]}id`)
+  expect(find('Alarm').getAttribute('aria-current')).toBe('page')
+})
+
 test.each([
   ['TD650W', '/pro/td650/clock/config/get'],
   ['TD640B', 'td640bBleApi.getClockConfig'],

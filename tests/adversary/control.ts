@@ -2,7 +2,7 @@ import type { Person } from '../../scripts/adversary/person'
 import type { Road } from '../../scripts/adversary/road'
 import { home } from '../../scripts/adversary/ways'
 import type { Lamp } from '../../sim/devices/lamps/lamp'
-import { demo, row } from '../hand'
+import { demo, row, tab } from '../hand'
 
 const WIFI_LAMP = 'QL46A00000041'
 const MUSIC_LAMP = 'QL80000000011'
@@ -22,6 +22,7 @@ const light = (name: string, lamp: string): Road => ({
   user: demo.name,
   begin: home,
   async walk(person) {
+    await person.taps(tab(person, 'Home'))
     await person.taps(row(person, name))
     await person.sees(power(person))
     await person.waits(10_000)

@@ -1,7 +1,7 @@
 import { CLOCK_SETTING, clockNearby as readers } from '../../../platform/kit/clockApi'
 import { kit } from '../../../platform/kit/kit'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import { lastTabOf, orHelp } from '../clockLamps/lamp'
+import { firstTabOf, lastTabOf, orHelp } from '../clockLamps/lamp'
 import { clockNearby } from '../clockLamps/nearby'
 import { first } from '../clockLamps/settings'
 import { sleepAidOf } from '../clockLamps/sleepAid'
@@ -47,6 +47,9 @@ const controls: MakeControls = (device) => {
   return {
     ...controls,
     lastTab: lastTabOf(lamp),
+    get opensAt() {
+      return firstTabOf(lamp)
+    },
     sleepAid: sleepAidOf(lamp, { loudest: LOUDEST, albums: sleepMusicOf(device.deviceType) }),
     clock: {
       fromPhone: true,

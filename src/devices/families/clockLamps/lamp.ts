@@ -77,3 +77,7 @@ export const lastTabOf = ({ last }: ClockLamp) => ({
   },
   note: (currentTap: string) => last.note({ currentTap }),
 })
+
+/** For who hasn't been there yet: somebody else may be falling asleep with it. */
+export const firstTabOf = ({ last, mode }: ClockLamp) =>
+  last.now.currentTap ? undefined : mode.value?.sleepAidStatus ? 'sleepAid' : 'light'

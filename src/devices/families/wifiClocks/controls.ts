@@ -10,7 +10,7 @@ import { overDeviceServer } from '../../links/overDeviceServer'
 import { pairingOf } from '../../scene/pairing'
 import { getSleepAidAndMonitorDevice } from '../../scene/roles'
 import { alarmsOf } from '../clockLamps/alarms'
-import { clockLamp, lastTabOf, orHelp } from '../clockLamps/lamp'
+import { clockLamp, firstTabOf, lastTabOf, orHelp } from '../clockLamps/lamp'
 import { lightOf } from '../clockLamps/light'
 import { first } from '../clockLamps/settings'
 import { sleepAidOf } from '../clockLamps/sleepAid'
@@ -60,6 +60,9 @@ const controls: MakeControls = (device) => {
     link,
     ready: lamp.ready,
     lastTab: lastTabOf(lamp),
+    get opensAt() {
+      return firstTabOf(lamp)
+    },
     light: lightOf(lamp, (light) => link.ask('lightSwitchOpertaion', { ...light, ...NO_COLOUR })),
     sleepAid: Object.assign(sleepAidOf(lamp, { loudest: LOUDEST, albums: albumsOf(device) }), {
       endsAsleep: () => endsAsleep(device),
