@@ -10,6 +10,9 @@ import { tryWith } from './trial'
 /** One for all cases of this process: a new one each time would take twice as long. */
 let page: Page | undefined
 
+/** On whatever road. */
+const EXCEPT: Road['except'] = { 'page/startShowH5, refused': 'Nobody but the phone can show the page.' }
+
 const needs: Needs = JSON.parse(readFileSync(NEEDS, 'utf8'))
 
 function ownMessages(name: string, { like = '' }: Road) {
@@ -22,7 +25,7 @@ for (const [name, road] of Object.entries(await findRoads())) {
     const { message, kind } = wrong
     if (!message.includes(MESSAGE) || !kind.includes(FAULT)) continue
     const title = [name, message, kind].join(', ')
-    const reason = road.except?.[`${message}, ${kind}`]
+    const reason = { ...EXCEPT, ...road.except }[`${message}, ${kind}`]
     test(title, async ({ browser }, { annotations, project }) => {
       test.skip(Boolean(reason), reason)
       page ??= await openPage(browser, project.use)

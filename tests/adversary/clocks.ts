@@ -58,7 +58,6 @@ const morning = (user: string, name: string, clock: string): Road => ({
   untrue: {
     'the clock will ring': async (person) => (await person.canSee(alarm(person))) && !(await willWake(person, clock)),
   },
-  except: { 'page/startShowH5, refused': 'Nobody but the phone can show the page.' },
 })
 
 export default {

@@ -60,7 +60,6 @@ export default {
     walk: (person) => person.restart(),
     end: home,
     untrue: untrueAtHome,
-    except: { 'page/startShowH5, refused': 'Nobody but the phone can show the page.' },
   },
 
   'log in by hand': {
