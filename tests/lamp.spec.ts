@@ -95,6 +95,10 @@ for (const [name, serial, alarm] of lamps) {
     const untilEight = await phone.world(({ clock }) => new Date(clock.now()).setHours(32, 0, 30) - clock.now())
     await phone.pass(untilEight)
     await does('alarm', true)
+    // It rings once, and is off for whoever looks at the phone then.
+    await phone.world((world) => world.phone.foreground())
+    await phone.pass(2 * MINUTE)
+    await expect(screen.getByRole('switch', { name: '08:00' })).not.toBeChecked()
   })
 }
 

@@ -56,6 +56,7 @@ export default {
       await person.sees(alarm(person))
     },
     async again(person) {
+      await person.taps(tab(person, 'Home'))
       await person.taps(row(person, 'Music Lamp'))
       await person.taps('Alarm')
       // Only the server knows whether it has taken the first one.

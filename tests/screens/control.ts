@@ -140,6 +140,12 @@ export default [
         await openMusicLamp(phone)
         await phone.world(({ devices }, name) => devices.find(name).carry(false), MUSIC_LAMP)
       },
+      'alarms of a lost lamp': async (phone) => {
+        await openLamp(phone)
+        await tap(phone, 'Wake Up')
+        await phone.world(({ devices }, name) => devices.find(name).pullPlug(), LAMP)
+        await says(phone, 'Device Connection Failed')
+      },
       'lamp offline': async (phone) => {
         await openLamp(phone)
         await phone.world(({ devices }, name) => devices.find(name).pullPlug(), LAMP)
