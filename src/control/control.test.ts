@@ -10,6 +10,7 @@ import { openWorld, pass, signIn, soon } from '../../tests/world'
 import { createAppRouter } from '../app/router'
 import type { Controls } from '../devices/families/controls'
 import { controlsOf, letGoOfDevices, loadFamilies } from '../devices/families/controls'
+import { useRoot } from '../devices/store/root'
 import { loadTexts } from '../i18n'
 import { go } from '../ui/navigation'
 import './screens'
@@ -190,6 +191,27 @@ test.each(lampsWithLists)('the alarms of a %s stay while nobody can tell them an
   world.faults.set(lists[kind], { refuse: 1 })
   await tap(wordOfAlarms(kind))
   expect([isOn('08:00'), says()]).toEqual([true, expect.stringContaining('No Network Connection')])
+})
+
+test('the server tells the alarms of a lamp that is away', async () => {
+  await open('QL461A', '/ql461Index/id')
+  await addAlarm('QL461A')
+  twin('QL461A').pullPlug()
+  await pass(5000)
+  await tap('Wake Up')
+  expect(isOn('08:00')).toBe(true)
+})
+
+test('a lamp on Wi-Fi tells of its new firmware once', async () => {
+  const root = useRoot()
+  Object.assign(root.getDevice(41) as object, { deviceVersion: '1.05', upgradeInfo: { devVer: '9.10', descr: '' } })
+  root.setShowNewVersion(41, true)
+  await open('QL461A', '/ql461Index/id')
+  expect(says()).toContain('Ignore')
+  await tap('Ignore')
+  await router.push('/start')
+  await open('QL461A', '/ql461Index/id')
+  expect(says()).not.toContain('Ignore')
 })
 
 test('an alarm that the server brings to a lamp later is switched, a refused one isn’t', async () => {

@@ -6,6 +6,7 @@ import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { deviceOf, openApp } from '../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../tests/world'
+import type { Alarms } from './alarms'
 import type { Controls } from './controls'
 import type { Hours, KeySetting, NightLight, NightLightSetting } from './lampSettings'
 import type { Setting } from './setting'
@@ -135,4 +136,18 @@ test.each<Kind>(['QL461A', 'VEY2_B'])('a %s that names no track plays what the s
   await soon(sleepAid.begin())
   expect(album.localMusic.map(({ seqid }) => seqid)).toContain(twin(kind).state.track)
   expect(sleepAid.now.track).toBe(twin(kind).state.track)
+})
+
+test.each([
+  ['QL461A', 80],
+  ['VEY2_B', 100],
+] as const)('an alarm of a %s that gets light after all wakes with %i percent', async (kind, brightness) => {
+  const { alarms } = await connect(kind)
+  const held = () => twin(kind).state.alarms.map((alarm) => alarm.brightness)
+  const dark = { ...(alarms as Alarms).first(), light: false }
+  await soon((alarms as Alarms).save(dark))
+  expect(held()).toEqual([0])
+  const [kept] = (await soon((alarms as Alarms).load())) ?? []
+  await soon((alarms as Alarms).save({ ...kept, light: true }))
+  expect(held()).toEqual([brightness])
 })
