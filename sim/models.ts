@@ -125,6 +125,7 @@ export const models = {
     bluetooth: 'w318tBleApi',
     keepsPieces: true,
   },
+  /** Its twin is the W319T: only the user knows where it lies. */
   W319T_MATTRESS: {
     code: 20500,
     serial: 'W39T000000060',
@@ -323,7 +324,8 @@ export interface Identity {
 /** The first device of a kind, or a further one. */
 export function identityOf(kind: Kind, count = 1): Identity {
   const { code, serial, version = '1.05' }: Model = models[kind]
-  const two = String(code).slice(-2).padStart(2, '0')
+  // Of the serial number, for one and the same sensor is of two kinds.
+  const two = serial.slice(-2)
   return {
     deviceType: code,
     deviceId: two + String(count).padStart(6, '0'),

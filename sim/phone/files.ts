@@ -34,6 +34,7 @@ export const files = {
     if (!phone.reachesInternet) throw new Refused(-4)
     return { data: Array.from(bytes) }
   },
+  'device/upgradeTd640W': () => {},
   'file/move': ({ sourceFilePath, destinationFilePath }, phone) => {
     const source = phone.memory.files[2]
     if (!source.includes(sourceFilePath)) throw new Refused(-3)

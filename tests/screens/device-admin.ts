@@ -32,6 +32,16 @@ async function updatePillow(phone: PhoneInHand, late = 2500) {
   await tap(phone, 'Update')
 }
 
+/** More than fits on any screen. */
+const LONG = Array.from({ length: 30 }, (_, line) => `${line + 1}. Hears a quiet breath better than before.`).join(
+  '<br>',
+)
+
+const tellAtLength = (phone: PhoneInHand, devType: number) =>
+  phone.fault('/pro/version/h5DevcieVersion/get', {
+    answer: { status: 0, data: [{ devType, devVer: '9.00', url: 'https://velorenta.example/1.bin', descr: LONG }] },
+  })
+
 /** Anna gets a device that she hasn't had, and looks at its page. */
 async function buy(phone: PhoneInHand, kind: Kind, product: RegExp) {
   await phone.world(({ devices, server }, kind) => {
@@ -58,6 +68,15 @@ export default [
         await open(phone, 'Smart Mattress')
         await row(phone, 'Firmware').tap()
         await says(phone, 'Better sleep stages.')
+      },
+      'its firmware, told at length': async (phone) => {
+        await tab(phone, 'Device').waitFor()
+        await tellAtLength(phone, 38)
+        await phone.restart()
+        await phone.screen.getByRole('button', { name: 'Ignore' }).tap()
+        await open(phone, 'Smart Mattress')
+        await row(phone, 'Firmware').tap()
+        await says(phone, /^1\. Hears/)
       },
       'given away': async (phone) => {
         await open(phone, 'Smart Mattress')
@@ -105,6 +124,18 @@ export default [
       'a lamp’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm', params: {} }),
       'a pillow’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm?deviceType=20490', params: {} }),
       'a latex pillow': (phone) => buy(phone, 'KM350', /KM350|Latex/),
+      'a latex pillow asks iPhones to pair again': async (phone) => {
+        await buy(phone, 'KM350', /KM350|Latex/)
+        await phone.restart({ route: '/start', params: { system: 'IOS', systemVersion: '17.4' } })
+        await open(phone, /KM350|Latex/)
+        await row(phone, 'Firmware').tap()
+        await tap(phone, 'Update')
+        await says(phone, /Rebooting/)
+        await phone.pass(30_000)
+        await tap(phone, 'confirm')
+        await says(phone, /pairing window/)
+      },
+      'a sensor under a mattress': (phone) => buy(phone, 'W319T_MATTRESS', /Smart Health Mattress/),
     },
   },
   {

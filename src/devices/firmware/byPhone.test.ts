@@ -3,6 +3,7 @@ import type { Keeper } from '../../../sim/devices/monitors/keeper'
 import type { Fault } from '../../../sim/faults'
 import { identityOf, type Kind } from '../../../sim/models'
 import { download } from '../../../sim/server/files'
+import { offer } from '../../../sim/server/firmware'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import type { Attempt } from '../attempt'
@@ -20,21 +21,28 @@ let controls: Controls
 let twin: Keeper
 let file: number[]
 
-beforeEach(async () => {
+beforeEach(() => {
   way = 'firmware'
-  vi.resetModules()
-  world = openWorld('2024-03-08T12:00:00')
-  root = await signIn(world)
-  root.bleEnable = true
 })
 
 /** Anna has bought one. */
 async function own(kind: Kind, system = 'Android') {
+  // The app reads it as it starts.
   history.replaceState(null, '', `?system=${system}&systemVersion=14`)
-  const { deviceId, deviceName, deviceType, deviceMac: macAddr, version: deviceVersion } = identityOf(kind)
-  world.server.devices.bind(ANNA, { deviceId, deviceName, deviceType, macAddr, deviceVersion })
+  vi.resetModules()
+  world = openWorld('2024-03-08T12:00:00')
+  root = await signIn(world)
+  root.bleEnable = true
+  const { deviceId, deviceName, deviceType, deviceMac: macAddr } = identityOf(kind)
+  const deviceVersion = '1.05'
+  const { devices } = world.server
+  for (const before of devices.holdings(deviceId)) devices.drop(before)
+  devices.bind(ANNA, { deviceId, deviceName, deviceType, macAddr, deviceVersion })
+  const data = [offer(deviceType, { version: NEWEST, text: '' })]
+  world.faults.set('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data } })
   await soon((await import('../bound/deviceList')).refreshBoundDeviceList())
   twin = world.devices.find<Keeper>(deviceName)
+  twin.state.version = deviceVersion
   controls = (await import('../families/controls')).controlsOf(bound()) as Controls
   file = Array.from(download(bound().upgradeInfo?.url ?? '') ?? [])
 }
@@ -177,6 +185,18 @@ for (const [kind, system, mishaps, itsWay = 'firmware'] of roads) {
     }
   })
 }
+
+test.each<[Kind, system: string, operation: string, pieces: number]>([
+  ['W319T_MATTRESS', 'Android', 'sendUpdateDetail', 79],
+  ['VEY2_B', 'IOS', 'sendUpgradeDetail', 20],
+])('%s, %s: gets its firmware in pieces that fit', async (kind, system, operation, pieces) => {
+  await own(kind, system)
+  const { shown } = await begin()
+  await pass(MINUTE)
+  expect(shown.outcome).toBe('succeeded')
+  expect(twin.sent.filter((sent) => sent.operation === operation)).toHaveLength(pieces)
+  await expectTruth()
+})
 
 test('a pillow that holds half of a firmware gets only the rest', async () => {
   await own('W318T')

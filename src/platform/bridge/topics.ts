@@ -153,6 +153,8 @@ export const requests = {
 
   /** A firmware, byte by byte. */
   'device/downloadUpgradePacket': asks<{ url: string }>().reads(record({ data: listOf(number) })),
+  /** The phone brings a clock lamp its firmware by itself. For developers: no screen asks for it. */
+  'device/upgradeTd640W': asks<{ deviceName: string; deviceId: string; deviceType: number; url: string }>(),
 
   'data/logConfig': asks<{ level: boolean | string }>(),
 

@@ -6,6 +6,8 @@ import Alert from './Alert.vue'
 
 /** What stands in an alert. Texts are keys of the catalogue; a text that is no key is shown as it is. */
 export interface Question {
+  /** Stands above all words. */
+  picture?: Component
   title?: string
   /** Two texts stand one above the other. */
   content?: string | string[]
