@@ -114,6 +114,16 @@ const inPieces = (piece: string): Row[] => [
   ['the battery is low', 'failed', () => twin.charge(19)],
 ]
 
+/** These keep half of a file, and say how much of it they have. */
+const remembered: Row[] = [
+  ...inPieces('w318tBleApi.sendUpdateDetail'),
+  [
+    'it claims to have all of a file that it never got',
+    'failed',
+    happens('w318tBleApi.sendUpdateSummery', { answer: { offset: 40_000 } }),
+  ],
+]
+
 const PUSH = 'rv22605Api.sendDataByTraditionalBT'
 const pushed: Row[] = [
   ...always,
@@ -136,7 +146,7 @@ const cutByKit: Row[] = [
 ]
 
 const roads: [Kind, system: string, Row[], way?: typeof way][] = [
-  ['W318T', 'Android', inPieces('w318tBleApi.sendUpdateDetail')],
+  ['W318T', 'Android', remembered],
   ['W540A', 'Android', inPieces('w540aBleApi.sendUpdateDetail')],
   ['TULME2T', 'Android', inPieces('g730tBleApi.sendUpgradeDetail')],
   ['TULME2T', 'IOS', cutByKit, 'firmwareAtOnce'],
@@ -186,10 +196,12 @@ for (const [kind, system, mishaps, itsWay = 'firmware'] of roads) {
   })
 }
 
-test.each<[Kind, system: string, operation: string, pieces: number]>([
+test.each<[Kind, system: string, operation: string, pieces: number, itsWay?: typeof way]>([
+  ['TULME', 'Android', 'sendUpgradeDetail', 79, 'firmwareAtOnce'],
   ['W319T_MATTRESS', 'Android', 'sendUpdateDetail', 79],
   ['VEY2_B', 'IOS', 'sendUpgradeDetail', 20],
-])('%s, %s: gets its firmware in pieces that fit', async (kind, system, operation, pieces) => {
+])('%s, %s: gets its firmware in pieces that fit', async (kind, system, operation, pieces, itsWay = 'firmware') => {
+  way = itsWay
   await own(kind, system)
   const { shown } = await begin()
   await pass(MINUTE)

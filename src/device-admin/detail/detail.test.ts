@@ -1,0 +1,70 @@
+import { mount } from '@vue/test-utils'
+import { getActivePinia, type Pinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Router } from 'vue-router'
+import type { Fault } from '../../../sim/faults'
+import type { World } from '../../../sim/world'
+import { openWorld, pass, signIn, soon } from '../../../tests/world'
+
+const MATTRESS = 38
+
+let world: World
+let root: Awaited<ReturnType<typeof signIn>>
+let router: Router
+
+/** Anna has come from the list of her devices. */
+beforeEach(async () => {
+  vi.resetModules()
+  world = openWorld('2024-03-08T12:00:00')
+  root = await signIn(world)
+  await (await import('../../i18n')).loadTexts('en-us')
+  await soon((await import('../../devices/bound/loadDevices')).commonCallWhenLogin())
+  router = (await import('../../app/router')).createAppRouter()
+  vi.spyOn(router, 'go').mockReturnValue()
+  document.body.innerHTML = ''
+})
+
+async function open(path: string, screen: 'DeviceDetail' | 'SnoreAnalysis') {
+  await router.push(`${path}?deviceType=${MATTRESS}`)
+  const { [screen]: Screen } = await import('./screens')
+  return mount(Screen, { attachTo: document.body, global: { plugins: [getActivePinia() as Pinia, router] } })
+}
+
+const toast = () => document.querySelector('.qv-toast')?.textContent
+
+test.each<[string, Fault | undefined, number, string?]>([
+  ['is taken over', undefined, 1],
+  ['stays away, and is said to, when the server refuses it', { refuse: 1 }, 0, 'No Network Connection'],
+])('the wish to hear of one’s snoring %s', async (_, fault, snoreFlag, told) => {
+  if (fault) world.faults.set('/pro/account/device/snore/update', fault)
+  const page = await open('/snoreanalysis', 'SnoreAnalysis')
+  await page.get('[role=switch]').trigger('click')
+  await page.get('input').setValue(true)
+  await page.get('.foot button').trigger('click')
+  await pass(1000)
+  expect(root.getDevice(MATTRESS)?.snoreFlag).toBe(snoreFlag)
+  expect(toast()).toBe(told)
+  expect(router.go).toHaveBeenCalledOnce()
+  page.unmount()
+})
+
+test.each<[string, Fault, stays: boolean, told?: string]>([
+  ['refuses without a word', { answer: { status: 1 } }, true, 'Failed'],
+  ['says nothing', { silent: true }, true, 'Failed'],
+  ['no longer knows it', { refuse: 2025 }, false],
+])('when the server %s, the page of a device that is given away says how it ended', async (_, fault, stays, told) => {
+  world.faults.set('/pro/account/device/unbind', fault)
+  const page = await open('/r600detail', 'DeviceDetail')
+  await page.get('.give-away').trigger('click')
+  await pass(500)
+  document.querySelector<HTMLElement>('[role=dialog] .is-danger')?.click()
+  const said = new Set<string | undefined>()
+  for (let second = 0; second < 90; second++) {
+    await pass(1000)
+    said.add(toast() || undefined)
+  }
+  expect(root.hasDevice(MATTRESS)).toBe(stays)
+  expect([...said].filter(Boolean)).toEqual(told ? [told] : [])
+  expect(router.go).toHaveBeenCalledTimes(stays ? 0 : 1)
+  page.unmount()
+})
