@@ -1,4 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
+import type { Keeper } from '../../sim/devices/monitors/keeper'
 import type { Kind } from '../../sim/models'
 import { accept, declineFirmware, fillLogIn, row, says, submit, tab, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
@@ -124,6 +125,11 @@ export default [
       'a lamp’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm', params: {} }),
       'a pillow’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm?deviceType=20490', params: {} }),
       'a latex pillow': (phone) => buy(phone, 'KM350', /KM350|Latex/),
+      'a latex pillow is full': async (phone) => {
+        await buy(phone, 'KM350', /KM350|Latex/)
+        await phone.world(({ devices }) => devices.find<Keeper>('KM35000000182').plugCharger(true))
+        await says(phone, 'Fully charged')
+      },
       'a latex pillow asks iPhones to pair again': async (phone) => {
         await buy(phone, 'KM350', /KM350|Latex/)
         await phone.restart({ route: '/start', params: { system: 'IOS', systemVersion: '17.4' } })

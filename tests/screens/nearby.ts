@@ -85,6 +85,7 @@ export default [
       },
       'pillow, charging': async (phone) => {
         await lieDown(phone)
+        await charge(phone, 60)
         await phone.world(({ devices }, name) => devices.find<Keeper>(name).plugCharger(true), PILLOW)
       },
       'pillow lost': async (phone) => {

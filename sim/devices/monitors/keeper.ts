@@ -151,10 +151,16 @@ export class Keeper extends Monitor<KeeperState> {
     this.radio.tell('registRealtimeDataCallback', [[reading]])
   }
 
+  /** 0 on its battery, 1 charging, 2 full. */
+  get power() {
+    const { charging, battery } = this.state
+    return charging ? 1 + Number(battery === 100) : 0
+  }
+
   private tellBattery() {
     const { battery } = this.state
     this.radio.tell('registCollectionStatusCallback', [[{ status: 1, value: battery }]])
-    this.radio.tell('registElectCallback', [Number(this.state.charging), battery])
+    this.radio.tell('registElectCallback', [this.power, battery])
     this.radio.tell('registerPostMessage', [64, { battery }])
   }
 }

@@ -26,7 +26,7 @@ const pillow: Family<Keeper, PillowApi> = {
     ...nearby.commands,
     ...pillowFirmware,
     login: (pillow, { userId }) => pillow.logIn(userId),
-    getBattery: ({ state }) => ({ status: Number(state.charging), battery: state.battery }),
+    getBattery: ({ state, power }) => ({ status: power, battery: state.battery }),
     postNotify,
     setCollectStatus: collect,
     getCollectStatus({ state: { sides } }) {
