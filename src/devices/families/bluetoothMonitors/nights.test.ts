@@ -88,6 +88,17 @@ test.each([PILLOW, CLIP])(
   },
 )
 
+test('after nights that the server refuses nothing more goes up', async () => {
+  await pass(21 * DAY)
+  const upload = '/pro/data/history/uploadAuto'
+  world.faults.set(upload, { refuse: 1 }, 1, 1)
+  expect(await visit(PILLOW)).toBe('serverAway')
+  expect(world.faults.messages.get(upload)?.times).toBe(2)
+  expect(twinOf(world, PILLOW).state.marked).toHaveLength(7)
+  await visit(PILLOW)
+  expectOnce(PILLOW, 20)
+})
+
 test.each(
   [PILLOW, CLIP].flatMap((monitor) => [1, 2, 5, 7, 8].map((nights) => [monitor.deviceName, nights, monitor] as const)),
 )('a walk away from %s after %i nights loses none and sends none again', async (_, nights, monitor) => {
