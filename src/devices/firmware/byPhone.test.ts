@@ -210,6 +210,21 @@ test.each<[Kind, system: string, operation: string, pieces: number, itsWay?: typ
   await expectTruth()
 })
 
+test('Bluetooth that goes off while the pillow is looked for is said at once, and “Retry” works with it', async () => {
+  await own('W318T')
+  const { shown } = await begin()
+  await pass(700)
+  root.bleEnable = false
+  world.phone.change({ bluetooth: false })
+  await pass(100)
+  expect(shown.outcome).toBe('failed')
+  root.bleEnable = true
+  world.phone.change({ bluetooth: true })
+  const next = await begin()
+  await pass(MINUTE)
+  expect(next.shown.outcome).toBe('succeeded')
+})
+
 test('a pillow that holds half of a firmware gets only the rest', async () => {
   await own('W318T')
   await halfway(await begin())

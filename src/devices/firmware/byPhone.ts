@@ -49,20 +49,20 @@ export const byPhone =
     const { shown } = attempt
     attempt.climbTo(PREPARED, SECOND)
     attempt.limit(5 * MINUTE)
-    if (!(await attempt.until(link.connect()))) return attempt.fail('the device is out of reach')
-    // An earlier try may have come to a good end, and only its last answer got lost.
-    if (isUpToDate(device, firmware.devVer)) return attempt.succeed()
-
-    const before = versionOf(device)
     const isOnIt = () => shown.stage !== 'restarting'
-    // A device that waits for the rest of a file does nothing else.
-    attempt.onEnd(() => isOnIt() && link.hangUp())
     attempt.onEnd(
       watch(
         () => useRoot().bleEnable,
         (on) => on || (isOnIt() && attempt.fail('Bluetooth went off')),
       ),
     )
+    if (!(await attempt.until(link.connect()))) return attempt.fail('the device is out of reach')
+    // An earlier try may have come to a good end, and only its last answer got lost.
+    if (isUpToDate(device, firmware.devVer)) return attempt.succeed()
+
+    const before = versionOf(device)
+    // A device that waits for the rest of a file does nothing else.
+    attempt.onEnd(() => isOnIt() && link.hangUp())
     const file = await attempt.until(fetchFirmware(firmware))
     if (!file) return attempt.fail('the firmware could not be had whole')
 

@@ -78,6 +78,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.wanted = true
     if (this.isUp) return true
     if (!this.store.bleEnable) return false
+    // What was broken off has no outcome for whoever asks now.
+    if (this.search.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
     this.attempt ??= this.bringUp().finally(() => {
       this.attempt = undefined
     })
