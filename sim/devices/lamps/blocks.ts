@@ -1,4 +1,5 @@
-import type { Block, MusicLampApi } from '../../../src/platform/kit/musicLampApi'
+import type { MusicLampApi } from '../../../src/platform/kit/musicLampApi'
+import type { Block } from '../../../src/platform/kit/sceneLampApi'
 import { Refused } from '../../faults'
 
 const WRONG = -1

@@ -1,5 +1,6 @@
 import type { LampColour } from '../../../src/platform/kit/lampColour'
-import { ALARM_OPERATION, type MusicLampApi, OWN_MUSIC } from '../../../src/platform/kit/musicLampApi'
+import type { MusicLampApi } from '../../../src/platform/kit/musicLampApi'
+import { ALARM_OPERATION, OWN_MUSIC } from '../../../src/platform/kit/sceneLampApi'
 import { Refused } from '../../faults'
 import { firmwareInPieces, nearby } from '../bluetoothCommands'
 import type { Family } from '../commands'

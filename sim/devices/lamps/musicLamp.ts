@@ -1,10 +1,6 @@
 import type { LampColour } from '../../../src/platform/kit/lampColour'
-import {
-  LAMP_LIGHT,
-  type MusicLampApi,
-  type MusicLampMode,
-  NEW_WORK_MODE,
-} from '../../../src/platform/kit/musicLampApi'
+import type { MusicLampApi } from '../../../src/platform/kit/musicLampApi'
+import { LAMP_LIGHT, NEW_WORK_MODE, type SceneLampMode } from '../../../src/platform/kit/sceneLampApi'
 import type { Identity, Model } from '../../models'
 import { Lamp, type LampState, newLamp } from './lamp'
 
@@ -45,7 +41,7 @@ export const newMusicLamp = (identity: Identity, model: Model): MusicLampState =
 
 /** A lamp that plays music and sees hands above it. Alarms, night light and gestures come to it from a phone nearby. */
 export class MusicLamp extends Lamp<MusicLampState, MusicLampApi> {
-  get mode(): MusicLampMode {
+  get mode(): SceneLampMode {
     const { shines, brightness, colour, plays, track, volume, playMode } = this.state
     const { off, light, sleepAid } = LAMP_LIGHT
     return {

@@ -1,131 +1,12 @@
-import { number, type Read, record } from '../read'
-import { bluetooth } from './bluetoothApi'
 import type { LampColour } from './lampColour'
-import type { LampNearbyApi } from './lampsNearby'
-import type { Operation, Readers } from './operation'
-
-declare const encoder: unique symbol
-
-/** What an encoder of the kit makes of some values. It goes into a command as it is. */
-export interface Block<Encoder extends string> {
-  readonly [encoder]: Encoder
-}
-
-export const LIGHT_MODE = { white: 0, colour: 1, flow: 2 }
-
-/** Albums of a lamp's own music. */
-export const OWN_MUSIC = 7
-
-/** What the light is on for. */
-export const LAMP_LIGHT = { off: 0, light: 1, sleepAid: 2 }
-
-const workMode = record({
-  lightStatus: number,
-  /** 1: it helps to fall asleep. */
-  sleepAssistStatus: 0,
-  /** 1: music plays. */
-  musicStatus: 0,
-  musicId: 0,
-  volume: 0,
-  /** Brightness and colours of 0 are none that were told. */
-  lightBrightness: 0,
-  r: 0,
-  g: 0,
-  b: 0,
-  w: 0,
-  /** 0: one track after the other, 2: the same one again. */
-  playMode: 0,
-})
-export type MusicLampMode = Read<typeof workMode>
-
-/** What lamps tell by themselves. */
-export const lampMessage = record({ msgType: number })
-export const NEW_WORK_MODE = 65
-export const readWorkMode = workMode
-
-interface Music {
-  musicType: number
-  musicId: number
-  cycle?: number
-  circle?: number
-  albumId?: number
-  currentIndex?: number
-  playMode?: number
-}
-
-/** What the lamp does in an evening that its own key begins. */
-export interface SleepAssist extends LampColour {
-  sleepSwitch: 1
-  lightSwitch: number
-  musicSwitch: number
-  volume: number
-  brightness: number
-  smartStop: 0
-  /** Minutes. */
-  aidingTime: number
-}
-
-interface SleepScene {
-  sceneId: 100
-  enable: 1
-  sceneType: 0
-  monitorSwitch: 0
-  monitorType: 0
-  monitorDeviceId: ''
-  assistSwitch: 1
-  sleepAssistModel: Block<'sleepAssistModel'>
-  alarmSwitch: 1
-}
-
-/** An alarm as the lamp holds it. */
-export interface AlarmContent {
-  /** The server's number. */
-  alarmId: number
-  alarmFlag: number
-  smartFlag: number
-  smartOffset: number
-  hour: number
-  minute: number
-  /** Monday is 1, Sunday 64; 0 rings once. */
-  week: number
-  lazyCount: number
-  lazyTime: number
-  /** 1 to 16. */
-  volume: number
-  /** Percent; 0 wakes without light. */
-  brightness: number
-  oscillatorFlag: number
-  musicType: number
-  musicId: number
-  cycle: 1
-  /** Epoch seconds from which on one that rings once does so; 0 for all others. */
-  timestamp: number
-}
-
-export const ALARM_OPERATION = { preview: 3, endPreview: 4, delete: 229 }
-
-interface AlarmSample {
-  musicType: 0
-  musicId: number
-  volume: number
-  brightness: number
-  aromaRate?: 0
-}
+import type { Operation } from './operation'
+import type { Block, SceneLampApi, SceneMusic } from './sceneLampApi'
 
 interface Gesture {
   /** 0 a wave, 1 a hand that stays above it. */
   gestureOperation: number
   number: number
   value: 0
-}
-
-interface LightSwitch {
-  /** 1 on or another light, 0 off. */
-  operation: number
-  mode: 1
-  brightness: number
-  lightMode: number
-  endData?: Block<'lightData'>
 }
 
 interface NightLight extends LampColour {
@@ -138,35 +19,10 @@ interface NightLight extends LampColour {
   duration: number
 }
 
-/** `ql438bBleApi`. Spelt so. */
-export interface MusicLampApi extends LampNearbyApi {
-  lightData(lightMode: number, light: LampColour | { fluxaySeqid: 2 }): Block<'lightData'>
-  musicData(music: Music): Block<'musicData'>
-  alarmContentData(alarm: AlarmContent): Block<'alarmContentData'>
-  alarmData(operation: number, sample: AlarmSample | Record<string, never>): Block<'alarmData'>
+/** `ql438bBleApi` */
+export interface MusicLampApi extends SceneLampApi {
   gestureContentData(gesture: Gesture): Block<'gestureContentData'>
-  sleepAssistModel(settings: SleepAssist): Block<'sleepAssistModel'>
-  sleepSceneContentData(scene: SleepScene): Block<'sleepSceneContentData'>
-
-  queryWorkMode: Operation<object, MusicLampMode>
-  ligthSwitchOpertaion: Operation<LightSwitch>
   lightConfig: Operation<NightLight>
-  /** `request` 0 begins, 2 ends. */
-  asistSleepOperation: Operation<{ request: number; lightSwitch: number; musicSwitch: number; fragranceSwitch: 0 }>
-  sceneConfig: Operation<{ number: 1; sceneData: Block<'sleepSceneContentData'> }>
-  albumConfig: Operation<{ type: number; albumId: number; voiceNumber: number; musicList: Music[] }>
-  /** `operation` 1 play, 2 pause, 3 volume, 4 play mode; `mode` 0 an alarm's sound, 2 music to fall asleep. */
-  musicOperation: Operation<{ operation: number; mode: number; volume: number; endData: Block<'musicData'> }>
-  /** Adds an alarm, or changes the one with its number. */
-  colockConfig: Operation<{ number: 1; alarmListData: Block<'alarmContentData'>[] }>
-  /** 4: the lamp doesn't know that alarm. */
-  clockOperation: Operation<{ operation: number; alarmSeqid: number; endData: Block<'alarmData'> }>
+  albumConfig: Operation<{ type: number; albumId: number; voiceNumber: number; musicList: SceneMusic[] }>
   setGestureConfig: Operation<{ operation: 3; size: 1; endData: Block<'gestureContentData'> }>
-
-  /** One hears at a time. */
-  registerPostMsgHanlder(hear: (message: unknown) => void): void
-  /** What a message says of the work mode. */
-  fillWithResponseAndPostData(message: unknown): unknown
 }
-
-export const musicLamp: Readers<MusicLampApi> = { ...bluetooth, queryWorkMode: workMode }

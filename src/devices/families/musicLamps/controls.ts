@@ -1,16 +1,33 @@
+import { kit } from '../../../platform/kit/kit'
+import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
+import { ALBUM, OWN_MUSIC, sceneLamp as readers } from '../../../platform/kit/sceneLampApi'
 import { lampFirmware } from '../../firmware/lampFirmware'
 import type { MakeControls } from '../controls'
-import { alarmsOf } from './alarms'
+import { alarmsOf } from '../sceneLamps/alarms'
+import { sceneLamp } from '../sceneLamps/lamp'
+import { lightOf } from '../sceneLamps/light'
+import { helpsSleep, sleepAidOf } from '../sceneLamps/sleepAid'
 import { gestureOf } from './gestures'
-import { musicLamp } from './lamp'
-import { lightOf } from './light'
+import { choiceOf, musicLampSettings } from './light'
 import { nightLightOf } from './nightLight'
-import { helpsSleep, sleepAidOf } from './sleepAid'
+
+/** What it can play, whatever the server lists. */
+const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, musicId: 30001 + place }))
+
+const codes = {
+  aid: { begin: 0, leavesLight: 0 },
+  eveningLight: { mode: 1, lightMode: 0 },
+  sound: { toWake: 0, toSleep: 2 },
+}
 
 /** Lamps nearby that play music and see hands above them. */
 const controls: MakeControls = (device) => {
-  const lamp = musicLamp(device)
-  const { link, api } = lamp
+  const api = () => kit().ql438bBleApi
+  const last = musicLampSettings(device)
+  const lamp = sceneLamp<MusicLampApi>(device, { api, readers, last, choice: choiceOf(last), codes })
+  const { link } = lamp
+  const keepAlbum = () =>
+    lamp.tell('albumConfig', { type: OWN_MUSIC, albumId: ALBUM, voiceNumber: TRACKS.length, musicList: TRACKS })
   return {
     link,
     /** Whoever is falling asleep with it doesn't want other light. */
@@ -19,7 +36,7 @@ const controls: MakeControls = (device) => {
     },
     ready: lamp.ready,
     light: lightOf(lamp),
-    sleepAid: sleepAidOf(lamp),
+    sleepAid: sleepAidOf(lamp, keepAlbum),
     alarms: alarmsOf(lamp),
     nightLight: nightLightOf(lamp),
     gestures: { wave: gestureOf(lamp, 'wave'), hover: gestureOf(lamp, 'hover') },

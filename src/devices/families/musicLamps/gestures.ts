@@ -1,9 +1,10 @@
+import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
 import { api as server } from '../../../platform/server/client'
 import type { Gestures } from '../../../platform/server/lampRecords'
 import type { KeySetting } from '../lampSettings'
+import type { SceneLamp } from '../sceneLamps/lamp'
 import { setting } from '../setting'
 import { keptOutcome } from '../storedOutcome'
-import type { MusicLamp } from './lamp'
 
 interface Choice {
   text: string
@@ -27,7 +28,10 @@ const gestures: Record<keyof Gestures, { gestureOperation: number; choices: Choi
 }
 
 /** The lamp hears it first, then the server, which remembers it for the app. */
-export function gestureOf({ device, api, ready, tell }: MusicLamp, settingItem: keyof Gestures): KeySetting {
+export function gestureOf(
+  { device, api, ready, tell }: SceneLamp<MusicLampApi>,
+  settingItem: keyof Gestures,
+): KeySetting {
   const { deviceId, deviceType } = device
   const { gestureOperation, choices } = gestures[settingItem]
   /** The server's number for it. */

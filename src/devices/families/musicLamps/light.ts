@@ -1,10 +1,13 @@
-import { LAMP_LIGHT, LIGHT_MODE } from '../../../platform/kit/musicLampApi'
-import { leaveMusicToDevice } from '../../music/player'
-import { colourFrom, colourText } from '../lastSettings'
-import type { Light, Palette, Shine } from '../light'
-import type { MusicLamp } from './lamp'
-import { WHITE } from './settings'
-import { endSleepAid } from './sleepAid'
+import type { LampColour } from '../../../platform/kit/lampColour'
+import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import { colourFrom, colourText, lastSettings } from '../lastSettings'
+import type { Palette } from '../light'
+import type { LightChoice } from '../sceneLamps/lamp'
+import { first, toldColour } from '../sceneLamps/settings'
+
+export const musicLampSettings = (device: BoundDevice) =>
+  lastSettings(device, 'ql438B', { ...first, lightMode: LIGHT_MODE.white })
 
 /** By the lamp's numbers for them. */
 const palettes: Palette[] = ['white', 'colour', 'flow']
@@ -14,59 +17,50 @@ const FLOW = { fluxaySeqid: 2 } as const
 const BRIGHTEST = 100
 const UNTOLD = { r: 0, g: 0, b: 0, w: 0 }
 
-export function lightOf(lamp: MusicLamp): Light {
-  const { api, link, last, mode, ready, tell, wish } = lamp
+/** White light is this colour, with more or less white in it: that of the user's own colour. */
+const WHITE = { r: 255, g: 100, b: 0 }
 
-  function now(): Shine {
-    const { lightMode, customLightColor, BRI } = last.now
-    const { lightStatus, sleepAssistStatus } = (link.state === 'connected' && mode.value) || {}
-    return {
-      lit: lightStatus === LAMP_LIGHT.light && sleepAssistStatus !== 1,
-      palette: palettes[lightMode] ?? 'white',
-      preset: 0,
-      colour: colourFrom(customLightColor),
-      brightness: BRI,
-    }
-  }
+const hue = ({ r, g, b }: Omit<LampColour, 'w'>) => [r, g, b].join()
 
-  async function set(change: Partial<Shine>) {
-    if (!(await ready())) return 'failed'
-    const before = now()
-    const [only, more] = Object.keys(change)
-    if (only === 'lit' && !more && change.lit === before.lit) return 'done'
-    const { palette, colour, brightness } = { ...before, ...change }
-    const lightMode = palettes.indexOf(palette)
-    const flows = lightMode === LIGHT_MODE.flow
-    const shown = lightMode === LIGHT_MODE.white ? { ...WHITE, w: colour.w } : colour
-    const isOn = change.lit !== false
-    if (isOn) {
-      if (change.lit) leaveMusicToDevice()
-      // The end of the sleep aid would take this light along.
-      const ended = await endSleepAid(lamp)
-      if (ended !== 'done') return ended
-    }
-    const outcome = await tell(
-      'ligthSwitchOpertaion',
-      {
-        operation: Number(isOn),
-        mode: 1,
-        brightness: flows ? BRIGHTEST : brightness,
-        lightMode,
-        endData: api().lightData(lightMode, flows ? FLOW : shown),
-      },
-      isOn
-        ? { lightStatus: LAMP_LIGHT.light, lightBrightness: brightness, ...(flows ? UNTOLD : shown) }
-        : { lightStatus: LAMP_LIGHT.off },
-    )
-    if (outcome === 'done') last.note({ lightMode, customLightColor: colourText(colour), BRI: brightness })
-    return outcome
-  }
+/** The lamp tells a colour and not how it was chosen: only what doesn't fit the last way was chosen in another one. */
+function lightModeOf(colour: LampColour, own: LampColour, last: number) {
+  const { white, colour: coloured } = LIGHT_MODE
+  const isWhite = hue(colour) === hue(WHITE)
+  const fits = (isWhite && last !== coloured) || (hue(colour) === hue(own) && last !== white)
+  return fits ? last : isWhite ? white : coloured
+}
 
+/** White, a colour of one's own, or light that flows by itself. */
+export function choiceOf({ now: last, note }: ReturnType<typeof musicLampSettings>): LightChoice {
+  const { white, flow } = LIGHT_MODE
   return {
     palettes,
-    get now() {
-      return now()
+    now: () => ({
+      palette: palettes[last.lightMode] ?? 'white',
+      preset: 0,
+      colour: colourFrom(last.customLightColor),
+    }),
+    tell({ palette, colour, brightness }) {
+      const lightMode = palettes.indexOf(palette)
+      if (lightMode === flow) return { lightMode, light: FLOW, brightness: BRIGHTEST, shown: UNTOLD }
+      const shown = lightMode === white ? { ...WHITE, w: colour.w } : colour
+      return { lightMode, light: shown, brightness, shown }
     },
-    set: (change) => wish('light', () => set(change)),
+    note({ palette, colour, brightness }) {
+      note({ lightMode: palettes.indexOf(palette), customLightColor: colourText(colour), BRI: brightness })
+    },
+    hear(mode) {
+      const colour = toldColour(mode)
+      const own = colourFrom(last.customLightColor)
+      const lightMode = colour ? lightModeOf(colour, own, last.lightMode) : last.lightMode
+      note({
+        lightMode,
+        // Flowing light is always bright.
+        BRI: (lightMode !== flow && mode.lightBrightness) || last.BRI,
+        customLightColor: colour
+          ? colourText(lightMode === white ? { ...own, w: colour.w } : colour)
+          : last.customLightColor,
+      })
+    },
   }
 }

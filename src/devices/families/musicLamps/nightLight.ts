@@ -1,10 +1,11 @@
-import { LIGHT_MODE } from '../../../platform/kit/musicLampApi'
+import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
+import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
 import { api as server } from '../../../platform/server/client'
 import type { NightLight, NightLightSetting } from '../lampSettings'
 import { readNightLight, writeNightLight } from '../nightLightRecord'
+import type { SceneLamp } from '../sceneLamps/lamp'
 import { setting } from '../setting'
 import { keptOutcome } from '../storedOutcome'
-import type { MusicLamp } from './lamp'
 
 const first: NightLight = {
   on: false,
@@ -20,7 +21,14 @@ const DAY = 24 * 60
 const lengthOf = ({ start, end }: NightLight) => (60 * (end.hour - start.hour) + end.minute - start.minute + DAY) % DAY
 
 /** The server gets it first, then the lamp. */
-export function nightLightOf({ device: { deviceId }, api, look, ready, tell, stop }: MusicLamp): NightLightSetting {
+export function nightLightOf({
+  device: { deviceId },
+  api,
+  look,
+  ready,
+  tell,
+  stop,
+}: SceneLamp<MusicLampApi>): NightLightSetting {
   const kept = setting<NightLight>(
     async () => {
       const answer = await server.nightLight({ deviceId })

@@ -1,35 +1,32 @@
-import { LAMP_LIGHT, OWN_MUSIC } from '../../../platform/kit/musicLampApi'
+import { ALBUM, LAMP_LIGHT, OWN_MUSIC } from '../../../platform/kit/sceneLampApi'
 import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
 import { leaveMusicToDevice } from '../../music/player'
 import { colourFrom, colourText } from '../lastSettings'
 import type { Outcome } from '../outcome'
 import type { Evening, SleepAid } from '../sleepAid'
 import { warmColour, warmthOf } from '../warmth'
-import type { MusicLamp } from './lamp'
+import type { SceneLamp } from './lamp'
 
 const LOUDEST = 16
 const USUAL_MINUTES = 30
 
-/** The one album that the lamp has, whatever the server lists. */
-const ALBUM = 230000001
-const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, musicId: 30001 + place }))
-
 const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
-const TO_SLEEP = 2
 const REPEATS = { all: 0, one: 2 }
 
-export const helpsSleep = ({ mode }: MusicLamp) => mode.value?.sleepAssistStatus === 1
+export const helpsSleep = ({ mode }: SceneLamp) => mode.value?.sleepAssistStatus === 1
 
-/** Light and music end together. */
-export async function endSleepAid(lamp: MusicLamp): Promise<Outcome> {
+/** Light and music end together, but for a light that some lamps can leave on. */
+export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
   if (!helpsSleep(lamp)) return 'done'
-  const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 } as const
+  const switches = { lightSwitch: lamp.manner.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
   const then = { sleepAssistStatus: 0, lightStatus: LAMP_LIGHT.off, musicStatus: 0 }
   return lamp.stop('asistSleepOperation', { request: 2, ...switches }, then)
 }
 
-export function sleepAidOf(lamp: MusicLamp): SleepAid {
+/** `keepAlbum`: tells the lamp which tracks are its own. */
+export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): SleepAid {
   const { device, api, link, last, mode, ready, tell, wish } = lamp
+  const { aid, eveningLight, sound } = lamp.manner.codes
   const albums = sleepMusicOf(device.deviceType)
 
   function now(): Evening {
@@ -85,9 +82,6 @@ export function sleepAidOf(lamp: MusicLamp): SleepAid {
     return tell('sceneConfig', { number: 1, sceneData })
   }
 
-  const keepAlbum = () =>
-    tell('albumConfig', { type: OWN_MUSIC, albumId: ALBUM, voiceNumber: TRACKS.length, musicList: TRACKS })
-
   async function play(operation: number, evening: Evening): Promise<Outcome> {
     const { track: musicId, volume, repeatsOne } = evening
     const circle = repeatsOne ? REPEATS.one : REPEATS.all
@@ -105,7 +99,7 @@ export function sleepAidOf(lamp: MusicLamp): SleepAid {
       [PLAYER.repeat]: { playMode: circle },
     }[operation]
     const endData = api().musicData(music)
-    const outcome = await tell('musicOperation', { operation, mode: TO_SLEEP, volume: volume || 1, endData }, then)
+    const outcome = await tell('musicOperation', { operation, mode: sound.toSleep, volume: volume || 1, endData }, then)
     if (outcome === 'done') remember(evening)
     return outcome
   }
@@ -115,7 +109,12 @@ export function sleepAidOf(lamp: MusicLamp): SleepAid {
     const colour = warmColour(warmth)
     const outcome = await tell(
       'ligthSwitchOpertaion',
-      { operation: Number(light), mode: 1, brightness, lightMode: 0, endData: api().lightData(0, colour) },
+      {
+        operation: Number(light),
+        ...eveningLight,
+        brightness,
+        endData: api().lightData(eveningLight.lightMode, colour),
+      },
       {
         lightStatus: light ? LAMP_LIGHT.sleepAid : LAMP_LIGHT.off,
         ...(light && { lightBrightness: brightness, ...colour }),
@@ -128,10 +127,10 @@ export function sleepAidOf(lamp: MusicLamp): SleepAid {
   /** What the player shows is what plays: the lamp begins with a track of its own. */
   async function start(evening: Evening): Promise<Outcome> {
     const { light, music } = evening
-    const switches = { lightSwitch: Number(light), musicSwitch: Number(music), fragranceSwitch: 0 } as const
+    const switches = { lightSwitch: Number(light), musicSwitch: Number(music), fragranceSwitch: 0 }
     const outcome = await tell(
       'asistSleepOperation',
-      { request: 0, ...switches },
+      { request: aid.begin, ...switches },
       {
         sleepAssistStatus: 1,
         lightStatus: light ? LAMP_LIGHT.sleepAid : LAMP_LIGHT.off,

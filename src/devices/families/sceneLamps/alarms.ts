@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { ALARM_OPERATION } from '../../../platform/kit/musicLampApi'
+import { ALARM_OPERATION } from '../../../platform/kit/sceneLampApi'
 import { api as server } from '../../../platform/server/client'
 import { type LampAlarm, type SentAlarm, undated } from '../../../platform/server/lampRecords'
 import { timestamp } from '../../../platform/time/clock'
@@ -7,7 +7,7 @@ import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
 import type { Outcome } from '../outcome'
 import { keptOutcome } from '../storedOutcome'
-import type { MusicLamp } from './lamp'
+import type { SceneLamp } from './lamp'
 
 const FIRST_SOUND = 31001
 const BRIGHTEST = 100
@@ -61,7 +61,11 @@ const first = (): Alarm => ({
 })
 
 /** The server knows the alarms of an account, but only a phone can bring them to the lamp. */
-export function alarmsOf({ device: { deviceId, deviceType }, api, link, look, ready, tell, stop }: MusicLamp): Alarms {
+export function alarmsOf(lamp: SceneLamp): Alarms {
+  const { api, link, look, ready, tell, stop } = lamp
+  const { deviceId, deviceType } = lamp.device
+  const { toWake } = lamp.manner.codes.sound
+
   const previewing = ref(false)
   link.whileConnected(() => () => {
     previewing.value = false
@@ -116,7 +120,7 @@ export function alarmsOf({ device: { deviceId, deviceType }, api, link, look, re
   function playSound(operation: number, musicId: number, volume: number) {
     const endData = api().musicData({ musicType: 0, musicId, cycle: 0 })
     const then = { musicStatus: Number(operation !== SOUND.pause), musicId, volume }
-    return tell('musicOperation', { operation, mode: 0, volume: volume || 1, endData }, then)
+    return tell('musicOperation', { operation, mode: toWake, volume: volume || 1, endData }, then)
   }
 
   /** What the server doesn't take is taken back from the lamp: both ring by what the screen shows. */

@@ -1,0 +1,49 @@
+import { LAMP_LIGHT } from '../../../platform/kit/sceneLampApi'
+import { leaveMusicToDevice } from '../../music/player'
+import type { Light, Shine } from '../light'
+import type { SceneLamp } from './lamp'
+import { endSleepAid } from './sleepAid'
+
+export function lightOf(lamp: SceneLamp): Light {
+  const { api, link, last, mode, ready, tell, wish } = lamp
+  const { choice } = lamp.manner
+
+  function now(): Shine {
+    const { lightStatus, sleepAssistStatus } = (link.state === 'connected' && mode.value) || {}
+    const lit = lightStatus === LAMP_LIGHT.light && sleepAssistStatus !== 1
+    return { lit, ...choice.now(), brightness: last.now.BRI }
+  }
+
+  async function set(change: Partial<Shine>) {
+    if (!(await ready())) return 'failed'
+    const before = now()
+    const [only, more] = Object.keys(change)
+    if (only === 'lit' && !more && change.lit === before.lit) return 'done'
+    const shine = { ...before, ...change }
+    const { lightMode, light, brightness, shown } = choice.tell(shine)
+    const isOn = change.lit !== false
+    if (isOn) {
+      if (change.lit) leaveMusicToDevice()
+      // The end of the sleep aid would take this light along.
+      const ended = await endSleepAid(lamp)
+      if (ended !== 'done') return ended
+    }
+    const outcome = await tell(
+      'ligthSwitchOpertaion',
+      { operation: Number(isOn), mode: 1, brightness, lightMode, endData: api().lightData(lightMode, light) },
+      isOn
+        ? { lightStatus: LAMP_LIGHT.light, lightBrightness: shine.brightness, ...shown }
+        : { lightStatus: LAMP_LIGHT.off },
+    )
+    if (outcome === 'done') choice.note(shine)
+    return outcome
+  }
+
+  return {
+    palettes: choice.palettes,
+    get now() {
+      return now()
+    },
+    set: (change) => wish('light', () => set(change)),
+  }
+}
