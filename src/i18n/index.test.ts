@@ -46,4 +46,8 @@ describe('looking up a text', () => {
     const text = tMarkup('tips_set_position', { value: `<b title="&'">` })
     expect(text).toContain('attached.<br>&lt;b title=&quot;&amp;&#39;&quot;&gt; will monitor')
   })
+
+  test('in markup a path may break after each step', () => {
+    expect(tMarkup('bluetooth_tips')).toContain('"Settings><wbr>Bluetooth><wbr>ON"')
+  })
 })

@@ -54,5 +54,9 @@ const escapeMarkup = (value: string) => value.replace(/[&<>"']/g, (character) =>
 /** The text of a key as plain text. What is no key comes back as it is. */
 export const t = (key: string | number, values?: TextValues) => lookUp(key, values, (value) => value)
 
-/** The text of a key for a view that renders markup: the text is markup; the values filled in, and what is no key, are not. */
-export const tMarkup = (key: string | number, values?: TextValues) => lookUp(key, values, escapeMarkup)
+/**
+ * The text of a key for a view that renders markup: the text is markup; the values filled in, and what is no key, are not.
+ * A path in the phone's settings may break after each step: "Settings>Notification>…".
+ */
+export const tMarkup = (key: string | number, values?: TextValues) =>
+  lookUp(key, values, escapeMarkup).replace(/>(?=\p{L})/gu, '><wbr>')
