@@ -33,7 +33,12 @@ test('a night is of today until six in the morning, where the bed stands', async
   expect(titleOf('2024-05-02', 38, { demoHistory: true })).toBe('Simulation Data')
 })
 
-test('where months have no names dates are numbers', async () => {
-  await loadTexts('ja')
-  expect([dateTitle('2024-03-05'), monthTitle('2024-03-05')]).toEqual(['2024/03/05', '2024/03'])
+test.each([
+  ['en-us', 'Mar.05,2024', 'Mar.2024'],
+  ['de', 'Mär 05,2024', 'Mär 2024'],
+  // Months have no names there.
+  ['ja', '2024/03/05', '2024/03'],
+])('dates in %s', async (language, date, month) => {
+  await loadTexts(language)
+  expect([dateTitle('2024-03-05'), monthTitle('2024-03-05')]).toEqual([date, month])
 })

@@ -12,16 +12,22 @@ export const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', '
 export const isNumeric = () => ['zh-cn', 'zh-hk', 'zh-tw', 'ja', 'ko'].includes(locale())
 const partsOf = (date: string) => [date.slice(0, 4), date.slice(5, 7), date.slice(8, 10)]
 
-/** "Mar.05,2024", or "2024/03/05" where months have no names. */
+/** A whole name needs a blank before the number, a shortened one has its full stop. */
+function monthBefore(month: string) {
+  const name = t(MONTHS[Number(month) - 1])
+  return name.endsWith('.') ? name : `${name} `
+}
+
+/** "Mar.05,2024", "Mär 05,2024", or "2024/03/05" where months have no names. */
 export function dateTitle(date: string): string {
   const [year, month, day] = partsOf(date)
-  return isNumeric() ? `${year}/${month}/${day}` : `${t(MONTHS[Number(month) - 1])}${day},${year}`
+  return isNumeric() ? `${year}/${month}/${day}` : `${monthBefore(month)}${day},${year}`
 }
 
 /** "Mar.2024" or "2024/03". */
 export function monthTitle(date: string): string {
   const [year, month] = partsOf(date)
-  return isNumeric() ? `${year}/${month}` : t(MONTHS[Number(month) - 1]) + year
+  return isNumeric() ? `${year}/${month}` : monthBefore(month) + year
 }
 
 /** Tells whether a night is today's or yesterday's. A day goes on until six in the morning, where the bed stands. */
