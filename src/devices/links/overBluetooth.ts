@@ -101,11 +101,23 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     return this.attempt
   }
 
-  /** Asks the device once, after all that was asked before. A connection that is down is brought up first. */
-  ask<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
-    const answer = this.last.then(() => this.askNow(name, record))
+  /**
+   * Speaks to the device after all that was said before. All who wait for a connection wait for the same one, and hear
+   * together that it failed.
+   */
+  inTurn<T>(speak: (api: Api) => Promise<Result<T, KitFailure>>): Promise<Result<T, KitFailure>> {
+    const found = this.connect()
+    const answer = this.last.then(async () => {
+      const isUp = (await found) && (this.isUp || (await this.connect()))
+      return isUp ? speak(this.speech.api()) : ({ ok: false, code: kit().BLE_RET.status.fail } as const)
+    })
     this.last = answer
     return answer
+  }
+
+  /** Asks the device once, in its turn. A connection that is down is brought up first. */
+  ask<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
+    return this.inTurn(() => this.askNow(name, record))
   }
 
   /** For what can't wait: to stop something. */
@@ -236,5 +248,15 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 /** What a family sees of its link; one with more words of its own fits as well. */
 export type BluetoothWay<Api extends BluetoothApi> = Pick<
   BluetoothLink<Api>,
-  'state' | 'connect' | 'end' | 'ask' | 'askNow' | 'transfer' | 'whileConnected' | 'hangUp' | 'restart' | 'mtu'
+  | 'state'
+  | 'connect'
+  | 'end'
+  | 'inTurn'
+  | 'ask'
+  | 'askNow'
+  | 'transfer'
+  | 'whileConnected'
+  | 'hangUp'
+  | 'restart'
+  | 'mtu'
 >
