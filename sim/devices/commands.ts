@@ -27,19 +27,23 @@ type Heard<Hear> = Hear extends (...push: infer Push) => unknown
 /** Each registration, with the operation that removes it. Null where there is none: the next handler takes the place. */
 export type Registrations<Api> = { [Name in keyof PushesOf<Api>]: keyof Api | null }
 
-/** The operations of a kit object: they take one record and answer through its `handler`. */
+/** The operations of a kit object: they take one record, and answer through its `handler` or promise the answer. */
 export type Operations<Api> = {
-  [Name in Exclude<keyof Api, keyof PushesOf<Api>> as Api[Name] extends (record: infer Sent) => void
-    ? Sent extends { handler: unknown }
+  [Name in Exclude<keyof Api, keyof PushesOf<Api>> as Api[Name] extends (record: infer Sent) => infer Promised
+    ? [Sent, Promised] extends [{ handler: unknown }, unknown] | [unknown, Promise<unknown>]
       ? Name
       : never
     : never]: Api[Name]
 }
 
-type Work<Device, Operation, By> = Operation extends (record: infer Sent) => void
+type Does<Device, Sent, Answer, By> = (device: Device, sent: Sent, by: By) => Answer extends undefined ? void : Answer
+
+type Work<Device, Operation, By> = Operation extends (record: infer Sent) => infer Promised
   ? Sent extends { handler: (code: number, answer: infer Answer) => void }
-    ? (device: Device, sent: Omit<Sent, 'handler'>, by: By) => Answer extends undefined ? void : Answer
-    : never
+    ? Does<Device, Omit<Sent, 'handler'>, Answer, By>
+    : Promised extends Promise<{ data: infer Answer }>
+      ? Does<Device, Sent, Answer, By>
+      : never
   : never
 
 /** What a device does for each operation of its kit object. It refuses by throwing. */

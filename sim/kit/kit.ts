@@ -21,6 +21,7 @@ import type { Keeper } from '../devices/monitors/keeper'
 import { keepers } from '../devices/monitors/keeperCommands'
 import { type BluetoothObject, DEVICE_TYPE } from '../models'
 import { askingApi } from './asking'
+import { bedApi } from './bed'
 import { bluetoothApi } from './bluetooth'
 import { homeNetwork } from './homeNetwork'
 import { withOwnNetwork } from './ownNetwork'
@@ -100,7 +101,7 @@ function kitOf(page: KitPage): Kit {
     r645wBleApi: bluetoothApi(page, 'r645wBleApi', beddingModule),
     k650tvs3BleApi: bluetoothApi(page, 'k650tvs3BleApi', wifiSetup),
     ql461eBleApi: bluetoothApi(page, 'ql461eBleApi', wifiSetup),
-    fjr350BleApi: bluetoothApi(page, 'fjr350BleApi', beddingModule),
+    fjr350BleApi: bedApi(page),
     g730BleApi: clipOn(page, 'g730BleApi'),
     g730tBleApi: clipOn(page, 'g730tBleApi'),
     w540aBleApi: bluetoothApi<Keeper, W540aApi>(page, 'w540aBleApi', keepers.pillow, { downloadW540aHistoryData: all }),

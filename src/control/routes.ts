@@ -41,6 +41,8 @@ const screens: Record<string, keyof Screens> = {
   '/rv22607Choosemusic': 'AlarmSound',
   '/v22607CenterBT': 'CentreKeyPage',
 
+  '/fjr350': 'ControlPage',
+
   // No screen leads to these.
   '/ql461sleepaid': 'ControlPage',
   '/BluetoothFunc': 'SpeakerPage',

@@ -1,15 +1,17 @@
-import { AlarmClock, LampDesk, MoonStar, Wind } from '@lucide/vue'
+import { AlarmClock, BedDouble, Ear, LampDesk, MoonStar, Wind } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { Controls } from '../devices/families/controls'
 import type { DeviceConfig } from '../devices/kinds/deviceConfig'
 import AlarmsTab from './alarms/AlarmsTab.vue'
 import { wordsOf } from './alarms/words'
+import BedTab from './bed/BedTab.vue'
+import SnoreTab from './bed/SnoreTab.vue'
 import LightTab from './light/LightTab.vue'
 import RelaxTab from './relax/RelaxTab.vue'
 import SleepAidTab from './sleepAid/SleepAidTab.vue'
 
 interface Tab {
-  of: 'light' | 'sleepAid' | 'relax' | 'alarms'
+  of: 'bed' | 'light' | 'sleepAid' | 'relax' | 'alarms'
   /** Stands in the address. */
   id: string
   text: string
@@ -19,6 +21,8 @@ interface Tab {
 
 /** In the order of the bar. */
 const tabs: Tab[] = [
+  { of: 'bed', id: 'ctrl', text: 'control', icon: BedDouble, screen: BedTab },
+  { of: 'bed', id: 'snore', text: 'Smart_snoring', icon: Ear, screen: SnoreTab },
   { of: 'light', id: 'tab-light', text: 'lamplight', icon: LampDesk, screen: LightTab },
   { of: 'sleepAid', id: 'tab-sleepAid', text: 'sleep_aid', icon: MoonStar, screen: SleepAidTab },
   { of: 'relax', id: 'tab-relex', text: 'relax', icon: Wind, screen: RelaxTab },

@@ -1,13 +1,59 @@
+import type { BedKey } from '../../../src/platform/kit/bedApi'
 import type { BedState, BedTcpApi } from '../../../src/platform/kit/bedTcpApi'
-import type { Family, ServerOperation } from '../commands'
+import type { Family, PhoneEnd, ServerOperation } from '../commands'
+import type { Home } from '../device'
 import type { InHand } from '../hand'
 import { monitors } from './commands'
 import { monitorInHand } from './hand'
 import { Monitor } from './monitor'
+import { HIGHEST, Motors, type MotorsState, newMotors } from './motors'
+import type { MonitorState } from './state'
 
-/** The motion bed, as a monitor: it also tells how its sensors are. */
-export class Bed extends Monitor {
+interface BedOwnState extends MonitorState {
+  motors?: MotorsState
+}
+
+/** The motion bed: a monitor that also tells how its sensors are, with motors for back and legs. */
+export class Bed extends Monitor<BedOwnState> {
+  readonly motors: Motors
   private readonly deaf = [false, false]
+  /** Its finger is on a key. */
+  private holder: PhoneEnd | undefined
+
+  constructor(home: Home, state: BedOwnState) {
+    super(home, state)
+    state.motors ??= newMotors()
+    this.motors = new Motors(home.clock, state.motors, () =>
+      this.radio.tell('registerWorkMode', [this.motors.workMode]),
+    )
+  }
+
+  override wake() {
+    super.wake()
+    this.motors.wake()
+  }
+
+  press(key: BedKey, by: PhoneEnd) {
+    this.motors.press(key)
+    this.holder = key.keycode && key.ctrlVal ? by : undefined
+  }
+
+  /** Nobody could tell it to stop any more. */
+  override forget(phone: PhoneEnd) {
+    super.forget(phone)
+    if (phone === this.holder) this.motors.stop()
+    this.holder = undefined
+  }
+
+  override pullPlug() {
+    this.motors.stop()
+    super.pullPlug()
+  }
+
+  protected override tellAsleep() {
+    super.tellAsleep()
+    this.motors.sleeperSleeps()
+  }
 
   /** 0 where all is well. */
   get sideStates(): BedState {
@@ -37,10 +83,33 @@ export const beds: Family<Bed, BedTcpApi, ServerOperation> = {
   registrations: { ...monitors.registrations, registeSensorInterventionCallback: null },
 }
 
+const inDegrees = (angle: number) => Math.round(angle / 10)
+
+function shape({ motors }: Bed) {
+  const [back, legs] = [motors.at('back'), motors.at('legs')].map(inDegrees)
+  const stands = back || legs ? `back ${back}°, legs ${legs}°` : 'flat'
+  return motors.moving ? `${stands}, moving` : stands
+}
+
 export const bedInHand = (bed: Bed): InHand => ({
-  ...monitorInHand(bed),
+  state: () => [shape(bed), monitorInHand(bed).state?.()].filter(Boolean).join(', '),
   controls: [
     ...(monitorInHand(bed).controls ?? []),
+    ...(['back', 'legs'] as const).map((part) => ({
+      kind: 'slider' as const,
+      name: `Raise the ${part} with its own remote control`,
+      min: 0,
+      max: inDegrees(HIGHEST[part]),
+      unit: '°',
+      value: () => inDegrees(bed.motors.at(part)),
+      set: (degrees: number) => bed.motors.move(part, 10 * degrees),
+    })),
+    {
+      kind: 'switch',
+      name: 'Its motors are locked',
+      value: () => bed.motors.workMode.lock,
+      set: (locked) => bed.motors.lock(locked),
+    },
     ...['Left', 'Right'].map((name, side) => ({
       kind: 'switch' as const,
       name: `${name} sensor`,

@@ -4,6 +4,7 @@ import { getDeviceConfig } from '../kinds/registry'
 import type { DeviceLink } from '../links/deviceLink'
 import type { Alarms } from './alarms'
 import type { Aroma, AromaTimers } from './aroma'
+import type { Bed } from './bed'
 import type { DeviceClock } from './clock'
 import type { Hours, KeySetting, NightLightSetting } from './lampSettings'
 import type { Light } from './light'
@@ -15,6 +16,7 @@ import type { Speaker } from './speaker'
 
 /** What a user can do to a device. Screens show what is there and never ask for a model. */
 export interface Controls {
+  /** By which it does what its user wants. The nights of a monitor may come another way. */
   link: DeviceLink
   /** What its user finds first, where that isn't always the same. */
   readonly opensAt?: 'light' | 'sleepAid' | 'relax' | 'alarms'
@@ -23,6 +25,7 @@ export interface Controls {
   /** Where its user left it, and finds it again. */
   lastTab?: { readonly now: string; note(tab: string): void }
   monitor?: MonitorRoad
+  bed?: Bed
   light?: Light
   sleepAid?: SleepAid
   relax?: Relax
@@ -71,16 +74,20 @@ export function controlsOf(device: BoundDevice): Controls | undefined {
   return controls
 }
 
+function endLinks({ link, monitor }: Controls) {
+  for (const one of new Set([link, monitor?.link])) one?.end()
+}
+
 /** The device is nobody's any more, or another user's. */
 export function letGoOf(device: BoundDevice) {
   const controls = held.get(keyOf(device))
-  controls?.link.end()
+  if (controls) endLinks(controls)
   controls?.forget?.()
   held.delete(keyOf(device))
 }
 
 /** The devices are another user's from now on, or nobody's. */
 export function letGoOfDevices() {
-  for (const { link } of held.values()) link.end()
+  for (const controls of held.values()) endLinks(controls)
   held.clear()
 }

@@ -4,9 +4,10 @@ import type { Result } from '../../platform/result'
 /**
  * What became of something that a device was told. `stored`: it is away, and gets it later. `refused`: it is being set
  * up. `failed`: no answer, no link, or a no without a reason. `unheard`: the same where it matters so much that its user
- * should learn how to reach it. `unsaved`: the server didn't take it.
+ * should learn how to reach it. `unsaved`: the server didn't take it. `dropped`: it was never sent, or doesn't matter any
+ * more, for its user has wanted something else since.
  */
-export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unheard' | 'unsaved'
+export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unheard' | 'unsaved' | 'dropped'
 
 export const SETTING_UP = 16
 

@@ -16,6 +16,10 @@ const kinds = [...monitors, ...sleepAids]
 export const getDeviceConfig = (kind: DeviceKindCode): Partial<DeviceConfig> =>
   kinds.find(({ code }) => code === kind) ?? {}
 
+/** The kind that has this screen for itself. */
+export const kindOfScreen = (path: string): DeviceKindCode =>
+  kinds.find(({ controlScreen }) => controlScreen === path)?.code ?? DEVICE_TYPE_NONE
+
 /** Tells the kind by the serial number, or by the name that the device advertises over Bluetooth. */
 export const getDeviceType = (name: string): DeviceKindCode =>
   kinds.find(({ serial }) => serial?.test(name))?.code ?? DEVICE_TYPE_NONE

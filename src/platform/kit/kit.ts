@@ -1,5 +1,6 @@
-import { nothing, type Reader } from '../read'
+import { anything, nothing, number, type Reader, record } from '../read'
 import type { Result } from '../result'
+import type { BedApi } from './bedApi'
 import type { BedTcpApi } from './bedTcpApi'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
@@ -15,6 +16,12 @@ import type { OwnNetworkApi } from './ownNetwork'
 import type { PhoneWifi } from './phoneWifi'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 
+/** The motion bed promises its answer; the kit's other objects may promise nothing at all. */
+const hearPromised = (handler: (code: number, answer?: unknown) => void) => (given: unknown) => {
+  const answer = record({ code: number }, { data: anything })(given)
+  if (answer) handler(answer.code, answer.data)
+}
+
 /** Asks a device once. The kit calls the operation's handler; the answer comes back as a value. */
 export function ask<Api, Name extends keyof Api>(
   api: Api,
@@ -24,13 +31,14 @@ export function ask<Api, Name extends keyof Api>(
 ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
   const read = (readers?.[name as never] ?? nothing) as Reader<AnswerOf<Api, Name>>
   return new Promise((resolve) => {
-    const handler = (code: number, answer: unknown) => {
+    const handler = (code: number, answer?: unknown) => {
       const data = code === 0 ? read(answer) : undefined
       if (data !== undefined) resolve({ ok: true, data })
       else resolve({ ok: false, code: code || kit().BLE_RET.status.fail })
     }
-    const operation = api[name] as (this: Api, record: object) => void
-    operation.call(api, { ...record, handler })
+    const operation = api[name] as (this: Api, record: object) => unknown
+    const promised = Promise.resolve(operation.call(api, { ...record, handler }))
+    promised.then(hearPromised(handler), () => handler(kit().BLE_RET.status.fail))
   })
 }
 
@@ -66,7 +74,7 @@ export interface Kit {
   r645wBleApi: BeddingModuleApi
   k650tvs3BleApi: WifiSetupApi
   ql461eBleApi: WifiSetupApi
-  fjr350BleApi: BeddingModuleApi
+  fjr350BleApi: BedApi
   td650wApi: WifiSetupApi
   tallorTcpNative: HomeSearch
   TallorCommonLan: new (socket: SocketClient) => TallorCommonLan

@@ -23,10 +23,12 @@ export type Sent<Api, Name extends keyof Api> = Omit<
   Parameters<Extract<Api[Name], (record: never) => void>>[0],
   'handler'
 >
-export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends (record: infer Sent) => void
+export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends (record: infer Sent) => infer Promised
   ? Sent extends { handler: (code: number, answer: infer Answer) => void }
     ? Answer
-    : never
+    : Promised extends Promise<{ data: infer Answer }>
+      ? Answer
+      : never
   : never
 
 type Push<Registration> = Registration extends (hear: (push: infer Told) => void, ...more: never[]) => number

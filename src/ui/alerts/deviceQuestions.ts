@@ -6,12 +6,15 @@ import { goDeviceConnectFailed } from '../help'
 import { go } from '../navigation'
 import { ask } from './ask'
 
-/** Says why a device may be out of reach. Answers whether the user wants to try again now, where that may help. */
-export async function explainConnection(kind: DeviceKindCode): Promise<boolean> {
+/**
+ * Says why a device may be out of reach. Answers whether the user wants to try again now, where that may help. `goHelp`
+ * shows more about it.
+ */
+export async function explainConnection(kind: DeviceKindCode, goHelp = goDeviceConnectFailed): Promise<boolean> {
   const { canRetry, bodyTextLeft, ...texts } = getDeviceConfig(kind).connectFailed ?? { title: 'device_connect_fail' }
   const buttons = canRetry ? { confirm: 'connect_now', cancel: 'try_later' } : { cancel: 'see_help', stacked: true }
   const answer = await ask({ ...texts, ...buttons, values: { value: getProductName(kind) }, textLeft: bodyTextLeft })
-  if (!canRetry && answer === 'cancel') goDeviceConnectFailed(kind)
+  if (!canRetry && answer === 'cancel') goHelp(kind)
   return Boolean(canRetry) && answer === 'confirm'
 }
 

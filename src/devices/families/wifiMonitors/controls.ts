@@ -1,16 +1,14 @@
-import { type BedTcpApi, bedTcp } from '../../../platform/kit/bedTcpApi'
 import { type LiveData, type MonitorTcpApi, monitorTcp } from '../../../platform/kit/monitorTcpApi'
+import type { Readers } from '../../../platform/kit/operation'
 import { heard } from '../../../platform/kit/tcpApi'
 import { byInternet } from '../../firmware/byInternet'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import { isFjr350 } from '../../kinds/predicates'
 import { getDeviceConfig } from '../../kinds/registry'
 import { sideOf } from '../../links/address'
 import { overDeviceServer, type ServerLink } from '../../links/overDeviceServer'
 import { tellAsleep } from '../../music/asleep'
 import type { MakeControls } from '../controls'
 import type { MonitorRoad, Reading } from '../monitorRoad'
-import { followSides } from './bedSides'
 import { nights } from './nights'
 
 const COLLECTING = 1
@@ -19,12 +17,11 @@ const ENDED = 0
 /** Milliseconds before a monitor that didn't start its live data is asked again. */
 const PAUSE = 5000
 
-/** Monitors that are reached over the device server. */
-const controls: MakeControls = (device: BoundDevice) => {
+/** A monitor that is reached over the device server. Some say more than others. */
+export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, readers: Readers<Api>) {
   const { twoSided } = getDeviceConfig(device.deviceType)
-  // Only the bed is ever asked for what it alone can tell.
-  const bed = overDeviceServer<BedTcpApi>(device, bedTcp)
-  const link = bed as unknown as ServerLink<MonitorTcpApi>
+  const ownLink = overDeviceServer<Api>(device, readers)
+  const link = ownLink as unknown as ServerLink<MonitorTcpApi>
 
   link.whileConnected((client) => {
     const id = client.registerDeviceStatusFlagCallback(
@@ -76,9 +73,10 @@ const controls: MakeControls = (device: BoundDevice) => {
       return answer.ok && answer.data.collectStatus === COLLECTING ? answer.data.timestamp : 0
     },
     bringNights: nights(link, device),
-    ...(isFjr350(device.deviceType) && { sideStates: followSides(bed, device) }),
   }
-  return { link, monitor, firmware: byInternet(link, device) }
+  return { link: ownLink, monitor, firmware: byInternet(link, device) }
 }
+
+const controls: MakeControls = (device) => wifiMonitor(device, monitorTcp)
 
 export default controls

@@ -1,0 +1,158 @@
+import type { BedKey } from '../../../src/platform/kit/bedApi'
+import type { Clock } from '../../clock'
+import { Refused } from '../../faults'
+import { Agenda, type Due } from '../agenda'
+
+/** Tenths of a degree. */
+export const HIGHEST = { back: 550, legs: 400 }
+/** Tenths of a degree in a second. */
+const SPEED = 25
+const ONE_STEP = 10
+const TELLS_EVERY = 500
+const STRETCHES_FOR = 15 * 60_000
+
+const LOCKED = 6
+const AT_ITS_END = 7
+
+type Part = keyof typeof HIGHEST
+const parts = ['back', 'legs'] as const
+
+/** Tenths of a degree, by the key that leads there. */
+const positions: Record<number, Record<Part, number>> = {
+  20: { back: 450, legs: 150 },
+  21: { back: 300, legs: 250 },
+  22: { back: 0, legs: 0 },
+  23: { back: 550, legs: 0 },
+  24: { back: 120, legs: 80 },
+  25: { back: 200, legs: 200 },
+}
+const SLEEP_AID = 24
+const STRETCH = 25
+
+/** A part is on its way since then, or has arrived. */
+interface Course {
+  from: number
+  to: number
+  since: number
+}
+
+export interface MotorsState {
+  back: Course
+  legs: Course
+  /** The key of the position that runs; 0 after a single part was moved. */
+  mode: number
+  lock: boolean
+  stretchesUntil: number
+  due: Due<'tells where it stands'>[]
+}
+
+const still = (at: number): Course => ({ from: at, to: at, since: 0 })
+
+export const newMotors = (): MotorsState => ({
+  back: still(0),
+  legs: still(0),
+  mode: 0,
+  lock: false,
+  stretchesUntil: 0,
+  due: [],
+})
+
+/** What raises and lowers a bed, with whoever lies in it. */
+export class Motors {
+  private readonly agenda
+
+  constructor(
+    clock: Clock,
+    private readonly state: MotorsState,
+    /** Each time that something has changed, and all the while that it moves. */
+    private readonly tell: () => void,
+  ) {
+    this.agenda = new Agenda(clock, state.due, () => this.goOn())
+  }
+
+  wake = () => this.agenda.catchUp()
+
+  at(part: Part) {
+    const { from, to, since } = this.state[part]
+    const gone = (SPEED * (this.agenda.now() - since)) / 1000
+    return Math.round(to > from ? Math.min(to, from + gone) : Math.max(to, from - gone))
+  }
+
+  get moving() {
+    return parts.some((part) => this.at(part) !== this.state[part].to)
+  }
+
+  /** As phones are told. */
+  get workMode() {
+    const { mode, lock } = this.state
+    const [angleBack, angleLeg] = parts.map((part) => this.at(part))
+    return { mode, adjusting: this.moving, lock, light: false, angleBack, angleLeg }
+  }
+
+  /** A key of its remote control, or of a phone. Locked, it still stops. */
+  press({ keycode, ctrlVal = 0, place = 0 }: BedKey) {
+    if (!keycode) return this.stop(ctrlVal ? [parts[place]] : undefined)
+    if (this.state.lock) throw new Refused(LOCKED)
+    if (keycode in positions) return this.take(keycode)
+    const part = parts[place]
+    const end = keycode === 2 ? HIGHEST[part] : 0
+    const way = Math.sign(end - this.at(part))
+    if (!way) throw new Refused(AT_ITS_END)
+    const next = this.at(part) + way * ONE_STEP
+    this.move(part, ctrlVal ? end : Math.max(0, Math.min(next, HIGHEST[part])))
+  }
+
+  /** Its own remote control. */
+  move(part: Part, to: number) {
+    this.state.mode = 0
+    this.send(part, to)
+    this.goOn()
+  }
+
+  stop(which: readonly Part[] = parts) {
+    this.state.mode = 0
+    for (const part of which) this.state[part] = still(this.at(part))
+    this.goOn()
+  }
+
+  lock(locked: boolean) {
+    this.state.lock = locked
+    this.tell()
+  }
+
+  /** Whoever fell asleep sitting is laid down. */
+  sleeperSleeps() {
+    if (this.state.mode === SLEEP_AID) this.take(22)
+  }
+
+  private send(part: Part, to: number) {
+    this.state[part] = { from: this.at(part), to, since: this.agenda.now() }
+  }
+
+  private take(position: number) {
+    this.state.mode = position
+    if (position === STRETCH) this.state.stretchesUntil = this.agenda.now() + STRETCHES_FOR
+    for (const part of parts) this.send(part, positions[position][part])
+    this.goOn()
+  }
+
+  private goOn() {
+    if (!this.moving && this.state.mode === STRETCH) this.stretch()
+    this.tell()
+    const arrivals = parts.map((part) => this.timeLeft(part)).filter(Boolean)
+    if (arrivals.length) this.agenda.after(Math.min(TELLS_EVERY, ...arrivals), 'tells where it stands')
+    else this.agenda.cancel('tells where it stands')
+  }
+
+  /** Milliseconds. */
+  private timeLeft(part: Part) {
+    return Math.ceil((Math.abs(this.state[part].to - this.at(part)) / SPEED) * 1000)
+  }
+
+  /** Up and down, until the time is over. */
+  private stretch() {
+    const isOver = this.agenda.now() >= this.state.stretchesUntil
+    if (isOver) this.state.mode = 0
+    for (const part of parts) this.send(part, isOver || this.at(part) ? 0 : positions[STRETCH][part])
+  }
+}

@@ -1,0 +1,31 @@
+import type { BedApi } from '../../src/platform/kit/bedApi'
+import type { Bed } from '../devices/monitors/bed'
+import { bedsNearby, type PlayedBedApi } from '../devices/monitors/bedNearby'
+import { bluetoothApi } from './bluetooth'
+import type { KitPage } from './page'
+
+/** Each promises an answer, also where that is a no. */
+const promising = ['getWorkMode', 'telecontrol', 'getSnoreMeddle'] as const
+type Handled = (record: object) => void
+
+/** The motion bed's object is the only one that promises answers, and the only one with events. */
+export function bedApi(page: KitPage): BedApi {
+  const api = bluetoothApi<Bed, PlayedBedApi>(page, 'fjr350BleApi', bedsNearby)
+  const promised = promising.map((name) => {
+    const operation = api[name] as unknown as Handled
+    const promise = (record: object) =>
+      new Promise((resolve) => {
+        const handler = (code: number, data: unknown) =>
+          resolve({ code, data, err: code ? { code, err: name } : undefined })
+        operation({ ...record, handler })
+      })
+    return [name, promise]
+  })
+  const genKey = (kind: number, name: string) => `${kind}_${name}`
+  const deviceType = 58
+  const $event: BedApi['$event'] = {
+    genKey,
+    on: (key, hear) => key === genKey(deviceType, 'workMode') && api.registerWorkMode(hear),
+  }
+  return Object.assign(api, Object.fromEntries(promised), { deviceType, $event })
+}

@@ -1,0 +1,37 @@
+import { BookOpen, HeartPulse, MoonStar, MoveVertical } from '@lucide/vue'
+import type { Component } from 'vue'
+import type { BedShape, Position } from '../../devices/families/bed'
+
+/** Some texts of the bed are Chinese in every language: what they mean must be seen. */
+export const words = { positions: '一键模式', stop: '停止', begun: (position: string) => `已启动${position}模式` }
+
+interface Row {
+  position: Position
+  text: string
+  icon?: Component
+  /** About as the bed will stand. */
+  shape: BedShape
+  /** What its user should know once it has begun. */
+  notice?: string
+}
+
+export const positions: Row[] = [
+  { position: 'read', text: 'read', icon: BookOpen, shape: { back: 450, legs: 150 } },
+  {
+    position: 'sleepAid',
+    text: 'sleep_aid',
+    icon: MoonStar,
+    shape: { back: 120, legs: 80 },
+    notice: '已启动助眠模式，当您睡着后将会慢慢放平。',
+  },
+  { position: 'illness', text: '慢病', icon: HeartPulse, shape: { back: 300, legs: 250 } },
+  { position: 'sitUp', text: '坐起', shape: { back: 550, legs: 0 } },
+  {
+    position: 'stretch',
+    text: '伸展',
+    icon: MoveVertical,
+    shape: { back: 200, legs: 200 },
+    notice: '已启动伸展模式，15分钟后将会自动停止。',
+  },
+  { position: 'flat', text: '平躺', shape: { back: 0, legs: 0 } },
+]

@@ -1,0 +1,20 @@
+import { bedNearby } from '../../../platform/kit/bedApi'
+import { bedTcp } from '../../../platform/kit/bedTcpApi'
+import { kit } from '../../../platform/kit/kit'
+import { BluetoothLink } from '../../links/overBluetooth'
+import { hasSerialNumber } from '../../links/search'
+import type { MakeControls } from '../controls'
+import { wifiMonitor } from '../wifiMonitors/controls'
+import { followSides } from './bedSides'
+import { motorsOf } from './motors'
+
+/** The motion bed brings its nights over the device server, and moves at the word of a phone nearby. */
+const controls: MakeControls = (device) => {
+  const { link: server, monitor, firmware } = wifiMonitor(device, bedTcp)
+  const api = () => kit().fjr350BleApi
+  const logIn = () => Promise.resolve(true)
+  const link = new BluetoothLink(device, { api, readers: bedNearby, isIt: hasSerialNumber(device), logIn })
+  return { link, monitor: { ...monitor, sideStates: followSides(server, device) }, firmware, bed: motorsOf(link) }
+}
+
+export default controls

@@ -1,0 +1,164 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import type { Bed as Twin } from '../../../../sim/devices/monitors/bed'
+import type { Fault } from '../../../../sim/faults'
+import type { World } from '../../../../sim/world'
+import { deviceOf, openApp } from '../../../../tests/nearby'
+import { openWorld, pass, soon } from '../../../../tests/world'
+import type { Bed } from '../bed'
+import type { Controls } from '../controls'
+
+const device = deviceOf('FJR350')
+const SECOND = 1000
+
+let world: World
+let twin: Twin
+let bed: Bed
+let link: Controls['link']
+let logOut: () => void
+
+/** Keys that it was sent, the stops of a single part as "0". */
+const keys = () =>
+  twin.sent
+    .filter(({ operation }) => operation === 'telecontrol')
+    .map(({ record }) => (record as { data: { keycode: number } }).data.keycode)
+const fault = (fault: Fault, times = 1, after = 0) => world.faults.set('FJR0000000058.telecontrol', fault, times, after)
+
+beforeEach(async () => {
+  world = openWorld('2024-03-08T21:00:00')
+  twin = world.devices.find<Twin>(device.deviceName)
+  await openApp(world, world.server.accounts.named('omar@example.com')?.userId)
+  const { controlsOf, letGoOfDevices, loadFamilies } = await import('../controls')
+  await loadFamilies([device])
+  const controls = controlsOf(device) as Controls & { bed: Bed }
+  bed = controls.bed
+  link = controls.link
+  logOut = letGoOfDevices
+})
+
+const connect = () => soon(link.connect())
+
+/** What comes between while the back rises under a finger. After so many milliseconds the finger is lifted. */
+const breaks: [name: string, held: number, happens: () => unknown][] = [
+  ['nothing comes between', 3000, () => {}],
+  ['it is lifted at once', 0, () => {}],
+  ['the back has reached its limit', 30_000, () => {}],
+  ['the page goes first', 3000, () => setTimeout(bed.leave, 2000)],
+  ['the link is lost', 3000, () => setTimeout(() => twin.radio.drop(), 2000)],
+  ['the phone is carried away', 3000, () => setTimeout(() => twin.carry(false), 2000)],
+  ['Bluetooth goes off', 3000, () => setTimeout(() => world.phone.change({ bluetooth: false }), 2000)],
+  ['its user is logged out', 3000, () => setTimeout(logOut, 2000)],
+  ['the key is answered late', 500, () => fault({ late: 1900 })],
+  ['the answer to the key is lost', 500, () => fault({ lost: true })],
+  ['the key is refused', 500, () => fault({ refuse: 6 })],
+  ['the stop is refused', 3000, () => fault({ refuse: 5 }, 3, 1)],
+  ['the stop is not heard', 3000, () => fault({ silent: true }, 2, 1)],
+  ['the stop is answered late', 3000, () => fault({ late: 4000 }, 1, 1)],
+]
+
+test.each(breaks)('a finger raises the back, and %s: the bed comes to rest by itself', async (_, held, happens) => {
+  await connect()
+  happens()
+  const release = bed.hold('back', 'up')
+  await pass(held)
+  release()
+  await pass(5 * SECOND)
+  expect(twin.motors.moving).toBe(false)
+  const at = twin.motors.at('back')
+  expect(at).toBeLessThanOrEqual(Math.min(550, (held * 25) / SECOND + 150))
+  await pass(60 * SECOND)
+  expect(twin.motors.at('back')).toBe(at)
+  if (link.state === 'connected') expect(bed.now).toEqual({ back: at, legs: 0, moving: false })
+})
+
+test('the bed tells where it stands, whoever has moved it', async () => {
+  expect(bed.now).toBeUndefined()
+  await connect()
+  expect(bed.now).toEqual({ back: 0, legs: 0, moving: false })
+  twin.motors.move('legs', 300)
+  await pass(4 * SECOND)
+  expect(bed.now).toEqual({ back: 0, legs: 100, moving: true })
+  await pass(20 * SECOND)
+  expect(bed.now).toEqual({ back: 0, legs: 300, moving: false })
+})
+
+test('a stop doesn’t wait for an answer, and ends a position that still waits', async () => {
+  await connect()
+  fault({ late: 1500 })
+  bed.go('read')
+  await pass(100)
+  const second = bed.go('sitUp')
+  await pass(100)
+  const stopped = bed.stop()
+  await pass(50)
+  expect([keys(), twin.motors.moving]).toEqual([[20, 0], false])
+  expect(await soon(Promise.all([second, stopped]))).toEqual(['dropped', 'done'])
+  expect(keys()).toEqual([20, 0])
+})
+
+test('of quick taps the first and the last count', async () => {
+  await connect()
+  const outcomes = (['read', 'flat', 'sitUp'] as const).map(bed.go)
+  expect(await soon(Promise.all(outcomes))).toEqual(['done', 'dropped', 'done'])
+  for (let tap = 0; tap < 3; tap++) bed.step('legs', 'up')
+  bed.step('back', 'down')
+  await pass(5 * SECOND)
+  expect(keys()).toEqual([20, 23, 2, 1, 2])
+})
+
+test('a locked bed says no, and still stops', async () => {
+  await connect()
+  bed.go('read')
+  await pass(2 * SECOND)
+  twin.motors.lock(true)
+  expect(await soon(bed.go('flat'))).toBe('failed')
+  expect(await soon(bed.stop())).toBe('done')
+  expect(twin.motors.moving).toBe(false)
+})
+
+describe('before the link is up', () => {
+  const searches = () => world.faults.messages.get('fjr350BleApi.connectDevice')?.times ?? 0
+
+  test('taps wait for one connection and go out in their order, but for a movement that is over', async () => {
+    bed.go('read')
+    await pass(10)
+    bed.hold('back', 'up')()
+    bed.step('legs', 'up')
+    await pass(10)
+    const release = bed.hold('back', 'down')
+    await pass(5 * SECOND)
+    release()
+    await pass(SECOND)
+    expect([keys(), searches()]).toEqual([[20, 2, 1, 0], 1])
+  })
+
+  test('all hear together that the bed is away', async () => {
+    twin.carry(false)
+    const outcomes = [bed.go('read'), bed.step('back', 'up'), bed.stop()]
+    expect(await soon(Promise.all(outcomes), 11 * SECOND)).toEqual(['dropped', 'dropped', 'failed'])
+    expect(await soon(Promise.all([bed.go('read'), bed.step('back', 'up')]), 11 * SECOND)).toEqual(['failed', 'failed'])
+  })
+
+  test('for whoever has left, nothing is sent to a bed that wasn’t told to move', async () => {
+    bed.go('read')
+    bed.stop()
+    bed.step('back', 'up')
+    bed.leave()
+    await pass(20 * SECOND)
+    expect(keys()).toEqual([])
+  })
+
+  test('one that was told to move hears the stop of whoever has left', async () => {
+    await connect()
+    bed.go('stretch')
+    await pass(3 * SECOND)
+    twin.carry(false)
+    await pass(SECOND)
+    bed.stop()
+    bed.leave()
+    await pass(12 * SECOND)
+    expect(twin.motors.moving).toBe(true)
+    twin.carry(true)
+    await pass(5 * SECOND)
+    expect([keys(), twin.motors.moving]).toEqual([[25, 0], false])
+  })
+})
