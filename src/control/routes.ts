@@ -1,5 +1,6 @@
 import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
 import { loadFamilies } from '../devices/families/controls'
+import { kindOfScreen } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 
 type Screens = typeof import('./screens')
@@ -71,7 +72,10 @@ const props: Record<string, object> = {
 const ofNoDevice: (keyof Screens)[] = ['PhoneSleepAid', 'PlainSleepAid', 'PairingPage']
 
 /** The phone may open a screen straight away, also one of a device that its user has no more. */
-async function meetDevice({ query }: RouteLocationNormalized) {
+async function meetDevice({ path, query }: RouteLocationNormalized) {
+  // An address that only one kind has may not name it.
+  const deviceType = kindOfScreen(path)
+  if (!query.deviceType && deviceType) return { path, query: { ...query, deviceType }, replace: true }
   const { deviceList, hasDevice } = useRoot()
   await loadFamilies(deviceList)
   return hasDevice(String(query.deviceType)) || '/index'

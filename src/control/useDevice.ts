@@ -1,10 +1,9 @@
 import { watch } from 'vue'
-import { useRoute } from 'vue-router'
 import { controlsOf } from '../devices/families/controls'
 import type { Outcome } from '../devices/families/outcome'
 import { DEVICE_TYPE_NONE } from '../devices/kinds/codes'
 import type { SettingScreen } from '../devices/kinds/deviceConfig'
-import { getDeviceConfig, kindOfScreen } from '../devices/kinds/registry'
+import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 import { onLeave, useHere } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
@@ -15,8 +14,7 @@ type Begin = (isHere: () => boolean) => unknown
 
 /** The device that the screen was opened for. */
 export function useDevice() {
-  const { deviceType = kindOfScreen(useRoute().path) } = useQuery<{ deviceType: string }>()
-  const device = useRoot().getDevice(deviceType)
+  const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '')
   const controls = device && controlsOf(device)
   const screens = getDeviceConfig(device?.deviceType ?? DEVICE_TYPE_NONE).settingScreens ?? {}
   const here = useHere()

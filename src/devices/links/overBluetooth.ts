@@ -207,7 +207,11 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 
   private async open(api: Api): Promise<boolean> {
-    if (!this.speaks) speakers.get(api)?.lose()
+    if (!this.speaks && speakers.has(api)) {
+      speakers.get(api)?.lose()
+      // It may be the same device, which nobody finds while it is linked.
+      api.closeConnection()
+    }
     speakers.set(api, this)
     if (getDeviceConfig(this.device.deviceType).smallPackages) api.initConfig({ mtu: false })
     const address = await this.find()

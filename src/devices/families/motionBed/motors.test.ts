@@ -162,3 +162,15 @@ describe('before the link is up', () => {
     expect([keys(), twin.motors.moving]).toEqual([[25, 0], false])
   })
 })
+
+test('a bed that the phone has just moved can be told of another network', async () => {
+  await connect()
+  const { Attempt } = await import('../../attempt')
+  const { byBluetooth } = await import('../../newcomers/byBluetooth')
+  const road = byBluetooth(device, () => window.tallorbase.fjr350BleApi)
+  const attempt = new Attempt()
+  const home = { ssid: 'Attic', ssidRaw: [], password: 'goodnight' }
+  expect(await soon(road.tell(attempt, home), 12 * SECOND)).toMatchObject({ wifiName: 'Attic' })
+  attempt.end()
+  expect(await soon(bed.go('read'))).toBe('done')
+})

@@ -1,0 +1,114 @@
+import { mount } from '@vue/test-utils'
+import { getActivePinia, type Pinia } from 'pinia'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { RouterView } from 'vue-router'
+import type { Bed } from '../../../sim/devices/monitors/bed'
+import type { World } from '../../../sim/world'
+import { deviceOf } from '../../../tests/nearby'
+import { openWorld, pass, signIn } from '../../../tests/world'
+import { createAppRouter } from '../../app/router'
+import { letGoOfDevices } from '../../devices/families/controls'
+import { useRoot } from '../../devices/store/root'
+import { loadTexts } from '../../i18n'
+import { go } from '../../ui/navigation'
+import WheelCell from '../WheelCell.vue'
+import '../screens'
+
+const SECOND = 1000
+
+let world: World
+let page: ReturnType<typeof mount>
+let twin: Bed
+const router = createAppRouter()
+
+beforeEach(async () => {
+  world = openWorld('2024-03-08T21:00:00')
+  localStorage.setItem('agree_license', '1')
+  await loadTexts('en-us')
+  const root = await signIn(world, world.server.accounts.named('omar@example.com')?.userId)
+  root.bleEnable = true
+  root.deviceList = [{ ...deviceOf('FJR350'), snoreFlag: 1, snInterveneLevel: 0 }]
+  twin = world.devices.find<Bed>('FJR0000000058')
+  await router.push('/start')
+  page = mount(RouterView, { global: { plugins: [getActivePinia() as Pinia, router] }, attachTo: document.body })
+})
+afterEach(async () => {
+  page.unmount()
+  letGoOfDevices()
+  await pass(60 * SECOND)
+})
+
+/** As the phone may: the address names no kind. */
+async function open(id?: string) {
+  await go('/fjr350', { id })
+  await pass(5 * SECOND)
+}
+
+/** Raises the back. */
+const key = () => document.querySelectorAll<HTMLElement>('.held-key')[1]
+const finger = (type: string, pointerId = 1, on: EventTarget = key()) =>
+  on.dispatchEvent(new PointerEvent(type, { pointerId, bubbles: true }))
+
+const sent = () =>
+  twin.sent
+    .filter(({ operation }) => operation === 'telecontrol')
+    .map(({ record }) => (record as { data: { keycode: number } }).data.keycode)
+
+test('a tap is one step, and a finger that stays moves the bed until it is lifted', async () => {
+  await open()
+  finger('pointerdown')
+  await pass(200)
+  finger('pointerup')
+  await pass(2 * SECOND)
+  expect([sent(), twin.motors.at('back')]).toEqual([[2], 10])
+  finger('pointerdown')
+  await pass(2 * SECOND)
+  finger('pointerdown', 2)
+  finger('pointerup', 2)
+  await pass(2 * SECOND)
+  expect(twin.motors.moving).toBe(true)
+  finger('pointerup')
+  await pass(SECOND)
+  expect([sent(), twin.motors.moving]).toEqual([[2, 2, 0], false])
+})
+
+/** What ends a movement whose finger nobody sees being lifted, and for how long it has been there. */
+const ends: [name: string, held: number, keys: number[], end: () => unknown][] = [
+  ['the page goes', 3000, [2, 0], () => go('/start')],
+  ['the page goes within a tap', 100, [], () => go('/start')],
+  ['the other tab opens', 3000, [2, 0], () => document.querySelectorAll<HTMLElement>('nav button')[1].click()],
+  ['the app goes to the background', 3000, [2, 0], () => world.phone.background()],
+  ['the key has lost its use at the limit', 30_000, [2, 0], () => finger('pointerup')],
+]
+
+test.each(ends)('%s: the bed stands, and a late end of the touch moves it no more', async (_, held, keys, end) => {
+  await open()
+  const touched = key()
+  finger('pointerdown')
+  await pass(held)
+  await end()
+  await pass(SECOND)
+  expect(twin.motors.moving).toBe(false)
+  finger('pointerup', 1, touched)
+  finger('pointerup', 1, window)
+  await pass(5 * SECOND)
+  expect([sent(), twin.motors.moving]).toEqual([keys, false])
+})
+
+test('a level that the server refuses goes back to the one that counts', async () => {
+  await open('snore')
+  const row = () => page.findComponent(WheelCell)
+  expect(row().text()).toContain('Low')
+  world.faults.set('/pro/account/device/snore/update', { refuse: 1, late: SECOND }, 1)
+  row().props('apply')(2)
+  await pass(500)
+  expect(row().text()).toContain('High')
+  await pass(5 * SECOND)
+  expect(row().text()).toContain('Low')
+  row().props('apply')(2)
+  await pass(SECOND)
+  expect([row().text(), useRoot().deviceList[0].snInterveneLevel]).toEqual([expect.stringContaining('High'), 2])
+  document.querySelector<HTMLElement>('[role=switch]')?.click()
+  await pass(SECOND)
+  expect([row().exists(), useRoot().deviceList[0]]).toMatchObject([false, { snoreFlag: 0, snInterveneLevel: 2 }])
+})
