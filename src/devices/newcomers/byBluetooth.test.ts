@@ -19,7 +19,7 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
   const root = await signIn(world, NOAH)
   root.bleEnable = true
-  for (const kind of [38, 44]) await (await import('../families/welcome')).welcomeOf(kind)
+  for (const kind of [38, 44, 58]) await (await import('../families/welcome')).welcomeOf(kind)
 })
 
 /** From the search to the device server. */
