@@ -1,7 +1,7 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { Bed } from '../../sim/devices/monitors/bed'
 import type { Keeper } from '../../sim/devices/monitors/keeper'
-import { says } from '../hand'
+import { declineFirmware, says } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 const PILLOW = 'W35TH00000083'
@@ -108,6 +108,7 @@ export default [
       },
       'music pillow': async (phone) => {
         await sleepOn(phone, MUSIC_PILLOW)
+        await declineFirmware(phone)
         await says(phone, 'Off pillow')
       },
       'music pillow, not connected': async (phone) => {
