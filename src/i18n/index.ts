@@ -23,19 +23,18 @@ function fileOf(locale: Locale) {
 export async function loadTexts(language: string | undefined) {
   active = localeOf(language || navigator.languages[0] || navigator.language)
   local.set('copyinfo_language', languages[active].code)
-  const shown = `./${fileOf(active)}` in catalogues ? active : 'en-us'
   // Chinese and Japanese share characters that they draw in their own ways.
-  document.documentElement.lang = shown
-  const { components }: Language = languages[shown]
+  document.documentElement.lang = active
+  const { components }: Language = languages[active]
   const [catalogue, supplement, words] = await Promise.all([
-    catalogues[`./${fileOf(shown)}`](),
-    supplements[`./supplement/${fileOf(shown)}`](),
+    catalogues[`./${fileOf(active)}`](),
+    supplements[`./supplement/${fileOf(active)}`](),
     components?.(),
   ])
   // Names from the server are looked up too, so none may meet what every object inherits.
   texts = Object.assign(Object.create(null), catalogue, supplement)
   for (const [name, key] of Object.entries(otherNames)) texts[name] = texts[key]
-  if (words) VantLocale.use(shown, words.default)
+  if (words) VantLocale.use(active, words.default)
 }
 
 /** The locale as the server and the lamps are told it. */

@@ -9,10 +9,7 @@ export interface Language {
 
 const english = () => import('vant/es/locale/lang/en-US')
 
-/**
- * By locale. A language joins when its catalogue stands beside this file and its supplement in `supplement/`. Until then
- * its users read US English, whole.
- */
+/** By locale. Each has its catalogue beside this file, and its supplement in `supplement/`. */
 export const languages = {
   'en-us': { code: 'en_us', components: english },
   // Vant speaks Chinese by itself.
