@@ -5,6 +5,7 @@ import { addToList, refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions } 
 import { updateDeviceWifi } from '../bound/wifiName'
 import { welcomeOf } from '../families/welcome'
 import type { BoundDevice } from '../kinds/boundDevice'
+import { getDeviceConfig } from '../kinds/registry'
 import { takeFreeRole } from '../scene/scene'
 import { useRoot } from '../store/root'
 
@@ -24,6 +25,7 @@ export async function bindDevice(device: BoundDevice): Promise<Result<BoundDevic
   if (!answer.ok && !(isUnclear && (await isBound(device)))) return answer
   await addToList(device)
   takeFreeRole(device)
+  if (getDeviceConfig(device.deviceType).speakerPairing) useRoot().firstBind438B = device.deviceType
   if (device.wifiName) updateDeviceWifi(device)
   welcomeOf(device.deviceType).then(({ settle }) => settle?.(device))
   return done(device)

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { device } from '../../platform/server/deviceRecords'
+import { type DeviceCategory, device } from '../../platform/server/deviceRecords'
 import type { Pairing } from '../../platform/server/lampRecords'
 import type { LatestReportSummary } from '../../platform/server/latestReports'
 import {
@@ -54,6 +54,8 @@ export const userState = () => ({
   deviceList: restoreList('user_device_list', device),
   /** Whether the server has told the user's devices with their roles, and the names of devices, since the log-in. */
   known: nothingKnown,
+  /** What products there are, once somebody has wanted to choose one. */
+  categoryList: [] as DeviceCategory[],
   /** Kinds whose new firmware the user has not been told of since the login. */
   showNewVersionList: [] as DeviceKindCode[],
   /** What the main monitor measured last, and on which side of the bed. */
@@ -72,6 +74,8 @@ export const userState = () => ({
   otherSideReport: undefined as LatestReportSummary | undefined,
   /** A device was bound that can listen to snoring, and its user hasn't been asked yet. */
   showSetSnore: false,
+  /** A lamp with a Bluetooth speaker was bound, and its user doesn't know yet that their phone can play over it. */
+  firstBind438B: undefined as DeviceKindCode | undefined,
   /** The user was asked whether many nights may come now. */
   showSyncReportTips: false,
   /** The user may still be asked, after three hours of sleep, whether the night is over. */

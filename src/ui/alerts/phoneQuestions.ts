@@ -6,6 +6,9 @@ import type { Obstacle } from '../../platform/permissions'
 import { jumpPage } from '../help'
 import { ask } from './ask'
 
+export const openBleSetting = () =>
+  phone.ask('other/openSystemBleSetting', { path: 'UIApplicationOpenSettingsURLString' })
+
 /** Asks the user to switch Bluetooth on. Android does that itself. */
 export async function askForBluetooth() {
   if (!isIOS) return phone.ask('ble/enable')
@@ -36,7 +39,7 @@ export async function explainObstacle(obstacle: Obstacle, content = obstacles[ob
   const { title } = obstacles[obstacle]
   const answer = await ask({ title, content, extra, confirm: 'notify_turn_on', cancel: 'no' })
   if (answer !== 'confirm') return
-  if (isIOS) phone.ask('other/openSystemBleSetting', { path: 'UIApplicationOpenSettingsURLString' })
+  if (isIOS) openBleSetting()
   else if (obstacle !== 'locationOff') phone.ask('other/appDetail')
   else phone.ask('other/locationSetting', { path: 'UIApplicationOpenlocationSettingURLString' })
 }
