@@ -3,7 +3,7 @@ import { followNearby } from '../devices/links/search'
 import { isOwn, isSame, type Newcomer, readNetwork, readNewcomer } from '../devices/newcomers/newcomer'
 import { useRoot } from '../devices/store/root'
 import { onForegroundChange } from '../platform/bridge/phone'
-import { findNetworks, type WifiNetwork } from '../platform/kit/phoneWifi'
+import { findNetworks, joinedNetwork, type WifiNetwork } from '../platform/kit/phoneWifi'
 import { isIOS } from '../platform/launch'
 import { findSearchObstacle } from '../platform/permissions'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
@@ -11,9 +11,23 @@ import { onLeave, useHere, useLatest } from '../ui/lifetime'
 
 /** Milliseconds until a search that has found nothing is over. One that has found something goes on. */
 const PATIENCE = 10_000
+/** Out of the Wi-Fi a phone needs longer to hear of the networks around it. */
+const PATIENCE_OUTSIDE = 22_000
+/** Milliseconds in which whatever lies nearby has been heard. */
+const HEARD = 5000
 
-/** Looks for new devices nearby, as long as the screen is there. `giveUp` is called when there are none. */
-export function useSearch(fits: (newcomer: Newcomer) => boolean, giveUp: () => void) {
+interface Search {
+  fits: (newcomer: Newcomer) => boolean
+  /** In place of the usual milliseconds. */
+  patience?: number
+  /** There is nothing. */
+  giveUp: () => void
+  /** There is only this one. */
+  takeOnly?: (newcomer: Newcomer) => void
+}
+
+/** Looks for new devices nearby, as long as the screen is there. */
+export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
   const store = useRoot()
   const latest = useLatest()
   const here = useHere()
@@ -41,16 +55,19 @@ export function useSearch(fits: (newcomer: Newcomer) => boolean, giveUp: () => v
   function search() {
     found.value = []
     const stopHearing = followNearby((device) => note(readNewcomer(device)))
-    const timer = setTimeout(() => {
+    const usual = isIOS || joinedNetwork() ? PATIENCE : PATIENCE_OUTSIDE
+    const isOver = setTimeout(() => {
       if (found.value.length) return
       stop()
       giveUp()
-    }, PATIENCE)
+    }, patience ?? usual)
+    const isHeard = setTimeout(() => found.value.length === 1 && takeOnly?.(found.value[0]), HEARD)
     // An iPhone tells nobody of the networks around it.
     if (!isIOS) here(findNetworks()).then(noteNetworks)
     end = () => {
       stopHearing()
-      clearTimeout(timer)
+      clearTimeout(isOver)
+      clearTimeout(isHeard)
     }
   }
 

@@ -73,6 +73,11 @@ export class Attempt {
     this.deadline = setTimeout(() => this.fail(reason), milliseconds)
   }
 
+  /** What comes now takes its time, and can't fail any more. */
+  lift() {
+    clearTimeout(this.deadline)
+  }
+
   /** Raises the percent by one at each step, for times in which nobody tells how far it is. */
   climbTo(percent: number, step: number): Promise<void> {
     this.stopClimb()

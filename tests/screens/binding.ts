@@ -119,6 +119,11 @@ export default [
         await tap(phone, 'Start Navigating')
         await says(phone, 'Device Placement')
       },
+      'speaker of a new lamp': async (phone) => {
+        await choose(phone, 'TD640B')
+        await tap(phone, 'Start Navigating')
+        await says(phone, 'Connect to Bluetooth')
+      },
       'no location': async (phone) => {
         await phone.world((world) => world.phone.change({ location: 0 }))
         await tab(phone, 'Device').tap()
@@ -166,7 +171,7 @@ export default [
 
       pairing: async (phone) => {
         await pair(phone, 'R600')
-        await phone.pass(10_000)
+        await phone.pass(3000)
       },
       'pairing, wrong password': async (phone) => {
         await pair(phone, 'R600', 'wrong password')

@@ -31,6 +31,8 @@ export interface Welcome {
   setUp?: (device: BoundDevice) => SetUpRoad
   /** Or it hears so in the network that it opens itself. */
   ownNetwork?: SetUpRoad
+  /** Milliseconds in which nobody should ask anything of it once it is theirs. */
+  settlesIn?: number
   /** Phones also know it by its Bluetooth address. */
   hasAddress?: boolean
 }

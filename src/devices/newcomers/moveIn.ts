@@ -35,6 +35,9 @@ export async function takeOver(attempt: Attempt, device: BoundDevice): Promise<B
   attempt.limit(BIND_PATIENCE, 'offline' satisfies Mishap)
   const answer = await attempt.until(bindDevice(device))
   if (!answer.ok) return attempt.giveUp(answer.said ?? ('offline' satisfies Mishap))
+  attempt.lift()
+  const { settlesIn } = await attempt.until(welcomeOf(device.deviceType))
+  if (settlesIn) await attempt.wait(settlesIn)
   attempt.succeed()
   return device
 }

@@ -1,5 +1,5 @@
 import { kit } from '../../../platform/kit/kit'
-import { DEVICE_TYPE_QL461E } from '../../kinds/codes'
+import { DEVICE_TYPE_QL461, DEVICE_TYPE_QL461E } from '../../kinds/codes'
 import { byBluetooth } from '../../newcomers/byBluetooth'
 import { byOwnNetwork } from '../../newcomers/byOwnNetwork'
 import type { MakeWelcome } from '../welcome'
@@ -12,7 +12,8 @@ const welcome: MakeWelcome = (kind) => {
   return {
     api,
     setUp: kind === DEVICE_TYPE_QL461E ? (device) => byBluetooth(device, api) : undefined,
-    ownNetwork: byOwnNetwork(kind, PORT, (socket) => new (kit().QL461TcpApi)(socket, kind)),
+    // There each of them answers to the name of the first.
+    ownNetwork: byOwnNetwork(DEVICE_TYPE_QL461, PORT, (socket) => new (kit().QL461TcpApi)(socket, kind)),
   }
 }
 
