@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { Attempt } from '../devices/attempt'
+import { needsOwnNetwork } from '../devices/kinds/registry'
 import { bringHome, type Hindrance, type Met, type Stage } from '../devices/newcomers/bringHome'
 import { part } from '../devices/newcomers/meeting'
 import type { Newcomer } from '../devices/newcomers/newcomer'
@@ -43,7 +44,9 @@ export function useHomecoming(search: { start: () => void; stop: () => void }) {
 
   async function bring(newcomer: Newcomer) {
     if (store.hasDevice(newcomer.deviceType)) return ask({ content: 'tips_has_common_device' })
-    if (!newcomer.address) return go('/confignetwork', { deviceType: newcomer.deviceType })
+    if (!newcomer.address || needsOwnNetwork(newcomer.deviceType)) {
+      return go('/confignetwork', { deviceType: newcomer.deviceType })
+    }
     readBluetooth()
     if (!store.bleEnable) return askForBluetooth()
     if (!store.networkState) return toast(t('login_fail'))

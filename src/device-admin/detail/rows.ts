@@ -1,7 +1,7 @@
 import { getBedCount } from '../../devices/bound/bedCount'
 import { controlsOf } from '../../devices/families/controls'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
-import { getDeviceConfig } from '../../devices/kinds/registry'
+import { getDeviceConfig, needsOwnNetwork } from '../../devices/kinds/registry'
 import { hasRival } from '../../devices/kinds/selection'
 import { useRoot } from '../../devices/store/root'
 import type { Query } from '../../ui/navigation'
@@ -16,7 +16,7 @@ interface Row {
 
 /** What can be set of a device beside what every device has. */
 export function rowsOf(device: BoundDevice): Row[] {
-  const { twoSided, tcpApi, network, bluetooth, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
+  const { twoSided, tcpApi, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
   const resetScreen = controlsOf(device)?.reset ? '/aromarestorefactory' : '/restorefactorysetting'
   const rows: (Row | false | undefined | '')[] = [
     pin && { title: 'bt_pin', value: pin },
@@ -27,8 +27,7 @@ export function rowsOf(device: BoundDevice): Row[] {
     tcpApi && {
       title: 'switch_wifi',
       value: device.wifiName,
-      // One that doesn't hear of it over Bluetooth has to open its own network first.
-      screen: network && bluetooth !== 'binding' ? '/addvey2' : '/confignetwork',
+      screen: needsOwnNetwork(device.deviceType) ? '/addvey2' : '/confignetwork',
       query: { device, fromWhere: 'configWifi' },
     },
   ]

@@ -46,6 +46,12 @@ export const isNetworkOf = (kind: DeviceKindCode, ssid: string) => hasTag(getDev
 export const isDeviceNetwork = (ssid: string) =>
   getDeviceTypeByWiFiName(ssid) !== DEVICE_TYPE_NONE || kinds.some((config) => hasTag(config, ssid))
 
+/** Whether a device of this kind hears of the home's Wi-Fi only in the network that it opens itself. */
+export function needsOwnNetwork(kind: DeviceKindCode): boolean {
+  const { network, bluetooth } = getDeviceConfig(kind)
+  return Boolean(network) && bluetooth !== 'binding'
+}
+
 export const isMonitorDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'monitor'
 export const isAidDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'sleepAid'
 

@@ -90,6 +90,20 @@ test('without its button a pillow goes to nobody', async () => {
   expect([onServer(), world.kit.held().links]).toEqual([[], 0])
 })
 
+test('a pillow that goes away while it waits for its button holds up nobody', async () => {
+  let waited = 0
+  await bring('W318T', (stage, attempt) => {
+    if (stage !== 'button') return
+    const since = Date.now()
+    attempt.onEnd(() => {
+      waited = Date.now() - since
+    })
+    setTimeout(() => twin('W318T').carry(false), SECOND)
+  })
+  expect(waited).toBe(SECOND)
+  expect(onServer()).toEqual([])
+})
+
 test('what the server has accepted counts, also for somebody who has left meanwhile', async () => {
   world.faults.set(BIND, { late: 5 * SECOND })
   const before = world.kit.held()

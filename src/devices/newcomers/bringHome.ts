@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { softwareVersion } from '../../platform/kit/bluetoothAnswers'
 import type { BluetoothDeviceInfo } from '../../platform/kit/bluetoothApi'
 import { done, type Result } from '../../platform/result'
@@ -5,6 +6,7 @@ import type { Attempt } from '../attempt'
 import { setBedCount } from '../bound/bedCount'
 import { type Bed, type Welcome, welcomeOf } from '../families/welcome'
 import type { BoundDevice } from '../kinds/boundDevice'
+import type { DeviceLink } from '../links/deviceLink'
 import { bindDevice } from './bind'
 import { meet, part } from './meeting'
 import type { Newcomer } from './newcomer'
@@ -41,7 +43,7 @@ function recordOf({ deviceName, deviceType, macAddr }: Newcomer, info: Bluetooth
   return address ? { ...device, macAddr: address } : device
 }
 
-async function isPressed(attempt: Attempt, { awaitButton }: Welcome): Promise<boolean> {
+async function isPressed(attempt: Attempt, link: DeviceLink, { awaitButton }: Welcome): Promise<boolean> {
   if (!awaitButton) return true
   const pressed = new Promise<boolean>((resolve) => {
     const { waits, undo } = awaitButton(() => resolve(true))
@@ -49,7 +51,15 @@ async function isPressed(attempt: Attempt, { awaitButton }: Welcome): Promise<bo
     waits.then((does) => does || resolve(false))
   })
   const isOver = attempt.wait(BUTTON_TIME * SECOND).then(() => false)
-  return attempt.until(Promise.race([pressed, isOver]))
+  const isGone = new Promise<false>((resolve) => {
+    attempt.onEnd(
+      watch(
+        () => link.state !== 'connected',
+        () => resolve(false),
+      ),
+    )
+  })
+  return attempt.until(Promise.race([pressed, isOver, isGone]))
 }
 
 const isOnline = (attempt: Attempt, device: BoundDevice) =>
@@ -89,7 +99,7 @@ export async function bringHome(
   }
 
   if (welcome.awaitButton) tell('button')
-  if (!(await isPressed(attempt, welcome))) return away
+  if (!(await isPressed(attempt, meeting.link, welcome))) return away
   tell('adding')
   if (welcome.introduce && !(await attempt.until(welcome.introduce(info)))) return away
   const answer = await attempt.until(bindDevice(device))
