@@ -260,5 +260,6 @@ export const sleepAids: DeviceConfig[] = [
     role: 'sleepAid',
     serial: /^VEY[0-9a-zA-Z]{9}/,
     network: /^Kelvanor Vey [0-9a-z]{4}/i,
+    networkTag: 'Kelvanor Vey',
   },
 ]

@@ -113,3 +113,17 @@ test('a second pillow of the family takes the link, and gives it back only when 
   await pass(1000)
   expect(roads[1].link.state).toBe('offline')
 })
+
+test.each([100, 600, 900])(
+  'who waits for a pillow hears when another takes its place after %i ms, and gets it who asks again at once',
+  async (time) => {
+    const [one, other] = [await connect(deviceOf('W318T')), await connect(deviceOf('W319T'))]
+    const answers: boolean[] = []
+    one.link.connect().then(async (up) => answers.push(up, await one.link.connect()))
+    await pass(time)
+    other.link.connect()
+    await pass(30_000)
+    expect(answers).toEqual([false, true])
+    expect([one.link.state, other.link.state]).toEqual(['connected', 'offline'])
+  },
+)
