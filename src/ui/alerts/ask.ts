@@ -65,6 +65,12 @@ onScreenChange(() => {
   waiting.splice(0, waiting.length, ...kept)
 })
 
+/** What was asked for has come by itself. Whoever asked hears nothing. */
+export function withdraw(question: Question) {
+  const place = waiting.findIndex((asked) => asked.question === question)
+  if (place >= 0) waiting.splice(place, 1)
+}
+
 let attached = false
 
 /** Puts a question or a notice before the user. One is shown at a time; others wait for their turn. */

@@ -1,10 +1,11 @@
-import { h } from 'vue'
+import { h, watch } from 'vue'
+import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
 import type { Obstacle } from '../../platform/permissions'
 import { jumpPage } from '../help'
-import { ask } from './ask'
+import { ask, withdraw } from './ask'
 
 export const openBleSetting = () =>
   phone.ask('other/openSystemBleSetting', { path: 'UIApplicationOpenSettingsURLString' })
@@ -12,7 +13,13 @@ export const openBleSetting = () =>
 /** Asks the user to switch Bluetooth on. Android does that itself. */
 export async function askForBluetooth() {
   if (!isIOS) return phone.ask('ble/enable')
-  const answer = await ask({ content: 'open_ble_text', cancel: 'how_to_turn_on_bluetooth', stacked: true })
+  const question = { content: 'open_ble_text', cancel: 'how_to_turn_on_bluetooth', stacked: true }
+  watch(
+    () => useRoot().bleEnable,
+    () => withdraw(question),
+    { once: true },
+  )
+  const answer = await ask(question)
   if (answer === 'cancel') jumpPage({ key: 'Bluetooth_ios' })
 }
 
