@@ -18,7 +18,7 @@ export interface Model {
   name: string
 
   /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
-  twin?: 'monitor' | 'keeper' | 'bed' | 'wifiLamp' | 'musicLamp' | 'clockLamp' | 'aromaLamp'
+  twin?: 'monitor' | 'keeper' | 'musicPillow' | 'bed' | 'wifiLamp' | 'musicLamp' | 'clockLamp' | 'aromaLamp'
   /** How a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
@@ -137,7 +137,7 @@ export const models = {
     serial: 'W67M000000090',
     name: 'Music pillow W672M',
     battery: true,
-    twin: 'keeper',
+    twin: 'musicPillow',
     bluetooth: 'w672mBleApi',
     keepsPieces: true,
     newer: { version: '1.08', text: 'Music ends more softly.' },

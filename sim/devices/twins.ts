@@ -13,6 +13,7 @@ import { Bed, bedInHand } from './monitors/bed'
 import { keeperInHand, monitorInHand } from './monitors/hand'
 import { Keeper, newKeeper } from './monitors/keeper'
 import { Monitor } from './monitors/monitor'
+import { MusicPillow, musicPillowInHand, newMusicPillow } from './monitors/musicPillow'
 import { newMonitor } from './monitors/state'
 
 /** How the devices of a family are played. */
@@ -33,6 +34,7 @@ const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   clockLamp: twin({ first: newClockLamp, play: ClockLamp, hand: clockLampInHand }),
   bed: twin({ first: newMonitor, play: Bed, hand: bedInHand }),
   keeper: twin({ first: newKeeper, play: Keeper, hand: keeperInHand }),
+  musicPillow: twin({ first: newMusicPillow, play: MusicPillow, hand: musicPillowInHand }),
   musicLamp: twin({ first: newMusicLamp, play: MusicLamp, hand: musicLampInHand }),
   wifiLamp: twin({ first: newWifiLamp, play: WifiLamp, hand: wifiLampInHand }),
 }

@@ -19,6 +19,7 @@ import { beds } from '../devices/monitors/bed'
 import { beddingModule, monitors } from '../devices/monitors/commands'
 import type { Keeper } from '../devices/monitors/keeper'
 import { keepers } from '../devices/monitors/keeperCommands'
+import { musicPillows } from '../devices/monitors/musicPillow'
 import { type BluetoothObject, DEVICE_TYPE } from '../models'
 import { askingApi } from './asking'
 import { bedApi } from './bed'
@@ -110,7 +111,7 @@ function kitOf(page: KitPage): Kit {
     }),
     km350BleApi: bluetoothApi(page, 'km350BleApi', keepers.markingPillow, { downloadNewPillowHistoryData: unmarked }),
     w318tBleApi: bluetoothApi(page, 'w318tBleApi', keepers.markingPillow, { downloadNewPillowHistoryData: unmarked }),
-    w672mBleApi: bluetoothApi(page, 'w672mBleApi', keepers.musicPillow, { downloadNewPillowHistoryData: unmarked }),
+    w672mBleApi: bluetoothApi(page, 'w672mBleApi', musicPillows, { downloadNewPillowHistoryData: unmarked }),
     SocketClient: class extends PhoneSocket {
       constructor(ip?: string, port?: number) {
         super(page, ip, port)

@@ -44,6 +44,12 @@ const screens: Record<string, keyof Screens> = {
 
   '/fjr350': 'ControlPage',
 
+  '/w672m_sleepAid': 'ControlPage',
+  '/w672m_alarm': 'ControlPage',
+  '/w672m_btSpeaker': 'ControlPage',
+  '/w672m_alarmDetail': 'AlarmPage',
+  '/w672m_chooseMusic': 'AlarmSound',
+
   // No screen leads to these.
   '/ql461sleepaid': 'ControlPage',
   '/BluetoothFunc': 'SpeakerPage',
@@ -64,6 +70,9 @@ const screens: Record<string, keyof Screens> = {
 const props: Record<string, object> = {
   '/ql461sleepaid': { only: 'sleepAid' },
   '/ql438Bsleepaid': { only: 'sleepAid' },
+  '/w672m_sleepAid': { only: 'sleepAid', title: 'sleep_aid_set' },
+  '/w672m_alarm': { only: 'alarms', title: 'smart_clock' },
+  '/w672m_btSpeaker': { only: 'phoneMusic', title: 'bluetooth_audio' },
   '/ql438BGestureSetWave': { gesture: 'wave' },
   '/ql438BGestureSetHover': { gesture: 'hover' },
 }

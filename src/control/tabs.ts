@@ -1,4 +1,4 @@
-import { AlarmClock, BedDouble, Ear, LampDesk, MoonStar, Wind } from '@lucide/vue'
+import { AlarmClock, BedDouble, Bluetooth, Ear, LampDesk, MoonStar, Wind } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { Controls } from '../devices/families/controls'
 import type { DeviceConfig } from '../devices/kinds/deviceConfig'
@@ -8,10 +8,11 @@ import BedTab from './bed/BedTab.vue'
 import SnoreTab from './bed/SnoreTab.vue'
 import LightTab from './light/LightTab.vue'
 import RelaxTab from './relax/RelaxTab.vue'
+import PhoneMusicTab from './sleepAid/PhoneMusicTab.vue'
 import SleepAidTab from './sleepAid/SleepAidTab.vue'
 
 interface Tab {
-  of: 'bed' | 'light' | 'sleepAid' | 'relax' | 'alarms'
+  of: 'bed' | 'light' | 'sleepAid' | 'relax' | 'phoneMusic' | 'alarms'
   /** Stands in the address. */
   id: string
   text: string
@@ -26,6 +27,7 @@ const tabs: Tab[] = [
   { of: 'light', id: 'tab-light', text: 'lamplight', icon: LampDesk, screen: LightTab },
   { of: 'sleepAid', id: 'tab-sleepAid', text: 'sleep_aid', icon: MoonStar, screen: SleepAidTab },
   { of: 'relax', id: 'tab-relex', text: 'relax', icon: Wind, screen: RelaxTab },
+  { of: 'phoneMusic', id: 'tab-speaker', text: 'bluetooth_audio', icon: Bluetooth, screen: PhoneMusicTab },
 ]
 const alarmsTab = { of: 'alarms', id: 'tab-alarm', icon: AlarmClock, screen: AlarmsTab } as const
 

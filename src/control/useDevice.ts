@@ -40,9 +40,16 @@ export function useDevice() {
   const beginWhen = (isWanted: () => boolean, begin: Begin) =>
     watch(isWanted, (now) => now && whenConnected(begin), { immediate: true })
 
+  /** The way to the device is there again. */
+  const whenBack = (act: () => unknown) =>
+    watch(
+      () => controls?.link.state === 'connected',
+      (isThere) => isThere && act(),
+    )
+
   /** Opens one of the device's setting screens, with what stands beside its address. */
   const open = (screen: SettingScreen, beside: Query = {}) =>
     go(screens[screen] ?? '', { deviceType: device?.deviceType, ...beside })
 
-  return { device, controls, carryOut, beginWhen, screens, open }
+  return { device, controls, carryOut, beginWhen, whenBack, screens, open }
 }

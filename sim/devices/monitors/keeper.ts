@@ -1,4 +1,3 @@
-import type { PillowMusic, SpeakerStop } from '../../../src/platform/kit/musicPillow'
 import type { StoredNight } from '../../../src/platform/kit/storedNights'
 import { Refused } from '../../faults'
 import type { Identity, Model } from '../../models'
@@ -26,9 +25,6 @@ export interface KeeperState extends MonitorState {
   charging: boolean
   /** When a clip-on monitor works; `duration` in minutes. */
   hours: Hours
-  /** What a pillow with a speaker plays, and when it ends what a phone plays over it. */
-  music?: PillowMusic
-  speakerStop: SpeakerStop
 }
 
 export const newKeeper = (identity: Identity, model: Model, now: number): KeeperState => ({
@@ -36,11 +32,10 @@ export const newKeeper = (identity: Identity, model: Model, now: number): Keeper
   marked: [],
   charging: false,
   hours: { hour: 22, minute: 0, duration: 9 * 60 },
-  speakerStop: { operation: 0, duration: 0 },
 })
 
 /** A monitor that only a phone nearby can reach. It keeps its nights until one comes. */
-export class Keeper extends Monitor<KeeperState> {
+export class Keeper<State extends KeeperState = KeeperState> extends Monitor<State> {
   override wake() {
     super.wake()
     this.checkHours()

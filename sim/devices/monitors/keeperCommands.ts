@@ -1,5 +1,4 @@
 import type { ClipOnApi, MarkingPillowApi, PillowApi } from '../../../src/platform/kit/bluetoothMonitors'
-import type { MusicPillowApi } from '../../../src/platform/kit/musicPillow'
 import { Refused } from '../../faults'
 import { firmwareInPieces, nearby, pillowFirmware } from '../bluetoothCommands'
 import type { Family, PhoneEnd } from '../commands'
@@ -64,25 +63,6 @@ const markingPillow: Family<Keeper, MarkingPillowApi> = {
   },
 }
 
-const LOUDEST = 8
-const SOUNDS = 12
-
-/** One with a speaker. */
-const musicPillow: Family<Keeper, MusicPillowApi> = {
-  commands: {
-    ...markingPillow.commands,
-    getMusicVer: () => ({ musicVer: SOUNDS }),
-    smartStopPlay({ state }, { operation, duration }) {
-      state.speakerStop = { operation, duration }
-    },
-    sleepAidOperation({ state }, { musicSwitch, musicId, volume, loop, smartSleepAid, sleepAidStopDuration }) {
-      if (volume < 1 || volume > LOUDEST) throw new Refused(IMPOSSIBLE)
-      state.music = { musicSwitch, musicId, volume, loop, smartSleepAid, sleepAidStopDuration }
-    },
-  },
-  registrations: markingPillow.registrations,
-}
-
 const SHORTEST = 180
 const LONGEST = 960
 
@@ -118,4 +98,4 @@ function handOver(monitor: Keeper, { startTime, endTime }: { startTime: number; 
 }
 
 /** The families of monitors that only a phone nearby can reach. `transfer` is the call that hands over their nights. */
-export const keepers = { pillow, markingPillow, musicPillow, clipOn, handOver }
+export const keepers = { pillow, markingPillow, clipOn, handOver }

@@ -99,7 +99,7 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
   }
 
   /** The sensor feels what the sleeper has just done. */
-  private notice(side: number) {
+  protected notice(side: number) {
     this.awaitSleeper(side)
     const state = this.state.sides[side]
     if (!this.state.powered) return

@@ -28,7 +28,7 @@ function reset(kind: DeviceKindCode): Guide {
 const pillowAlarm: Guide = {
   title: 'use_guide',
   picture: getDeviceImage(DEVICE_TYPE_W672M),
-  key: [50, 52],
+  key: getDeviceConfig(DEVICE_TYPE_W672M).musicKey,
   parts: [{ text: 'turn_off_alarm_content' }],
 }
 

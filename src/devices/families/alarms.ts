@@ -1,5 +1,6 @@
 import type { MusicTrack } from '../../platform/server/records'
 import type { Outcome } from './outcome'
+import type { Setting } from './setting'
 
 /** A wake-up time, in words that all lamps share. */
 export interface Alarm {
@@ -17,8 +18,9 @@ export interface Alarm {
   /** The number of the sound. */
   sound: number
   volume: number
-  /** It may wake a little earlier, out of a light sleep. */
+  /** It may wake a little earlier, out of a light sleep: by up to so many minutes, where its user can choose that. */
   smart?: boolean
+  smartMinutes?: number
   /** How often it comes again when somebody sleeps on; 0 never. */
   snoozes: number
   snoozeMinutes: number
@@ -32,16 +34,32 @@ export interface Alarm {
 export interface AlarmSounds {
   quietest: number
   loudest: number
+  /** 1 where nothing is said. */
+  step?: number
   /** Nothing when the server doesn't tell. */
   list(): Promise<MusicTrack[] | undefined>
   play(sound: number, volume: number): Promise<Outcome>
   stop(): Promise<Outcome>
 }
 
+/** What an alarm does once its user has got up: nothing, or it comes again later, or it has done its work. */
+export interface GettingUp {
+  on: boolean
+  way: 'snooze' | 'silence'
+}
+
+/** `explained`: its user knows what that is for. Remembered until the device is somebody else's. */
+export interface GettingUpSetting extends Setting<GettingUp> {
+  explained: boolean
+}
+
 export interface Alarms {
   /** What its users know them as. */
   called?: 'wakeUp' | 'alarm'
-  offers: ('light' | 'sound' | 'snooze' | 'duration' | 'aroma' | 'smart')[]
+  /** `snoozeMinutes`: it always comes again, and only the time between can be chosen. */
+  offers: ('light' | 'sound' | 'snooze' | 'snoozeMinutes' | 'duration' | 'aroma' | 'smart')[]
+  /** Key of the text that explains them, where it isn't that of others. */
+  explanation?: string
   sounds?: AlarmSounds
   /** How often a new snooze comes again. */
   snoozes?: number
@@ -57,7 +75,9 @@ export interface Alarms {
   turn?(alarm: Alarm): Promise<Outcome>
   remove(alarm: Alarm): Promise<Outcome>
   /** Reactive. */
-  readonly previewing: boolean
+  readonly previewing?: boolean
   /** Shows and plays it on the lamp as it would wake; without one that ends. */
-  preview(alarm?: Alarm): Promise<Outcome>
+  preview?(alarm?: Alarm): Promise<Outcome>
+  /** Where the device feels its user's head. */
+  gettingUp?: GettingUpSetting
 }

@@ -11,7 +11,7 @@ import type { Light } from './light'
 import type { MonitorRoad } from './monitorRoad'
 import type { Relax } from './relax'
 import type { Setting } from './setting'
-import type { SleepAid } from './sleepAid'
+import type { MusicEnd, SleepAid } from './sleepAid'
 import type { Speaker } from './speaker'
 
 /** What a user can do to a device. Screens show what is there and never ask for a model. */
@@ -32,6 +32,8 @@ export interface Controls {
   alarms?: Alarms
   clock?: DeviceClock
   speaker?: Speaker
+  /** When it ends what a phone plays over it. */
+  phoneMusic?: Setting<MusicEnd>
   aroma?: Aroma
   aromaTimers?: AromaTimers
   nightLight?: NightLightSetting

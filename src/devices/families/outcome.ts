@@ -15,3 +15,6 @@ export function outcomeOf(answer: Result<unknown, KitFailure>): Outcome {
   if (answer.ok) return 'done'
   return answer.code === SETTING_UP ? 'refused' : 'failed'
 }
+
+/** What matters at night is explained with more than a word. */
+export const orHelp = (outcome: Outcome): Outcome => (outcome === 'failed' ? 'unheard' : outcome)

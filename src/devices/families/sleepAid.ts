@@ -34,6 +34,8 @@ export interface Music {
   loudest: number
   /** A plain list is an album without a name. Nothing when the server doesn't tell. */
   albums(): Promise<MusicAlbum[] | undefined>
+  /** Reactive: what a phone plays over the device now would end. */
+  readonly endsPhone?: boolean
 }
 
 export interface SleepAid {

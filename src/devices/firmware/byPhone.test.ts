@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Keeper } from '../../../sim/devices/monitors/keeper'
+import type { MusicPillow } from '../../../sim/devices/monitors/musicPillow'
 import type { Fault } from '../../../sim/faults'
 import { identityOf, type Kind } from '../../../sim/models'
 import { download } from '../../../sim/server/files'
@@ -245,7 +246,7 @@ test('a pillow with a speaker comes from an old firmware with settings that the 
   const { shown } = await begin()
   await pass(MINUTE)
   expect(shown.outcome).toBe('succeeded')
-  expect(twin.state.music).toMatchObject({ musicId: 31163, volume: 4 })
+  expect((twin as unknown as MusicPillow).state.music).toMatchObject({ musicId: 31163, volume: 4 })
   await expectTruth()
 })
 

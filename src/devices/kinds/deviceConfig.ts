@@ -55,6 +55,10 @@ export interface DeviceConfig {
   controlScreen?: string
   /** The paths of screens that this one leads to. Others may have an address, too. */
   settingScreens?: Partial<Record<SettingScreen, string>>
+  /** The paths of those on which a monitor does more than to watch, by what the home page calls them. */
+  homeScreens?: Partial<Record<'sleep_music2' | 'smart_clock' | 'bluetooth_audio', string>>
+  /** The key for its music. */
+  musicKey?: KeyPlace
   /** The path of the screen with its settings. */
   detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }

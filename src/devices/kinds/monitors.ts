@@ -260,6 +260,13 @@ export const monitors: DeviceConfig[] = [
     serial: /^W67M/i,
     name: 'W672M_pname',
     picture: pictures.musicPillow,
+    homeScreens: {
+      sleep_music2: '/w672m_sleepAid',
+      smart_clock: '/w672m_alarm',
+      bluetooth_audio: '/w672m_btSpeaker',
+    },
+    settingScreens: { alarm: '/w672m_alarmDetail', alarmSound: '/w672m_chooseMusic', alarmGuide: '/HowCloseAlarm' },
+    musicKey: [50, 52],
     detailScreen: '/pillowdetail',
     guides: { install: pictures.installPillow, serialNumber: pictures.serialNumber },
     installTip: 'pillow_install_detail1',

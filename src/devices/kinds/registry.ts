@@ -18,7 +18,8 @@ export const getDeviceConfig = (kind: DeviceKindCode): Partial<DeviceConfig> =>
 
 /** The kind that has this screen for itself. */
 export const kindOfScreen = (path: string): DeviceKindCode =>
-  kinds.find(({ controlScreen }) => controlScreen === path)?.code ?? DEVICE_TYPE_NONE
+  kinds.find(({ controlScreen, homeScreens = {} }) => [controlScreen, ...Object.values(homeScreens)].includes(path))
+    ?.code ?? DEVICE_TYPE_NONE
 
 /** Tells the kind by the serial number, or by the name that the device advertises over Bluetooth. */
 export const getDeviceType = (name: string): DeviceKindCode =>

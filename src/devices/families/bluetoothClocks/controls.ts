@@ -1,12 +1,13 @@
 import { CLOCK_SETTING, clockNearby as readers } from '../../../platform/kit/clockApi'
 import { kit } from '../../../platform/kit/kit'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import { firstTabOf, lastTabOf, orHelp } from '../clockLamps/lamp'
+import { firstTabOf, lastTabOf } from '../clockLamps/lamp'
 import { clockNearby } from '../clockLamps/nearby'
 import { first } from '../clockLamps/settings'
 import { sleepAidOf } from '../clockLamps/sleepAid'
 import type { MakeControls } from '../controls'
 import { lastSettings } from '../lastSettings'
+import { orHelp } from '../outcome'
 
 const LOUDEST = 21
 /** How long a new rule for the PIN keeps it away, in milliseconds. */

@@ -71,7 +71,7 @@ function speechOf(device: BoundDevice): MonitorSpeech {
   }
   if (deviceType === codes.DEVICE_TYPE_W672M) {
     const link = pillowLink<MusicPillowApi>(device, musicPillowReaders)
-    return { ...tellingPillowSpeech(link, markedShelf(link, device), device), ...musicPillow(link) }
+    return { ...tellingPillowSpeech(link, markedShelf(link, device), device), ...musicPillow(link, device) }
   }
   const link = pillowLink(device, markingPillow)
   return tellingPillowSpeech(link, markedShelf(link, device), device)
@@ -80,7 +80,7 @@ function speechOf(device: BoundDevice): MonitorSpeech {
 /** Monitors that only a phone nearby can reach. */
 const controls: MakeControls = (device) => {
   const speech = speechOf(device)
-  const { link, firmware, wholeFile, settleIn, soundsVersion } = speech
+  const { link, firmware, wholeFile, settleIn, soundsVersion, more } = speech
   const { nightsAreHere, ...monitor } = monitorNearby(speech, device)
   const afterNights = (transfer: Transfer) => {
     const bring: Transfer = async (attempt, ...file) => {
@@ -95,6 +95,7 @@ const controls: MakeControls = (device) => {
     firmware: afterNights(inPieces(link, firmware)),
     firmwareAtOnce: wholeFile && afterNights(wholeFile),
     soundsVersion,
+    ...more,
   }
 }
 

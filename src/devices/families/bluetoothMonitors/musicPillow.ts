@@ -1,23 +1,17 @@
 import type { MusicPillowApi } from '../../../platform/kit/musicPillow'
+import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
+import { forgetTip, pillowAlarms } from './pillowAlarms'
+import { pillowMusic, speakerStop, usualMusic } from './pillowMusic'
 
 /** The last firmware whose settings for music a newer one can't use. */
 const FORMER_SETTINGS = 1.45
 
 const AGAIN = { _retryTimes: 3, _retryInterval: 500 }
 const SPEAKER = { operation: 0, duration: 45, timeout: 1000 } as const
-const MUSIC = {
-  musicSwitch: 0,
-  musicId: 31163,
-  volume: 4,
-  loop: 1,
-  smartSleepAid: 0,
-  sleepAidStopDuration: 45,
-  timeout: 3000,
-} as const
 
 /** What a pillow with a speaker does beside watching over a night. */
-export const musicPillow = (link: BluetoothWay<MusicPillowApi>) => ({
+export const musicPillow = (link: BluetoothWay<MusicPillowApi>, device: BoundDevice) => ({
   async soundsVersion() {
     const answer = await link.ask('getMusicVer', {})
     return answer.ok ? answer.data.musicVer : undefined
@@ -27,6 +21,13 @@ export const musicPillow = (link: BluetoothWay<MusicPillowApi>) => ({
   async settleIn(versionBefore: string) {
     if (parseFloat(versionBefore) > FORMER_SETTINGS) return
     const { ok } = await link.askNow('smartStopPlay', { ...SPEAKER, ...AGAIN })
-    if (ok) await link.askNow('sleepAidOperation', { ...MUSIC, ...AGAIN })
+    if (ok) await link.askNow('sleepAidOperation', { ...usualMusic, timeout: 3000, ...AGAIN })
+  },
+
+  more: {
+    ...pillowMusic(link, device),
+    phoneMusic: speakerStop(link),
+    alarms: pillowAlarms(link, device),
+    forget: () => forgetTip(device),
   },
 })

@@ -3,6 +3,7 @@ import type { FirmwareLink } from '../../firmware/byPhone'
 import type { Transfer } from '../../firmware/delivery'
 import type { TakesPieces } from '../../firmware/inPieces'
 import type { NightShelf } from '../../history/shelf'
+import type { Controls } from '../controls'
 import type { MonitorRoad, Reading } from '../monitorRoad'
 
 /** What monitors nearby say, each family in words of its own, in words that are the same for all. */
@@ -26,4 +27,6 @@ export interface MonitorSpeech {
   /** What it needs once it runs a new firmware. */
   settleIn?(versionBefore: string): Promise<unknown>
   soundsVersion?(): Promise<number | undefined>
+  /** What its user can make it do beside watching over a night. */
+  more?: Partial<Controls>
 }

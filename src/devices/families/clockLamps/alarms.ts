@@ -2,8 +2,8 @@ import type { ClockAlarm } from '../../../platform/kit/clockApi'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
 import { freePlace } from '../freePlace'
-import type { Outcome } from '../outcome'
-import { type ClockLamp, orHelp } from './lamp'
+import { type Outcome, orHelp } from '../outcome'
+import type { ClockLamp } from './lamp'
 
 const FIRST_SOUND = 31073
 const USUAL = { brightness: 100, volume: 16 }

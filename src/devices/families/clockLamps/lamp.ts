@@ -4,7 +4,7 @@ import type { Result } from '../../../platform/result'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { DeviceLink } from '../../links/deviceLink'
 import type { LastSettings } from '../lastSettings'
-import { type Outcome, SETTING_UP } from '../outcome'
+import { SETTING_UP } from '../outcome'
 import { followWorkMode } from '../workMode'
 import { type ClockSettings, settingsFrom, settingsOfAid } from './settings'
 
@@ -22,9 +22,6 @@ export type ClockAnswer = Result<{ code: number } | undefined, KitFailure>
 /** A clock that is being set up may say no within its answer. */
 const agreed = (answer: ClockAnswer): ClockAnswer =>
   answer.ok && answer.data?.code ? { ok: false, code: SETTING_UP } : answer
-
-/** What matters at night is explained with more than a word. */
-export const orHelp = (outcome: Outcome): Outcome => (outcome === 'failed' ? 'unheard' : outcome)
 
 /** Milliseconds after a command in which no report moves what a finger has just set. */
 const REST = 3000

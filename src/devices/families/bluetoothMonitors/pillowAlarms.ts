@@ -1,0 +1,155 @@
+import type { MusicPillowApi, PillowAlarm } from '../../../platform/kit/musicPillow'
+import { local, scoped } from '../../../platform/storage/local'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import type { BluetoothWay } from '../../links/overBluetooth'
+import { soundsOf } from '../../music/deviceMusic'
+import type { Alarm, Alarms, GettingUp, GettingUpSetting } from '../alarms'
+import { freePlace } from '../freePlace'
+import { inTurn } from '../inTurn'
+import { orHelp, outcomeOf } from '../outcome'
+import { setting } from '../setting'
+
+type Link = BluetoothWay<MusicPillowApi>
+
+const SLOTS = [0, 1, 2, 3, 4]
+const FIRST_SOUND = 31166
+const SNOOZES = 3
+const PREVIEW = { end: 0, play: 1, volume: 2 }
+
+/** Of a new alarm, what no screen shows. */
+const unseen = { timestamp: 0, brightness: 100 }
+
+const read = (record: PillowAlarm): Alarm => ({
+  record,
+  on: record.enable === 1,
+  hour: record.hour,
+  minute: record.minute,
+  days: record.repeat,
+  light: false,
+  music: true,
+  sound: record.musicId,
+  volume: record.volume,
+  smart: record.smartOpen === 1,
+  smartMinutes: record.smartOffset,
+  snoozes: SNOOZES,
+  snoozeMinutes: record.snoozeLength,
+  minutes: 0,
+  since: record.timestamp,
+})
+
+const write = (alarm: Alarm): Omit<PillowAlarm, 'id'> => ({
+  ...unseen,
+  ...alarm.record,
+  enable: Number(alarm.on),
+  hour: alarm.hour,
+  minute: alarm.minute,
+  repeat: alarm.days,
+  smartOpen: Number(alarm.smart),
+  smartOffset: alarm.smartMinutes ?? 15,
+  snoozeCount: SNOOZES,
+  snoozeLength: alarm.snoozeMinutes,
+  volume: alarm.volume,
+  musicId: alarm.sound,
+  invalid: 1,
+})
+
+const first = (): Alarm => ({
+  on: true,
+  hour: 8,
+  minute: 0,
+  days: 127,
+  light: false,
+  music: true,
+  sound: FIRST_SOUND,
+  volume: 8,
+  smart: true,
+  smartMinutes: 15,
+  snoozes: SNOOZES,
+  snoozeMinutes: 5,
+  minutes: 0,
+})
+
+const tipOf = ({ deviceType }: BoundDevice) => scoped(deviceType, 'leftPillowTips')
+export const forgetTip = (device: BoundDevice) => local.remove(tipOf(device))
+
+function gettingUp(link: Link, device: BoundDevice): GettingUpSetting {
+  const own = setting<GettingUp>(
+    async () => {
+      const answer = await link.ask('getLeavePillowAlarmConfig', { timeout: 2000, _retryTimes: 2 })
+      return answer.ok
+        ? { on: answer.data.status === 1, way: answer.data.operation === 1 ? 'silence' : 'snooze' }
+        : undefined
+    },
+    async ({ on, way }) => {
+      const command = { status: Number(on), operation: Number(way === 'silence'), timeout: 1000 }
+      return outcomeOf(await link.ask('leavePillowAlarmConfig', command))
+    },
+  )
+  return Object.defineProperties(own as GettingUpSetting, {
+    explained: {
+      get: () => local.get(tipOf(device)) === true,
+      set: (explained: boolean) => local.set(tipOf(device), explained),
+    },
+  })
+}
+
+/** They are kept in the pillow and nowhere else, and ring without a phone. */
+export function pillowAlarms(link: Link, device: BoundDevice): Alarms {
+  async function list() {
+    const answer = await link.ask('getAlarmConfig', { timeout: 1000, _retryTimes: 2 })
+    return answer.ok ? answer.data.filter(({ invalid }) => invalid) : undefined
+  }
+  const keep = async (alarm: PillowAlarm) =>
+    orHelp(outcomeOf(await link.ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
+
+  let heard: { musicId: number; volume: number } | undefined
+  /** Of many that are tapped at once only the last one matters. */
+  const { set: play } = inTurn<{ musicId: number; volume: number }>(
+    async (sound) => {
+      const operation = sound.musicId === heard?.musicId ? PREVIEW.volume : PREVIEW.play
+      const outcome = outcomeOf(await link.ask('alarmMusicPreview', { operation, ...sound, timeout: 2000 }))
+      if (outcome === 'done') heard = sound
+      return outcome
+    },
+    () => false,
+  )
+
+  const onGettingUp = gettingUp(link, device)
+  return {
+    called: 'alarm',
+    offers: ['smart', 'snoozeMinutes'],
+    explanation: 'snooze_content',
+    changeWakes: 'none',
+    sounds: {
+      quietest: 2,
+      loudest: 16,
+      step: 2,
+      list: async () => (await soundsOf(device.deviceType))?.allMusicClock,
+      play: (musicId, volume) => play({ musicId, volume }),
+      async stop() {
+        const sound = heard ?? { musicId: FIRST_SOUND, volume: first().volume }
+        heard = undefined
+        return outcomeOf(await link.ask('alarmMusicPreview', { operation: PREVIEW.end, ...sound, timeout: 2000 }))
+      },
+    },
+    first,
+    load: async () => ((await onGettingUp.load()) ? (await list())?.map(read) : undefined),
+    async save(alarm) {
+      const record = write(alarm)
+      const known = alarm.record as PillowAlarm | undefined
+      const others = known ? [] : await list()
+      if (!others) return 'unheard'
+      const id =
+        known?.id ??
+        freePlace(
+          others.map((other) => other.id),
+          SLOTS,
+        )
+      if (id === undefined) return 'failed'
+      alarm.record = { ...record, id }
+      return keep({ ...record, id })
+    },
+    remove: ({ record }) => keep({ ...(record as PillowAlarm), invalid: 0 }),
+    gettingUp: onGettingUp,
+  }
+}
