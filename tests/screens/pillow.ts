@@ -28,7 +28,7 @@ async function openFive(phone: PhoneInHand) {
     }
   }, MUSIC_PILLOW)
   await openAlarms(phone)
-  await says(phone, /Monday , Sunday/)
+  await says(phone, 'Regular alarm | MON , SUN')
 }
 
 const wakeOnPillow = async (phone: PhoneInHand) => {
