@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { Lamp } from '../../../sim/devices/lamps/lamp'
+import { MusicPillow } from '../../../sim/devices/monitors/musicPillow'
 import type { Fault } from '../../../sim/faults'
 import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
@@ -17,6 +18,25 @@ const deviceOf = (kind: Kind): BoundDevice => {
   return { deviceId, deviceName, deviceType, macAddr: deviceMac }
 }
 
+/** A pillow has no light, but it plays its user to sleep and wakes them as lamps do. */
+const asLamp = (pillow: MusicPillow) =>
+  new Proxy(pillow, {
+    get(_, name: keyof MusicPillow | 'pressKey') {
+      if (name === 'pressKey') return () => pillow.holdMusicKey()
+      const member = pillow[name]
+      if (name !== 'state') return typeof member === 'function' ? member.bind(pillow) : member
+      const { sound } = pillow.state
+      const shines = sound === 'music' ? 'sleepAid' : sound === 'alarm' ? sound : 'off'
+      const alarms = pillow.alarms.map((alarm) => ({ ...alarm, id: alarm.id + 1 }))
+      return { ...pillow.state, shines, plays: shines !== 'off', alarms }
+    },
+  }) as unknown as Lamp
+
+function twinOf({ deviceName }: BoundDevice) {
+  const twin = world.devices.find<Lamp>(deviceName)
+  return twin instanceof MusicPillow ? asLamp(twin) : twin
+}
+
 async function connect(kind: Kind) {
   const device = deviceOf(kind)
   const { devices } = world.server
@@ -28,7 +48,7 @@ async function connect(kind: Kind) {
   link.connect()
   await pass(5000)
   expect(link.state).toBe('connected')
-  return { link, light, sleepAid, alarms, lamp: world.devices.find<Lamp>(device.deviceName) }
+  return { link, light, sleepAid, alarms, lamp: twinOf(device) }
 }
 
 beforeEach(async () => {
@@ -50,6 +70,15 @@ const lamps: [kind: Kind, light: string, sleepAid: string][] = [
   ['TD640B', 'ligthSwitchOpertaion', 'asistSleepOperation'],
   ['VEY_RVB_7', 'ligthSwitchOpertaion', 'asistSleepOperation'],
 ]
+
+/** Those that help to fall asleep, and wake. */
+const aids: typeof lamps = [...lamps, ['W672M', '', 'sleepAidOperation']]
+
+/** A lamp begins with its page, a pillow with a tap on its player. */
+async function fallAsleep({ begin, now, set }: SleepAid) {
+  const outcome = await begin()
+  return now.light === undefined ? set({ music: true }) : outcome
+}
 
 function dropLink(lamp: Lamp) {
   if (!lamp.model.server) lamp.radio.drop()
@@ -129,28 +158,30 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
   })
 })
 
-describe.each(lamps)('the sleep aid of a %s', (kind, _, operation) => {
+describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
+  const lit = (light: boolean) => (kind === 'W672M' ? {} : { light })
+
   test('begins with all that the lamp has, and ends by itself', async () => {
     const { sleepAid, lamp } = await connect(kind)
     const music = Boolean(sleepAid.music)
     await soon(sleepAid.set({ minutes: 15 }))
     expect(lamp.state.shines).toBe('off')
-    expect(await soon(sleepAid.begin())).toBe('done')
+    expect(await soon(fallAsleep(sleepAid))).toBe('done')
     expect([lamp.state.shines, lamp.state.plays]).toEqual(['sleepAid', music])
-    expect(sleepAid.now).toMatchObject({ light: true, music, minutes: 15 })
+    expect(sleepAid.now).toMatchObject({ ...lit(true), music, minutes: 15 })
     await pass(14 * MINUTE)
     expect(lamp.state.shines).toBe('sleepAid')
     await pass(2 * MINUTE)
     expect([lamp.state.shines, lamp.state.plays]).toEqual(['off', false])
-    expect(sleepAid.now).toMatchObject({ light: false, music: false })
+    expect(sleepAid.now).toMatchObject({ ...lit(false), music: false })
   })
 
   test.each(mishaps)('%s: afterwards the screen says what the lamp does', async (_, befall) => {
     const { link, sleepAid, lamp } = await connect(kind)
     befall(lamp, operation)
-    await soon(sleepAid.begin(), 15_000)
+    await soon(fallAsleep(sleepAid), 15_000)
     const { shines, plays } = link.state === 'connected' ? lamp.state : { shines: 'off', plays: false }
-    expect([sleepAid.now.light, sleepAid.now.music]).toEqual([shines === 'sleepAid', plays])
+    expect(sleepAid.now).toMatchObject({ ...lit(shines === 'sleepAid'), music: plays })
   })
 })
 
@@ -173,10 +204,11 @@ const ways: Partial<Record<Kind, string[][]>> = {
   TD650W: Array(3).fill(['/pro/td650/clock/config/update']),
   TD640B: Array(3).fill(['td640bBleApi.colockConfig']),
   VEY_RVB_7: Array(3).fill(['rv22607BleApi.colockConfig']),
+  W672M: Array(3).fill(['w672mBleApi.setAlarmConfig']),
 }
 const wayOfLamps = ['add', 'update', 'del'].map((what) => [`/pro/ql461/clock/config/${what}`])
 
-describe.each(lamps)('the alarms of a %s', (kind) => {
+describe.each(aids)('the alarms of a %s', (kind) => {
   const own = async (alarms: Alarms) => ((await soon(alarms.load())) as Alarm[]).filter(({ builtIn }) => !builtIn)
   const held = ({ state }: Lamp) => state.alarms.filter(({ id }) => id)
 
@@ -202,7 +234,7 @@ describe.each(lamps)('the alarms of a %s', (kind) => {
     await pass(1000)
     const isNearby = !lamp.model.server
     // Nobody should rely on a clock that may never get its alarm.
-    const isClock = ['TD650W', 'TD640B', 'VEY_RVB_7'].includes(kind)
+    const isClock = ['TD650W', 'TD640B', 'VEY_RVB_7', 'W672M'].includes(kind)
     const outcome = isClock ? 'unheard' : isNearby ? 'failed' : 'stored'
     expect(await soon(alarms.save({ ...alarm, hour: 5 }), 20_000)).toBe(outcome)
     lamp.plugIn()

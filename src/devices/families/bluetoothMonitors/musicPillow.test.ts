@@ -1,0 +1,160 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { MusicPillow } from '../../../../sim/devices/monitors/musicPillow'
+import type { World } from '../../../../sim/world'
+import { connect, deviceOf, openApp } from '../../../../tests/nearby'
+import { openWorld, pass, soon } from '../../../../tests/world'
+import type { Alarms, GettingUpSetting } from '../alarms'
+import type { Controls } from '../controls'
+import type { MonitorRoad, Reading } from '../monitorRoad'
+import type { SleepAid } from '../sleepAid'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+let world: World
+let pillow: MusicPillow
+let controls: Required<Pick<Controls, 'phoneMusic'>> &
+  Controls & { monitor: MonitorRoad; sleepAid: SleepAid; alarms: Alarms & { gettingUp: GettingUpSetting } }
+const device = deviceOf('W672M')
+
+beforeEach(async () => {
+  world = openWorld('2024-03-08T21:00:00')
+  await openApp(world)
+  await connect(device)
+  const { controlsOf } = await import('../controls')
+  controls = controlsOf(device) as typeof controls
+  pillow = world.devices.find(device.deviceName)
+})
+
+const sent = (operation: string) => pillow.sent.filter((message) => message.operation === operation)
+
+test('a change that is not about playing begins no music that has ended, and ends none that its own key began', async () => {
+  const { sleepAid } = controls
+  await soon(sleepAid.set({ minutes: 15, music: true }))
+  await pass(15 * MINUTE)
+  expect(await soon(sleepAid.set({ volume: 7 }))).toBe('done')
+  expect(pillow.state.sound).toBe('nothing')
+  pillow.holdMusicKey()
+  await pass(2000)
+  await soon(sleepAid.set({ asleep: true }))
+  expect([pillow.state.sound, sleepAid.now.music]).toEqual(['music', true])
+})
+
+test('each change goes out with all that was set before, and with what no screen shows', async () => {
+  Object.assign(pillow.state.music, { r: 9, brightness: 40 })
+  const { sleepAid } = controls
+  await soon(Promise.all([sleepAid.set({ volume: 7 }), sleepAid.set({ repeatsAll: false })]))
+  await soon(sleepAid.set({ minutes: 60 }))
+  const all = { volume: 7, loop: 0, sleepAidStopDuration: 60, r: 9, brightness: 40 }
+  expect(sent('sleepAidOperation').at(-1)?.record).toMatchObject(all)
+})
+
+test('nothing is sent to a pillow that has not told what it does', async () => {
+  world.faults.set('w672mBleApi.getSleepAidOperation', { refuse: -1 })
+  expect(await soon(controls.sleepAid.set({ volume: 7 }))).toBe('failed')
+  expect(sent('sleepAidOperation')).toEqual([])
+  world.faults.clear()
+  expect(await soon(controls.sleepAid.set({ volume: 7 }))).toBe('done')
+})
+
+test('a night stays whole while music plays and alarms are set, and the heart is live again afterwards', async () => {
+  const { monitor, sleepAid, alarms, link } = controls
+  pillow.move('awake')
+  const { collectingSince } = pillow.state.sides[0]
+  monitor.followLive(0, () => {})()
+  await soon(sleepAid.set({ music: true, asleep: true }))
+  await soon(alarms.save(alarms.first()))
+  pillow.move('asleep')
+  await pass(1000)
+  expect([pillow.state.sound, sleepAid.now.music]).toEqual(['nothing', false])
+  const heard: Reading[] = []
+  monitor.followLive(0, (reading) => heard.push(reading))
+  await pass(12_000)
+  expect(heard.at(-1)?.heartRate).toBeLessThan(200)
+  expect(pillow.state.sides[0].collectingSince).toBe(collectingSince)
+  expect([link.state, sent('login').length]).toEqual(['connected', 1])
+})
+
+test('what a phone plays over it ends, also on a pillow that nobody has set', async () => {
+  const { phoneMusic } = controls
+  expect(await soon(phoneMusic.load())).toEqual({ minutes: 45, asleep: false })
+  expect(pillow.state.speakerStop).toEqual({ operation: 0, duration: 45 })
+  pillow.playPhone()
+  await pass(200)
+  expect(controls.sleepAid.music?.endsPhone).toBe(true)
+  await pass(45 * MINUTE)
+  expect(pillow.state.sound).toBe('nothing')
+
+  pillow.state.speakerStop.duration = 0
+  world.faults.set('w672mBleApi.smartStopPlay', { refuse: -1 }, 1)
+  expect((await soon(phoneMusic.load()))?.minutes).toBe(45)
+  expect(await soon(phoneMusic.save({ minutes: 15, asleep: true }))).toBe('done')
+  expect(pillow.state.speakerStop).toEqual({ operation: 1, duration: 15 })
+})
+
+test('a new alarm takes the first free slot, and there are five', async () => {
+  const { alarms } = controls
+  for (let count = 0; count < 4; count++) await soon(alarms.save(alarms.first()))
+  const [, , third] = (await soon(alarms.load())) ?? []
+  await soon(alarms.remove(third))
+  await soon(alarms.save({ ...alarms.first(), hour: 5 }))
+  expect(pillow.state.records.map(({ id, hour }) => [id, hour])).toEqual([
+    [0, 8],
+    [1, 8],
+    [2, 5],
+    [3, 8],
+  ])
+  await soon(alarms.save(alarms.first()))
+  expect(await soon(alarms.save(alarms.first()))).toBe('failed')
+  world.faults.set('w672mBleApi.getAlarmConfig', { refuse: -1 })
+  expect([await soon(alarms.load()), await soon(alarms.save(alarms.first()))]).toEqual([undefined, 'unheard'])
+})
+
+test.each([
+  [{ on: true, way: 'silence' }, 'nothing', 'nothing'],
+  [{ on: true, way: 'snooze' }, 'nothing', 'alarm'],
+  [{ on: false, way: 'silence' }, 'alarm', 'alarm'],
+] as const)('getting up with %o: first %s, some minutes later %s', async (choice, first, later) => {
+  const { alarms } = controls
+  await soon(alarms.save({ ...alarms.first(), hour: 6 }))
+  expect(await soon(alarms.gettingUp.save(choice))).toBe('done')
+  pillow.move('asleep')
+  pillow.carry(false)
+  await pass(9 * HOUR)
+  expect(pillow.state.sound).toBe('alarm')
+  pillow.move('away')
+  expect(pillow.state.sound).toBe(first)
+  await pass(6 * MINUTE)
+  expect(pillow.state.sound).toBe(later)
+})
+
+test('that getting up was explained is remembered until the pillow is somebody else’s', async () => {
+  const { gettingUp } = controls.alarms
+  expect(gettingUp.explained).toBe(false)
+  gettingUp.explained = true
+  expect(localStorage.getItem('20490/leftPillowTips')).toBe('true')
+  const { letGoOf } = await import('../controls')
+  letGoOf(device)
+  expect(gettingUp.explained).toBe(false)
+})
+
+test('a search that has ended finds nothing more', async () => {
+  pillow.carry(false)
+  await pass(100)
+  const attempt = controls.link.connect()
+  expect(await soon(attempt, 10_600)).toBe(false)
+  pillow.carry(true)
+  await pass(5000)
+  expect(pillow.radio.linked).toBe(false)
+})
+
+test('a link to another pillow of the kind is no link to this one', async () => {
+  const other = world.devices.add('W672M')
+  const { controlsOf } = await import('../controls')
+  const { deviceId, deviceName, deviceType, deviceMac } = other.state
+  const otherOne = controlsOf({ deviceId, deviceName, deviceType, macAddr: deviceMac }) as typeof controls
+  expect(await soon(otherOne.link.connect())).toBe(true)
+  expect(controls.link.state).toBe('offline')
+  expect(await soon(controls.sleepAid.set({ music: true }), 15_000)).toBe('done')
+  expect([pillow.state.sound, other.radio.linked]).toEqual(['music', false])
+})
