@@ -28,7 +28,7 @@ async function openFive(phone: PhoneInHand) {
     }
   }, MUSIC_PILLOW)
   await openAlarms(phone)
-  await says(phone, 'Regular alarm | MON , SUN')
+  await says(phone, 'Leave pillow alarm switch')
 }
 
 const wakeOnPillow = async (phone: PhoneInHand) => {

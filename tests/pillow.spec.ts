@@ -1,0 +1,81 @@
+import type { MusicPillow } from '../sim/devices/monitors/musicPillow'
+import { says, tap } from './hand'
+import { expect, type PhoneInHand, test } from './phone'
+import { MUSIC_PILLOW, openPillow } from './screens/pillow'
+
+const MINUTE = 60_000
+
+test.use({ user: 'nina@example.com' })
+test.slow()
+
+const sounds = (phone: PhoneInHand, sound: string) =>
+  expect
+    .poll(() => phone.world(({ devices }, name) => devices.find<MusicPillow>(name).state.sound, MUSIC_PILLOW))
+    .toBe(sound)
+
+const move = (phone: PhoneInHand, to: 'awake' | 'asleep' | 'away') =>
+  phone.world(({ devices }, [name, place]) => devices.find(name).move(place as 'away'), [MUSIC_PILLOW, to])
+
+const carry = (phone: PhoneInHand, near: boolean) =>
+  phone.world(({ devices }, [name, near]) => devices.find(String(name)).carry(Boolean(near)), [MUSIC_PILLOW, near])
+
+const recordsSince = (phone: PhoneInHand) =>
+  phone.world(({ devices }, name) => devices.find<MusicPillow>(name).state.sides[0].collectingSince, MUSIC_PILLOW)
+
+test('music from the pillow, an alarm in it, the phone in another room: whoever gets up has silence', async ({
+  phone,
+}) => {
+  const { screen } = phone
+  await openPillow(phone, 'Sleep-Aid Music')
+  await move(phone, 'awake')
+  const since = await recordsSince(phone)
+  await tap(phone, 'Music')
+  await sounds(phone, 'music')
+  await screen.getByRole('switch', { name: 'Smart Stop' }).tap()
+  await phone.pressBack()
+
+  await phone.pass(10_000)
+  await says(phone, 'BPM')
+  await tap(phone, 'Alarm')
+  await tap(phone, 'Add Alarm')
+  await tap(phone, 'Done')
+  await expect(screen.getByRole('switch', { name: '08:00 a.m.' })).toBeChecked()
+  await screen.getByRole('switch', { name: 'Leave pillow alarm switch' }).tap()
+  await screen.getByRole('button', { name: /After leaving the pillow/ }).tap()
+  await tap(phone, 'Ok')
+  await tap(phone, 'Turn Off the Alarm')
+  await tap(phone, 'Done')
+  await says(phone, /automatically turn off the alarm\./)
+
+  await carry(phone, false)
+  await says(phone, 'Device Connection Failed')
+  await sounds(phone, 'music')
+  await move(phone, 'asleep')
+  await sounds(phone, 'nothing')
+  expect(await recordsSince(phone)).toBe(since)
+  const left = await phone.world(({ clock }) => new Date(clock.now()).setHours(32, 0, 0) - clock.now())
+  await phone.pass(left - MINUTE)
+  await move(phone, 'asleep')
+  await phone.pass(2 * MINUTE)
+  await sounds(phone, 'alarm')
+  await move(phone, 'away')
+  await sounds(phone, 'nothing')
+})
+
+test('what the phone plays over the pillow ends when its user wants, and a refusal puts the switch back', async ({
+  phone,
+}) => {
+  const { screen } = phone
+  await openPillow(phone, 'Bluetooth audio')
+  const asleep = screen.getByRole('switch', { name: 'Smart playback stop' })
+  await phone.fault('w672mBleApi.smartStopPlay', { refuse: -1 }, 1)
+  await asleep.tap()
+  await says(phone, 'Failed')
+  await expect(asleep).not.toBeChecked()
+  await asleep.tap()
+  await expect(asleep).toBeChecked()
+  await phone.world(({ devices }, name) => devices.find<MusicPillow>(name).pressMusicKey(), MUSIC_PILLOW)
+  await sounds(phone, 'phone')
+  await move(phone, 'asleep')
+  await sounds(phone, 'nothing')
+})
