@@ -11,3 +11,6 @@ export function withoutSecrets(record: object): object {
   const fields = Object.entries(record).filter(([, value]) => typeof value !== 'function')
   return Object.fromEntries(fields.map(([name, value]) => [name, name === 'password' ? '***' : value]))
 }
+
+/** What a device keeps of what it was told; the call that brought it had more. */
+export const plain = <Told>(told: Told): Told => JSON.parse(JSON.stringify(told))

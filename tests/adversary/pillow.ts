@@ -25,7 +25,7 @@ const playing = (person: Person) => person.button('Music').and(person.screen.loc
 const plays = (person: Person) =>
   person.world(({ devices }, name) => devices.find<MusicPillow>(name).state.sound === 'music', MUSIC_PILLOW)
 
-const alarm = ({ screen }: Person) => screen.getByRole('switch', { name: '08:00 a.m.', checked: true })
+const alarm = ({ screen }: Person) => screen.getByRole('switch', { name: /^08:00/, checked: true })
 const willRing = (person: Person) =>
   person.world(
     ({ devices }, name) => devices.find<MusicPillow>(name).alarms.some(({ on, hour }) => on && hour === 8),

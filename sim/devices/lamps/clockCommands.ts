@@ -3,15 +3,13 @@ import type { AromaLightApi } from '../../../src/platform/kit/lampsNearby'
 import { Refused } from '../../faults'
 import { firmwareInPieces, nearby } from '../bluetoothCommands'
 import type { Commands, Family, PhoneEnd, ServerOperation } from '../commands'
+import { plain } from '../sent'
 import { onServer } from '../serverCommands'
 import type { ClockLamp } from './clockLamp'
 
 const SETTING_UP = 16
 const IMPOSSIBLE = -1
 const DONE = { code: 0 }
-
-/** What a clock holds; the call that brought it had more. */
-const plain = <Told>(told: Told): Told => JSON.parse(JSON.stringify(told))
 
 /** Over the device server a clock that is being set up refuses; to a phone nearby it says so in its answer. */
 const changing =

@@ -14,6 +14,7 @@ import type { Family } from '../commands'
 import type { Home } from '../device'
 import type { InHand } from '../hand'
 import { type Alarm, nextRing } from '../lamps/alarm'
+import { plain } from '../sent'
 import { keeperInHand } from './hand'
 import { Keeper, type KeeperState, newKeeper } from './keeper'
 import { keepers } from './keeperCommands'
@@ -272,7 +273,7 @@ export const musicPillows: Family<MusicPillow, MusicPillowApi> = {
     getMusicVer: () => ({ musicVer: SOUNDS }),
     getWorkMode: (pillow) => pillow.mode,
     getSleepAidOperation: ({ state }) => state.music,
-    sleepAidOperation: (pillow, music) => pillow.takeMusic(music),
+    sleepAidOperation: (pillow, music) => pillow.takeMusic(plain(music)),
     getSmartStopPlay: ({ state }) => state.speakerStop,
     smartStopPlay: (pillow, { operation, duration }) => pillow.setSpeakerStop({ operation, duration }),
     getLeavePillowAlarmConfig: ({ state }) => state.offPillow,
@@ -280,7 +281,7 @@ export const musicPillows: Family<MusicPillow, MusicPillowApi> = {
       state.offPillow = { status, operation }
     },
     getAlarmConfig: ({ state }) => state.records,
-    setAlarmConfig: (pillow, alarm) => pillow.keep(alarm),
+    setAlarmConfig: (pillow, alarm) => pillow.keep(plain(alarm)),
     alarmMusicPreview: (pillow, { operation, musicId, volume }) => pillow.preview(operation, musicId, volume),
   },
   registrations: { ...keepers.markingPillow.registrations, registDeviceWorkModeCallback: null },

@@ -110,6 +110,16 @@ test('a new alarm takes the first free slot, and there are five', async () => {
   expect([await soon(alarms.load()), await soon(alarms.save(alarms.first()))]).toEqual([undefined, 'unheard'])
 })
 
+test('an alarm that is only switched off stays in the list, whatever its record lacks', async () => {
+  const { alarms } = controls
+  await soon(alarms.save(alarms.first()))
+  delete (pillow.state.records[0] as { invalid?: number }).invalid
+  const [alarm] = (await soon(alarms.load())) ?? []
+  pillow.radio.drop()
+  expect(await soon(alarms.save({ ...alarm, on: false }))).toBe('done')
+  expect(await soon(alarms.load())).toMatchObject([{ on: false, hour: 8 }])
+})
+
 test.each([
   [{ on: true, way: 'silence' }, 'nothing', 'nothing'],
   [{ on: true, way: 'snooze' }, 'nothing', 'alarm'],
