@@ -3,7 +3,7 @@ import { says, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 const open = async (phone: PhoneInHand, report: 'Weekly Report' | 'Monthly Report') => {
-  await phone.screen.getByText(report).tap()
+  await phone.screen.getByText(report, { exact: true }).tap()
   await says(phone, 'Sleep Duration')
 }
 
