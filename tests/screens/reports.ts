@@ -4,7 +4,7 @@ import { expect, type PhoneInHand } from '../phone'
 
 const HOUR = 3_600_000
 
-const openReport = ({ screen }: PhoneInHand) => screen.getByText('Daily Report').tap()
+const openReport = ({ screen }: PhoneInHand) => screen.getByText('Daily Report', { exact: true }).tap()
 
 async function openNight(phone: PhoneInHand) {
   await openReport(phone)
