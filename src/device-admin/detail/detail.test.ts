@@ -24,7 +24,7 @@ beforeEach(async () => {
   document.body.innerHTML = ''
 })
 
-async function open(path: string, screen: 'DeviceDetail' | 'SnoreAnalysis') {
+async function open(path: string, screen: 'DeviceDetail' | 'FirmwareUpdate' | 'SnoreAnalysis') {
   await router.push(`${path}?deviceType=${MATTRESS}`)
   const { [screen]: Screen } = await import('./screens')
   return mount(Screen, { attachTo: document.body, global: { plugins: [getActivePinia() as Pinia, router] } })
@@ -66,5 +66,18 @@ test.each<[string, Fault, stays: boolean, told?: string]>([
   expect(root.hasDevice(MATTRESS)).toBe(stays)
   expect([...said].filter(Boolean)).toEqual(told ? [told] : [])
   expect(router.go).toHaveBeenCalledTimes(stays ? 0 : 1)
+  page.unmount()
+})
+
+test.each<[string, Fault | undefined, string]>([
+  ['asks the server for the newest firmware', undefined, 'Latest Version:V1.53'],
+  ['claims nothing that it doesn’t know', { refuse: 1 }, 'Firmware:V1.50'],
+])('a firmware page that the phone has opened by itself %s', async (_, fault, last) => {
+  root.deviceList = root.deviceList.map((device) => ({ ...device, upgradeInfo: undefined }))
+  if (fault) world.faults.set('/pro/account/device/info', fault)
+  const page = await open('/firmwareupdate', 'FirmwareUpdate')
+  expect(page.text()).not.toContain('Latest')
+  await pass(1000)
+  expect(page.findAll('.firmware p').at(-1)?.text()).toBe(last)
   page.unmount()
 })
