@@ -15,6 +15,8 @@ export interface Thing {
   name: string
   /** How it is just now, in a few words: "recording since 22:41". */
   state?(): string
+  /** Of a bed that moves: how far it is raised, in degrees. */
+  shape?(): { back: number; legs: number }
   /** While something is under way: how far it is, from 0 to 1. */
   progress?(): number | undefined
   controls: readonly Control[]

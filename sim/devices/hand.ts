@@ -2,7 +2,7 @@ import type { Control, Thing } from '../things'
 import type { Device } from './device'
 
 /** What a twin adds to what a person sees of its device, and can do with it. */
-export type InHand = Partial<Pick<Thing, 'state' | 'controls'>>
+export type InHand = Partial<Pick<Thing, 'state' | 'shape' | 'controls'>>
 
 function state({ state, model, online, radio }: Device, more: InHand['state']): string {
   if (!state.powered) return model.battery ? 'switched off' : 'without power'
@@ -64,6 +64,7 @@ const overServer = (device: Device): Control[] => [
 export const deviceInHand = (device: Device, more: InHand = {}): Thing => ({
   name: device.name,
   state: () => state(device, more.state),
+  shape: more.shape,
   controls: [
     ...(more.controls ?? []),
     power(device),

@@ -85,14 +85,17 @@ export const beds: Family<Bed, BedTcpApi, ServerOperation> = {
 
 const inDegrees = (angle: number) => Math.round(angle / 10)
 
-function shape({ motors }: Bed) {
-  const [back, legs] = [motors.at('back'), motors.at('legs')].map(inDegrees)
+const shape = ({ motors }: Bed) => ({ back: inDegrees(motors.at('back')), legs: inDegrees(motors.at('legs')) })
+
+function inWords(bed: Bed) {
+  const { back, legs } = shape(bed)
   const stands = back || legs ? `back ${back}°, legs ${legs}°` : 'flat'
-  return motors.moving ? `${stands}, moving` : stands
+  return bed.motors.moving ? `${stands}, moving` : stands
 }
 
 export const bedInHand = (bed: Bed): InHand => ({
-  state: () => [shape(bed), monitorInHand(bed).state?.()].filter(Boolean).join(', '),
+  shape: () => shape(bed),
+  state: () => [inWords(bed), monitorInHand(bed).state?.()].filter(Boolean).join(', '),
   controls: [
     ...(monitorInHand(bed).controls ?? []),
     ...(['back', 'legs'] as const).map((part) => ({
