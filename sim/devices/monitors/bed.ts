@@ -41,8 +41,9 @@ export class Bed extends Monitor<BedOwnState> {
   /** Nobody could tell it to stop any more. */
   override forget(phone: PhoneEnd) {
     super.forget(phone)
-    if (phone === this.holder) this.motors.stop()
+    if (phone !== this.holder) return
     this.holder = undefined
+    this.motors.stop()
   }
 
   override pullPlug() {

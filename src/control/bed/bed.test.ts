@@ -78,6 +78,7 @@ const ends: [name: string, held: number, keys: number[], end: () => unknown][] =
   ['the page goes within a tap', 100, [], () => go('/start')],
   ['the other tab opens', 3000, [2, 0], () => document.querySelectorAll<HTMLElement>('nav button')[1].click()],
   ['the app goes to the background', 3000, [2, 0], () => world.phone.background()],
+  ['the app is closed', 3000, [2, 0], () => window.dispatchEvent(new Event('pagehide'))],
   ['the key has lost its use at the limit', 30_000, [2, 0], () => finger('pointerup')],
 ]
 

@@ -3,10 +3,11 @@ import type { Failure, Result } from '../../platform/result'
 import { attachOverlay } from './overlay'
 
 const message = ref('')
+const isHigh = ref(false)
 let timer: ReturnType<typeof setTimeout> | undefined
 
 const Toast = () =>
-  h('div', { class: 'qv-toast', role: 'status' }, [
+  h('div', { class: ['qv-toast', isHigh.value && 'high'], role: 'status' }, [
     h(Transition, { name: 'fade' }, () => (message.value ? h('p', message.value) : undefined)),
   ])
 let attached = false
@@ -14,11 +15,15 @@ let attached = false
 /** Long enough to read it half asleep. */
 const readingTime = (text: string) => 2000 + 50 * text.length
 
-/** Says something at the bottom of the screen for a moment. A newer message takes the place of an older one. */
-export function toast(text: string) {
+/**
+ * Says something at the bottom of the screen for a moment, or in its middle, where the bottom must be seen. A newer message
+ * takes the place of an older one.
+ */
+export function toast(text: string, place: 'bottom' | 'middle' = 'bottom') {
   if (!attached) attachOverlay(Toast)
   attached = true
   message.value = text
+  isHigh.value = place === 'middle'
   clearTimeout(timer)
   timer = setTimeout(() => {
     message.value = ''
