@@ -18,7 +18,7 @@ export interface Model {
   name: string
 
   /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
-  twin?: 'monitor' | 'keeper' | 'musicPillow' | 'bed' | 'wifiLamp' | 'musicLamp' | 'clockLamp' | 'aromaLamp'
+  twin?: 'monitor' | 'keeper' | 'musicPillow' | 'bed' | 'wifiLamp' | 'musicLamp' | 'clockLamp' | 'aromaLight'
   /** How a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
@@ -253,7 +253,7 @@ export const models = {
     code: 24,
     serial: 'RV35000000024',
     name: 'Aroma light RV2260-5',
-    twin: 'aromaLamp',
+    twin: 'aromaLight',
     bluetooth: 'rv22605Api',
     sounds: { alarm: 31001, sleep: 30001 },
     newer: { version: '1.08', text: 'The light wakes more gently.' },

@@ -1,4 +1,4 @@
-import type { AromaLamp } from '../sim/devices/lamps/aromaLamp'
+import type { AromaLight } from '../sim/devices/lamps/aromaLight'
 import { row, says, tab, tap } from './hand'
 import { expect, test } from './phone'
 
@@ -28,9 +28,9 @@ test.describe('somebody with an aroma light', () => {
   test.use({ user: 'noah@example.com' })
 
   test('takes all settings from it, once it is within reach', async ({ phone }) => {
-    const userOf = () => phone.world(({ devices }) => devices.find<AromaLamp>('RV35000000024').state.userId)
+    const userOf = () => phone.world(({ devices }) => devices.find<AromaLight>('RV35000000024').state.userId)
     await phone.world(({ devices, server }) => {
-      const light = devices.find<AromaLamp>('RV35000000024')
+      const light = devices.find<AromaLight>('RV35000000024')
       const { deviceId, deviceName, deviceType, version: deviceVersion } = light.state
       server.devices.bind(1005, { deviceId, deviceName, deviceType, deviceVersion })
       localStorage.setItem(`newver_${deviceType}_1.08`, '1')
@@ -46,7 +46,7 @@ test.describe('somebody with an aroma light', () => {
     await phone.screen.getByRole('dialog').getByRole('button').last().tap()
     expect(await userOf()).toBe(1005)
 
-    await phone.world(({ devices }) => devices.find<AromaLamp>('RV35000000024').carry(true))
+    await phone.world(({ devices }) => devices.find<AromaLight>('RV35000000024').carry(true))
     await tap(phone, 'Restore Factory Settings')
     await expect(row(phone, 'Device ID')).toBeVisible()
     expect(await userOf()).toBe(0)

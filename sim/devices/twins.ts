@@ -2,9 +2,9 @@ import type { Identity, Model } from '../models'
 import { Device, type DeviceState, type Home, newDevice } from './device'
 import type { InHand } from './hand'
 
-import { AromaLamp, newAromaLamp } from './lamps/aromaLamp'
+import { AromaLight, newAromaLight } from './lamps/aromaLight'
 import { ClockLamp, newClockLamp } from './lamps/clockLamp'
-import { clockLampInHand, musicLampInHand, wifiLampInHand } from './lamps/hand'
+import { aromaLightInHand, clockLampInHand, musicLampInHand, wifiLampInHand } from './lamps/hand'
 import { MusicLamp, newMusicLamp } from './lamps/musicLamp'
 import { newWifiLamp, WifiLamp } from './lamps/wifiLamp'
 
@@ -30,7 +30,7 @@ const twin = <State extends DeviceState, Played extends Device<State>>(twin: Twi
 /** By the names that the table of models uses. */
 const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   monitor: twin({ first: newMonitor, play: Monitor, hand: monitorInHand }),
-  aromaLamp: twin({ first: newAromaLamp, play: AromaLamp }),
+  aromaLight: twin({ first: newAromaLight, play: AromaLight, hand: aromaLightInHand }),
   clockLamp: twin({ first: newClockLamp, play: ClockLamp, hand: clockLampInHand }),
   bed: twin({ first: newMonitor, play: Bed, hand: bedInHand }),
   keeper: twin({ first: newKeeper, play: Keeper, hand: keeperInHand }),

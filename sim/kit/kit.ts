@@ -1,12 +1,14 @@
+import type { AromaLightApi } from '../../src/platform/kit/aromaLightApi'
 import type { ClipOnApi, K650t2Api, W540aApi } from '../../src/platform/kit/bluetoothMonitors'
 import type { AromaClockApi, ClockNearbyApi } from '../../src/platform/kit/clockApi'
 import type { Kit } from '../../src/platform/kit/kit'
-import type { AromaLampApi, AromaLightApi } from '../../src/platform/kit/lampsNearby'
+import type { AromaLampApi, ResettableApi } from '../../src/platform/kit/lampsNearby'
 import type { MusicLampApi } from '../../src/platform/kit/musicLampApi'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { nearby, wifiSetup } from '../devices/bluetoothCommands'
 
-import { type AromaLamp, aromaLamps } from '../devices/lamps/aromaLamp'
+import { aromaLights } from '../devices/lamps/aromaCommands'
+import type { AromaLight } from '../devices/lamps/aromaLight'
 import { encoders } from '../devices/lamps/blocks'
 import { aromaClocks, clocksNearby, clocksOnWifi } from '../devices/lamps/clockCommands'
 import type { ClockLamp } from '../devices/lamps/clockLamp'
@@ -53,7 +55,7 @@ const unmarked = (monitor: Keeper, record: { startTime: number; endTime: number 
 const asItIs = (message: unknown) => message
 
 function aromaClock(page: KitPage): AromaLampApi {
-  const api = bluetoothApi<ClockLamp, AromaClockApi & AromaLightApi>(page, 'rv22607BleApi', aromaClocks)
+  const api = bluetoothApi<ClockLamp, AromaClockApi & ResettableApi>(page, 'rv22607BleApi', aromaClocks)
   const more = [pushApi(page, 'rv22607BleApi'), askingApi(page, 'rv22607BleApi', api.connectDevice)] as const
   return Object.assign(api, ...more, { fillWithResponseAndPostData: asItIs })
 }
@@ -87,11 +89,13 @@ function kitOf(page: KitPage): Kit {
       bluetoothApi<MusicLamp, MusicLampApi>(page, 'ql438bBleApi', musicLamps),
       pushApi(page, 'ql438bBleApi'),
       encoders,
-      { fillWithResponseAndPostData: (message: unknown) => message },
+      { fillWithResponseAndPostData: asItIs },
     ),
     rv22605Api: Object.assign(
-      bluetoothApi<AromaLamp, AromaLightApi>(page, 'rv22605Api', aromaLamps),
+      bluetoothApi<AromaLight, AromaLightApi>(page, 'rv22605Api', aromaLights),
       pushApi(page, 'rv22605Api'),
+      encoders,
+      { fillWithResponseAndPostData: asItIs },
     ),
     rv22607BleApi: aromaClock(page),
     td640bBleApi: Object.assign(bluetoothApi<ClockLamp, ClockNearbyApi>(page, 'td640bBleApi', clocksNearby), {

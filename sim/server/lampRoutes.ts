@@ -1,5 +1,5 @@
 import { modelOf } from '../models'
-import type { AlarmRecord, NightLight } from './lampSettings'
+import type { AlarmRecord, NightLight, ScentTime } from './lampSettings'
 import type { Call, Route, Routes } from './server'
 import { dateAndTime } from './time'
 
@@ -55,6 +55,14 @@ function keepNightLight(call: Call) {
   settings.nightLight = { ...(numbers(call) as unknown as NightLight), lightRGB, seqId, updated: clock.now() }
 }
 
+function keepScentTime(call: Call, seqId: number) {
+  for (const name of ['deviceType', 'startHour', 'startMin', 'lastMin', 'status']) void call.fields[name]
+  const settings = call.server.lamps.of(own(call))
+  const others = (settings.scentTimes ?? []).filter((time) => time.seqId !== seqId)
+  settings.scentTimes = [...others, { ...(numbers(call) as unknown as ScentTime), seqId }]
+  return { seqId }
+}
+
 /** What a phone does for a lamp on Wi-Fi goes on to the lamp. */
 const andTell =
   (work: (call: Call) => unknown): Route['work'] =>
@@ -77,6 +85,18 @@ export const lampRoutes: Routes = {
   'POST /pro/scene/clock/update': changeAlarm,
   'POST /pro/scene/clock/del'(call) {
     dropAlarm(call)
+  },
+
+  'GET /pro/device/aromaOpenSetting': ({ fields, server }) =>
+    (server.lamps.of(fields.deviceId).scentTimes ?? []).map((time) => ({ ...time, deviceId: fields.deviceId })),
+  'POST /pro/device/aromaOpenSetting/insert': (call) => keepScentTime(call, call.server.lamps.newNumber()),
+  'POST /pro/device/aromaOpenSetting/update': (call) => keepScentTime(call, Number(call.fields.seqId)),
+  'POST /pro/device/aromaOpenSetting/del'({ account, fields, server }) {
+    const { settings, place } = server.lamps.ownScentTime(
+      server.devices.of(account.userId).map(({ deviceId }) => deviceId),
+      Number(fields.seqId),
+    )
+    settings.scentTimes?.splice(place, 1)
   },
 
   'GET /pro/scene/nightlight/get'({ fields: { deviceId }, server }) {

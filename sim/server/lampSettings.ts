@@ -33,6 +33,16 @@ export interface NightLight {
   nightLightFlag: number
 }
 
+/** When an aroma light scents the bedroom. */
+export interface ScentTime {
+  seqId: number
+  deviceType: number
+  startHour: number
+  startMin: number
+  lastMin: number
+  status: number
+}
+
 /** When a lamp hides its clock. */
 export interface DarkHours {
   sleepFlag: number
@@ -69,6 +79,7 @@ interface OwnSettings {
   clockAlarms?: ClockAlarm[]
   pairing?: Pairing
   nightLight?: NightLight & { updated: number }
+  scentTimes?: ScentTime[]
   darkHours?: DarkHours
   /** By names such as "wave". */
   items: Record<string, { seqid: number; settingValue: string }>
@@ -123,6 +134,14 @@ export class LampSettings {
     const alarm = this.memory.alarms.find((one) => one.userId === userId && one.record.seqid === seqid)
     if (!alarm) throw new Refused(1005, 'seqid')
     return alarm
+  }
+
+  ownScentTime(deviceIds: string[], seqId: number) {
+    for (const settings of deviceIds.map((deviceId) => this.of(deviceId))) {
+      const place = settings.scentTimes?.findIndex((time) => time.seqId === seqId) ?? -1
+      if (place >= 0) return { settings, place }
+    }
+    throw new Refused(1005, 'seqId')
   }
 
   dropAlarm(alarm: Alarm) {

@@ -105,6 +105,8 @@ function motionBed({ devices, scenes }: Server, userId: number) {
 function clocks({ devices }: Server, userId: number) {
   devices.bind(userId, { ...bought('TD640B'), createTime: '2025-02-08 18:30:00' })
   devices.bind(userId, { ...bought('VEY_RVB_7'), createTime: '2025-02-09 18:30:00' })
+  // Its phone has offered it the newest firmware already.
+  devices.bind(userId, { ...bought('VEY_RVB'), deviceVersion: '1.08', createTime: '2025-02-10 18:30:00' })
 }
 
 const some = (count: number, what: string) => `${count || 'no'} ${what}${count === 1 ? '' : 's'}`

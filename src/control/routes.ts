@@ -38,6 +38,12 @@ const screens: Record<string, keyof Screens> = {
   '/td640bclockoff': 'DarkHoursPage',
   '/td640bBluetoothFunc': 'SpeakerPage',
 
+  '/rv22605Index/:id': 'ControlPage',
+  '/rv22605AromaAlarmDetail': 'AlarmPage',
+  '/rv22605Choosemusic': 'AlarmSound',
+  '/rv22605AromaTimingAlarm': 'AromaTimerPage',
+  '/v22605CenterBT': 'CentreKeyPage',
+
   '/rv22607Index/:id': 'ControlPage',
   '/rv22607Choosemusic': 'AlarmSound',
   '/v22607CenterBT': 'CentreKeyPage',

@@ -1,9 +1,10 @@
-import { AlarmClock, BedDouble, Bluetooth, Ear, LampDesk, MoonStar, Wind } from '@lucide/vue'
+import { AlarmClock, BedDouble, Bluetooth, Ear, Flower, LampDesk, MoonStar, Wind } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { Controls } from '../devices/families/controls'
 import type { DeviceConfig } from '../devices/kinds/deviceConfig'
 import AlarmsTab from './alarms/AlarmsTab.vue'
 import { wordsOf } from './alarms/words'
+import AromaTimersTab from './aroma/AromaTimersTab.vue'
 import BedTab from './bed/BedTab.vue'
 import SnoreTab from './bed/SnoreTab.vue'
 import LightTab from './light/LightTab.vue'
@@ -12,7 +13,7 @@ import PhoneMusicTab from './sleepAid/PhoneMusicTab.vue'
 import SleepAidTab from './sleepAid/SleepAidTab.vue'
 
 interface Tab {
-  of: 'bed' | 'light' | 'sleepAid' | 'relax' | 'phoneMusic' | 'alarms'
+  of: 'bed' | 'light' | 'sleepAid' | 'relax' | 'phoneMusic' | 'aromaTimers' | 'alarms'
   /** Stands in the address. */
   id: string
   text: string
@@ -29,10 +30,21 @@ const tabs: Tab[] = [
   { of: 'relax', id: 'tab-relex', text: 'relax', icon: Wind, screen: RelaxTab },
   { of: 'phoneMusic', id: 'tab-speaker', text: 'bluetooth_audio', icon: Bluetooth, screen: PhoneMusicTab },
 ]
+const timersTab = {
+  of: 'aromaTimers',
+  id: 'tab-timing',
+  text: 'aroma_time',
+  icon: Flower,
+  screen: AromaTimersTab,
+} as const
 const alarmsTab = { of: 'alarms', id: 'tab-alarm', icon: AlarmClock, screen: AlarmsTab } as const
 
-/** What its user can do with a device, one tab each. Alarms are there where they can be set. */
-export function tabsOf(controls: Controls, { alarm }: NonNullable<DeviceConfig['settingScreens']>): Tab[] {
-  const own = tabs.filter((tab) => controls[tab.of])
-  return controls.alarms && alarm ? [...own, { ...alarmsTab, text: wordsOf(controls.alarms).tab }] : own
+/** What its user can do with a device, one tab each. Times are there where they can be set. */
+export function tabsOf(controls: Controls, screens: NonNullable<DeviceConfig['settingScreens']>): Tab[] {
+  const { alarms, aromaTimers } = controls
+  return [
+    ...tabs.filter((tab) => controls[tab.of]),
+    ...(aromaTimers && screens.aromaTimer ? [timersTab] : []),
+    ...(alarms && screens.alarm ? [{ ...alarmsTab, text: wordsOf(alarms).tab }] : []),
+  ]
 }

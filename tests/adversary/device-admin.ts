@@ -1,7 +1,7 @@
 import type { Person } from '../../scripts/adversary/person'
 import type { Road } from '../../scripts/adversary/road'
 import { BED, home } from '../../scripts/adversary/ways'
-import type { AromaLamp } from '../../sim/devices/lamps/aromaLamp'
+import type { AromaLight } from '../../sim/devices/lamps/aromaLight'
 import { demo, row, tab } from '../hand'
 
 const MINUTE = 60_000
@@ -57,7 +57,7 @@ async function updatePillow(person: Person) {
 }
 
 const userOfLight = (person: Person) =>
-  person.world(({ devices }, name) => devices.find<AromaLamp>(name).state.userId, AROMA)
+  person.world(({ devices }, name) => devices.find<AromaLight>(name).state.userId, AROMA)
 
 export default {
   'new firmware for a pillow': {
@@ -86,7 +86,7 @@ export default {
     user: 'noah@example.com',
     async begin(person) {
       await person.world(({ devices, server }, name) => {
-        const light = devices.find<AromaLamp>(name)
+        const light = devices.find<AromaLight>(name)
         const { deviceId, deviceName, deviceType, version: deviceVersion } = light.state
         server.devices.bind(1005, { deviceId, deviceName, deviceType, deviceVersion })
         light.state.userId = 1005

@@ -11,6 +11,16 @@ const open = (name: string) => async (phone: PhoneInHand) => {
 const openWifi = open('td650w')
 const openNearby = open('td640b')
 const openAroma = open('RV2260-7')
+const openLight = open('Aroma Lamp RV2260-5')
+
+/** As many as a lamp holds. */
+async function fill(phone: PhoneInHand, add: string) {
+  for (let count = 1; count <= 5; count++) {
+    await tap(phone, add)
+    await tap(phone, 'Done')
+    await expect(phone.screen.getByRole('switch')).toHaveCount(count)
+  }
+}
 
 export default [
   {
@@ -57,6 +67,57 @@ export default [
   {
     user: 'ida@example.com',
     screens: {
+      'aroma light': openLight,
+      'aroma light dark': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Light Color 6')
+        await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true }).tap()
+      },
+      'aroma light helps to sleep': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Sleep-Aid')
+        await expect(phone.screen.getByRole('button', { name: 'Moderate' })).toHaveAttribute('aria-pressed', 'true')
+      },
+      'aroma light is lost': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Sleep-Aid')
+        await phone.world(({ devices }) => devices.find('RV35000000024').carry(false))
+        await says(phone, 'Device Connection Failed')
+      },
+      'no aroma timer': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Aroma Timer')
+        await says(phone, 'Currently No Aroma Timer')
+      },
+      'five aroma timers': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Aroma Timer')
+        await fill(phone, 'Add Aroma Timer')
+      },
+      'no alarm of an aroma light': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Alarm')
+        await says(phone, 'No Alarm')
+      },
+      'five alarms of an aroma light': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Alarm')
+        await fill(phone, 'Add Alarm')
+      },
+      'alarm of an aroma light': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Alarm')
+        await tap(phone, 'Add Alarm')
+      },
+      'timer of an aroma light': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Aroma Timer')
+        await tap(phone, 'Add Aroma Timer')
+      },
+      'key of an aroma light': async (phone) => {
+        await openLight(phone)
+        await row(phone, 'Center Button Settings').tap()
+      },
       'clock nearby': openNearby,
       'speaker of a clock': async (phone) => {
         await openNearby(phone)

@@ -13,6 +13,10 @@ export interface Alarm {
   sound: number
   /** When it was set. One that rings once does so within a day. */
   since: number
+  /** The rate of the scent that comes with it. */
+  scent?: number
+  /** Whoever sleeps on hears it again: so many times, after so many minutes. */
+  snooze?: { times: number; minutes: number }
 }
 
 const timeOn = (day: Date, later: number, { hour, minute }: Pick<Alarm, 'hour' | 'minute'>) =>
@@ -22,7 +26,10 @@ const timeOn = (day: Date, later: number, { hour, minute }: Pick<Alarm, 'hour' |
 const WEEK = [0, 1, 2, 3, 4, 5, 6, 7]
 
 /** The next time after a moment, or nothing. */
-export function nextRing(alarm: Alarm, after: number): number | undefined {
+export function nextRing(
+  alarm: Pick<Alarm, 'on' | 'days' | 'hour' | 'minute' | 'since'>,
+  after: number,
+): number | undefined {
   if (!alarm.on) return undefined
   const begin = alarm.days ? after : alarm.since
   const isRight = (time: Date) => !alarm.days || Boolean(alarm.days & (1 << ((time.getDay() + 6) % 7)))

@@ -1,11 +1,14 @@
+import type { AromaLightApi } from '../../../src/platform/kit/aromaLightApi'
 import type { MusicLampApi } from '../../../src/platform/kit/musicLampApi'
 import type { Block } from '../../../src/platform/kit/sceneLampApi'
 import { Refused } from '../../faults'
 
 const WRONG = -1
 
+type Api = MusicLampApi & Pick<AromaLightApi, 'musicListData' | 'timingData'>
+
 type EncoderOf<Api> = { [Name in keyof Api]: Api[Name] extends (...given: never[]) => Block<string> ? Name : never }
-type Encoder = NonNullable<EncoderOf<MusicLampApi>[keyof MusicLampApi]>
+type Encoder = NonNullable<EncoderOf<Api>[keyof Api]>
 
 /** Only devices read a block: it holds what its encoder was given then. */
 const encoder =
@@ -21,16 +24,18 @@ const names: Record<Encoder, true> = {
   gestureContentData: true,
   sleepAssistModel: true,
   sleepSceneContentData: true,
+  musicListData: true,
+  timingData: true,
 }
 
 export const encoders = Object.fromEntries(Object.keys(names).map((name) => [name, encoder(name)])) as unknown as Pick<
-  MusicLampApi,
+  Api,
   Encoder
 >
 
 /** What the encoder was given. A device refuses what another one has made. */
-export function contentOf<Name extends Encoder>(block: Block<Name>, name: Name): Parameters<MusicLampApi[Name]> {
-  const { encoder, given } = block as unknown as { encoder: string; given: Parameters<MusicLampApi[Name]> }
+export function contentOf<Name extends Encoder>(block: Block<Name>, name: Name): Parameters<Api[Name]> {
+  const { encoder, given } = block as unknown as { encoder: string; given: Parameters<Api[Name]> }
   if (encoder !== name) throw new Refused(WRONG)
   return given
 }

@@ -1,5 +1,6 @@
 import type { Control } from '../../things'
 import type { InHand } from '../hand'
+import type { AromaLight } from './aromaLight'
 import type { ClockLamp } from './clockLamp'
 import type { Lamp } from './lamp'
 import type { MusicLamp } from './musicLamp'
@@ -53,6 +54,11 @@ export const musicLampInHand = (lamp: MusicLamp): InHand => ({
 })
 
 const scents = ['a little scent', 'scent', 'much scent']
+
+export const aromaLightInHand = (lamp: AromaLight): InHand => ({
+  state: () => [state(lamp), scents[lamp.state.scent - 1]].filter(Boolean).join('; '),
+  controls: [{ kind: 'button', name: 'Press its key', press: () => lamp.pressKey() }],
+})
 
 export const clockLampInHand = (lamp: ClockLamp): InHand => ({
   state() {

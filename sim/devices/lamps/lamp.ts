@@ -156,11 +156,17 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
 
   private ring(at: number) {
     const alarm = this.state.alarms.find((one) => nextRing(one, at - MINUTE) === at)
-    if (!alarm) return
-    const { brightness, volume, sound } = alarm
+    if (alarm) this.wakeWith(alarm)
+  }
+
+  protected wakeWith({ brightness, volume, sound }: Alarm) {
     if (brightness) this.shine('alarm', { brightness })
     Object.assign(this.state, { plays: volume > 0, volume, track: sound })
     this.agenda.after(RINGS, 'alarm ends')
+  }
+
+  protected get wakes() {
+    return this.agenda.planned('alarm ends')
   }
 
   private planAlarm(after: number) {

@@ -1,8 +1,5 @@
-import type { LampColour } from '../../../src/platform/kit/lampColour'
-import type { MusicLampApi } from '../../../src/platform/kit/musicLampApi'
-import { LAMP_LIGHT, NEW_WORK_MODE, type SceneLampMode } from '../../../src/platform/kit/sceneLampApi'
 import type { Identity, Model } from '../../models'
-import { Lamp, type LampState, newLamp } from './lamp'
+import { newSceneLamp, SceneLamp, type SceneLampState } from './sceneLamp'
 
 /** A wave brings the next one. */
 const COLOURS = [
@@ -11,61 +8,21 @@ const COLOURS = [
   { r: 0, g: 0, b: 255, w: 0 },
 ]
 
-export interface MusicLampState extends LampState {
-  userId: number
-  /** How it shines for whoever wants to fall asleep. */
-  evening: { brightness: number; colour: LampColour }
-  /** White, a colour, or light that flows by itself. */
-  lightMode: number
-  /** The numbers of the tracks that it can play. */
-  album: number[]
-  playMode: number
+export interface MusicLampState extends SceneLampState {
   /** What hands above it do, by the lamp's own numbers. */
   wave: number
   hover: number
-  previews: boolean
 }
 
 export const newMusicLamp = (identity: Identity, model: Model): MusicLampState => ({
-  ...newLamp(identity, model),
+  ...newSceneLamp(identity, model),
   colour: { r: 255, g: 100, b: 0, w: 255 },
-  userId: 0,
-  evening: { brightness: 30, colour: { r: 255, g: 35, b: 0, w: 0 } },
-  lightMode: 0,
-  album: [],
-  playMode: 0,
   wave: 0,
   hover: 1,
-  previews: false,
 })
 
-/** A lamp that plays music and sees hands above it. Alarms, night light and gestures come to it from a phone nearby. */
-export class MusicLamp extends Lamp<MusicLampState, MusicLampApi> {
-  get mode(): SceneLampMode {
-    const { shines, brightness, colour, plays, track, volume, playMode } = this.state
-    const { off, light, sleepAid } = LAMP_LIGHT
-    return {
-      lightStatus: shines === 'off' ? off : shines === 'sleepAid' ? sleepAid : light,
-      sleepAssistStatus: Number(this.helpsSleep),
-      musicStatus: Number(plays),
-      musicId: track,
-      volume,
-      lightBrightness: brightness,
-      ...colour,
-      playMode,
-    }
-  }
-
-  protected override snapshot() {
-    const message = { deviceType: this.deviceType, msgType: NEW_WORK_MODE, ...this.mode }
-    return () => this.tell('registerPostMsgHanlder', message)
-  }
-
-  override darken() {
-    super.darken()
-    this.state.previews = false
-  }
-
+/** It sees hands above it. */
+export class MusicLamp extends SceneLamp<MusicLampState> {
   /** A hand passes over it. */
   wave() {
     const { wave, colour, album, track } = this.state

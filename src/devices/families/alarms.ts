@@ -15,6 +15,8 @@ export interface Alarm {
   days: number
   light: boolean
   music: boolean
+  /** Scent comes with it. */
+  aroma?: boolean
   /** The number of the sound. */
   sound: number
   volume: number

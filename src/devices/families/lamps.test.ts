@@ -66,6 +66,7 @@ const lamps: [kind: Kind, light: string, sleepAid: string][] = [
   ['QL461E', 'lightOperation', 'sleepAidOperation'],
   ['QL461A', 'lightOperation', 'sleepAidOperation'],
   ['VEY2_B', 'ligthSwitchOpertaion', 'asistSleepOperation'],
+  ['VEY_RVB', 'ligthSwitchOpertaion', 'asistSleepOperation'],
   ['TD650W', 'lightSwitchOpertaion', 'asistSleepOperation'],
   ['TD640B', 'ligthSwitchOpertaion', 'asistSleepOperation'],
   ['VEY_RVB_7', 'ligthSwitchOpertaion', 'asistSleepOperation'],
@@ -127,7 +128,9 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
     await soon(light.set({ lit: false }))
     expect([lamp.state.shines, light.now.lit]).toEqual(['off', false])
     expect(await soon(light.set({ lit: true }))).toBe('done')
-    expect(lamp.state).toMatchObject({ shines: 'light', ...choice })
+    // The aroma light hears of no places, only of colours.
+    const isTold = kind === 'VEY_RVB' ? { brightness: 60, colour: { r: 159, g: 255, b: 0, w: 0 } } : choice
+    expect(lamp.state).toMatchObject({ shines: 'light', ...isTold })
     await soon(light.set({ lit: true, palette }))
     expect(light.now).toMatchObject({ lit: true, palette, preset, ...choice })
   })
@@ -201,6 +204,7 @@ const ways: Partial<Record<Kind, string[][]>> = {
     ['/pro/scene/clock/update'],
     ['/pro/scene/clock/del'],
   ],
+  VEY_RVB: [['/pro/scene/clock/add', 'rv22605Api.colockConfig'], ['/pro/scene/clock/update'], ['/pro/scene/clock/del']],
   TD650W: Array(3).fill(['/pro/td650/clock/config/update']),
   TD640B: Array(3).fill(['td640bBleApi.colockConfig']),
   VEY_RVB_7: Array(3).fill(['rv22607BleApi.colockConfig']),

@@ -8,6 +8,7 @@ export type SettingScreen =
   | 'nightLight'
   | 'darkHours'
   | 'centreKey'
+  | 'aromaTimer'
   | 'clock'
   | 'gestures'
   | 'wave'

@@ -218,6 +218,13 @@ export const sleepAids: DeviceConfig[] = [
     serial: /^RV35[0-9a-zA-Z]{9}/,
     name: 'RV2260-5_pname',
     picture: pictures.aromaLight,
+    controlScreen: '/rv22605Index/tab-light',
+    settingScreens: {
+      alarm: '/rv22605AromaAlarmDetail',
+      alarmSound: '/rv22605Choosemusic',
+      aromaTimer: '/rv22605AromaTimingAlarm',
+      centreKey: '/v22605CenterBT',
+    },
     detailScreen: '/veyrvbdetail',
     handReset: centreKey,
     firmwareAtHome: true,

@@ -13,11 +13,11 @@ export interface GreetedApi extends BluetoothApi {
 /** Those that a phone also brings a new firmware. */
 export interface LampNearbyApi extends GreetedApi, FirmwareApi, PushApi {}
 
-/** `rv22605Api` */
-export interface AromaLightApi extends LampNearbyApi {
+/** Those that can forget their user. */
+export interface ResettableApi extends LampNearbyApi {
   /** Spelt so: back to what the maker sent out. */
   retSystemInfo: Operation<object>
 }
 
 /** `rv22607BleApi` */
-export interface AromaLampApi extends AromaLightApi, AskingApi, AromaClockApi {}
+export interface AromaLampApi extends ResettableApi, AskingApi, AromaClockApi {}

@@ -61,6 +61,19 @@ export const clockAlarm = record(
 )
 export type ServerClockAlarm = Read<typeof clockAlarm>
 
+/** A time at which an aroma light scents the bedroom, every day. */
+export const scentTime = record({
+  seqId: number,
+  deviceType: number,
+  deviceId: id,
+  startHour: number,
+  startMin: number,
+  /** Minutes. */
+  lastMin: 0,
+  status: 0,
+})
+export type ScentTime = Read<typeof scentTime>
+
 export const nightLight = record({
   deviceId: id,
   seqId: 0,
@@ -97,8 +110,8 @@ export interface DarkHours {
 
 /** Something that is set on a device, by its name. */
 const settingItem = record({ seqid: 0, settingValue: '' })
-export const gestures = record({}, { wave: settingItem, hover: settingItem })
-export type Gestures = Read<typeof gestures>
+export const settingItems = record({}, { wave: settingItem, hover: settingItem, centerButton: settingItem })
+export type SettingItems = Read<typeof settingItems>
 
 /** What a sleep aid does on the word of its monitor. What else it holds goes back with it. */
 export const pairing = record({

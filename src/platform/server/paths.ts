@@ -20,14 +20,16 @@ import {
   clockAlarm,
   type DarkHours,
   darkHours,
-  gestures,
   lampAlarm,
   type NightLightRecord,
   nightLight,
   type Pairing,
   pairing,
+  type ScentTime,
   type SentAlarm,
   type ServerClockAlarm,
+  scentTime,
+  settingItems,
 } from './lampRecords'
 import { latestReports, newestReport } from './latestReports'
 import {
@@ -224,6 +226,9 @@ export const paths = {
   /** Alarms of all the user's lamps nearby. Their phone tells the lamp itself. */
   nearbyLampAlarms: get('/pro/scene/clock/get').reads(listOf(lampAlarm)),
   addNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/add').reads(record({ seqid: number })),
+  /** The aroma light's go by other ways; what changes or deletes them is the same. */
+  aromaLightAlarms: get('/pro/scene/clock/config/get').reads(listOf(lampAlarm)),
+  addAromaLightAlarm: get<SentAlarm>('/pro/scene/clock/add').reads(record({ seqid: number })),
   changeNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/update'),
   deleteNearbyLampAlarm: post<{ seqid: number }>('/pro/scene/clock/del'),
   /** Alarms of the user's clock on Wi-Fi. 16: it is being set up; 1013: it is away, and may get it later. */
@@ -234,13 +239,22 @@ export const paths = {
   pairing: post<{ deviceId: string }>('/pro/td650/clock/config/getIntelligentDevice').reads(pairing),
   savePairing: post<Pairing>('/pro/td650/clock/config/addIntelligentDevice'),
 
+  /** Times at which an aroma light scents the bedroom. Its phone tells it. */
+  scentTimes: get<{ deviceType: number; deviceId: string }>('/pro/device/aromaOpenSetting').reads(listOf(scentTime)),
+  addScentTime: post<Omit<ScentTime, 'seqId'>>('/pro/device/aromaOpenSetting/insert').reads(record({ seqId: number })),
+  changeScentTime: post<ScentTime>('/pro/device/aromaOpenSetting/update'),
+  deleteScentTime: post<{ seqId: number }>('/pro/device/aromaOpenSetting/del'),
+
   /** Nothing for a lamp that never had one. */
   nightLight: get<{ deviceId: string }>('/pro/scene/nightlight/get').reads(record({}, { nightLight })),
   saveWifiNightLight: post<NightLightRecord & { deviceType: number }>('/pro/scene/nightlight/tcp/update', {
     fixed: { opCode: 3 },
   }),
   saveNearbyNightLight: post<NightLightRecord>('/pro/scene/nightlight/update'),
-  gestures: get<{ deviceId: string; deviceType: number }>('/pro/config/device/setting/info/v2').reads(gestures),
+  /** What keys and gestures do. */
+  deviceSettings: get<{ deviceId: string; deviceType: number }>('/pro/config/device/setting/info/v2').reads(
+    settingItems,
+  ),
   /** 0 is the number of one that the server doesn't have yet. */
   saveDeviceSetting: post<{
     seqid: number

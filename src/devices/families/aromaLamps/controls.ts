@@ -1,24 +1,57 @@
-import { bluetooth } from '../../../platform/kit/bluetoothApi'
+import type { AromaLightApi } from '../../../platform/kit/aromaLightApi'
 import { kit } from '../../../platform/kit/kit'
-import type { AromaLightApi } from '../../../platform/kit/lampsNearby'
+import { ALBUM, OWN_MUSIC, sceneLamp as readers } from '../../../platform/kit/sceneLampApi'
 import { lampFirmware } from '../../firmware/lampFirmware'
-import { BluetoothLink } from '../../links/overBluetooth'
-import { hasSerialNumber } from '../../links/search'
 import type { MakeControls } from '../controls'
-import { tellUser } from '../lampNearby'
+import { alarmsOf } from '../sceneLamps/alarms'
+import { sceneLamp } from '../sceneLamps/lamp'
+import { lightOf } from '../sceneLamps/light'
+import { helpsSleep, sleepAidOf } from '../sceneLamps/sleepAid'
+import { alarmManner } from './alarms'
+import { aromaOf, aromaTimersOf, USUAL_RATE } from './aroma'
+import { centreKeyOf } from './centreKey'
+import { aromaLightSettings, choiceOf } from './light'
 
-/** The aroma light. */
+const codes = {
+  aid: { begin: 1, leavesLight: 1, lapse: 0 },
+  dim: 2,
+  eveningLight: { mode: 2, lightMode: 1 },
+  sound: { toWake: 1, toSleep: 3, ends: 0 },
+}
+
+/** The aroma light: a lamp that also plays music and scents the bedroom. */
 const controls: MakeControls = (device) => {
-  const lamp = () => kit().rv22605Api
-  const link = new BluetoothLink<AromaLightApi>(device, {
-    api: lamp,
-    readers: bluetooth,
-    isIt: hasSerialNumber(device),
-    logIn: tellUser,
-  })
+  const api = () => kit().rv22605Api
+  const last = aromaLightSettings(device)
+  const lamp = sceneLamp<AromaLightApi>(device, { api, readers, last, choice: choiceOf(last), codes })
+  const { link } = lamp
   return {
     link,
-    firmware: lampFirmware(link, lamp, device),
+    get opensAt() {
+      return helpsSleep(lamp) ? 'sleepAid' : 'light'
+    },
+    ready: lamp.ready,
+    light: lightOf(lamp),
+    sleepAid: sleepAidOf(lamp, {
+      async keepAlbum(tracks) {
+        // The server may be away; the light still has what it was told last.
+        if (!tracks.length) return
+        const music = tracks.map((track) => ({ ...track, musicId: track.seqid, musicType: OWN_MUSIC }))
+        const endData = api().musicListData(music)
+        await lamp.tell('albumConfig', { musicType: OWN_MUSIC, albumId: ALBUM, voiceNumber: music.length, endData })
+      },
+      scent: {
+        get rate() {
+          return last.now.rate
+        },
+        renew: () => last.now.rate || last.note({ rate: USUAL_RATE }),
+      },
+    }),
+    alarms: alarmsOf(lamp, alarmManner(device)),
+    aroma: aromaOf(lamp, last),
+    aromaTimers: aromaTimersOf(lamp),
+    centreKey: centreKeyOf(lamp),
+    firmware: lampFirmware(link, api, device),
     reset: async () => (await link.askNow('retSystemInfo', {})).ok,
   }
 }

@@ -7,6 +7,7 @@ import { alarmsOf } from '../sceneLamps/alarms'
 import { sceneLamp } from '../sceneLamps/lamp'
 import { lightOf } from '../sceneLamps/light'
 import { helpsSleep, sleepAidOf } from '../sceneLamps/sleepAid'
+import { alarmManner } from './alarms'
 import { gestureOf } from './gestures'
 import { choiceOf, musicLampSettings } from './light'
 import { nightLightOf } from './nightLight'
@@ -17,7 +18,7 @@ const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, 
 const codes = {
   aid: { begin: 0, leavesLight: 0 },
   eveningLight: { mode: 1, lightMode: 0 },
-  sound: { toWake: 0, toSleep: 2 },
+  sound: { toWake: 0, toSleep: 2, ends: 2 },
 }
 
 /** Lamps nearby that play music and see hands above them. */
@@ -36,8 +37,8 @@ const controls: MakeControls = (device) => {
     },
     ready: lamp.ready,
     light: lightOf(lamp),
-    sleepAid: sleepAidOf(lamp, keepAlbum),
-    alarms: alarmsOf(lamp),
+    sleepAid: sleepAidOf(lamp, { keepAlbum }),
+    alarms: alarmsOf(lamp, alarmManner(device)),
     nightLight: nightLightOf(lamp),
     gestures: { wave: gestureOf(lamp, 'wave'), hover: gestureOf(lamp, 'hover') },
     firmware: lampFirmware(link, api, device),

@@ -1,6 +1,5 @@
 import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
 import { api as server } from '../../../platform/server/client'
-import type { Gestures } from '../../../platform/server/lampRecords'
 import type { KeySetting } from '../lampSettings'
 import type { SceneLamp } from '../sceneLamps/lamp'
 import { setting } from '../setting'
@@ -13,9 +12,11 @@ interface Choice {
   number: number
 }
 
+type Gesture = 'wave' | 'hover'
+
 const nothing: Choice = { text: 'disable', value: 'invalid', number: 255 }
 
-const gestures: Record<keyof Gestures, { gestureOperation: number; choices: Choice[] }> = {
+const gestures: Record<Gesture, { gestureOperation: number; choices: Choice[] }> = {
   wave: {
     gestureOperation: 0,
     choices: [
@@ -28,10 +29,7 @@ const gestures: Record<keyof Gestures, { gestureOperation: number; choices: Choi
 }
 
 /** The lamp hears it first, then the server, which remembers it for the app. */
-export function gestureOf(
-  { device, api, ready, tell }: SceneLamp<MusicLampApi>,
-  settingItem: keyof Gestures,
-): KeySetting {
+export function gestureOf({ device, api, ready, tell }: SceneLamp<MusicLampApi>, settingItem: Gesture): KeySetting {
   const { deviceId, deviceType } = device
   const { gestureOperation, choices } = gestures[settingItem]
   /** The server's number for it. */
@@ -39,7 +37,7 @@ export function gestureOf(
   return Object.assign(
     setting<number[]>(
       async () => {
-        const answer = await server.gestures({ deviceId, deviceType })
+        const answer = await server.deviceSettings({ deviceId, deviceType })
         if (!answer.ok) return undefined
         const item = answer.data[settingItem]
         seqid = item?.seqid ?? 0

@@ -38,10 +38,15 @@ export interface LightChoice {
 
 /** The lamps' own numbers for what all of them do. */
 export interface Codes {
-  /** What helps somebody to fall asleep begins, and whether its light may outlast it. */
-  aid: { begin: number; leavesLight: number }
+  /**
+   * How what helps somebody to fall asleep begins, and whether its light may outlast it. `lapse` tells a lamp of its own that
+   * nothing is left of it.
+   */
+  aid: { begin: number; leavesLight: number; lapse?: number }
+  /** Only dims a light, and lights none. Where there is no such thing a new brightness is seen at once. */
+  dim?: number
   eveningLight: { mode: number; lightMode: number }
-  sound: { toWake: number; toSleep: number }
+  sound: { toWake: number; toSleep: number; ends: number }
 }
 
 export interface Manner<Api extends SceneLampApi> {

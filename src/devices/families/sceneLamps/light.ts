@@ -4,14 +4,25 @@ import type { Light, Shine } from '../light'
 import type { SceneLamp } from './lamp'
 import { endSleepAid } from './sleepAid'
 
+const OFF = 0
+const ON = 1
+
 export function lightOf(lamp: SceneLamp): Light {
   const { api, link, last, mode, ready, tell, wish } = lamp
-  const { choice } = lamp.manner
+  const { choice, codes } = lamp.manner
+  const { dim } = codes
 
   function now(): Shine {
     const { lightStatus, sleepAssistStatus } = (link.state === 'connected' && mode.value) || {}
     const lit = lightStatus === LAMP_LIGHT.light && sleepAssistStatus !== 1
     return { lit, ...choice.now(), brightness: last.now.BRI }
+  }
+
+  /** Where a lamp can be dimmed, a new brightness lights none that is dark: it counts from the next time on. */
+  function operationFor(change: Partial<Shine>, { lit }: Shine) {
+    if (change.lit === false) return OFF
+    if (!dim || Object.keys(change).some((name) => name !== 'brightness')) return ON
+    return mode.value?.lightStatus ? (lit ? dim : ON) : OFF
   }
 
   async function set(change: Partial<Shine>) {
@@ -21,8 +32,8 @@ export function lightOf(lamp: SceneLamp): Light {
     if (only === 'lit' && !more && change.lit === before.lit) return 'done'
     const shine = { ...before, ...change }
     const { lightMode, light, brightness, shown } = choice.tell(shine)
-    const isOn = change.lit !== false
-    if (isOn) {
+    const operation = operationFor(change, before)
+    if (operation === ON) {
       if (change.lit) leaveMusicToDevice()
       // The end of the sleep aid would take this light along.
       const ended = await endSleepAid(lamp)
@@ -30,8 +41,8 @@ export function lightOf(lamp: SceneLamp): Light {
     }
     const outcome = await tell(
       'ligthSwitchOpertaion',
-      { operation: Number(isOn), mode: 1, brightness, lightMode, endData: api().lightData(lightMode, light) },
-      isOn
+      { operation, mode: 1, brightness, lightMode, endData: api().lightData(lightMode, light) },
+      operation
         ? { lightStatus: LAMP_LIGHT.light, lightBrightness: shine.brightness, ...shown }
         : { lightStatus: LAMP_LIGHT.off },
     )

@@ -1,4 +1,5 @@
 import { ALBUM, LAMP_LIGHT, OWN_MUSIC } from '../../../platform/kit/sceneLampApi'
+import type { MusicTrack } from '../../../platform/server/records'
 import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
 import { leaveMusicToDevice } from '../../music/player'
 import { colourFrom, colourText } from '../lastSettings'
@@ -9,6 +10,7 @@ import type { SceneLamp } from './lamp'
 
 const LOUDEST = 16
 const USUAL_MINUTES = 30
+const USUAL_RATE = 2
 
 const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
 const REPEATS = { all: 0, one: 2 }
@@ -23,11 +25,23 @@ export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
   return lamp.stop('asistSleepOperation', { request: 2, ...switches }, then)
 }
 
-/** `keepAlbum`: tells the lamp which tracks are its own. */
-export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): SleepAid {
-  const { device, api, link, last, mode, ready, tell, wish } = lamp
-  const { aid, eveningLight, sound } = lamp.manner.codes
+interface More {
+  /** Tells the lamp which tracks are its own. */
+  keepAlbum(tracks: MusicTrack[]): Promise<unknown>
+  /** What comes along in an evening. */
+  scent?: {
+    /** 0: none is wanted. */
+    readonly rate: number
+    /** A new evening begins with it, whatever the last one was like. */
+    renew(): void
+  }
+}
+
+export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAid {
+  const { device, api, link, last, mode, ready, tell, stop, wish } = lamp
+  const { aid, dim, eveningLight, sound } = lamp.manner.codes
   const albums = sleepMusicOf(device.deviceType)
+  const tracks = async () => ((await albums()) ?? []).flatMap(({ localMusic }) => localMusic)
 
   function now(): Evening {
     const { lightStatus, musicStatus, musicId, volume } = (link.state === 'connected' && mode.value) || {}
@@ -67,6 +81,7 @@ export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): 
       ...warmColour(warmth),
       smartStop: 0,
       aidingTime: minutes,
+      ...(scent && { aromaSwitch: Number(scent.rate > 0), rate: scent.rate || USUAL_RATE }),
     })
     const sceneData = api().sleepSceneContentData({
       sceneId: 100,
@@ -85,12 +100,15 @@ export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): 
   async function play(operation: number, evening: Evening): Promise<Outcome> {
     const { track: musicId, volume, repeatsOne } = evening
     const circle = repeatsOne ? REPEATS.one : REPEATS.all
-    const tracks = ((await albums()) ?? []).flatMap(({ localMusic }) => localMusic)
-    const currentIndex = Math.max(
-      0,
-      tracks.findIndex(({ seqid }) => seqid === musicId),
-    )
-    const ownMusic = { musicType: OWN_MUSIC, musicId, circle, albumId: ALBUM, currentIndex, playMode: circle }
+    const place = (await tracks()).findIndex(({ seqid }) => seqid === musicId)
+    const ownMusic = {
+      musicType: OWN_MUSIC,
+      musicId,
+      circle,
+      albumId: ALBUM,
+      currentIndex: Math.max(0, place),
+      playMode: circle,
+    }
     const music = operation === PLAYER.volume ? { musicType: 0, musicId, circle } : ownMusic
     const then = {
       [PLAYER.play]: { musicStatus: 1, musicId, volume },
@@ -101,16 +119,25 @@ export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): 
     const endData = api().musicData(music)
     const outcome = await tell('musicOperation', { operation, mode: sound.toSleep, volume: volume || 1, endData }, then)
     if (outcome === 'done') remember(evening)
+    if (outcome === 'done' && operation === PLAYER.pause) await lapse()
     return outcome
   }
 
-  async function shine(evening: Evening): Promise<Outcome> {
+  /** The music was all that was left. */
+  async function lapse() {
+    const { lightStatus, aromaStatus } = mode.value ?? {}
+    if (aid.lapse === undefined || !helpsSleep(lamp) || lightStatus || aromaStatus) return
+    const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
+    await stop('asistSleepOperation', { request: aid.lapse, ...switches }, { sleepAssistStatus: 0 })
+  }
+
+  async function shine(evening: Evening, on = 1): Promise<Outcome> {
     const { light, brightness, warmth } = evening
     const colour = warmColour(warmth)
     const outcome = await tell(
       'ligthSwitchOpertaion',
       {
-        operation: Number(light),
+        operation: light ? on : 0,
         ...eveningLight,
         brightness,
         endData: api().lightData(eveningLight.lightMode, colour),
@@ -127,7 +154,8 @@ export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): 
   /** What the player shows is what plays: the lamp begins with a track of its own. */
   async function start(evening: Evening): Promise<Outcome> {
     const { light, music } = evening
-    const switches = { lightSwitch: Number(light), musicSwitch: Number(music), fragranceSwitch: 0 }
+    const rate = scent?.rate ?? 0
+    const switches = { lightSwitch: Number(light), musicSwitch: Number(music), fragranceSwitch: Number(rate > 0) }
     const outcome = await tell(
       'asistSleepOperation',
       { request: aid.begin, ...switches },
@@ -137,6 +165,7 @@ export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): 
         musicStatus: Number(music),
         ...warmColour(evening.warmth),
         lightBrightness: evening.brightness,
+        ...(scent && { aromaStatus: rate }),
       },
     )
     if (outcome !== 'done') return outcome
@@ -149,7 +178,7 @@ export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): 
   async function begin(evening: Evening, isWanted = () => true): Promise<Outcome> {
     if (isWanted()) leaveMusicToDevice()
     if (isWanted()) await keepScene(evening)
-    if (isWanted()) await keepAlbum()
+    if (isWanted()) await keepAlbum(await tracks())
     // Whoever has asked for other light meanwhile has left.
     if (!isWanted()) return 'done'
     return helpsSleep(lamp) ? 'done' : start(evening)
@@ -164,11 +193,14 @@ export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): 
       if (outcome === 'done') remember(evening)
       return outcome
     }
-    const isLight = [change.light, change.warmth, change.brightness].some((value) => value !== undefined)
-    if (isLight) evening.light = change.light ?? true
+    const { light, warmth, brightness } = change
+    const isLight = [light, warmth, brightness].some((value) => value !== undefined)
+    // Whoever chooses a light wants to see it; but where it can be dimmed, that lights none.
+    const lights = warmth !== undefined || !dim || before.light
+    if (isLight) evening.light = light ?? lights
     // Whatever begins here ends by itself.
     if (!helpsSleep(lamp) && (isLight ? evening.light : change.music)) return begin(evening)
-    if (isLight) return shine(evening)
+    if (isLight) return shine(evening, brightness === undefined ? 1 : dim)
     if (change.music !== undefined) return play(change.music ? PLAYER.play : PLAYER.pause, evening)
     if (change.repeatsOne !== undefined) return play(PLAYER.repeat, evening)
     if (before.music) return play(PLAYER.volume, evening)
@@ -185,6 +217,7 @@ export function sleepAidOf(lamp: SceneLamp, keepAlbum: () => Promise<Outcome>): 
     begin: () =>
       wish('sleep', async (isWanted) => {
         if (!(await ready())) return 'failed'
+        if (!helpsSleep(lamp)) scent?.renew()
         return begin(helpsSleep(lamp) ? now() : { ...now(), light: true, music: true }, isWanted)
       }),
     set: (change) => wish('sleep', () => set(change)),

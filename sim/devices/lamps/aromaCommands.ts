@@ -1,0 +1,38 @@
+import { type AromaLightApi, type ScentTimer, TIMER_OPERATION } from '../../../src/platform/kit/aromaLightApi'
+import type { Family } from '../commands'
+import type { AromaLight } from './aromaLight'
+import { contentOf } from './blocks'
+import { changing, sceneCommands } from './sceneCommands'
+
+const AID = { leave: 0, begin: 1, end: 2 }
+
+/** What a phone nearby can ask of an aroma light, and what it tells. */
+export const aromaLights: Family<AromaLight, AromaLightApi> = {
+  commands: {
+    ...sceneCommands,
+    asistSleepOperation: changing((lamp, { request, ...switches }) => {
+      if (request === AID.begin) return lamp.helpToSleep(switches)
+      const { shines, plays, volume } = lamp.state
+      lamp.darken()
+      if (request === AID.leave) Object.assign(lamp.state, { plays, volume })
+      else if (switches.lightSwitch && shines === 'sleepAid') lamp.shine('light')
+    }),
+    albumConfig({ state }, { endData }) {
+      const [tracks] = contentOf(endData, 'musicListData')
+      state.album = tracks.map(({ musicId }) => musicId)
+    },
+    fragranceOperation: changing(({ state }, { operation, rate }) => {
+      state.scent = operation ? rate : 0
+    }),
+    timingSwitchConfig(lamp, { operation, endData }) {
+      const [timer] = contentOf(endData, 'timingData')
+      const others = lamp.state.timers.filter(({ seqId }) => seqId !== timer.seqId)
+      lamp.setTimers(operation === TIMER_OPERATION.write ? [...others, timer as ScentTimer] : others)
+    },
+    centerFuntionSet({ state }, { musicSwitch, lightSwitch, fragranceSwitch }) {
+      state.key = { musicSwitch, lightSwitch, fragranceSwitch }
+    },
+    retSystemInfo: (lamp) => lamp.reset(),
+  },
+  registrations: { registerPostMsgHanlder: null },
+}

@@ -1,0 +1,86 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { Outcome } from '../../devices/families/outcome'
+import { t } from '../../i18n'
+import { timestamp } from '../../platform/time/clock'
+import { toast } from '../../ui/components/toast'
+import { onLeave, useLatest } from '../../ui/lifetime'
+import type { useDevice } from '../useDevice'
+import { hasRung } from './alarmTimes'
+
+/** A look at the clock, for alarms that ring while somebody watches. */
+const TICK = 3000
+
+/** Something that a device does by itself at its time: it wakes, or scents the bedroom. */
+export interface Time {
+  on: boolean
+  hour: number
+  minute: number
+  days?: number
+  since?: number
+}
+
+/** All of a device's. */
+export interface Times<Entry extends Time> {
+  load(): Promise<Entry[] | undefined>
+  save(entry: Entry): Promise<Outcome>
+  turn?(entry: Entry): Promise<Outcome>
+  remove(entry: Entry): Promise<Outcome>
+}
+
+/** As devices told them last. They are shown again until a device has told anew. */
+const known = new WeakMap<object, Time[]>()
+
+/** The times of a device, as they are kept now. */
+export function useTimes<Entry extends Time>(times: Times<Entry>, carryOut: ReturnType<typeof useDevice>['carryOut']) {
+  /** Nothing before the first answer. */
+  const list = shallowRef(known.get(times)?.map((entry) => reactive(entry) as Entry))
+  const failed = ref(false)
+  const latest = useLatest()
+
+  function show(newest: Entry[]) {
+    list.value = newest.map((entry) => reactive(entry) as Entry)
+    known.set(times, newest)
+  }
+
+  const now = ref(Date.now())
+  const timer = setInterval(() => {
+    now.value = Date.now()
+  }, TICK)
+  onLeave(() => clearInterval(timer))
+
+  let reading = false
+  function load() {
+    reading = true
+    return latest(times.load(), (loaded) => {
+      reading = false
+      failed.value = !loaded
+      if (loaded) show(loaded)
+      else toast(t('login_fail'))
+    })
+  }
+  load()
+
+  /** What the device couldn't be told may have been kept for it all the same. */
+  async function change(command: Promise<Outcome>) {
+    const done = await carryOut(command)
+    if (!done) load()
+    return done
+  }
+
+  const isOn = (time: Time) => time.on && !hasRung(time, now.value)
+
+  async function turn(entry: Entry, on: boolean) {
+    // It may have changed or gone meanwhile.
+    if (reading) return false
+    const changed = { ...entry, on, since: entry.since === undefined ? undefined : timestamp() }
+    const done = await change(times.turn ? times.turn(changed) : times.save(changed))
+    if (done) Object.assign(entry, changed)
+    return done
+  }
+
+  async function remove(entry: Entry) {
+    if (await change(times.remove(entry))) show((list.value ?? []).filter((other) => other !== entry))
+  }
+
+  return { list: computed(() => list.value), failed, load, isOn, turn, remove }
+}

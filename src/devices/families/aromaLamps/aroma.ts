@@ -1,0 +1,103 @@
+import { type AromaLightApi, TIMER_OPERATION } from '../../../platform/kit/aromaLightApi'
+import { api as server } from '../../../platform/server/client'
+import { type ScentTime, scentTime } from '../../../platform/server/lampRecords'
+import { scoped } from '../../../platform/storage/local'
+import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
+import { inTurn } from '../inTurn'
+import { serverFirst } from '../sceneLamps/books'
+import type { SceneLamp } from '../sceneLamps/lamp'
+import type { AromaLightSettings } from './light'
+
+type AromaLight = SceneLamp<AromaLightApi>
+
+/** By the light's numbers for them; 0 is none. */
+const rates: (AromaRate | undefined)[] = [undefined, 'slow', 'moderate', 'fast']
+export const USUAL_RATE = 2
+
+export function aromaOf({ link, mode, ready, tell, stop }: AromaLight, last: AromaLightSettings): Aroma {
+  function now() {
+    const told = (link.state === 'connected' && mode.value?.aromaStatus) || 0
+    return { on: told > 0, rate: rates[told || last.now.rate] ?? 'moderate' }
+  }
+
+  async function send({ on = true, rate: name = now().rate }: Partial<Aroma['now']>) {
+    if (!(await ready())) return 'failed'
+    const rate = on ? rates.indexOf(name) : 0
+    const command = { operation: Number(on), mode: 2, rate } as const
+    const outcome = await (on ? tell : stop)('fragranceOperation', command, { aromaStatus: rate })
+    if (outcome === 'done') last.note({ rate })
+    return outcome
+  }
+
+  return {
+    get now() {
+      return now()
+    },
+    set: inTurn(send, ({ on }) => on === false).set,
+  }
+}
+
+const read = (record: ScentTime): AromaTimer => ({
+  record,
+  on: record.status === 1,
+  hour: record.startHour,
+  minute: record.startMin,
+  minutes: record.lastMin,
+})
+
+const EVERY_DAY = 127
+
+export function aromaTimersOf({ device, api, ready, tell }: AromaLight): AromaTimers {
+  const { deviceId, deviceType } = device
+
+  const keep = serverFirst<Partial<ScentTime> & Omit<ScentTime, 'seqId'>>(
+    {
+      number: 'seqId',
+      async list() {
+        const answer = await server.scentTimes({ deviceType, deviceId })
+        const isOwn = (time: ScentTime) => time.deviceId === deviceId && time.deviceType === deviceType
+        return answer.ok ? answer.data.filter(isOwn) : undefined
+      },
+      add: server.addScentTime,
+      change: (time) => server.changeScentTime(time as ScentTime),
+      drop: ({ seqId = 0 }) => server.deleteScentTime({ seqId }),
+    },
+    scentTime,
+    scoped(deviceId, 'rv22605AromaArrears'),
+    { status: 0 },
+  )
+
+  const timers = keep({
+    write({ seqId = 0, status: isOpen, startHour: hour, startMin: minute, lastMin: duration }) {
+      const timer = { seqId, isOpen, rate: USUAL_RATE, week: EVERY_DAY, hour, minute, duration }
+      const { write: operation } = TIMER_OPERATION
+      return tell('timingSwitchConfig', { operation, endData: api().timingData(timer, operation) })
+    },
+    drop({ seqId = 0 }) {
+      const { delete: operation } = TIMER_OPERATION
+      return tell('timingSwitchConfig', { operation, endData: api().timingData({ seqId }, operation) })
+    },
+  })
+
+  return {
+    load: async () => (await timers.list())?.map((time) => read(time as ScentTime)),
+    async save(timer) {
+      if (!(await ready())) return 'failed'
+      const before = timer.record as ScentTime | undefined
+      const { on, hour: startHour, minute: startMin, minutes: lastMin } = timer
+      const time: Partial<ScentTime> & Omit<ScentTime, 'seqId'> = {
+        ...(before && { seqId: before.seqId }),
+        deviceType,
+        deviceId,
+        startHour,
+        startMin,
+        lastMin,
+        status: Number(on),
+      }
+      const outcome = await timers.save(time, before)
+      if (time.seqId !== before?.seqId) timer.record = time
+      return outcome
+    },
+    remove: async ({ record }) => ((await ready()) ? timers.remove(record as ScentTime) : 'failed'),
+  }
+}

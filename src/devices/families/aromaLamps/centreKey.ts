@@ -1,0 +1,38 @@
+import type { AromaLightApi } from '../../../platform/kit/aromaLightApi'
+import { api as server } from '../../../platform/server/client'
+import type { KeySetting } from '../lampSettings'
+import type { SceneLamp } from '../sceneLamps/lamp'
+import { setting } from '../setting'
+import { keptOutcome } from '../storedOutcome'
+
+/** In the server's words and their order. */
+const functions = ['music', 'light', 'aroma']
+
+/** The server hears first what the key starts, then the light. */
+export function centreKeyOf({ device, ready, tell }: SceneLamp<AromaLightApi>): KeySetting {
+  const { deviceId, deviceType } = device
+  /** The server's number for it. */
+  let seqid = 0
+  return Object.assign(
+    setting<number[]>(
+      async () => {
+        const answer = await server.deviceSettings({ deviceId, deviceType })
+        if (!answer.ok) return undefined
+        const { centerButton } = answer.data
+        seqid = centerButton?.seqid ?? 0
+        const words = centerButton?.settingValue.split(',') ?? []
+        return [...functions.keys()].filter((place) => words.includes(functions[place]))
+      },
+      async (chosen) => {
+        if (!(await ready())) return 'failed'
+        const settingValue = chosen.map((place) => functions[place]).join()
+        const change = { seqid, deviceId, deviceType, settingItem: 'centerButton', settingValue }
+        const kept = keptOutcome(await server.saveDeviceSetting(change))
+        if (kept !== 'done') return kept
+        const is = (place: number) => Number(chosen.includes(place))
+        return tell('centerFuntionSet', { musicSwitch: is(0), lightSwitch: is(1), fragranceSwitch: is(2) })
+      },
+    ),
+    { several: true as const, choices: ['sa_center_set_option1', 'sa_center_set_option2', 'sa_center_set_option3'] },
+  )
+}

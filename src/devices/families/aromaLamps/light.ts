@@ -1,0 +1,56 @@
+import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import { colourFrom, colourText, lastSettings } from '../lastSettings'
+import type { LightChoice } from '../sceneLamps/lamp'
+import { first, toldColour } from '../sceneLamps/settings'
+
+/** `rate`: of the scent, 1 slow to 3 fast; 0 once its user has switched it off. */
+export const aromaLightSettings = (device: BoundDevice) =>
+  lastSettings(device, 'rv22605', { ...first, customLightColor: '232,186,32,0', sleepAidMusicID: 30001, rate: 2 })
+export type AromaLightSettings = ReturnType<typeof aromaLightSettings>
+
+/** The ten colours as this lamp makes them, by their places. The first two are white, the last one plays all colours. */
+const colours = [
+  '232,186,32,0',
+  '180,179,160,0',
+  '255,9,6,0',
+  '239,30,0,0',
+  '255,109,0,0',
+  '159,255,0,0',
+  '1,228,46,0',
+  '0,113,255,0',
+  '182,0,168,0',
+  '0,0,0,0',
+]
+const WHITES = 2
+
+function lightModeOf(preset: number) {
+  const { white, colour, flow } = LIGHT_MODE
+  if (preset < WHITES) return white
+  return preset === colours.length - 1 ? flow : colour
+}
+
+/** It knows ten colours. */
+export function choiceOf({ now: last, note }: AromaLightSettings): LightChoice {
+  return {
+    palettes: ['presets'],
+    now: () => ({ palette: 'presets', preset: last.lastColorId, colour: colourFrom(last.customLightColor) }),
+    tell({ preset, brightness }) {
+      const light = colourFrom(colours[preset] ?? colours[0])
+      return { lightMode: lightModeOf(preset), light, brightness, shown: light }
+    },
+    note({ preset, brightness: BRI }) {
+      note({ lightColorId: preset, lastColorId: preset, customLightColor: colours[preset], BRI })
+    },
+    hear(mode) {
+      const colour = toldColour(mode)
+      // Somebody else may have chosen it.
+      const preset = colour ? colours.indexOf(colourText(colour)) : -1
+      note({
+        ...(colour && { customLightColor: colourText(colour) }),
+        ...(preset >= 0 && { lightColorId: preset, lastColorId: preset }),
+        BRI: mode.lightBrightness || last.BRI,
+      })
+    },
+  }
+}
