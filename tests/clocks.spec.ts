@@ -3,6 +3,7 @@ import { row, says, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const NEARBY = { name: 'td640b', serial: 'TD9B000000029' }
+const LIGHT = { name: 'RV2260‑5', serial: 'RV35000000024' }
 const ON_WIFI = { name: 'td650w', serial: 'TD55W00000053' }
 const MONITOR = 'KTV3000000089'
 
@@ -22,7 +23,7 @@ const addAlarm = async (phone: PhoneInHand) => {
   await tap(phone, 'Alarm')
   await tap(phone, 'Add Alarm')
   await tap(phone, 'Done')
-  await expect(phone.screen.getByRole('switch', { name: '08:00 a.m.' })).toBeChecked()
+  await expect(phone.screen.getByRole('switch', { name: /^08:00/ })).toBeChecked()
 }
 
 /** Until some minutes after eight in the morning; less than none are before. */
@@ -52,8 +53,29 @@ test.describe('somebody with a clock on Bluetooth', () => {
     await phone.world(({ devices }, name) => devices.find(name).carry(true), NEARBY.serial)
     await phone.restart()
     await row(phone, NEARBY.name).tap()
-    await expect(phone.screen.getByRole('switch', { name: '08:00 a.m.' })).toBeChecked()
+    await expect(phone.screen.getByRole('switch', { name: /^08:00/ })).toBeChecked()
     await does(phone, NEARBY, 'off', false)
+  })
+
+  test('falls asleep in the scent of a light and wakes with it, though the phone lies in another room', async ({
+    phone,
+  }) => {
+    await row(phone, LIGHT.name).tap()
+    await does(phone, LIGHT, 'light', false)
+    await tap(phone, 'Sleep-Aid')
+    await does(phone, LIGHT, 'sleepAid', true)
+    await expect(phone.screen.getByRole('button', { name: 'Moderate' })).toHaveAttribute('aria-pressed', 'true')
+    await tap(phone, 'Aroma Timer')
+    await tap(phone, 'Add Aroma Timer')
+    await tap(phone, 'Done')
+    await says(phone, 'Duration: 1.5hour')
+    await addAlarm(phone)
+    await phone.world(({ devices }, name) => devices.find(name).carry(false), LIGHT.serial)
+    await says(phone, 'Device Connection Failed')
+    await phone.pass(31 * MINUTE)
+    await does(phone, LIGHT, 'off', false)
+    await sleepUntilEight(phone, 1)
+    await does(phone, LIGHT, 'alarm', true)
   })
 
   test('learns that the clock is being set up, and the switch goes back', async ({ phone }) => {

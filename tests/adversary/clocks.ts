@@ -4,6 +4,7 @@ import type { ClockLamp } from '../../sim/devices/lamps/clockLamp'
 import { row, tab } from '../hand'
 
 const NEARBY = 'TD9B000000029'
+const LIGHT = 'RV35000000024'
 const ON_WIFI = 'TD55W00000053'
 
 const atHome = (person: Person) => person.sees(tab(person, 'Home'))
@@ -12,7 +13,7 @@ const light = (person: Person) => person.button('Sleep-Aid Light').and(person.sc
 const helps = (person: Person, name: string) =>
   person.world(({ devices }, clock) => devices.find<ClockLamp>(clock).state.shines === 'sleepAid', name)
 
-const alarm = ({ screen }: Person) => screen.getByRole('switch', { name: '08:00 a.m.', checked: true })
+const alarm = ({ screen }: Person) => screen.getByRole('switch', { name: /^08:00/, checked: true })
 const willWake = (person: Person, name: string) =>
   person.world(
     ({ devices }, clock) => devices.find<ClockLamp>(clock).state.alarms.some(({ on, hour }) => on && hour === 8),
@@ -63,6 +64,14 @@ const morning = (user: string, name: string, clock: string): Road => ({
 export default {
   'an evening with a clock nearby': evening('ida@example.com', 'td640b', NEARBY),
   'an evening with a clock on Wi-Fi': evening('anna@example.com', 'td650w', ON_WIFI),
+  'an evening with an aroma light': {
+    ...evening('ida@example.com', 'RV2260‑5', LIGHT),
+    like: 'an evening with a clock nearby',
+  },
+  'an alarm for an aroma light': {
+    ...morning('ida@example.com', 'RV2260‑5', LIGHT),
+    like: 'an evening with an aroma light',
+  },
   'an alarm for a clock nearby': {
     ...morning('ida@example.com', 'td640b', NEARBY),
     like: 'an evening with a clock nearby',

@@ -40,7 +40,8 @@ function twinOf({ deviceName }: BoundDevice) {
 async function connect(kind: Kind) {
   const device = deviceOf(kind)
   const { devices } = world.server
-  if (!devices.holdings(device.deviceId).length) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
+  if (!devices.of(ANNA).some(({ deviceId }) => deviceId === device.deviceId))
+    devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
   const { controlsOf, loadFamilies } = await import('./controls')
   await loadFamilies([device])
   const controls = controlsOf(device) as Controls & { light: Light; sleepAid: SleepAid; alarms: Alarms }

@@ -1,0 +1,151 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { AromaLight } from '../../../../sim/devices/lamps/aromaLight'
+import type { World } from '../../../../sim/world'
+import { deviceOf, openApp } from '../../../../tests/nearby'
+import { openWorld, pass, soon } from '../../../../tests/world'
+import type { Controls } from '../controls'
+import type { Outcome } from '../outcome'
+
+const ANNA = 1001
+const HOUR = 3_600_000
+const device = deviceOf('VEY_RVB')
+
+let world: World
+let light: AromaLight
+
+/** The phone's app, opened anew. */
+async function open() {
+  vi.resetModules()
+  await openApp(world, ANNA)
+  const { controlsOf, loadFamilies } = await import('../controls')
+  await loadFamilies([device])
+  const controls = controlsOf(device) as Required<Controls>
+  await soon(controls.ready(), 10_000)
+  return controls
+}
+
+beforeEach(async () => {
+  vi.resetModules()
+  world = openWorld('2024-03-08T20:00:00')
+  world.server.devices.bind(ANNA, { ...device, deviceVersion: '1.08' })
+  light = world.devices.find<AromaLight>(device.deviceName)
+})
+
+interface Entry {
+  on: boolean
+  hour: number
+}
+interface Book {
+  load(): Promise<Entry[] | undefined>
+  save(entry: Entry): Promise<Outcome>
+  remove(entry: Entry): Promise<Outcome>
+}
+
+const books: [
+  what: string,
+  paths: string,
+  operations: [write: string, drop: string],
+  of: (c: Required<Controls>) => Book,
+][] = [
+  ['alarms', '/pro/scene/clock', ['colockConfig', 'clockOperation'], ({ alarms }) => alarms as Book],
+  [
+    'times of its scent',
+    '/pro/device/aromaOpenSetting',
+    ['timingSwitchConfig', 'timingSwitchConfig'],
+    ({ aromaTimers }) => aromaTimers as Book,
+  ],
+]
+const first = ({ alarms }: Required<Controls>) => ({ ...alarms.first(), days: 127, hour: 21, minutes: 90 })
+const held = () => [...light.state.alarms, ...light.state.timers].map(({ hour }) => hour)
+
+test.each(books)('of the %s none is gone before server and light have dropped it', async (_, path, [, drop], of) => {
+  const controls = await open()
+  await soon(of(controls).save(first(controls)))
+  const [entry] = (await soon(of(controls).load())) ?? []
+  world.faults.set(`rv22605Api.${drop}`, { refuse: -1 }, 1)
+  expect(await soon(of(controls).remove(entry))).toBe('failed')
+
+  const later = await open()
+  const [kept, ...others] = (await soon(of(later).load())) ?? []
+  expect([kept, others, held()]).toMatchObject([{ on: true, hour: 21 }, [], [21]])
+  // The server has forgotten it, and would say no.
+  world.faults.set(`${path}/del`, { refuse: 1 })
+  expect(await soon(of(later).remove(kept))).toBe('done')
+  expect([await soon(of(later).load()), held()]).toEqual([[], []])
+})
+
+test.each(books)('of the %s none seems to be on that the light has never had', async (_, _path, [write], of) => {
+  const controls = await open()
+  const entry = first(controls)
+  world.faults.set(`rv22605Api.${write}`, { refuse: -1 }, 1)
+  expect(await soon(of(controls).save(entry))).toBe('failed')
+  const [shown] = (await soon(of(controls).load())) ?? []
+  expect([shown.on, held()]).toEqual([false, []])
+  // The editor is still open, or the switch is tapped.
+  expect(await soon(of(controls).save(Object.assign(entry, { hour: 22 })))).toBe('done')
+  expect(await soon(of(controls).load())).toMatchObject([{ on: true, hour: 22 }])
+  expect(held()).toEqual([22])
+})
+
+test('a change that the light refuses is not shown as if it counted, and one that both forgot is written anew', async () => {
+  const controls = await open()
+  const { alarms } = controls
+  await soon(alarms.save(first(controls)))
+  const [alarm] = (await soon(alarms.load())) ?? []
+  world.faults.set('rv22605Api.colockConfig', { refuse: -1 }, 1)
+  await soon(alarms.save({ ...alarm, on: false }))
+  expect(await soon(alarms.load())).toMatchObject([{ on: true }])
+  world.faults.set('rv22605Api.clockOperation', { refuse: -1 }, 1)
+  await soon(alarms.remove(alarm))
+  const [left] = (await soon(alarms.load())) ?? []
+  expect(await soon(alarms.save({ ...left, hour: 5 }))).toBe('done')
+  expect([await soon(alarms.load()), held()]).toMatchObject([[{ on: true, hour: 5 }], [5]])
+})
+
+test('scents the bedroom at its time without the phone, and its key does what its user has chosen', async () => {
+  const controls = await open()
+  const { aromaTimers, centreKey } = controls
+  await soon(aromaTimers.save({ on: true, hour: 21, minute: 0, minutes: 90 }))
+  expect(await soon(centreKey.save([2]))).toBe('done')
+  expect(await soon(centreKey.load())).toEqual([2])
+  light.carry(false)
+  await pass(1.1 * HOUR)
+  expect(light.state.scent).toBe(2)
+  await pass(1.5 * HOUR)
+  expect(light.state.scent).toBe(0)
+  light.pressKey()
+  expect([light.state.scent > 0, light.state.shines, light.state.plays]).toEqual([true, 'off', false])
+})
+
+test('its scent goes with the evening, and a pause of the last thing leaves nothing running', async () => {
+  const { sleepAid, aroma } = await open()
+  await soon(sleepAid.begin())
+  expect(aroma.now).toEqual({ on: true, rate: 'moderate' })
+  await soon(aroma.set({ rate: 'fast' }))
+  expect([light.state.scent, aroma.now.rate]).toEqual([3, 'fast'])
+  await soon(aroma.set({ on: false }))
+  await soon(sleepAid.set({ light: false }))
+  await soon(sleepAid.set({ music: false }))
+  expect(light.helpsSleep).toBe(false)
+  await soon(sleepAid.begin())
+  expect([light.state.scent, light.state.plays]).toEqual([2, true])
+  await pass(HOUR)
+  expect([light.state.scent, light.state.plays, light.state.shines, aroma.now.on]).toEqual([0, false, 'off', false])
+})
+
+test('a tap on top gives a few more minutes, twice', async () => {
+  const { alarms } = await open()
+  await soon(alarms.save({ ...alarms.first(), hour: 7 }))
+  light.carry(false)
+  await pass(11 * HOUR + 60_000)
+  for (let tap = 0; tap < 2; tap++) {
+    expect([light.state.plays, light.state.scent]).toEqual([true, 2])
+    light.pressKey()
+    expect(light.state.plays).toBe(false)
+    await pass(5.5 * 60_000)
+  }
+  expect(light.state.plays).toBe(true)
+  light.pressKey()
+  await pass(HOUR)
+  expect(light.state.plays).toBe(false)
+})
