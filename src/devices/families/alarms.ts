@@ -76,6 +76,8 @@ export interface Alarms {
   /** Only switches it on or off, where that takes another way. */
   turn?(alarm: Alarm): Promise<Outcome>
   remove(alarm: Alarm): Promise<Outcome>
+  /** The device was reset, and rings no more. */
+  lose?(): Promise<void>
   /** Reactive. */
   readonly previewing?: boolean
   /** Shows and plays it on the lamp as it would wake; without one that ends. */

@@ -27,4 +27,6 @@ export interface AromaTimers {
   /** Keeps its number in the record: saved once more it is the same timer. */
   save(timer: AromaTimer): Promise<Outcome>
   remove(timer: AromaTimer): Promise<Outcome>
+  /** The device was reset, and knows none any more. */
+  lose?(): Promise<void>
 }

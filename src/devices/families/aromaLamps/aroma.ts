@@ -99,5 +99,6 @@ export function aromaTimersOf({ device, api, ready, tell }: AromaLight): AromaTi
       return outcome
     },
     remove: async ({ record }) => ((await ready()) ? timers.remove(record as ScentTime) : 'failed'),
+    lose: timers.lose,
   }
 }

@@ -87,6 +87,17 @@ test.each(books)('of the %s none seems to be on that the light has never had', a
   expect(held()).toEqual([22])
 })
 
+test('a light that was reset wakes nobody, and its alarms say so until they are switched on again', async () => {
+  const controls = await open()
+  await soon(controls.alarms.save(first(controls)))
+  expect(await soon(controls.reset())).toBe(true)
+  await pass(1000)
+  const [alarm] = (await soon(controls.alarms.load())) ?? []
+  expect([alarm.on, held()]).toEqual([false, []])
+  expect(await soon(controls.alarms.save({ ...alarm, on: true }), 10_000)).toBe('done')
+  expect([await soon(controls.alarms.load()), held()]).toMatchObject([[{ on: true }], [21]])
+})
+
 test('a change that the light refuses is not shown as if it counted, and one that both forgot is written anew', async () => {
   const controls = await open()
   const { alarms } = controls

@@ -25,6 +25,8 @@ const controls: MakeControls = (device) => {
   const last = aromaLightSettings(device)
   const lamp = sceneLamp<AromaLightApi>(device, { api, readers, last, choice: choiceOf(last), codes })
   const { link } = lamp
+  const alarms = alarmsOf(lamp, alarmManner(device))
+  const aromaTimers = aromaTimersOf(lamp)
   return {
     link,
     get opensAt() {
@@ -47,12 +49,17 @@ const controls: MakeControls = (device) => {
         renew: () => last.now.rate || last.note({ rate: USUAL_RATE }),
       },
     }),
-    alarms: alarmsOf(lamp, alarmManner(device)),
+    alarms,
     aroma: aromaOf(lamp, last),
-    aromaTimers: aromaTimersOf(lamp),
+    aromaTimers,
     centreKey: centreKeyOf(lamp),
     firmware: lampFirmware(link, api, device),
-    reset: async () => (await link.askNow('retSystemInfo', {})).ok,
+    async reset() {
+      const { ok } = await link.askNow('retSystemInfo', {})
+      // The server still lists what would have woken its user.
+      if (ok) await Promise.all([alarms.lose?.(), aromaTimers.lose?.()])
+      return ok
+    },
   }
 }
 

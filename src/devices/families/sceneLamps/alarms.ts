@@ -195,6 +195,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
         return turn(record, { ...record, isOpen: 1 - record.isOpen })
       }),
     remove: async (alarm) => ((await ready()) ? books.remove(alarm.record as SceneAlarm) : 'failed'),
+    lose: books.lose,
     get previewing() {
       return mode.value?.alarmStatus === undefined ? previewing.value : mode.value.alarmStatus === PREVIEWS
     },

@@ -14,6 +14,8 @@ export interface Books<Entry> {
   /** Only switches it on or off, where that takes another way. */
   turn?(entry: Entry, before: Entry): Promise<Outcome>
   remove(entry: Entry): Promise<Outcome>
+  /** The lamp has forgotten all of its own. */
+  lose?(): Promise<void>
 }
 
 /** The server's book of one lamp. */
@@ -131,5 +133,9 @@ export const serverFirst =
         return tellLamp({ id: idOf(entry), held, dropped: false }, () => lamp.write(entry))
       },
       remove,
+      async lose() {
+        const lost = ((await server.list()) ?? []).map((entry) => ({ id: idOf(entry), dropped: false }))
+        local.set(key, lost)
+      },
     }
   }

@@ -214,11 +214,11 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     get now() {
       return now()
     },
-    begin: () =>
+    begin: (isHere = () => true) =>
       wish('sleep', async (isWanted) => {
         if (!(await ready())) return 'failed'
         if (!helpsSleep(lamp)) scent?.renew()
-        return begin(helpsSleep(lamp) ? now() : { ...now(), light: true, music: true }, isWanted)
+        return begin(helpsSleep(lamp) ? now() : { ...now(), light: true, music: true }, () => isWanted() && isHere())
       }),
     set: (change) => wish('sleep', () => set(change)),
     leave() {
