@@ -79,3 +79,14 @@ test('what the phone plays over the pillow ends when its user wants, and a refus
   await move(phone, 'asleep')
   await sounds(phone, 'nothing')
 })
+
+test('alarms that the pillow can’t tell are no fault of the network, and are there once the pillow is back', async ({
+  phone,
+}) => {
+  await phone.fault('w672mBleApi.getAlarmConfig', { refuse: -1 })
+  await openPillow(phone, 'Alarm')
+  await says(phone, 'Failed')
+  await phone.fault('w672mBleApi.getAlarmConfig', {})
+  await phone.screen.getByRole('main').getByRole('button').first().tap()
+  await says(phone, 'No Alarm')
+})

@@ -21,6 +21,8 @@ export interface Time {
 
 /** All of a device's. */
 export interface Times<Entry extends Time> {
+  /** Only the device itself can tell them, no server. */
+  inDevice?: true
   load(): Promise<Entry[] | undefined>
   save(entry: Entry): Promise<Outcome>
   turn?(entry: Entry): Promise<Outcome>
@@ -55,6 +57,7 @@ export function useTimes<Entry extends Time>(times: Times<Entry>, carryOut: Retu
       reading = false
       failed.value = !loaded
       if (loaded) show(loaded)
+      else if (times.inDevice) carryOut(Promise.resolve('failed'))
       else toast(t('login_fail'))
     })
   }

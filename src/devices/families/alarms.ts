@@ -56,6 +56,8 @@ export interface GettingUpSetting extends Setting<GettingUp> {
 }
 
 export interface Alarms {
+  /** Only the device itself can tell them, no server. */
+  inDevice?: true
   /** What its users know them as. */
   called?: 'wakeUp' | 'alarm'
   /** `snoozeMinutes`: it always comes again, and only the time between can be chosen. */

@@ -117,6 +117,7 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms {
   const onGettingUp = gettingUp(link, device)
   return {
     called: 'alarm',
+    inDevice: true,
     offers: ['smart', 'snoozeMinutes'],
     explanation: 'snooze_content',
     changeWakes: 'none',
