@@ -68,6 +68,8 @@ test('what the phone plays over the pillow ends when its user wants, and a refus
   const { screen } = phone
   await openPillow(phone, 'Bluetooth audio')
   const asleep = screen.getByRole('switch', { name: 'Smart playback stop' })
+  // A new pillow is first told when to end.
+  await expect(asleep).toBeVisible()
   await phone.fault('w672mBleApi.smartStopPlay', { refuse: -1 }, 1)
   await asleep.tap()
   await says(phone, 'Failed')
