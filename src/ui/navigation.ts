@@ -55,10 +55,6 @@ export async function goBackByPhone() {
   if (!answer.ok) goBack()
 }
 
-/** Screens come with their rooms. What would lead to one that isn't there yet is not offered. */
-export const hasScreen = (path: string) =>
-  Boolean(path) && router.resolve(path).matched.every((route) => !route.path.startsWith('/:'))
-
 /** What this screen was opened with. */
 export function useQuery<T extends Query = Query>(): Partial<T> {
   return { ...useRoute().query, ...luggage.get(history.state?.luggage) } as Partial<T>
