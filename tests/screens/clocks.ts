@@ -70,7 +70,8 @@ export default [
       'aroma light': openLight,
       'aroma light dark': async (phone) => {
         await openLight(phone)
-        await tap(phone, 'Light Color 6')
+        // Colours have numbers, also where they have other names.
+        await phone.screen.getByRole('button', { name: / 6$/ }).tap()
         await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true }).tap()
       },
       'aroma light helps to sleep': async (phone) => {
