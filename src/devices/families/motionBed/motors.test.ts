@@ -81,6 +81,15 @@ test('the bed tells where it stands, whoever has moved it', async () => {
   expect(bed.now).toEqual({ back: 0, legs: 300, moving: false })
 })
 
+test('a bed whose last word got lost is asked whether it still moves', async () => {
+  await connect()
+  bed.go('sleepAid')
+  await pass(SECOND)
+  world.faults.set('fjr350BleApi.registerWorkMode', { silent: true })
+  await pass(10 * SECOND)
+  expect(bed.now).toEqual({ back: 120, legs: 80, moving: false })
+})
+
 test('a stop doesn’t wait for an answer, and ends a position that still waits', async () => {
   await connect()
   fault({ late: 1500 })

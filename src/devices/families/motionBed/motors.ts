@@ -11,6 +11,8 @@ const PLACE = { back: 0, legs: 1 } as const
 const POSITION: Record<Position, number> = { read: 20, illness: 21, flat: 22, sitUp: 23, sleepAid: 24, stretch: 25 }
 
 const TIMEOUT = 2000
+/** While it moves it tells twice a second. Whoever hears nothing any more for so many milliseconds asks. */
+const SILENCE = 1500
 /** Milliseconds between two tries to stop it, and until it has reached its end from wherever it was. */
 const AGAIN = 300
 const PATIENCE = 30_000
@@ -29,13 +31,16 @@ interface Order {
 /** Moves a bed over Bluetooth. Movements go in the order of the taps; a stop waits for none, and ends all that wait. */
 export function motorsOf(link: BluetoothWay<BedApi>): Bed {
   const told = shallowRef<BedMode>()
-  const note = (mode: BedMode) => {
+  let silence: ReturnType<typeof setTimeout>
+  function note(mode: BedMode) {
     told.value = { ...told.value, ...mode }
+    clearTimeout(silence)
+    if (told.value.adjusting) silence = setTimeout(look, SILENCE)
   }
 
   async function look() {
     const answer = await link.ask('getWorkMode', { timeout: TIMEOUT })
-    if (answer.ok) note(answer.data)
+    note(answer.ok ? answer.data : {})
   }
 
   link.whileConnected((api) => {
