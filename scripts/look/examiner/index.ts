@@ -32,8 +32,7 @@ function wideElements() {
   const outside = [...document.body.querySelectorAll('*')].filter((element) => {
     if (element.closest(DRAWER)) return false
     const { left, right } = element.getBoundingClientRect()
-    // What a swipe brings in waits beside the screen.
-    const isOut = (left < -1 || right > innerWidth + 1) && !element.closest('.van-swipe-cell__right')
+    const isOut = left < -1 || right > innerWidth + 1
     return isOut && element.checkVisibility({ opacityProperty: true })
   })
   return outside.map((element) => ({ rule: 'wider than the screen', what: nameOf(element) }))
