@@ -1,6 +1,6 @@
 import { useCurrentLang } from 'vant/es/locale'
 import { beforeAll, describe, expect, test } from 'vitest'
-import { loadTexts, locale, type TextValues, t, tMarkup } from '.'
+import { decimal, loadTexts, locale, type TextValues, t, tMarkup } from '.'
 
 describe('the language of a run', () => {
   test.each([
@@ -22,6 +22,7 @@ describe('the language of a run', () => {
     expect(['tips', 'page_reload'].map((key) => t(key))).toEqual(['Hinweis', 'Neu laden'])
     expect(document.documentElement.lang).toBe('de')
     expect(useCurrentLang().value).toBe('de')
+    expect(decimal(2.4)).toBe('2,4')
   })
 })
 

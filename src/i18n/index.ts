@@ -40,6 +40,9 @@ export async function loadTexts(language: string | undefined) {
 /** The locale as the server and the lamps are told it. */
 export const locale = () => active
 
+/** A number as the language writes it: "2.4", or "2,4". */
+export const decimal = (value: number) => value.toLocaleString(active)
+
 function lookUp(key: string | number, values: TextValues | undefined, written: (value: string) => string) {
   const text = texts[key]
   if (text === undefined) return written(String(key))

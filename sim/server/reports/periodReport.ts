@@ -30,9 +30,12 @@ type Days = (Analysis | undefined)[]
 
 type Series = Record<keyof typeof series, number[]>
 
-const weekdays = {
-  en: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'],
-  zh: ['周一', '周二', '周三', '周四', '周五', '周六', '周日'],
+const A_MONDAY = Date.UTC(2024, 0, 1)
+
+/** "Mon" to "Sun", in the language of whoever asks. */
+function weekdays(language: string) {
+  const name = new Intl.DateTimeFormat(language || 'en', { weekday: 'short', timeZone: 'UTC' })
+  return Array.from({ length: 7 }, (_, day) => name.format(A_MONDAY + day * 86_400_000))
 }
 
 const evaluations = {
@@ -101,7 +104,7 @@ export function periodReport({ first, days, begin, timezone, reports }: Period, 
     endTime: dateText(first + days - 1, '/'),
     nowTime: begin,
     score,
-    xAxisValue: days === 7 ? weekdays[words] : nights.map((_, day) => String(day + 1)),
+    xAxisValue: days === 7 ? weekdays(language) : nights.map((_, day) => String(day + 1)),
     scoreEvaluation: evaluations[words][grade(score, classes)],
     factors: [],
     ...(Object.fromEntries(lists) as Series),

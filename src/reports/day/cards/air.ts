@@ -1,6 +1,6 @@
 import { Droplets, Thermometer } from '@lucide/vue'
 import { minutesOf } from '../../../devices/history/night'
-import { t } from '../../../i18n'
+import { decimal, t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import type { ChartDescription, Scale } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
@@ -35,7 +35,8 @@ function readingsCard(night: DailyHistoryEntry, { values, unit, least, ...card }
   const chart = (): ChartDescription => {
     const labels = minutesOf(night, values)
     const scale = scaleAround(lowest, highest, least)
-    const tell = (minute: number) => `${labels[minute]}  ${values[minute] ?? '--'}${unit}`
+    const tell = (minute: number) =>
+      `${labels[minute]}  ${values[minute] == null ? '--' : decimal(values[minute])}${unit}`
     return { form: 'line', labels, values, scale, marks: extremes(values, scale), tell }
   }
   const range = [...new Set([lowest, highest].map(Math.round))].join('~')

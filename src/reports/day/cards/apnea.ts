@@ -1,5 +1,5 @@
 import { Waves } from '@lucide/vue'
-import { t } from '../../../i18n'
+import { decimal, t } from '../../../i18n'
 import { clockOf } from '../../../platform/time/timeOfDay'
 import { exactDuration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
@@ -40,7 +40,7 @@ export const apnea: CardMaker = ({ history }) => {
       icon: Waves,
       title: t('respiratory_hypoventilation_risk'),
       help: 'ahi',
-      figure: `${t('mean_ahi')} ${ahIndex} ${t('apnea_frequency')}`,
+      figure: `${t('mean_ahi')} ${decimal(ahIndex)} ${t('apnea_frequency')}`,
       grade: gradeOf(ahiLevel),
       ahi: ahIndex,
       chart: () => eventsPerHour(ahiArray),

@@ -1,5 +1,5 @@
 import { Waves } from '@lucide/vue'
-import { t } from '../../../i18n'
+import { decimal, t } from '../../../i18n'
 import { fill } from '../../../ui/texts'
 import { halfAndWhole } from '../../charts/scales'
 import { ahiLevels, colours } from '../../levels'
@@ -25,7 +25,7 @@ export const apnea: CardMaker = ({ history }, kind) => {
     icon: Waves,
     title: t('respiratory_hypoventilation_risk'),
     help: 'ahi',
-    figure: fill('average_value', `${ahiComment.state.avgAhi} ${unit}`),
+    figure: fill('average_value', `${decimal(ahiComment.state.avgAhi)} ${unit}`),
     grade: graded(grades, ahiComment.evaluate),
     chart: () => ({
       ...ofDays(history, kind, { values, say: (events) => `${events} ${unit}` }),

@@ -1,5 +1,5 @@
 import { AlarmClock } from '@lucide/vue'
-import { t } from '../../../i18n'
+import { decimal, t } from '../../../i18n'
 import { fill } from '../../../ui/texts'
 import { times } from '../../charts/scales'
 import { colours, faint } from '../../levels'
@@ -12,7 +12,7 @@ const grades = {
 }
 
 /** An average; the text after it leaves no room. */
-const often = (count: number) => `${count > 0 && count < 1 ? t('less_than_1_time') : count} `
+const often = (count: number) => `${count > 0 && count < 1 ? t('less_than_1_time') : decimal(count)} `
 
 /** How often somebody woke up, and how often they left the bed. */
 export const interruptions: CardMaker = ({ history }, kind) => {
