@@ -26,15 +26,19 @@ const owned = (phone: PhoneInHand) =>
     return noah ? server.devices.of(noah.userId).map(({ deviceType }) => deviceType) : []
   })
 
-test('a pillow comes home with one tap and its button, and gets its new firmware', async ({ phone }) => {
+test('a pillow comes home with one tap and its button, and the home page offers its new firmware', async ({
+  phone,
+}) => {
   await search(phone)
   await found(phone, PILLOW).tap()
   await says(phone, /press the power button/)
   await press(phone, PILLOW)
   await phone.pass(2000)
+  await tap(phone, 'Start Navigating')
+  await tap(phone, 'Updating Now')
   await says(phone, /^Updating /)
   await phone.pass(120_000)
-  await tap(phone, 'Start Navigating')
+  await tap(phone, 'confirm')
   await says(phone, 'Off pillow')
   await tab(phone, 'Device').tap()
   await says(phone, 'Health Pillow W318T')
@@ -51,7 +55,7 @@ test('a pillow whose button nobody pressed stays whose it was, and the next try 
   await says(phone, /press the power button/)
   await press(phone, PILLOW)
   await phone.pass(2000)
-  await says(phone, /^Updating /)
+  await says(phone, 'Device Added Successfully')
   expect(await owned(phone)).toEqual([20483])
 })
 

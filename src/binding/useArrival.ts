@@ -6,11 +6,12 @@ import { celebrate } from '../ui/alerts/newDevice'
 import { useHere } from '../ui/lifetime'
 import { replace } from '../ui/navigation'
 
-/** What follows when a device has become the user's. A newer firmware comes in the same go. */
-export function useArrival() {
+/** What follows when a device has become the user's. A newer firmware comes in the same go, or the home page offers it. */
+export function useArrival(firmware: 'atOnce' | 'later' = 'atOnce') {
   const here = useHere()
   return async (device: BoundDevice, bed?: Bed, addMore?: () => unknown) => {
-    const screen = (await here(hasNewFirmware(device))) && upgradeScreenOf(device)
+    const isOffered = await here(hasNewFirmware(device))
+    const screen = isOffered && firmware === 'atOnce' && upgradeScreenOf(device)
     if (screen) replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed })
     else celebrate(device, bed, addMore)
   }

@@ -21,10 +21,10 @@ import { keepsMeeting } from './wayOut'
 onScreenChange((path) => keepsMeeting(path) || part())
 
 /** Brings a device home that the user has tapped, and says what stands in the way. */
-export function useHomecoming(search: { start: () => void; stop: () => void }) {
+export function useHomecoming(search: { start: () => void; stop: () => void }, firmware: 'atOnce' | 'later') {
   const store = useRoot()
   const here = useHere()
-  const arrive = useArrival()
+  const arrive = useArrival(firmware)
   const stage = ref<Stage>()
   let attempt = new Attempt()
 

@@ -1,9 +1,5 @@
 /** Numbers that the phone, the device kit and our own services exchange. */
 
-/** The Bluetooth link to the current device. */
-export const kConnectStatus = { Disconnected: 0, Connected: 1, Connecting: 2 } as const
-export type ConnectStatus = (typeof kConnectStatus)[keyof typeof kConnectStatus]
-
 /** How an operation on a device ended; screens choose their message by it. */
 export const kOperationStatus = {
   Succeed: 0,

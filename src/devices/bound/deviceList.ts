@@ -20,8 +20,8 @@ async function withUpgradeInfo(listed: () => BoundDevice[], timeout?: number): P
   // Another device may have come meanwhile.
   if (!offers.ok) return listed()
   return listed().map((device) => {
-    const upgradeInfo = offers.data.find(({ devType }) => devType === device.deviceType)
-    return { ...device, upgradeInfo }
+    const offer = offers.data.find(({ devType }) => devType === device.deviceType)
+    return offer ? { ...device, upgradeInfo: offer } : device
   })
 }
 

@@ -13,6 +13,8 @@ export interface Bed {
   taken: number[]
   /** The network that it is in, as somebody has bound it already. */
   wifiName?: string
+  /** How many sensors it has, where that isn't the same for all. */
+  bedType?: number
 }
 
 /** How a new device comes to its user: what it is asked and told before it is theirs. */
@@ -31,6 +33,8 @@ export interface Welcome {
   setUp?: (device: BoundDevice) => SetUpRoad
   /** Or it hears so in the network that it opens itself. */
   ownNetwork?: SetUpRoad
+  /** Milliseconds on its way into the Wi-Fi, where it takes longer than others. */
+  arrivesIn?: number
   /** Milliseconds in which nobody should ask anything of it once it is theirs. */
   settlesIn?: number
   /** Phones also know it by its Bluetooth address. */

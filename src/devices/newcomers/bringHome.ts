@@ -66,8 +66,9 @@ const isOnline = (attempt: Attempt, device: BoundDevice) =>
   Promise.race([untilOnline(attempt, device).then(() => true), attempt.wait(BED_PATIENCE).then(() => false)])
 
 /** A bed in which somebody sleeps already is in the Wi-Fi, unless they have moved. */
-async function findPlace(attempt: Attempt, device: BoundDevice, bed: Bed | undefined): Promise<Met> {
-  if (bed) setBedCount(device.deviceId, bed.places)
+async function findPlace(attempt: Attempt, met: BoundDevice, bed: Bed | undefined): Promise<Met> {
+  if (bed) setBedCount(met.deviceId, bed.places)
+  const device = bed?.bedType ? { ...met, bedType: bed.bedType } : met
   const isUsed = bed && bed.places > 1 && bed.taken.length > 0
   if (!isUsed || !(await attempt.until(isOnline(attempt, device)))) return { device, next: 'wifi', bed }
   return { device: { ...device, wifiName: bed.wifiName }, next: 'side', bed }

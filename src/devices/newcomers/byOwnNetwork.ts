@@ -13,6 +13,8 @@ import type { HomeNetwork, Mishap, SetUpRoad } from './setUpRoad'
 
 const SECOND = 1000
 const OPENS = 10 * SECOND
+/** Milliseconds until a device listens on a new connection. */
+const LISTENS = 3 * SECOND
 /** Seconds in which the phone comes back from the device's network. */
 const RETURNS = 50
 /** Where a device may answer in its own network. */
@@ -70,9 +72,13 @@ export const byOwnNetwork = (
   kind: DeviceKindCode,
   port: number,
   speak: (socket: SocketClient) => OwnNetworkApi,
+  /** Milliseconds until it answers a phone that has just joined. */
+  settles = SECOND,
 ): SetUpRoad => ({
   async tell(attempt, home) {
+    await attempt.wait(settles)
     const socket = await reach(attempt, port)
+    await attempt.wait(LISTENS)
     const api = speak(socket)
     const device = await meet(attempt, api, kind)
     await configure(attempt, api, home)

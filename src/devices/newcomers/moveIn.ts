@@ -20,9 +20,9 @@ export async function moveIn(
   device: BoundDevice | undefined,
   home: HomeNetwork,
 ): Promise<BoundDevice> {
-  attempt.limit(PATIENCE, 'offline' satisfies Mishap)
-  attempt.climbTo(99, PATIENCE / 100)
-  const { setUp, ownNetwork } = await attempt.until(welcomeOf(kind))
+  const { setUp, ownNetwork, arrivesIn = PATIENCE } = await attempt.until(welcomeOf(kind))
+  attempt.limit(arrivesIn, 'offline' satisfies Mishap)
+  attempt.climbTo(99, arrivesIn / 100)
   const road = device && setUp ? setUp(device) : ownNetwork
   if (!road) return giveUp(attempt, 'away')
   const found = await attempt.until(road.tell(attempt, home))

@@ -58,6 +58,11 @@ async function bring(device: Device) {
   await pass(300 * SECOND)
 }
 
+test('the server hears how many people a bedding module watches over', async () => {
+  await bring(world.devices.unpack('R645W'))
+  expect(world.server.devices.of(NOAH)).toMatchObject([{ bedType: 2 }])
+})
+
 /** What each of them needs, from the first word to the last. */
 const roads: Partial<Record<Kind, string[]>> = {
   W318T: [

@@ -1,19 +1,12 @@
-import type { ConnectStatus } from '../codes'
-
 /** What one service tells all others, and what it hands over. */
 interface Events {
   /** The page has another size, and its lengths have followed. */
   resize: []
-  /** The Bluetooth link to the current monitor. */
-  deviceConnectStatusChanged: [status: ConnectStatus]
 }
 
 type Hear<Name extends keyof Events> = (...told: Events[Name]) => void
 
-const listeners: { [Name in keyof Events]: Set<{ hear: Hear<Name> }> } = {
-  resize: new Set(),
-  deviceConnectStatusChanged: new Set(),
-}
+const listeners: { [Name in keyof Events]: Set<{ hear: Hear<Name> }> } = { resize: new Set() }
 
 export const bus = {
   emit<Name extends keyof Events>(name: Name, ...told: Events[Name]) {

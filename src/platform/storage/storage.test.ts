@@ -1,7 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { kConnectStatus } from '../codes'
-import { bus } from '../events/bus'
-import { DataManager, statusNotifier } from './dataManager'
+import { DataManager } from './dataManager'
 import { local, scoped } from './local'
 
 beforeEach(() => localStorage.clear())
@@ -44,16 +42,4 @@ test('another user finds nothing of the last one’s, the same user everything',
   expect(local.get(mark)).toBe(1709884173)
   DataManager.setUserId('1002')
   expect(local.get(mark)).toBeUndefined()
-})
-
-test('a link is told when it changes, and again only when asked to', () => {
-  const { Connected, Connecting, Disconnected } = kConnectStatus
-  const heard: number[] = []
-  const stop = bus.on('deviceConnectStatusChanged', (status) => heard.push(status))
-  for (const status of [Disconnected, Connecting, Connected, Connected]) statusNotifier.setConnectStatus(status)
-  expect(heard).toEqual([Connecting, Connected])
-  statusNotifier.setConnectStatus(Connected, true)
-  stop()
-  statusNotifier.setConnectStatus(Disconnected)
-  expect(heard).toEqual([Connecting, Connected, Connected])
 })

@@ -11,7 +11,7 @@ import { byOwnNetwork } from '../../newcomers/byOwnNetwork'
 import type { Bed, MakeWelcome } from '../welcome'
 
 const SIDES = [0, 1]
-const bedForOne = done({ places: 1, taken: [] })
+const bedForOne = done({ places: 1, taken: [], bedType: 1 })
 
 /** The server knows for how many people a mattress was made, and who has bound a side of it. */
 async function askServer({ deviceId }: Pick<BluetoothDeviceInfo, 'deviceId'>): Promise<Result<Bed, Failure>> {
@@ -33,7 +33,7 @@ const askSensors =
       if (sensor.data.connectState !== 1) return bedForOne
     }
     const bed = await askServer(info)
-    return bed.ok ? done({ ...bed.data, places: SIDES.length }) : bed
+    return bed.ok ? done({ ...bed.data, places: SIDES.length, bedType: SIDES.length }) : bed
   }
 
 /** Whoever lay there before may have let it raise them at every snore. */
@@ -43,6 +43,7 @@ function forgetSnoring({ deviceId, deviceType, deviceSingleORDouble, leftRight =
 }
 
 const PORT = 65532
+const SECOND = 1000
 
 type Kind = {
   object: 'r600BleApi' | 'r645wBleApi' | 'k650tvs3BleApi' | 'fjr350BleApi'
@@ -62,7 +63,7 @@ const welcome: MakeWelcome = (kind) => {
   const { object, bed, moves } = overBluetooth[kind] ?? {}
   if (!object) {
     const speak = (socket: SocketClient) => new (kit().K650TVSTcpApi)(socket, kind)
-    return { api: () => kit().pillowBleApi, ownNetwork: byOwnNetwork(kind, PORT, speak) }
+    return { api: () => kit().pillowBleApi, ownNetwork: byOwnNetwork(kind, PORT, speak, 10 * SECOND) }
   }
   const api = () => kit()[object]
   const ways = { askServer, askSensors: askSensors(api as () => BeddingModuleApi) }
@@ -71,6 +72,7 @@ const welcome: MakeWelcome = (kind) => {
     lookForSleepers: bed && ways[bed],
     setUp: (device) => byBluetooth(device, api),
     settle: moves && forgetSnoring,
+    arrivesIn: moves && 200 * SECOND,
   }
 }
 
