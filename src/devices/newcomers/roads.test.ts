@@ -22,6 +22,12 @@ beforeEach(async () => {
   root.bleEnable = true
 })
 
+/** No time passes while the code for it loads. */
+async function prepare({ state, deviceType }: Device) {
+  await (await import('../families/controls')).loadFamilies([{ ...state, deviceVersion: '' }])
+  await (await import('../families/welcome')).welcomeOf(deviceType)
+}
+
 /** From the search, or from its own network, to its user, as somebody goes who does all that they are asked. */
 async function bring(device: Device) {
   const { Attempt } = await import('../attempt')
@@ -59,7 +65,9 @@ async function bring(device: Device) {
 }
 
 test('the server hears how many people a bedding module watches over', async () => {
-  await bring(world.devices.unpack('R645W'))
+  const bed = world.devices.unpack('R645W')
+  await prepare(bed)
+  await bring(bed)
   expect(world.server.devices.of(NOAH)).toMatchObject([{ bedType: 2 }])
 })
 
@@ -106,8 +114,7 @@ test.each(cases)(
   '%s, %s %s: server and app agree on who owns it, no link stays, and the next try brings it home',
   async (kind, step, what, fault) => {
     const device = world.devices.unpack(kind)
-    await (await import('../families/controls')).loadFamilies([{ ...device.state, deviceVersion: '' }])
-    await (await import('../families/welcome')).welcomeOf(device.deviceType)
+    await prepare(device)
     const onServer = () => world.server.devices.of(NOAH).map(({ deviceId }) => deviceId)
     const inApp = () => root.deviceList.map(({ deviceId }) => deviceId)
     const before = world.kit.held()
