@@ -1,7 +1,7 @@
 import { watch } from 'vue'
-import { controlsOf } from '../devices/families/controls'
+import { type Controls, controlsOf } from '../devices/families/controls'
 import type { Outcome } from '../devices/families/outcome'
-import { DEVICE_TYPE_NONE } from '../devices/kinds/codes'
+import type { BoundDevice } from '../devices/kinds/boundDevice'
 import type { SettingScreen } from '../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
@@ -12,11 +12,12 @@ import { explainFailure } from './explainFailure'
 /** What takes its time can ask whether its user still waits for it. */
 type Begin = (isHere: () => boolean) => unknown
 
-/** The device that the screen was opened for. */
-export function useDevice() {
-  const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '')
-  const controls = device && controlsOf(device)
-  const screens = getDeviceConfig(device?.deviceType ?? DEVICE_TYPE_NONE).settingScreens ?? {}
+/** The device that the screen was opened for. `Need`: what the screen is about; other devices have no way to it. */
+export function useDevice<Need extends keyof Controls = 'link'>() {
+  // The routes let nobody in without one.
+  const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '') as BoundDevice
+  const controls = controlsOf(device) as Controls & Required<Pick<Controls, Need>>
+  const screens = getDeviceConfig(device.deviceType).settingScreens ?? {}
   const here = useHere()
   let isHere = true
   onLeave(() => {
@@ -26,7 +27,7 @@ export function useDevice() {
   /** Waits until it has obeyed, and tells whether it has or will. Otherwise the user reads why not. */
   async function carryOut(command: Promise<Outcome>): Promise<boolean> {
     const outcome = await here(command)
-    if (outcome !== 'done' && device && controls) explainFailure(outcome, device, controls.link)
+    if (outcome !== 'done') explainFailure(outcome, device, controls.link)
     return outcome === 'done' || outcome === 'stored'
   }
 
@@ -35,7 +36,7 @@ export function useDevice() {
    * because its link comes back in the middle of the night.
    */
   async function whenConnected(begin: Begin) {
-    if (controls && (await here(controls.ready?.() ?? controls.link.connect()))) begin(() => isHere)
+    if (await here(controls.ready?.() ?? controls.link.connect())) begin(() => isHere)
   }
   const beginWhen = (isWanted: () => boolean, begin: Begin) =>
     watch(isWanted, (now) => now && whenConnected(begin), { immediate: true })
@@ -43,13 +44,13 @@ export function useDevice() {
   /** The way to the device is there again. */
   const whenBack = (act: () => unknown) =>
     watch(
-      () => controls?.link.state === 'connected',
+      () => controls.link.state === 'connected',
       (isThere) => isThere && act(),
     )
 
   /** Opens one of the device's setting screens, with what stands beside its address. */
   const open = (screen: SettingScreen, beside: Query = {}) =>
-    go(screens[screen] ?? '', { deviceType: device?.deviceType, ...beside })
+    go(screens[screen] ?? '', { deviceType: device.deviceType, ...beside })
 
   return { device, controls, carryOut, beginWhen, whenBack, screens, open }
 }
