@@ -1,5 +1,5 @@
+import type { Time } from '../../devices/families/times'
 import { t } from '../../i18n'
-import type { Time } from './useTimes'
 
 const DAY = 24 * 60 * 60 * 1000
 /** Milliseconds after its time until one that rings once counts as rung. */

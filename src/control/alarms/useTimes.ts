@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { Outcome } from '../../devices/families/outcome'
+import type { Time, Times } from '../../devices/families/times'
 import { t } from '../../i18n'
 import { timestamp } from '../../platform/time/clock'
 import { toast } from '../../ui/components/toast'
@@ -9,25 +10,6 @@ import { hasRung } from './alarmTimes'
 
 /** A look at the clock, for alarms that ring while somebody watches. */
 const TICK = 3000
-
-/** Something that a device does by itself at its time: it wakes, or scents the bedroom. */
-export interface Time {
-  on: boolean
-  hour: number
-  minute: number
-  days?: number
-  since?: number
-}
-
-/** All of a device's. */
-export interface Times<Entry extends Time> {
-  /** Only the device itself can tell them, no server. */
-  inDevice?: true
-  load(): Promise<Entry[] | undefined>
-  save(entry: Entry): Promise<Outcome>
-  turn?(entry: Entry): Promise<Outcome>
-  remove(entry: Entry): Promise<Outcome>
-}
 
 /** As devices told them last. They are shown again until a device has told anew. */
 const known = new WeakMap<object, Time[]>()

@@ -1,17 +1,12 @@
 import type { MusicTrack } from '../../platform/server/records'
 import type { Outcome } from './outcome'
 import type { Setting } from './setting'
+import type { Time, Times } from './times'
 
 /** A wake-up time, in words that all lamps share. */
-export interface Alarm {
-  /** The family's own record, once there is one. It goes back whole, with all that only the family knows. */
-  record?: object
+export interface Alarm extends Time {
   /** It can't be deleted. */
   builtIn?: boolean
-  on: boolean
-  hour: number
-  minute: number
-  /** Monday is 1, Tuesday 2, Sunday 64; 0 rings once. */
   days: number
   light: boolean
   music: boolean
@@ -28,8 +23,6 @@ export interface Alarm {
   snoozeMinutes: number
   /** How long it goes on. */
   minutes: number
-  /** Epoch seconds of its last change, where somebody notes it: one that rings once does so within a day. */
-  since?: number
 }
 
 /** What a lamp can wake with, heard before it is chosen. */
@@ -55,9 +48,7 @@ export interface GettingUpSetting extends Setting<GettingUp> {
   explained: boolean
 }
 
-export interface Alarms {
-  /** Only the device itself can tell them, no server. */
-  inDevice?: true
+export interface Alarms extends Times<Alarm> {
   /** What its users know them as. */
   called?: 'wakeUp' | 'alarm'
   /** `snoozeMinutes`: it always comes again, and only the time between can be chosen. */
@@ -71,15 +62,6 @@ export interface Alarms {
   changeWakes?: 'all' | 'none'
   /** What a new alarm begins with. */
   first(): Alarm
-  /** Nothing when they can't be told. */
-  load(): Promise<Alarm[] | undefined>
-  /** Also keeps in the alarm's record what the server has made of it: saved once more it is the same alarm. */
-  save(alarm: Alarm): Promise<Outcome>
-  /** Only switches it on or off, where that takes another way. */
-  turn?(alarm: Alarm): Promise<Outcome>
-  remove(alarm: Alarm): Promise<Outcome>
-  /** The device was reset, and rings no more. */
-  lose?(): Promise<void>
   /** Reactive. */
   readonly previewing?: boolean
   /** Shows and plays it on the lamp as it would wake; without one that ends. */

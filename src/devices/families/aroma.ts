@@ -1,4 +1,5 @@
 import type { Outcome } from './outcome'
+import type { Time, Times } from './times'
 
 export type AromaRate = 'slow' | 'moderate' | 'fast'
 
@@ -11,22 +12,9 @@ export interface Aroma {
 }
 
 /** A time at which it comes by itself, every day. */
-export interface AromaTimer {
-  /** The family's own record, once there is one. */
-  record?: object
-  on: boolean
-  hour: number
-  minute: number
+export interface AromaTimer extends Time {
   /** How long it goes on. */
   minutes: number
 }
 
-export interface AromaTimers {
-  /** Nothing when they can't be told. */
-  load(): Promise<AromaTimer[] | undefined>
-  /** Keeps its number in the record: saved once more it is the same timer. */
-  save(timer: AromaTimer): Promise<Outcome>
-  remove(timer: AromaTimer): Promise<Outcome>
-  /** The device was reset, and knows none any more. */
-  lose?(): Promise<void>
-}
+export type AromaTimers = Times<AromaTimer>
