@@ -1,6 +1,6 @@
 import { type Component, computed, h, ref, shallowReactive } from 'vue'
 import type { TextValues } from '../../i18n'
-import { attachOverlay } from '../components/overlay'
+import { overlay } from '../components/overlay'
 import { onScreenChange } from '../navigation'
 import Alert from './Alert.vue'
 
@@ -71,12 +71,11 @@ export function withdraw(question: Question) {
   if (place >= 0) waiting.splice(place, 1)
 }
 
-let attached = false
+const attach = overlay(() => h(Alert, { asked: shown.value, onAnswer: answer }))
 
 /** Puts a question or a notice before the user. One is shown at a time; others wait for their turn. */
 export function ask(question: Question): Promise<Answer> {
-  if (!attached) attachOverlay(() => h(Alert, { asked: shown.value, onAnswer: answer }))
-  attached = true
+  attach()
   return new Promise((settle) => {
     waiting.push({ question, settle })
   })

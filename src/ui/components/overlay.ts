@@ -1,6 +1,10 @@
 import { type Component, createApp } from 'vue'
 
-/** Puts a component over whatever screen is shown, for the rest of the run. */
-export function attachOverlay(component: Component) {
-  createApp(component).mount(document.body.appendChild(document.createElement('div')))
+/** For what lies over whatever screen is shown. What this answers puts it there, once and for the rest of the run. */
+export function overlay(component: Component) {
+  let isThere = false
+  return () => {
+    if (!isThere) createApp(component).mount(document.body.appendChild(document.createElement('div')))
+    isThere = true
+  }
 }

@@ -1,16 +1,16 @@
 import { h, ref, Transition } from 'vue'
 import type { Failure, Result } from '../../platform/result'
-import { attachOverlay } from './overlay'
+import { overlay } from './overlay'
 
 const message = ref('')
 const isHigh = ref(false)
 let timer: ReturnType<typeof setTimeout> | undefined
 
-const Toast = () =>
+const attach = overlay(() =>
   h('div', { class: ['qv-toast', isHigh.value && 'high'], role: 'status' }, [
     h(Transition, { name: 'fade' }, () => (message.value ? h('p', message.value) : undefined)),
-  ])
-let attached = false
+  ]),
+)
 
 /** Long enough to read it half asleep. */
 const readingTime = (text: string) => 2000 + 50 * text.length
@@ -20,8 +20,7 @@ const readingTime = (text: string) => 2000 + 50 * text.length
  * takes the place of an older one.
  */
 export function toast(text: string, place: 'bottom' | 'middle' = 'bottom') {
-  if (!attached) attachOverlay(Toast)
-  attached = true
+  attach()
   message.value = text
   isHigh.value = place === 'middle'
   clearTimeout(timer)
