@@ -4,6 +4,7 @@ import { type ScentTime, scentTime } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
 import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
 import { inTurn } from '../inTurn'
+import { belongsTo } from '../lampAlarm'
 import { serverFirst } from '../sceneLamps/books'
 import type { SceneLamp } from '../sceneLamps/lamp'
 import type { AromaLightSettings } from './light'
@@ -55,8 +56,7 @@ export function aromaTimersOf({ device, api, ready, tell }: AromaLight): AromaTi
       number: 'seqId',
       async list() {
         const answer = await server.scentTimes({ deviceType, deviceId })
-        const isOwn = (time: ScentTime) => time.deviceId === deviceId && time.deviceType === deviceType
-        return answer.ok ? answer.data.filter(isOwn) : undefined
+        return answer.ok ? answer.data.filter(belongsTo(device)) : undefined
       },
       add: server.addScentTime,
       change: (time) => server.changeScentTime(time as ScentTime),

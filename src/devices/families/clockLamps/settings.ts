@@ -1,20 +1,18 @@
 import type { ClockWorkMode, SleepAidCommand } from '../../../platform/kit/clockApi'
+import { firstEvening } from '../lastEvening'
 import { colourText } from '../lastSettings'
 
 /** What all of them were told last. Each family has a few more. */
 export const first = {
+  ...firstEvening,
+  sleepAidMusicID: 31081,
+  sleepAidVolume: 10,
   lightColorId: 0,
   lastColorId: 0,
   BRI: 100,
-  sleepAidLightColor: '255,35,0,0',
-  sleepAidLightBRI: 30,
-  sleepAidMusicID: 31081,
-  sleepAidVolume: 10,
   /** 1: one track again and again. */
   sleepAidCircle: 1,
   smartFlag: 0,
-  /** Minutes. */
-  sleepAidDuration: 45,
   /** Where its user left it; nothing before the first visit. */
   currentTap: '',
 }

@@ -1,9 +1,9 @@
 import { chooseTrack } from '../../music/deviceMusic'
 import { inTurn } from '../inTurn'
-import { colourFrom } from '../lastSettings'
+import { eveningFrom } from '../lastEvening'
 import type { Outcome } from '../outcome'
 import type { Evening, Music, SleepAid } from '../sleepAid'
-import { warmColour, warmthOf } from '../warmth'
+import { warmColour } from '../warmth'
 import type { ClockLamp } from './lamp'
 import { settingsOfAid } from './settings'
 
@@ -20,13 +20,9 @@ export function sleepAidOf(
   function now(): Evening {
     const { sleepAidLightStatus, sleepAidMusicStatus } = known() ?? {}
     return {
+      ...eveningFrom(last.now),
       light: sleepAidLightStatus === 1,
-      warmth: warmthOf(colourFrom(last.now.sleepAidLightColor)),
-      brightness: last.now.sleepAidLightBRI,
       music: sleepAidMusicStatus === 1,
-      track: last.now.sleepAidMusicID,
-      volume: last.now.sleepAidVolume,
-      minutes: last.now.sleepAidDuration,
       repeatsOne: last.now.sleepAidCircle === 1,
     }
   }

@@ -4,6 +4,7 @@ import { type LampAlarm, type SentAlarm, undated } from '../../../platform/serve
 import { timestamp } from '../../../platform/time/clock'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
+import { alarmFrom, asRecord } from '../lampAlarm'
 import type { KeepBooks } from './books'
 import type { SceneLamp } from './lamp'
 
@@ -39,7 +40,6 @@ export interface AlarmManner extends Pick<Alarms, 'called' | 'offers' | 'explana
 /** The server knows the alarms of an account, but only a phone can bring them to the lamp. */
 export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
   const { api, link, mode, look, ready, tell, stop } = lamp
-  const { deviceId, deviceType } = lamp.device
   const { toWake, ends } = lamp.manner.codes.sound
   const { called, offers, explanation, snoozes, changeWakes, usual, snooze } = manner
 
@@ -49,20 +49,14 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
   })
 
   const read = (record: SceneAlarm & Pick<LampAlarm, 'updateTimeStamp'>): Alarm => ({
-    record,
-    on: record.isOpen === 1,
-    hour: record.hour,
-    minute: record.minute,
-    days: record.weekday,
+    ...alarmFrom(record),
     light: record.lightIntensity > 0,
     aroma: record.aromaFlag > 0,
     music: true,
-    sound: record.musicSeqid,
     volume: record.volum,
     snoozes: record[snooze.times],
     snoozeMinutes: record[snooze.minutes],
     minutes: 0,
-    since: record.updateTimeStamp ?? 0,
   })
 
   const first = (): Alarm => ({
@@ -82,23 +76,12 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
   })
 
   function write(alarm: Alarm): SceneAlarm {
-    const record = undated({
-      ...unseen,
-      ...manner.unseen,
-      cycle: 0,
-      ...alarm.record,
-    } as SceneAlarm)
+    const record = undated({ ...unseen, ...manner.unseen, cycle: 0, ...alarm.record } as SceneAlarm)
     return {
       ...record,
-      deviceId,
-      deviceType,
-      isOpen: Number(alarm.on),
-      hour: alarm.hour,
-      minute: alarm.minute,
-      weekday: alarm.days,
+      ...asRecord(alarm, lamp.device),
       lightIntensity: alarm.light ? record.lightIntensity || usual.light : 0,
       aromaFlag: alarm.aroma ? record.aromaFlag || usual.scent : 0,
-      musicSeqid: alarm.sound,
       volum: alarm.volume,
       [snooze.times]: alarm.snoozes,
       [snooze.minutes]: alarm.snoozeMinutes,
@@ -164,7 +147,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     sounds: {
       quietest: 1,
       loudest: 16,
-      list: async () => (await soundsOf(deviceType))?.allMusicClock,
+      list: async () => (await soundsOf(lamp.device.deviceType))?.allMusicClock,
       async play(sound, volume) {
         if (!(await ready())) return 'failed'
         const outcome = await playSound(sound === heard ? SOUND.volume : SOUND.play, sound, volume)

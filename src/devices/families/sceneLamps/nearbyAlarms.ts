@@ -1,20 +1,20 @@
 import { api as server } from '../../../platform/server/client'
 import type { LampAlarm } from '../../../platform/server/lampRecords'
 import type { BoundDevice } from '../../kinds/boundDevice'
+import { belongsTo } from '../lampAlarm'
 import type { SceneAlarm } from './alarms'
 import type { ServerBook } from './books'
 
 /** The server's alarms of one lamp. Two lamps are told of and added to in different ways. */
 export const nearbyAlarms = (
-  { deviceId, deviceType }: BoundDevice,
+  device: BoundDevice,
   list: typeof server.nearbyLampAlarms,
   add: typeof server.addNearbyLampAlarm,
 ): ServerBook<SceneAlarm> => ({
   number: 'seqid',
   async list() {
     const answer = await list()
-    const own = (alarm: LampAlarm) => alarm.deviceId === deviceId && alarm.deviceType === deviceType
-    return answer.ok ? (answer.data.filter(own) as (LampAlarm & SceneAlarm)[]) : undefined
+    return answer.ok ? (answer.data.filter(belongsTo(device)) as (LampAlarm & SceneAlarm)[]) : undefined
   },
   add,
   change: server.changeNearbyLampAlarm,

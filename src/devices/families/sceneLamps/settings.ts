@@ -1,20 +1,16 @@
 import type { SceneLampMode } from '../../../platform/kit/sceneLampApi'
+import { firstEvening } from '../lastEvening'
 import { colourText } from '../lastSettings'
 
 /** What both lamps were told last. Each has a few more. */
 export const first = {
+  ...firstEvening,
+  sleepAidDuration: 30,
   lightColorId: 0,
   lastColorId: 0,
   BRI: 100,
   /** The last one that shone for its user. */
   customLightColor: '255,100,0,255',
-  sleepAidLightColor: '255,35,0,0',
-  sleepAidLightBRI: 30,
-  /** Minutes. */
-  sleepAidDuration: 30,
-  /** 0: none was chosen. */
-  sleepAidMusicID: 0,
-  sleepAidVolume: 5,
   /** 2: the same track again. */
   playMode: 2,
 }

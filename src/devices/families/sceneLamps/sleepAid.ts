@@ -2,10 +2,10 @@ import { ALBUM, LAMP_LIGHT, OWN_MUSIC } from '../../../platform/kit/sceneLampApi
 import type { MusicTrack } from '../../../platform/server/records'
 import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
 import { leaveMusicToDevice } from '../../music/player'
-import { colourFrom, colourText } from '../lastSettings'
+import { asLastEvening, eveningFrom } from '../lastEvening'
 import type { Outcome } from '../outcome'
 import type { Evening, SleepAid } from '../sleepAid'
-import { warmColour, warmthOf } from '../warmth'
+import { warmColour } from '../warmth'
 import type { SceneLamp } from './lamp'
 
 const LOUDEST = 16
@@ -44,31 +44,20 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   const tracks = async () => ((await albums()) ?? []).flatMap(({ localMusic }) => localMusic)
 
   function now(): Evening {
-    const { lightStatus, musicStatus, musicId, volume } = (link.state === 'connected' && mode.value) || {}
-    const { sleepAidLightColor, sleepAidLightBRI, sleepAidMusicID, sleepAidVolume, sleepAidDuration } = last.now
-    const music = musicStatus === 1
+    const does = link.state === 'connected' ? mode.value : undefined
+    const music = does?.musicStatus === 1
+    const evening = eveningFrom(last.now, music ? does : undefined)
     return {
-      light: Boolean(lightStatus) && helpsSleep(lamp),
-      warmth: warmthOf(colourFrom(sleepAidLightColor)),
-      brightness: sleepAidLightBRI,
+      ...evening,
+      minutes: evening.minutes || USUAL_MINUTES,
+      light: Boolean(does?.lightStatus) && helpsSleep(lamp),
       music,
-      track: (music && musicId) || sleepAidMusicID,
-      volume: (music && volume) || sleepAidVolume,
-      minutes: sleepAidDuration || USUAL_MINUTES,
       repeatsOne: last.now.playMode === REPEATS.one,
     }
   }
 
-  function remember({ warmth, brightness, track, volume, minutes, repeatsOne }: Evening) {
-    last.note({
-      sleepAidLightColor: colourText(warmColour(warmth)),
-      sleepAidLightBRI: brightness,
-      sleepAidMusicID: track,
-      sleepAidVolume: volume,
-      sleepAidDuration: minutes,
-      playMode: repeatsOne ? REPEATS.one : REPEATS.all,
-    })
-  }
+  const remember = (evening: Evening) =>
+    last.note({ ...asLastEvening(evening), playMode: evening.repeatsOne ? REPEATS.one : REPEATS.all })
 
   /** The lamp keeps what it does in the evening, also for its own key. */
   function keepScene({ light, music, volume, brightness, warmth, minutes }: Evening) {

@@ -4,6 +4,7 @@ import { type LampAlarm, type SentAlarm, undated } from '../../../platform/serve
 import { getDeviceConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
+import { alarmFrom, asRecord, belongsTo } from '../lampAlarm'
 import { storedOutcome } from '../storedOutcome'
 import type { WifiLamp } from './lamp'
 
@@ -28,38 +29,27 @@ const unseen = {
 }
 
 const read = (record: LampAlarm): Alarm => ({
-  record,
-  on: record.isOpen === 1,
-  hour: record.hour,
-  minute: record.minute,
-  days: record.weekday,
+  ...alarmFrom(record),
   light: record.isNeedLightAwake === 1,
   music: record.volum > SILENT,
-  sound: record.musicSeqid,
   volume: Math.max(0, record.volum),
   smart: record.smartFlag === 1,
   snoozes: record.cycle,
   snoozeMinutes: record.lazy,
   minutes: record.duration,
-  since: record.updateTimeStamp ?? 0,
 })
 
-export function alarmsOf({ device: { deviceId, deviceType }, mode, look, tell }: WifiLamp): Alarms {
+export function alarmsOf({ device, mode, look, tell }: WifiLamp): Alarms {
+  const { deviceType } = device
   const { speaker = false } = getDeviceConfig(deviceType)
 
   function write(alarm: Alarm): SentAlarm {
     const record = undated({ ...unseen, ...alarm.record } as Partial<LampAlarm>)
     return {
       ...record,
-      deviceId,
-      deviceType,
-      isOpen: Number(alarm.on),
-      hour: alarm.hour,
-      minute: alarm.minute,
-      weekday: alarm.days,
+      ...asRecord(alarm, device),
       isNeedLightAwake: Number(alarm.light),
       lightIntensity: alarm.light ? record.lightIntensity || USUAL.brightness : 0,
-      musicSeqid: alarm.sound,
       volum: alarm.music ? alarm.volume || USUAL.volume : SILENT,
       cycle: alarm.snoozes,
       lazy: alarm.snoozeMinutes,
@@ -111,9 +101,7 @@ export function alarmsOf({ device: { deviceId, deviceType }, mode, look, tell }:
     first,
     async load() {
       const answer = await api.wifiLampAlarms()
-      if (!answer.ok) return undefined
-      const own = answer.data.filter((alarm) => alarm.deviceId === deviceId && alarm.deviceType === deviceType)
-      return own.map(read)
+      return answer.ok ? answer.data.filter(belongsTo(device)).map(read) : undefined
     },
     async save(alarm) {
       const record = write(alarm)

@@ -1,6 +1,7 @@
 import { CUSTOM_COLOUR, type LampWorkMode, LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
+import { firstEvening } from '../lastEvening'
 import { colourText, lastSettings } from '../lastSettings'
 
 const prefixes: Record<number, string> = {
@@ -11,6 +12,7 @@ const prefixes: Record<number, string> = {
 }
 
 const first = {
+  ...firstEvening,
   /** The preset. */
   lightColorId: 0,
   /** The same, or 255 while the own colour was the last one. */
@@ -18,13 +20,6 @@ const first = {
   BRI: 100,
   customLightColor: '0,125,255,0',
   customLightBRI: 100,
-  sleepAidLightColor: '255,35,0,0',
-  sleepAidLightBRI: 30,
-  /** Minutes. */
-  sleepAidDuration: 45,
-  /** 0: none was chosen. */
-  sleepAidMusicID: 0,
-  sleepAidVolume: 5,
   relaxVolume: 5,
   blinkId: 0,
 }

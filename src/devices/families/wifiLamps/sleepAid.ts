@@ -1,9 +1,9 @@
 import { LIGHT_STATUS, type SleepAidCommand } from '../../../platform/kit/lampTcpApi'
 import { getDeviceConfig } from '../../kinds/registry'
 import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
-import { colourFrom, colourText } from '../lastSettings'
+import { asLastEvening, eveningFrom } from '../lastEvening'
 import type { Evening, SleepAid } from '../sleepAid'
-import { warmColour, warmthOf } from '../warmth'
+import { warmColour } from '../warmth'
 import type { WifiLamp } from './lamp'
 
 const OPERATION = { stop: 0, change: 2, duration: 3, brightness: 4 }
@@ -16,31 +16,15 @@ export function sleepAidOf({ device: { deviceType }, link, last, mode, ready, te
   const albums = sleepMusicOf(deviceType)
 
   function now(): Evening {
-    const { lightStatus = off, musicStatus = 0, musicId, volume } = (link.state === 'connected' && mode.value) || {}
-    const { sleepAidLightColor, sleepAidLightBRI, sleepAidMusicID, sleepAidVolume, sleepAidDuration } = last.now
-    const music = musicStatus === 1 && lightStatus !== alarm
-    return {
-      light: lightStatus === sleepAid,
-      warmth: warmthOf(colourFrom(sleepAidLightColor)),
-      brightness: sleepAidLightBRI,
-      music,
-      track: (music && musicId) || sleepAidMusicID,
-      volume: (music && volume) || sleepAidVolume,
-      minutes: sleepAidDuration || USUAL_MINUTES,
-    }
+    const does = link.state === 'connected' ? mode.value : undefined
+    const music = does?.musicStatus === 1 && does.lightStatus !== alarm
+    const evening = eveningFrom(last.now, music ? does : undefined)
+    return { ...evening, minutes: evening.minutes || USUAL_MINUTES, light: does?.lightStatus === sleepAid, music }
   }
 
   const isRunning = ({ light, music }: Evening) => light || music
 
-  function remember({ warmth, brightness, track, volume, minutes }: Evening) {
-    last.note({
-      sleepAidLightColor: colourText(warmColour(warmth)),
-      sleepAidLightBRI: brightness,
-      sleepAidMusicID: track,
-      sleepAidVolume: volume,
-      sleepAidDuration: minutes,
-    })
-  }
+  const remember = (evening: Evening) => last.note(asLastEvening(evening))
 
   async function send(operationCode: number, evening: Evening, restarts: boolean) {
     const { light, warmth, brightness, music, track, volume, minutes } = evening

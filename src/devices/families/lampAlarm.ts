@@ -1,0 +1,30 @@
+import type { LampAlarm, SentAlarm } from '../../platform/server/lampRecords'
+import type { BoundDevice } from '../kinds/boundDevice'
+import type { Alarm } from './alarms'
+
+/** The server answers what it has for all devices of an account. */
+export const belongsTo =
+  ({ deviceId, deviceType }: BoundDevice) =>
+  (record: Pick<BoundDevice, 'deviceId' | 'deviceType'>) =>
+    record.deviceId === deviceId && record.deviceType === deviceType
+
+/** What means the same in the server's record of an alarm, whatever lamp it is for. */
+export const alarmFrom = (record: SentAlarm & Pick<LampAlarm, 'updateTimeStamp'>) => ({
+  record,
+  on: record.isOpen === 1,
+  hour: record.hour,
+  minute: record.minute,
+  days: record.weekday,
+  sound: record.musicSeqid,
+  since: record.updateTimeStamp ?? 0,
+})
+
+export const asRecord = (alarm: Alarm, { deviceId, deviceType }: BoundDevice) => ({
+  deviceId,
+  deviceType,
+  isOpen: Number(alarm.on),
+  hour: alarm.hour,
+  minute: alarm.minute,
+  weekday: alarm.days,
+  musicSeqid: alarm.sound,
+})
