@@ -17,7 +17,7 @@ beforeEach(async () => {
   await signIn(world, NOAH)
 })
 
-async function setUp(kind: Kind) {
+async function setUp(kind: Kind, password = 'goodnight') {
   const device = world.devices.unpack(kind)
   const { Attempt } = await import('../attempt')
   const { welcomeOf } = await import('../families/welcome')
@@ -26,7 +26,7 @@ async function setUp(kind: Kind) {
   world.phone.join(device.ownNetwork?.ssid ?? '')
   const attempt = new Attempt()
   attempt.limit(2 * MINUTE)
-  const told = ownNetwork?.tell(attempt, { ssid: 'Home', ssidRaw: [], password: 'goodnight' })
+  const told = ownNetwork?.tell(attempt, { ssid: 'Home', ssidRaw: [], password })
   let known: Awaited<typeof told>
   told
     ?.then((device) => {
@@ -58,6 +58,11 @@ test.each<[name: string, Fault, Mishap]>([
   world.faults.set(name, fault)
   const { shown } = await setUp('QL461A')
   expect(shown).toMatchObject({ outcome: 'failed', reason })
+})
+
+test('a lamp that stays away while the phone is back at home has not got into the Wi-Fi', async () => {
+  const { shown } = await setUp('QL461A', 'good morning')
+  expect(shown).toMatchObject({ outcome: 'failed', reason: 'notJoined' })
 })
 
 test('a phone that does not come back is said to be the reason', async () => {

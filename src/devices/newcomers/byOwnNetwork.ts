@@ -17,6 +17,8 @@ const OPENS = 10 * SECOND
 const LISTENS = 3 * SECOND
 /** Seconds in which the phone comes back from the device's network. */
 const RETURNS = 50
+/** The device tries the network meanwhile. One that isn't online by then has not got in. */
+const JOINS = 100 * SECOND
 /** Where a device may answer in its own network. */
 const ADDRESSES = ['192.168.4.1', '192.168.0.1']
 
@@ -87,6 +89,7 @@ export const byOwnNetwork = (
   },
   async arrive(attempt, device) {
     await phoneReturns(attempt)
+    attempt.limit(JOINS, 'notJoined' satisfies Mishap)
     await untilOnline(attempt, device)
   },
 })
