@@ -1,5 +1,6 @@
 import { phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
+import { forThisLogin } from '../../platform/server/session'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../families/controls'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
@@ -33,7 +34,7 @@ export function dropDevice(device: BoundDevice) {
 }
 
 async function keepDevices(devices: BoundDevice[]) {
-  await loadFamilies(devices)
+  await forThisLogin(() => loadFamilies(devices))
   useRoot().deviceList = devices
   keepList()
 }
