@@ -20,18 +20,21 @@ import { keepsMeeting } from './wayOut'
 // A device is left alone wherever nobody goes on with it.
 onScreenChange((path) => keepsMeeting(path) || part())
 
-/** Brings a device home that the user has tapped, and says what stands in the way. */
-export function useHomecoming(search: { start: () => void; stop: () => void }, firmware: 'atOnce' | 'later') {
+/**
+ * Brings a device home that the user has tapped, and says what stands in the way. `byHand`: they have chosen its kind, and
+ * this screen finds no other.
+ */
+export function useHomecoming(search: { start: () => void; stop: () => void }, byHand: boolean) {
   const store = useRoot()
   const here = useHere()
-  const arrive = useArrival(firmware)
+  const arrive = useArrival(byHand ? 'atOnce' : 'later')
   const stage = ref<Stage>()
   let attempt = new Attempt()
 
   function goOn({ device, next, bed }: Met) {
     if (next === 'wifi') return go('/confignetwork', { device, bed })
     if (next === 'side') return go('/selectleftright', { device, bed })
-    return arrive(device, bed, search.start)
+    return arrive(device, bed, byHand ? undefined : search.start)
   }
 
   async function explain(newcomer: Newcomer, hindrance: Hindrance) {

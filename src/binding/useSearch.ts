@@ -36,6 +36,10 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
   /** It begins again once the phone lets it. */
   let waitsForPhone = false
   let end = () => {}
+  let isHeard: ReturnType<typeof setTimeout> | undefined
+
+  /** The user has chosen: what is found goes on being shown, but nothing is taken without them. */
+  const leaveChoice = () => clearTimeout(isHeard)
 
   function stop() {
     end()
@@ -61,13 +65,13 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
       stop()
       giveUp()
     }, patience ?? usual)
-    const isHeard = setTimeout(() => found.value.length === 1 && takeOnly?.(found.value[0]), HEARD)
+    isHeard = setTimeout(() => found.value.length === 1 && takeOnly?.(found.value[0]), HEARD)
     // An iPhone tells nobody of the networks around it.
     if (!isIOS) here(findNetworks()).then(noteNetworks)
     end = () => {
       stopHearing()
       clearTimeout(isOver)
-      clearTimeout(isHeard)
+      leaveChoice()
     }
   }
 
@@ -95,5 +99,5 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
   onLeave(onForegroundChange((foreground) => foreground && store.bleEnable && goOn()))
   onLeave(stop)
   start()
-  return { found, searching, start, stop }
+  return { found, searching, start, stop, leaveChoice }
 }

@@ -1,5 +1,5 @@
 import type { BluetoothApi, BluetoothDeviceInfo } from '../../platform/kit/bluetoothApi'
-import type { Failure, Result } from '../../platform/result'
+import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
 import { getDeviceConfig } from '../kinds/registry'
@@ -19,16 +19,16 @@ export interface Bed {
 
 /** How a new device comes to its user: what it is asked and told before it is theirs. */
 export interface Welcome {
-  /** The kit's object that speaks to it over Bluetooth. */
-  api: () => BluetoothApi
+  /** The kit's object that speaks to it over Bluetooth. Without one it hears nobody there. */
+  api?: () => BluetoothApi
   /** Its user shows by its button which one is meant. Tells whether it waits for that now; `undo` ends the wait. */
   awaitButton?: (hear: () => void) => { waits: Promise<boolean>; undo: () => void }
   /** Who its user is, and what else it wants to know. Tells whether it took all of that. */
   introduce?: (info: BluetoothDeviceInfo) => Promise<boolean>
   /** What follows once it is theirs. */
   settle?: (device: BoundDevice) => unknown
-  /** A bed may be for two. A status of 0 means that the bed itself didn't answer. */
-  lookForSleepers?: (info: BluetoothDeviceInfo) => Promise<Result<Bed, Failure>>
+  /** A bed may be for two. Where nobody can tell, the server may have `said` why. */
+  lookForSleepers?: (info: BluetoothDeviceInfo) => Promise<Result<Bed, { said?: string }>>
   /** It works over the home's Wi-Fi, and hears over Bluetooth which one that is. */
   setUp?: (device: BoundDevice) => SetUpRoad
   /** Or it hears so in the network that it opens itself. */

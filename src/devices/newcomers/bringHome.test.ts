@@ -30,9 +30,11 @@ async function bring(kind: Kind, during: (stage: Stage, attempt: Attempt) => voi
     if (stage === 'button') press()
     during(stage, attempt)
   }
-  const outcome = found && bringHome(attempt, readNewcomer(found), tell)
-  let known: Awaited<typeof outcome>
-  outcome?.then((outcome) => {
+  const { deviceName, deviceType, deviceMac } = identityOf(kind)
+  // A device of another maker may be on the air under any name.
+  const newcomer = found ? readNewcomer(found) : { deviceName, deviceType, address: deviceMac }
+  let known: Awaited<ReturnType<typeof bringHome>> | undefined
+  bringHome(attempt, newcomer, tell).then((outcome) => {
     known = outcome
     attempt.end()
   })
@@ -83,6 +85,16 @@ test('a clip-on monitor works from ten to seven until its user says otherwise', 
   const { deviceId, deviceType } = identityOf('TULME2T')
   expect(world.server.scenes.settings(NOAH, deviceId, deviceType)).toMatchObject({ startHour: 22, endHour: 7 })
 })
+
+test.each<Kind>(['K650TVS2', 'QL461A'])(
+  'a %s, which nobody speaks to over Bluetooth, is not bound there',
+  async (kind) => {
+    const { deviceType } = identityOf(kind)
+    await (await import('../families/welcome')).welcomeOf(deviceType)
+    expect(await bring(kind)).toEqual({ ok: false, why: 'away' })
+    expect([onServer(), world.kit.held().links]).toEqual([[], 0])
+  },
+)
 
 test('without its button a pillow goes to nobody', async () => {
   vi.spyOn(twin('W318T'), 'pressButton').mockImplementation(() => {})

@@ -21,7 +21,10 @@ const BED_PATIENCE = 5 * SECOND
 /** Where a new device is on its way. */
 export type Stage = 'connecting' | 'button' | 'adding'
 
-/** `away`: it didn't answer, or nobody pressed its button. `refused`: the server didn't want it, for what it `said`. */
+/**
+ * `away`: it didn't answer, nobody pressed its button, or the server refused it without a word. `refused`: the server didn't
+ * want it, for what it `said`.
+ */
 export type Hindrance = { why: 'away' } | { why: 'refused'; said?: string }
 
 /** What is still to be done: nothing, as it is `bound`; to bring it into the Wi-Fi; or only to choose a side of the bed. */
@@ -85,6 +88,10 @@ export async function bringHome(
   attempt.onEnd(() => isNeeded || part())
   tell('connecting')
   const welcome = await attempt.until(welcomeOf(newcomer.deviceType))
+  // Whoever has just pressed a button knows that the device is near.
+  const refused = (said?: string) =>
+    said || welcome.awaitButton ? ({ ok: false, why: 'refused', said } as const) : away
+  if (!welcome.api) return away
   const meeting = meet(newcomer, welcome.api)
   const isMet = await attempt.until(meeting.link.connect())
   if (!isMet || !meeting.info) return away
@@ -93,7 +100,7 @@ export async function bringHome(
 
   if (welcome.setUp) {
     const bed = welcome.lookForSleepers && (await attempt.until(welcome.lookForSleepers(info)))
-    if (bed && !bed.ok) return bed.status ? { ok: false, why: 'refused', said: bed.message } : away
+    if (bed && !bed.ok) return refused(bed.said)
     const met = await findPlace(attempt, device, bed?.data)
     isNeeded = met.next === 'wifi'
     return done(met)
@@ -104,5 +111,5 @@ export async function bringHome(
   tell('adding')
   if (welcome.introduce && !(await attempt.until(welcome.introduce(info)))) return away
   const answer = await attempt.until(bindDevice(device))
-  return answer.ok ? done({ device, next: 'bound' }) : { ok: false, why: 'refused', said: answer.said }
+  return answer.ok ? done({ device, next: 'bound' }) : refused(answer.said)
 }

@@ -2,7 +2,7 @@ import type { BeddingModuleApi, BluetoothDeviceInfo } from '../../../platform/ki
 import { beddingModule } from '../../../platform/kit/bluetoothApi'
 import { ask, kit } from '../../../platform/kit/kit'
 import type { SocketClient } from '../../../platform/kit/sockets'
-import { done, type Failure, type Result } from '../../../platform/result'
+import { done, type Result } from '../../../platform/result'
 import { api as server } from '../../../platform/server/client'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
@@ -14,7 +14,7 @@ const SIDES = [0, 1]
 const bedForOne = done({ places: 1, taken: [], bedType: 1 })
 
 /** The server knows for how many people a mattress was made, and who has bound a side of it. */
-async function askServer({ deviceId }: Pick<BluetoothDeviceInfo, 'deviceId'>): Promise<Result<Bed, Failure>> {
+async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<Bed, { said?: string }>> {
   const answer = await server.getDeviceBindInfo({ deviceId })
   if (!answer.ok) return answer
   const { deviceInfo, bindInfo } = answer.data
@@ -25,11 +25,11 @@ async function askServer({ deviceId }: Pick<BluetoothDeviceInfo, 'deviceId'>): P
 /** A module for any bed has as many sensors as people sleep there. */
 const askSensors =
   (api: () => BeddingModuleApi) =>
-  async (info: BluetoothDeviceInfo): Promise<Result<Bed, Failure>> => {
+  async (info: BluetoothDeviceInfo): Promise<Result<Bed, { said?: string }>> => {
     const { deviceId, deviceType } = info
     for (const num of SIDES) {
       const sensor = await ask(api(), 'querySensorState', { deviceType, deviceId, num }, beddingModule)
-      if (!sensor.ok) return { ok: false, status: 0, message: '' }
+      if (!sensor.ok) return { ok: false }
       if (sensor.data.connectState !== 1) return bedForOne
     }
     const bed = await askServer(info)
@@ -63,7 +63,7 @@ const welcome: MakeWelcome = (kind) => {
   const { object, bed, moves } = overBluetooth[kind] ?? {}
   if (!object) {
     const speak = (socket: SocketClient) => new (kit().K650TVSTcpApi)(socket, kind)
-    return { api: () => kit().pillowBleApi, ownNetwork: byOwnNetwork(kind, PORT, speak, 10 * SECOND) }
+    return { ownNetwork: byOwnNetwork(kind, PORT, speak, 10 * SECOND) }
   }
   const api = () => kit()[object]
   const ways = { askServer, askSensors: askSensors(api as () => BeddingModuleApi) }

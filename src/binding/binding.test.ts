@@ -1,0 +1,129 @@
+import { mount } from '@vue/test-utils'
+import { getActivePinia, type Pinia } from 'pinia'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Keeper } from '../../sim/devices/monitors/keeper'
+import type { Kind } from '../../sim/models'
+import type { World } from '../../sim/world'
+import { openWorld, pass, signIn } from '../../tests/world'
+import App from '../app/App.vue'
+import { createAppRouter } from '../app/router'
+import { letGoOfDevices, loadFamilies } from '../devices/families/controls'
+import { welcomeOf } from '../devices/families/welcome'
+import { loadTexts } from '../i18n'
+import './screens'
+
+const SECOND = 1000
+/** Owns nothing yet. */
+const NOAH = 1005
+const BIND = '/pro/account/device/bind'
+
+let world: World
+let page: ReturnType<typeof mount>
+const router = createAppRouter()
+
+beforeEach(async () => {
+  world = openWorld('2024-03-08T21:00:00')
+  localStorage.setItem('agree_license', '1')
+  await loadTexts('en-us')
+  await signIn(world, NOAH)
+  await router.push('/start')
+  page = mount(App, { global: { plugins: [getActivePinia() as Pinia, router] }, attachTo: document.body })
+})
+afterEach(async () => {
+  await router.replace('/start')
+  await pass(60 * SECOND)
+  page.unmount()
+  letGoOfDevices()
+})
+
+const says = () => document.body.textContent ?? ''
+const find = (name: string) =>
+  [...document.querySelectorAll('button')].find((button) => button.textContent?.includes(name)) as HTMLButtonElement
+async function tap(name: string, soon = SECOND) {
+  find(name).click()
+  await pass(soon)
+}
+
+/** Only one new device is near. */
+async function search(kind: Kind, screen = '/autosearch') {
+  for (const device of world.devices.all) device.carry(false)
+  const device = world.devices.unpack(kind)
+  // No time passes while its code loads.
+  await Promise.all([welcomeOf(device.deviceType), loadFamilies([{ ...device.state, deviceVersion: '' }])])
+  await router.push(screen)
+  await pass(SECOND)
+  return device
+}
+
+async function choose(kind: Kind) {
+  const device = await search(kind)
+  await tap('ID:', 2 * SECOND)
+  return device
+}
+
+const press = (pillow: object) => (pillow as Keeper).pressButton()
+
+async function giveNetwork() {
+  const password = document.querySelector<HTMLInputElement>('input[type=password]') as HTMLInputElement
+  password.value = 'goodnight'
+  password.dispatchEvent(new Event('input'))
+  await pass(100)
+  await tap('Continue', 30 * SECOND)
+}
+
+const byButton = async () => {
+  press(await choose('W318T'))
+  await pass(3 * SECOND)
+}
+const atOnce = () => choose('K650T2')
+const overWifi = async () => {
+  await choose('K650TVS3')
+  await giveNetwork()
+}
+const onOneSide = async () => {
+  await choose('R600')
+  await giveNetwork()
+  await tap('Left')
+  await tap('Continue')
+}
+
+const isCovered = () => Boolean(document.querySelector('.bind-loading, .loading'))
+
+test.each([
+  ['a pillow whose button was pressed', byButton, BIND, 'No Network Connection'],
+  ['a monitor that needs no button', atOnce, BIND, 'Device Connection Failed'],
+  ['a bed that may be for two', () => choose('R600'), '/pro/account/device/deviceBindInfo', 'Device Connection Failed'],
+  ['a monitor on Wi-Fi', overWifi, BIND, 'Wi-Fi Pairing Failed'],
+  ['one side of a bed', onOneSide, BIND, 'No Network Connection'],
+])('who is refused %s reads the server’s reason, or else what may help', async (_, bring, path, otherwise) => {
+  const before = world.kit.held()
+  for (const message of ['It was reported stolen.', '']) {
+    world.faults.set(path, { refuse: 7, message })
+    await bring()
+    expect(says()).toContain(message || otherwise)
+    expect([isCovered(), world.server.devices.of(NOAH)]).toEqual([false, []])
+    await router.replace('/start')
+    await pass(10 * SECOND)
+    expect(world.kit.held()).toEqual(before)
+  }
+})
+
+test('Bluetooth that went off unheard is asked for after a tap on a device', async () => {
+  await search('K650T2')
+  world.phone.switches.bluetooth = false
+  await tap('ID:')
+  expect([isCovered(), world.phone.switches.bluetooth]).toEqual([false, true])
+})
+
+test('who has chosen by hand is asked once, and then looks for all kinds', async () => {
+  const sensor = await search('W319T', '/searchDevice?deviceType=60')
+  await tap('ID:', 5 * SECOND)
+  await tap('Pillow')
+  await tap('confirm', 4 * SECOND)
+  press(sensor)
+  await pass(4 * SECOND)
+  world.devices.unpack('K650T2')
+  await tap('Continue to Add a New Device', 2 * SECOND)
+  expect(says()).toContain('K65T200000147')
+  expect(says()).not.toContain('Choose Product Type')
+})
