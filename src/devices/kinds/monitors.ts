@@ -239,6 +239,7 @@ export const monitors: DeviceConfig[] = [
     warnsOfBattery: true,
     bluetooth: 'home',
     liveValues: 'rates',
+    report: { measures: ['rates', 'movement'] },
     ownName: 'W319T_mattress',
     picture: pictures.mattressPad,
     detailScreen: '/pillowdetail',

@@ -51,6 +51,7 @@ describe('a night shows what its monitor measures', () => {
     ],
     ['an older motion bed', { source: 58, firmwareVers: '02.02.09' }, 'sleepCycle snoring hrv heart breath movement'],
     ['a clip-on monitor', { source: 17 }, 'sleepCycle intensity temperature humidity'],
+    ['a pillow’s sensor under a mattress', { source: 20500 }, 'sleepCycle heart breath movement'],
     [
       'a short record',
       { source: 38, recordCount: 179, firmwareVers: '02.00.02' },
