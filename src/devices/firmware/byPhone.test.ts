@@ -194,7 +194,8 @@ for (const [kind, system, mishaps, itsWay = 'firmware'] of roads) {
       await pass(MINUTE)
       await expectTruth()
     }
-  })
+    // There are many moments, and a busy machine is slow.
+  }, 90_000)
 }
 
 test.each<[Kind, system: string, operation: string, pieces: number, itsWay?: typeof way]>([

@@ -20,6 +20,8 @@ import { Visits } from './visits'
 /** Milliseconds until a device that is nowhere on the air counts as away. */
 const SEARCH = 10_000
 const CONNECT = 10_000
+/** Milliseconds that a device needs on a new link before it answers, and after a question that it didn't hear. */
+const SETTLES = 500
 /** Milliseconds of silence after which nothing more is expected of a transfer. */
 const SILENCE = 30_000
 
@@ -218,7 +220,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     if (!address || !this.speaks || !(await this.reach(api, address)) || !this.speaks) return false
     const id = api.onBLEConnectionStateChange(address, (up) => up || this.lose())
     this.stopHearing = () => api.removeConnectionStateListener(id)
-    const question = { deviceType: this.device.deviceType, _retryTimes: 4 }
+    await new Promise((resolve) => setTimeout(resolve, SETTLES))
+    const question = { deviceType: this.device.deviceType, _retryTimes: 4, _retryInterval: SETTLES }
     const info = await ask(api as BluetoothApi, 'getDeviceInfo', question, bluetooth)
     if (!info.ok || !(await this.speech.logIn(api, info.data)) || !this.speaks) return false
     noteVersion(this.device, softwareVersion(info.data))
