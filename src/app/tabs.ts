@@ -1,4 +1,4 @@
 export { default as MoreHomePage } from '../account/MoreHomePage.vue'
-export { default as DeviceList } from '../home/DeviceList.vue'
+export { default as DeviceList } from '../home/devices/DeviceList.vue'
 export { default as HomePage } from '../home/HomePage.vue'
 export { default as TabShell } from './TabShell.vue'

@@ -11,7 +11,7 @@ import { letGoOfDevices } from '../../devices/families/controls'
 import { useRoot } from '../../devices/store/root'
 import { loadTexts } from '../../i18n'
 import { go } from '../../ui/navigation'
-import WheelCell from '../WheelCell.vue'
+import WheelCell from '../inputs/WheelCell.vue'
 import '../screens'
 
 const SECOND = 1000

@@ -1,7 +1,7 @@
 import { monthTitle } from '../../devices/history/nightDate'
 import { lastPeriod } from '../../devices/history/periodDate'
 import { stringToDate } from '../../platform/time/spans'
-import { monthFrom } from '../cards/month'
+import { monthFrom } from '../dates/month'
 import { colours } from '../levels'
 import type { PeriodKind } from './kind'
 import MonthPicker from './MonthPicker.vue'

@@ -1,0 +1,17 @@
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { getDeviceConfig } from '../../devices/kinds/registry'
+import { hasRival } from '../../devices/kinds/selection'
+import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
+
+/** "yyyy-MM-dd HH:mm:ss": the texts sort as the times do. */
+const byAge = (one: BoundDevice, other: BoundDevice) => (other.createTime ?? '').localeCompare(one.createTime ?? '')
+
+/** The user's devices as their tab lists them, newest first. */
+export function listedDevices(devices: BoundDevice[]) {
+  const [, monitor] = getSleepAidAndMonitorDevice()
+  return [...devices].sort(byAge).map((device) => ({
+    device,
+    isMainMonitor: device.deviceType === monitor.deviceType && hasRival(device, devices),
+    screen: getDeviceConfig(device.deviceType).detailScreen,
+  }))
+}

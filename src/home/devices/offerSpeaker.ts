@@ -1,0 +1,31 @@
+import { h } from 'vue'
+import { getProductName } from '../../devices/kinds/display'
+import { pairSpeaker } from '../../devices/kinds/pictures'
+import { getDeviceConfig } from '../../devices/kinds/registry'
+import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { ask } from '../../ui/alerts/ask'
+import { openBleSetting } from '../../ui/alerts/phoneQuestions'
+
+const PairingPicture = () => h('img', { src: pairSpeaker, alt: '', style: 'width: 3.6rem; align-self: center' })
+
+/** Whoever has just brought a lamp home hears once that the phone can play over it, and how it is called there. */
+export async function offerSpeaker() {
+  const store = useRoot()
+  const lamp = store.firstBind438B
+  const pairing = lamp && store.hasDevice(lamp) && getDeviceConfig(lamp).speakerPairing
+  if (!pairing) return
+  const { content, bluetoothName = '', needsPin } = pairing
+  const product = getProductName(lamp)
+  const answer = await ask({
+    picture: PairingPicture,
+    content: needsPin ? [content, 'bt_pin7395'] : content,
+    values: { value: product, value1: product, value2: t(bluetoothName) },
+    textLeft: true,
+    confirm: 'Go_to_Connect_Ble',
+    cancel: 'do_not_connect',
+    stacked: true,
+  })
+  store.firstBind438B = undefined
+  if (answer === 'confirm') openBleSetting()
+}

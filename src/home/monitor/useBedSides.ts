@@ -1,0 +1,72 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { getBedCount } from '../../devices/bound/bedCount'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { getDeviceConfig } from '../../devices/kinds/registry'
+import { t } from '../../i18n'
+import { done, type Failure, type Result } from '../../platform/result'
+import { api } from '../../platform/server/client'
+import { inviteSleeper } from '../../ui/alerts/deviceQuestions'
+import { toast } from '../../ui/components/toast'
+import { useLatest } from '../../ui/lifetime'
+
+/** Whoever sleeps on the other side of the bed. */
+export interface Partner {
+  userId: number
+  avatar: string
+  gender: number
+  /** They let the user see their data. */
+  shares: boolean
+}
+
+/** Answers nobody where the side is free. */
+async function findPartner(device: BoundDevice, leftRight: number): Promise<Result<Partner | undefined, Failure>> {
+  const side = { deviceId: device.deviceId, deviceType: device.deviceType, leftRight }
+  const person = await api.getBindUserInfo(side)
+  if (!person.ok) return person
+  const { userId, avatar, gender } = person.data
+  if (!userId) return done(undefined)
+  const share = await api.getDeviceShareInfo(side)
+  if (!share.ok) return share
+  return done({ userId, avatar, gender, shares: !share.data.dataShareFlag })
+}
+
+/** The side of the bed that the home page shows: 0 left, 1 right. */
+export function useBedSides(device: BoundDevice) {
+  const own = getDeviceConfig(device.deviceType).twoSided ? (device.leftRight ?? 0) : 0
+  const other = 1 - own
+  const isShared = getBedCount(device.deviceId) === 2
+  const shown = ref(own)
+  const partner = shallowRef<Partner>()
+  const latest = useLatest()
+  let search = isShared ? lookForPartner() : undefined
+
+  async function lookForPartner() {
+    const found = await findPartner(device, other)
+    if (found.ok) partner.value = found.data
+    // The next tap asks anew.
+    else search = undefined
+    return found
+  }
+
+  function visit(found: Awaited<ReturnType<typeof lookForPartner>>) {
+    if (!found.ok) toast(found.message)
+    else if (!found.data) inviteSleeper(device, other)
+    else if (found.data.shares) shown.value = other
+    else toast(t('Other_Side_not_share_data'))
+  }
+
+  /** A later tap outruns an earlier one that still waits for the server. */
+  function choose(side: number) {
+    if (side === own)
+      latest(Promise.resolve(own), (home) => {
+        shown.value = home
+      })
+    else {
+      search ??= lookForPartner()
+      latest(search, visit)
+    }
+  }
+
+  return reactive({ own, isShared, shown, partner, choose })
+}
+export type BedSides = ReturnType<typeof useBedSides>

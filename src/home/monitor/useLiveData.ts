@@ -1,0 +1,65 @@
+import { shallowRef, watch } from 'vue'
+import type { MonitorRoad, Reading } from '../../devices/families/monitorRoad'
+import { useRoot } from '../../devices/store/root'
+import { type LiveValues, noValues, readLiveValues } from './liveValues'
+
+/** Milliseconds for which a reading holds. Nobody knows what has become of the sleeper after that. */
+const FRESH = 20_000
+
+/** The live values of one bed side. They run only while the monitor is free for them and the page is there to show them. */
+export function useLiveData(deviceId: string, road: MonitorRoad, side: () => number, isBusy: () => boolean) {
+  const store = useRoot()
+  const values = shallowRef<LiveValues>(noValues)
+
+  /** The last reading of this side, if it is from just now. */
+  function latest() {
+    const last = store.realtimeData
+    const holds = last?.deviceId === deviceId && last.side === side() && Date.now() - last.at < FRESH
+    return holds ? readLiveValues(last.reading) : noValues
+  }
+
+  function follow(side: number) {
+    let found = false
+    let silence: ReturnType<typeof setTimeout>
+
+    function hear(reading: Reading) {
+      const now = readLiveValues(reading)
+      // Asked anew, a monitor takes some seconds to find the pulse again.
+      values.value = now.waiting && !found ? { ...latest(), ...now } : now
+      found ||= !now.waiting
+      if (!now.waiting) store.realtimeData = { deviceId, side, at: Date.now(), reading }
+      awaitNext()
+    }
+
+    function askAnew() {
+      stop()
+      found = false
+      values.value = noValues
+      stop = road.followLive(side, hear)
+      awaitNext()
+    }
+
+    function awaitNext() {
+      clearTimeout(silence)
+      silence = setTimeout(askAnew, FRESH)
+    }
+
+    let stop = road.followLive(side, hear)
+    awaitNext()
+    return () => {
+      clearTimeout(silence)
+      stop()
+    }
+  }
+
+  watch(
+    [() => road.link.state === 'connected', () => isBusy(), side],
+    ([connected, busy, side], _, onCleanup) => {
+      if (!connected) store.realtimeData = undefined
+      values.value = latest()
+      if (connected && !busy) onCleanup(follow(side))
+    },
+    { immediate: true },
+  )
+  return values
+}

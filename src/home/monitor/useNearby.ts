@@ -1,0 +1,20 @@
+import type { DeviceKindCode } from '../../devices/kinds/codes'
+import type { DeviceLink } from '../../devices/links/deviceLink'
+import { explainConnection } from '../../ui/alerts/deviceQuestions'
+import { useLatest } from '../../ui/lifetime'
+
+/** Connects to what only a phone nearby can reach, and helps its user where that fails. */
+export function useNearby(kind: DeviceKindCode, link: DeviceLink) {
+  const latest = useLatest()
+
+  async function explain() {
+    if (await explainConnection(kind)) connect()
+  }
+
+  const connect = () =>
+    latest(link.connect(), (connected) => {
+      if (!connected && link.state === 'offline') explain()
+    })
+
+  return { connect, explain }
+}

@@ -1,0 +1,38 @@
+import { isNumeric, recentDay } from '../../devices/history/nightDate'
+import { lastPeriod } from '../../devices/history/periodDate'
+import { t } from '../../i18n'
+import type { LatestNight } from '../../platform/server/latestReports'
+import { dateFormat } from '../../platform/time/dateFormat'
+import { daysAfter, mondayOf } from '../../platform/time/spans'
+
+/** As short as the rows that they stand in. */
+const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Spt', 'Oct', 'Nov', 'Dec']
+const nameOf = (month: Date) => MONTHS[month.getMonth()]
+
+/** "Today", "Mar,5" or "3/5"; in another year "Mar 5,2024" or "2024/3/5". */
+export function nightDate(night: LatestNight): string {
+  const recent = recentDay(night)
+  if (recent) return t(recent)
+  const [year, month, day] = night.dataDate.split('-').map(Number)
+  const isThisYear = year === new Date().getFullYear()
+  if (isNumeric()) return `${isThisYear ? '' : `${year}/`}${month}/${day}`
+  return isThisYear ? `${MONTHS[month - 1]},${day}` : `${MONTHS[month - 1]} ${day},${year}`
+}
+
+/** "Last Week", "Mar 04~Mar 10,2024" or "2024/03/04~03/10", of the week that ends on a day. */
+export function weekDate(end: Date): string {
+  // Where the bed stands in another zone than the phone, the end may fall on a Saturday here.
+  const monday = mondayOf(end)
+  const sunday = daysAfter(monday, 6)
+  const last = lastPeriod('week', monday)
+  if (last) return last
+  if (isNumeric()) return `${dateFormat(monday, 'yyyy/MM/dd')}~${dateFormat(sunday, 'MM/dd')}`
+  return `${nameOf(monday)} ${dateFormat(monday, 'dd')}~${nameOf(sunday)} ${dateFormat(sunday, 'dd,yyyy')}`
+}
+
+/** "Last Month", "Mar 2024" or "2024/03". */
+export function monthDate(month: Date): string {
+  const last = lastPeriod('month', month)
+  if (last) return last
+  return isNumeric() ? dateFormat(month, 'yyyy/MM') : `${nameOf(month)} ${month.getFullYear()}`
+}

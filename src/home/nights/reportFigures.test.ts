@@ -1,0 +1,25 @@
+import { beforeAll, expect, test } from 'vitest'
+import { loadTexts } from '../../i18n'
+import { reportFigures } from './reportFigures'
+
+const HOUR = 3600
+
+/** 22:55 where the bed stands. */
+const startTime = Date.UTC(2024, 2, 5, 14, 55) / 1000
+const analysis = { scale: 74, startTime, asleepTime: 25, duration: 405 }
+const summary = { source: 38, timezone: 8 * HOUR, recordCount: 435, errorCode: 0, deviceId: '38000001' }
+
+beforeAll(() => loadTexts('en-us'))
+
+test.each([
+  ['a full night', {}, { report_score: '74', time_asleep: '6H45M', sleep_period: '23:20-06:05' }],
+  ['a short one', { recordCount: 45 }, { bedtime: '45M', onbed_time: '22:55-23:39' }],
+  [
+    'a short one on a pillow',
+    { recordCount: 179, source: 46 },
+    { onpillow_duration: '2H59M', onpillow_time: '22:55-01:53' },
+  ],
+])('%s comes to its figures', (_, more, figures) => {
+  const shown = reportFigures({ dataDate: '2024-03-05', analysis, summary: { ...summary, ...more } })
+  expect(Object.fromEntries(shown.map(({ label, value }) => [label, value]))).toEqual(figures)
+})

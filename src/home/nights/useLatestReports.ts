@@ -1,0 +1,60 @@
+import { computed, watch } from 'vue'
+import { markSeen, seenReport } from '../../devices/history/seenReport'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import { isPhone } from '../../devices/kinds/predicates'
+import { hasMonitorDevice } from '../../devices/kinds/selection'
+import { useRoot } from '../../devices/store/root'
+import { api } from '../../platform/server/client'
+import type { LatestReportSummary } from '../../platform/server/latestReports'
+import { useLatest } from '../../ui/lifetime'
+import type { BedSides } from '../monitor/useBedSides'
+
+const hasReport = (reports: LatestReportSummary) =>
+  !reports.lastestDayReportInvalide || !reports.lastestWeekReportInvalide || !reports.lastestMonthReportInvalide
+
+/** The newest reports of whoever sleeps on the side that the page shows. Known ones show until the server has answered. */
+export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
+  const store = useRoot()
+  const newest = { mySideReport: useLatest(), otherSideReport: useLatest() }
+  const fieldOf = (side: number) => (side === sides.own ? 'mySideReport' : 'otherSideReport')
+
+  /** The user's newest night; a sample is nobody's. */
+  function ownNight() {
+    const { lastestDayReport: [night] = [], lastestDayReportInvalide: isSample } = store.mySideReport ?? {}
+    if (!night || isSample) return undefined
+    return { userId: store.user.userId, deviceId: night.summary.deviceId, startTime: night.analysis.startTime }
+  }
+
+  /** Tells whether the server answered. */
+  async function load(side: number): Promise<boolean> {
+    const field = fieldOf(side)
+    const userId = side === sides.own ? store.user.userId : (sides.partner?.userId ?? '')
+    const question = api.historyDemo({ userId, ...(!isPhone(deviceType) && { deviceType }) })
+    await newest[field](question, (answer) => {
+      if (!answer.ok) return
+      store[field] = answer.data
+      const night = ownNight()
+      // What was there before the user came to this phone is not new to them.
+      if (night && !seenReport(night)) markSeen(night)
+    })
+    return (await question).ok
+  }
+
+  watch(() => sides.shown, load, { immediate: true })
+
+  return {
+    /** Samples are of interest only to whoever has a monitor. */
+    reports: computed(() => {
+      const reports = store[fieldOf(sides.shown)]
+      return reports && (hasReport(reports) || hasMonitorDevice(store.deviceList)) ? reports : undefined
+    }),
+    /** The user hasn't read the report of their newest night. */
+    isNew: computed(() => {
+      const night = ownNight()
+      return !!night && night.startTime > seenReport(night)
+    }),
+    /** Asks for the user's own after a night came to the server. Tells whether it answered. */
+    refresh: () => load(sides.own),
+  }
+}
+export type LatestReports = ReturnType<typeof useLatestReports>

@@ -1,0 +1,211 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type EffectScope, effectScope } from 'vue'
+import type { Fault } from '../../../sim/faults'
+import type { World } from '../../../sim/world'
+import { openWorld, pass, signIn } from '../../../tests/world'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const ANNA = 1001
+const BEN = 1002
+
+const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038', leftRight: 0 }
+const pad = { deviceId: '89000001', deviceType: 20489, deviceName: 'KTV3000000089' }
+
+let world: World
+let root: ReturnType<typeof import('../../devices/store/root').useRoot>
+let scope: EffectScope
+
+const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
+const newestNight = (userId: number) => world.server.nights.of(userId).at(-1)?.startTime
+const toast = () => document.querySelector('.qv-toast')?.textContent
+
+/** What the home page knows and does about reports, without the page. Anna looks at it once more before she sleeps. */
+async function openHome(device: typeof pad = mattress) {
+  const { controlsOf, loadFamilies } = await import('../../devices/families/controls')
+  await loadFamilies([device])
+  const { useBedSides } = await import('../monitor/useBedSides')
+  const { useLatestReports } = await import('./useLatestReports')
+  const { useReportSync } = await import('./useReportSync')
+  scope = effectScope()
+  const home = scope.run(() => {
+    const sides = useBedSides(device)
+    const reports = useLatestReports(device, sides)
+    return { sides, ...reports, ...useReportSync(device, controlsOf(device)?.monitor, sides, reports) }
+  })
+  await pass(1000)
+  find(device).move('asleep')
+  return home as NonNullable<typeof home>
+}
+type Home = Awaited<ReturnType<typeof openHome>>
+
+const closeAlert = () => document.querySelector<HTMLElement>('[role=dialog] footer button')?.click()
+const alert = () => document.querySelector('[role=dialog] h2')?.textContent
+const told = ({ problem }: Home) => alert() ?? (problem.value || toast())
+
+/** What the user reads when it is over. */
+async function outcome(home: Home) {
+  for (let second = 0; second < 40 && home.running.value; second++) await pass(1000)
+  return told(home)
+}
+
+function sync(home: Home) {
+  home.sync()
+  return outcome(home)
+}
+
+function tryAgain(home: Home) {
+  closeAlert()
+  return pass(10).then(() => outcome(home))
+}
+
+/** Anna has slept on the mattress for weeks; the pad is new. */
+beforeEach(async () => {
+  vi.resetModules()
+  world = openWorld('2024-03-08T22:30:00')
+  root = await signIn(world)
+  await (await import('../../i18n')).loadTexts('en-us')
+  localStorage.setItem(`bed_count_${mattress.deviceId}`, '2')
+  ;(await import('../../devices/history/reportMark')).getLastReportSummery()
+})
+
+afterEach(() => {
+  scope.stop()
+  document.body.innerHTML = ''
+})
+
+test.each([mattress, pad])('a night on the $deviceName comes to the server', async (device) => {
+  const home = await openHome(device)
+  await pass(8 * HOUR)
+  expect(await sync(home)).toBe('Sync Successful!')
+  const [night] = home.reports.value?.lastestDayReport ?? []
+  expect(night).toMatchObject({ dataDate: '2024-03-08', summary: { recordCount: 480, deviceId: device.deviceId } })
+})
+
+test('one sync asks for the report once, also when the night is there before the mattress answers', async () => {
+  const home = await openHome()
+  await pass(8 * HOUR)
+  const questions = () => world.phone.frames.filter((frame) => JSON.stringify(frame).includes('getLastestDay')).length
+  const before = questions()
+  world.faults.set('r600TcpApi.stopCollect', { late: 15_000 }, 1)
+  expect(await sync(home)).toBe('Sync Successful!')
+  await pass(60_000)
+  expect(questions() - before).toBe(1)
+})
+
+test('a night of which the server tells only half is none yet', async () => {
+  const half = { dataDate: '2024-03-08', summary: { recordCount: 480 } }
+  const answer = { status: 0, data: { lastestDayReport: [half] } }
+  world.faults.set('/pro/data/history/getLastestDayWeekMonth', { answer })
+  const home = await openHome()
+  expect([home.reports.value?.lastestDayReport, home.isNew.value]).toEqual([[], false])
+})
+
+test('a report is new until it was read', async () => {
+  const { markSeen } = await import('../../devices/history/seenReport')
+  let home = await openHome()
+  expect(home.isNew.value).toBe(false)
+  await pass(8 * HOUR)
+  await sync(home)
+  for (const isNew of [true, false]) {
+    scope.stop()
+    home = await openHome()
+    expect(home.isNew.value).toBe(isNew)
+    markSeen({ userId: ANNA, deviceId: mattress.deviceId, startTime: newestNight(ANNA) ?? 0 })
+  }
+})
+
+test('what the monitor has uploaded by itself is found', async () => {
+  find(pad).pullPlug()
+  const home = await openHome()
+  await pass(8 * HOUR)
+  find(mattress).move('away')
+  await pass(HOUR)
+  for (const isKnown of [false, true]) {
+    expect(home.isNew.value).toBe(isKnown)
+    expect(await sync(home)).toBe('Sync Successful!')
+  }
+})
+
+test('a night of ten minutes is too short, and goes on', async () => {
+  const home = await openHome()
+  await pass(9 * MINUTE)
+  expect(await sync(home)).toBe('Unable to Analyze; Sleep Less Than 10 Minutes')
+  expect(find(mattress).sent.map(({ operation }) => operation)).not.toContain('stopCollect')
+})
+
+test.each<[string, string, Fault, typeof pad, string]>([
+  [
+    'the mattress refuses to end the night',
+    'r600TcpApi.stopCollect',
+    { refuse: 5 },
+    mattress,
+    'Device Connection Failed',
+  ],
+  [
+    'the monitor doesn’t answer',
+    'k650TVSTcpApi.getDeviceCollectStatus',
+    { refuse: 13 },
+    pad,
+    'Failed to synchronize the report.',
+  ],
+  [
+    'the server doesn’t tell the newest report',
+    '/pro/data/history/lastReport',
+    { refuse: 1 },
+    mattress,
+    'Failed to synchronize the report.',
+  ],
+  [
+    'the server doesn’t tell what is in it',
+    '/pro/data/history/getLastestDayWeekMonth',
+    { refuse: 1 },
+    mattress,
+    'Failed to synchronize the report.',
+  ],
+])('%s: that is told, and the next try succeeds', async (_, name, fault, device, question) => {
+  const home = await openHome(device)
+  await pass(8 * HOUR)
+  world.faults.set(name, fault, 1)
+  expect(await sync(home)).toBe(question)
+  closeAlert()
+  expect(await sync(home)).toBe('Sync Successful!')
+})
+
+test('a night in which the server finds nothing has no report', async () => {
+  const home = await openHome()
+  await pass(8 * HOUR)
+  vi.spyOn(world.server.nights, 'arrive').mockReturnValue()
+  expect(await sync(home)).toBe('No Report')
+})
+
+test('a night that never arrives is no success, and no short night either', async () => {
+  const home = await openHome()
+  await pass(8 * HOUR)
+  const before = newestNight(ANNA)
+  home.sync()
+  await pass(1000)
+  find(mattress).pullPlug()
+  await pass(28_000)
+  expect(home.running.value).toBe(true)
+  await pass(2000)
+  expect(told(home)).toBe('Failed to synchronize the report.')
+  find(mattress).plugIn()
+  while (!find(mattress).online) await pass(1000)
+  expect(await tryAgain(home)).toBe('Failed to synchronize the report.')
+  expect(newestNight(ANNA)).toBe(before)
+  await pass(10_000)
+  expect(await tryAgain(home)).toBe('Sync Successful!')
+})
+
+test('a late answer goes to the side that it was asked for', async () => {
+  const home = await openHome()
+  world.faults.set('/pro/data/history/getLastestDayWeekMonth', { late: 3000 }, 1)
+  home.sides.choose(1)
+  await pass(1000)
+  home.sides.choose(0)
+  await pass(5000)
+  const startOf = (reports = root.mySideReport) => reports?.lastestDayReport?.[0].analysis.startTime
+  expect(startOf(home.reports.value)).toBe(newestNight(ANNA))
+  expect(startOf(root.otherSideReport)).toBe(newestNight(BEN))
+})
