@@ -9,7 +9,10 @@ declare global {
   }
 }
 
-/** The address may ask for another phone, for somebody who has used it before, and for one without the controls beside it or with the app still closed. */
+/**
+ * The address may ask for another phone, for somebody who has used it before, and for one without the controls beside
+ * it or with the app still closed.
+ */
 const { bare, closed, user, ...wished } = Object.fromEntries(new URLSearchParams(location.search))
 const phone = await openPhone(wished)
 window.phone = phone

@@ -17,4 +17,3 @@ export const kOperationStatus = {
 export type OperationStatus = (typeof kOperationStatus)[keyof typeof kOperationStatus]
 
 export const kNetworkStatus = { NotReachable: 0, ViaWWAN: 1, Wifi: 2, Unknown: 3 } as const
-export type NetworkStatus = (typeof kNetworkStatus)[keyof typeof kNetworkStatus]

@@ -15,7 +15,10 @@ type Question<Report> = (
   shown: Report | undefined,
 ) => Promise<Result<Report | undefined, Failure>>
 
-/** The report that a view shows, of whoever the page shows at that moment. `ask` brings the one at a time, after the shown one. */
+/**
+ * The report that a view shows, of whoever the page shows at that moment. `ask` brings the one at a time, after the
+ * shown one.
+ */
 export function useReport<Report extends object>(userId: () => string, ask: Question<Report>) {
   const latest = useLatest()
   const report = shallowRef<Report>()

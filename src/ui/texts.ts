@@ -1,6 +1,9 @@
 import { t } from '../i18n'
 
-/** Some texts of the reports mark the places of their values in a way of their own: "[[value]]", or "[[value1]]" and "[[value2]]". */
+/**
+ * Some texts of the reports mark the places of their values in a way of their own: "[[value]]", or "[[value1]]" and
+ * "[[value2]]".
+ */
 export const fill = (key: string, ...values: (string | number)[]) =>
   t(key).replace(/\[\[value([12]?)\]\]/g, (_, place) => String(values[Number(place || 1) - 1]))
 

@@ -5,7 +5,10 @@ const DAY = 24 * 60 * 60 * 1000
 /** Milliseconds after its time until one that rings once counts as rung. */
 const RUNG = 5000
 
-/** An alarm that rings once has rung: neither the server nor the lamp switches it off. Nobody knows where no one notes when it was set. */
+/**
+ * An alarm that rings once has rung: neither the server nor the lamp switches it off. Nobody knows where no one notes
+ * when it was set.
+ */
 export function hasRung({ days, since, hour, minute }: Time, now: number): boolean {
   if (days || since === undefined) return false
   const ring = new Date(1000 * since)

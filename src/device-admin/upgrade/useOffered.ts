@@ -15,7 +15,10 @@ function find(kind: DeviceKindCode, way: Way) {
   return device && firmware && road ? { device, firmware, road } : undefined
 }
 
-/** The user's device of this kind, what the server has for it, and the way there. The phone may open the screen before anybody has asked the server. */
+/**
+ * The user's device of this kind, what the server has for it, and the way there. The phone may open the screen before
+ * anybody has asked the server.
+ */
 export function useOffered(kind: DeviceKindCode, way: Way) {
   const offered = shallowRef(find(kind, way))
   if (!offered.value) {

@@ -10,7 +10,10 @@ import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
 import { useBackKey } from '../../ui/useBackKey'
 
-/** Brings the firmware that the server offers to a device, as often as the user tries. Nobody leaves before it can do without them. */
+/**
+ * Brings the firmware that the server offers to a device, as often as the user tries. Nobody leaves before it can do
+ * without them.
+ */
 export function useUpgrade(
   firmware: FirmwareUpgradeInfo,
   bring: FirmwareRoad,

@@ -19,7 +19,6 @@ const liveReading = record({
   /** Percent. */
   eWet: 0,
 })
-export type LiveReading = Read<typeof liveReading>
 
 const liveData = record({ serialNumber: 0, realDataList: listOf(liveReading) }, kind)
 export type LiveData = Read<typeof liveData>

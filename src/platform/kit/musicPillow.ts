@@ -40,7 +40,10 @@ export const heardMode = (hear: (mode: PillowMode) => void) => (given: unknown) 
   return true as const
 }
 
-/** When it ends what the phone plays over it: `duration` in minutes, 0 where nobody has set it; `operation` 1 once its user sleeps. */
+/**
+ * When it ends what the phone plays over it: `duration` in minutes, 0 where nobody has set it; `operation` 1 once its
+ * user sleeps.
+ */
 const speakerStop = record({ operation: 0, duration: 0 })
 export type SpeakerStop = Read<typeof speakerStop>
 

@@ -111,7 +111,6 @@ export interface DarkHours {
 /** Something that is set on a device, by its name. */
 const settingItem = record({ seqid: 0, settingValue: '' })
 export const settingItems = record({}, { wave: settingItem, hover: settingItem, centerButton: settingItem })
-export type SettingItems = Read<typeof settingItems>
 
 /** What a sleep aid does on the word of its monitor. What else it holds goes back with it. */
 export const pairing = record({

@@ -5,7 +5,7 @@ type TimeOfDay = Pick<DateParts, 'hour' | 'minute'>
 const MINUTES_A_DAY = 1440
 const minutesInto = ({ hour, minute }: TimeOfDay) => 60 * hour + minute
 
-/** Minutes of a watch that may last past midnight. */
+/** Minutes from one time of day to another, which may be on the next day. */
 export const getMonitorDuration = (start: TimeOfDay, end: TimeOfDay) =>
   (minutesInto(end) - minutesInto(start) + MINUTES_A_DAY) % MINUTES_A_DAY
 

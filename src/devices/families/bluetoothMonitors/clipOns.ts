@@ -34,7 +34,10 @@ export const inMinutes = (hours: WorkingHours) => ({
   week: 127,
 })
 
-/** Monitors that are clipped to the pillow. They tell no heart and no breath before the morning, but some the air of the bedroom. */
+/**
+ * Monitors that are clipped to the pillow. They tell no heart and no breath before the morning, but some the air of the
+ * bedroom.
+ */
 export function clipOnSpeech(
   link: BluetoothWay<ClipOnApi>,
   shelf: NightShelf,

@@ -76,7 +76,10 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
         const answer = await shelf.waiting?.()
         return answer?.ok ? answer.data : undefined
       }),
-    /** A monitor hands over its nights once at a time. Whoever asks meanwhile waits for that, also after a look at another page. */
+    /**
+     * A monitor hands over its nights once at a time. Whoever asks meanwhile waits for that, also after a look at
+     * another page.
+     */
     bringNights(attempt, _, endsNight = true) {
       running ??= bring(endsNight).finally(() => {
         running = undefined

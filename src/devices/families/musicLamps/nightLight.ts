@@ -1,6 +1,7 @@
 import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
 import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
 import { api as server } from '../../../platform/server/client'
+import { getMonitorDuration } from '../../../platform/time/spans'
 import type { NightLight, NightLightSetting } from '../lampSettings'
 import { readNightLight, writeNightLight } from '../nightLightRecord'
 import type { SceneLamp } from '../sceneLamps/lamp'
@@ -14,11 +15,6 @@ const first: NightLight = {
   brightness: 10,
   colour: { r: 255, g: 0, b: 20, w: 20 },
 }
-
-const DAY = 24 * 60
-
-/** In minutes; an end before the start is on the next day. */
-const lengthOf = ({ start, end }: NightLight) => (60 * (end.hour - start.hour) + end.minute - start.minute + DAY) % DAY
 
 /** The server gets it first, then the lamp. */
 export function nightLightOf({
@@ -45,7 +41,7 @@ export function nightLightOf({
         ...light.colour,
         startHour: light.start.hour,
         startMin: String(light.start.minute).padStart(2, '0'),
-        duration: lengthOf(light),
+        duration: getMonitorDuration(light.start, light.end),
       })
     },
   )
