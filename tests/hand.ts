@@ -12,7 +12,7 @@ export const field = ({ screen }: PhoneInHand, name: string) => screen.getByRole
 /** A row of a list. */
 export const row = ({ screen }: PhoneInHand, name: string) => screen.locator('.qv-cell', { hasText: name })
 
-export const accept = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Accept' }).tap()
+export const accept = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Accept', exact: true }).tap()
 
 export async function fillLogIn({ screen }: PhoneInHand, { name, password } = demo) {
   await screen.getByLabel(/^(Email|Phone)/).fill(name)

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { loadTexts } from '../i18n'
-import { duration, exactDuration } from './texts'
+import { counted, duration, exactDuration, unitOf } from './texts'
 
 beforeAll(() => loadTexts('en-us'))
 
@@ -17,3 +17,13 @@ test.each([
   [9, '09S'],
   [0, 'None'],
 ])('%i seconds are %s', (seconds, text) => expect(exactDuration(seconds)).toBe(text))
+
+test.each([
+  ['es', '0 días, 1 día, 2 días, 5 días'],
+  ['cs', '0 dní, 1 den, 2 dny, 5 dní'],
+  ['ko', '0 일, 1 일, 2 일, 5 일'],
+])('a word in %s has the form that its number asks for', async (language, expected) => {
+  await loadTexts(language)
+  expect([0, 1, 2, 5].map((count) => counted(count, 'unit_report')).join(', ')).toBe(expected)
+  expect(expected).toContain(`0 ${unitOf('unit_report')}`)
+})

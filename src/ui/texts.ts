@@ -1,4 +1,4 @@
-import { t } from '../i18n'
+import { locale, t } from '../i18n'
 
 /**
  * Some texts of the reports mark the places of their values in a way of their own: "[[value]]", or "[[value1]]" and
@@ -6,6 +6,19 @@ import { t } from '../i18n'
  */
 export const fill = (key: string, ...values: (string | number)[]) =>
   t(key).replace(/\[\[value([12]?)\]\]/g, (_, place) => String(values[Number(place || 1) - 1]))
+
+/** The forms of a word that follows a number, for one, for a few, for more: "vez|veces". Many languages need only one. */
+const formsOf = (key: string) => t(key).split('|')
+
+/** "1 vez", "4 veces". */
+export function counted(count: number, key: string): string {
+  const forms = formsOf(key)
+  const form = ['one', 'few'].indexOf(new Intl.PluralRules(locale()).select(count))
+  return `${count} ${forms[form] ?? forms[forms.length - 1]}`
+}
+
+/** What an axis counts. */
+export const unitOf = (key: string) => formsOf(key).pop() ?? ''
 
 /** "Left", or "Left (Me)" for the user's own side of the bed. */
 export const sideName = (side: number, isOwn = false) =>

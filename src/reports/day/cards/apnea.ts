@@ -1,7 +1,7 @@
 import { Waves } from '@lucide/vue'
 import { decimal, t } from '../../../i18n'
 import { clockOf } from '../../../platform/time/timeOfDay'
-import { exactDuration } from '../../../ui/texts'
+import { counted, exactDuration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
 import { halfAndWhole } from '../../charts/scales'
 import { ahiLevels, gradeOf } from '../../levels'
@@ -27,7 +27,7 @@ export function eventsPerHour([start, , , ...events]: number[]): ChartDescriptio
     tell: (hour) => {
       const begin = (firstHour + hour) % 24
       const span = `${clockOf(60 * begin)}~${String(begin + 1).padStart(2, '0')}:00`
-      return `${t('suspected_apnea')} ${events[hour]} ${t('times')}\n${span}`
+      return `${t('suspected_apnea')} ${counted(events[hour], 'times')}\n${span}`
     },
   }
 }
@@ -47,8 +47,8 @@ export const apnea: CardMaker = ({ history }) => {
       facts: [
         { label: t('cumulative_duration_apnea'), value: exactDuration(apneaDuration) },
         { label: t('longest_duration_apnea'), value: exactDuration(ahiMaxDur) },
-        { label: t('hypopnea_episodes'), value: `${osaCnt} ${t('times')}` },
-        { label: t('cumulative_central_apnea'), value: `${csaCnt} ${t('times')}` },
+        { label: t('hypopnea_episodes'), value: counted(osaCnt, 'times') },
+        { label: t('cumulative_central_apnea'), value: counted(csaCnt, 'times') },
       ],
     },
   ]

@@ -4,6 +4,7 @@ import { getDeviceConfig } from '../../../devices/kinds/registry'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import { clockAt } from '../../../platform/time/timeOfDay'
+import { counted } from '../../../ui/texts'
 import type { ChartDescription, Mark } from '../../charts/chart'
 import type { CardMaker } from './card'
 
@@ -73,7 +74,7 @@ export const sleepCycle: CardMaker = ({ history }) => {
       parts: stages.map(({ word, colour }, place) => ({ label: t(word), colour, percent: shares[place] })),
       facts: missesLeaving(history)
         ? []
-        : [{ label: t('getting_up'), icon: Footprints, value: `${Math.max(outOfBedCount, 0)} ${t('times')}` }],
+        : [{ label: t('getting_up'), icon: Footprints, value: counted(Math.max(outOfBedCount, 0), 'times') }],
     },
   ]
 }

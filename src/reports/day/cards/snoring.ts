@@ -2,7 +2,7 @@ import { AudioLines } from '@lucide/vue'
 import { minutesOf, THREE_HOURS } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
-import { duration } from '../../../ui/texts'
+import { counted, duration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
 import { colours, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
@@ -47,7 +47,7 @@ export const snoring: CardMaker = ({ history }) => {
         part('none', colours.good, analysis.snore_non_proportion),
       ],
       facts: [
-        { label: t('snore_times'), value: `${snore_number} ${t('times')}` },
+        { label: t('snore_times'), value: counted(snore_number, 'times') },
         { label: t('snore_time'), value: duration(snore_duration) },
       ],
     },

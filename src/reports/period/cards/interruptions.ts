@@ -1,6 +1,6 @@
 import { AlarmClock } from '@lucide/vue'
 import { decimal, t } from '../../../i18n'
-import { fill } from '../../../ui/texts'
+import { fill, unitOf } from '../../../ui/texts'
 import { times } from '../../charts/scales'
 import { colours, faint } from '../../levels'
 import { type CardMaker, graded } from './card'
@@ -36,7 +36,7 @@ export const interruptions: CardMaker = ({ history }, kind) => {
       ...ofDays(history, kind, leavings, wakings),
       form: 'line',
       scale: times(wakings.values, leavings.values),
-      unit: t('times'),
+      unit: unitOf('times'),
       gaps: 'joined',
       marks: dotsOfTwo(leavings, wakings, kind),
     }),

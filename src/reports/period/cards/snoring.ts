@@ -1,5 +1,6 @@
 import { AudioLines } from '@lucide/vue'
 import { t } from '../../../i18n'
+import { counted } from '../../../ui/texts'
 import { colours } from '../../levels'
 import type { CardMaker } from './card'
 import { ofDays, ofNights } from './days'
@@ -24,7 +25,7 @@ export const snoring: CardMaker = ({ history }, kind) => {
     icon: AudioLines,
     title: t('snoring_degree'),
     help: 'snore_analysis',
-    figure: `${t('sev_snoring')}  ${loudDays} ${t('unit_report')}`,
+    figure: `${t('sev_snoring')}  ${counted(loudDays, 'unit_report')}`,
     chart: () => ({
       ...ofDays(history, kind, { values, say: (degree) => words[degree] ?? '--' }),
       form: 'bars',
