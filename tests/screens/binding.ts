@@ -143,6 +143,13 @@ export default [
         await chooseByHand(phone, 'R600')
         await says(phone, 'Searching')
       },
+      'one of several': async (phone) => {
+        await clear(phone)
+        await unpack(phone, 'R600')
+        await unpack(phone, 'R600')
+        await chooseByHand(phone, 'R600')
+        await says(phone, /^ID:/)
+      },
       'Wi-Fi key of a lamp': async (phone) => {
         await installs('QL461A')(phone)
         await tap(phone, 'Continue')
