@@ -188,6 +188,10 @@ describe('heart rate variability', () => {
     expect(labelsFrom(0, 0)).toEqual(['', '', ''])
   })
 
+  test('that never changed has a scale all the same', () => {
+    expect(variability({ hrvArray: [40, 40] } as ReportAnalysis).scale).toEqual({ min: 40, max: 50, step: 2 })
+  })
+
   const invalid = { hrvRmssd: 255, hrvStress: 255, hrvRmssdMean: 255, hrvRmssdMin: 0, hrvRmssdMax: 255 }
   const sound = { hrvRmssd: 44, hrvStress: 1, hrvRmssdMean: 43, hrvRmssdMin: 35, hrvRmssdMax: 55 }
   test.each([

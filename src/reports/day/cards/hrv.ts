@@ -31,8 +31,8 @@ export function variability({ hrvArray, hrvStart, hrvEnd }: ReportAnalysis): Cha
   const isTimed = hrvStart !== hrvEnd
   const labels = values.map((_, point) => (isTimed ? clockOf(hrvStart + STEP * point) : ''))
   const heights = values.map((value) => value ?? 0)
-  const max = Math.ceil(Math.max(...heights) / 10) * 10
   const min = Math.floor(Math.min(...heights) / 10) * 10
+  const max = Math.max(Math.ceil(Math.max(...heights) / 10) * 10, min + 10)
   const scale = { min, max, step: (max - min) / 5 }
   return {
     form: 'line',
