@@ -20,11 +20,13 @@ function longestTexts(): Texts {
   return Object.fromEntries(Object.keys(all[0]).map((key) => [key, longest(key)]))
 }
 
-/** Hyphens may keep a name on one line, and blanks may be line ends. */
+/** Hyphens may keep a name on one line, blanks may be line ends, and brackets wide ones. */
 const patternOf = (text: string) =>
   text
     .replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
     .replace(/-/g, '.')
+    .replace(/\s*\\\(/g, '\\s*[(（]')
+    .replace(/\\\)/g, '[)）]')
     .replace(/\s+/g, '\\s+')
 
 /** What can be found of a text on the screen: the parts between its tags and values. */

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { loadTexts } from '../i18n'
-import { counted, duration, exactDuration, unitOf } from './texts'
+import { counted, duration, exactDuration, sideName, unitOf } from './texts'
 
 beforeAll(() => loadTexts('en-us'))
 
@@ -26,4 +26,13 @@ test.each([
   await loadTexts(language)
   expect([0, 1, 2, 5].map((count) => counted(count, 'unit_report')).join(', ')).toBe(expected)
   expect(expected).toContain(`0 ${unitOf('unit_report')}`)
+})
+
+test.each([
+  ['en-us', 'Left (Me)'],
+  ['ja', '左側（自分）'],
+  ['ko', '왼쪽 (나)'],
+])('the own side of the bed is marked in %s as people there write', async (language, expected) => {
+  await loadTexts(language)
+  expect(sideName(0, true)).toBe(expected)
 })

@@ -20,9 +20,12 @@ export function counted(count: number, key: string): string {
 /** What an axis counts. */
 export const unitOf = (key: string) => formsOf(key).pop() ?? ''
 
+/** After another text: " (Me)". Chinese and Japanese have wide brackets, which bring their own room: "（自分）". */
+export const inBrackets = (text: string) => (/\p{Script=Han}/u.test(text) ? `（${text}）` : ` (${text})`)
+
 /** "Left", or "Left (Me)" for the user's own side of the bed. */
 export const sideName = (side: number, isOwn = false) =>
-  t(side ? 'right_side' : 'left_side') + (isOwn ? ` (${t('menu_mine')})` : '')
+  t(side ? 'right_side' : 'left_side') + (isOwn ? inBrackets(t('menu_mine')) : '')
 
 const HOUR = 60
 
