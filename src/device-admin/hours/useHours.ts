@@ -10,8 +10,8 @@ import { api } from '../../platform/server/client'
 import type { WorkingHours } from '../../platform/server/deviceRecords'
 import { parseTimeText } from '../../platform/time/dateFormat'
 import { ask } from '../../ui/alerts/ask'
-import { explainConnection } from '../../ui/alerts/deviceQuestions'
-import { askForBluetooth, explainObstacle } from '../../ui/alerts/phoneQuestions'
+import { explainAbsence } from '../../ui/alerts/deviceQuestions'
+import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
 import { loading } from '../../ui/components/loading'
 import { toast } from '../../ui/components/toast'
 import { useHere } from '../../ui/lifetime'
@@ -61,12 +61,6 @@ export function useHours() {
     return 'done'
   }
 
-  async function explain() {
-    const obstacle = await here(findLocationObstacle())
-    if (obstacle) explainObstacle(obstacle)
-    else explainConnection(monitor.deviceType)
-  }
-
   async function save() {
     if (isSaving) return
     const hours = chosen()
@@ -81,7 +75,7 @@ export function useHours() {
     refused = JSON.stringify(hours)
     if (end === 'done') leave()
     else if (end === 'serverAway') toast(t('login_fail'))
-    else explain()
+    else explainAbsence(monitor.deviceType, await here(findLocationObstacle()))
   }
 
   /** Who has changed nothing doesn't need the monitor. */

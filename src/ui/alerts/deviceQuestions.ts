@@ -2,9 +2,11 @@ import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
 import { getDeviceConfig } from '../../devices/kinds/registry'
+import type { Obstacle } from '../../platform/permissions'
 import { goDeviceConnectFailed } from '../help'
 import { go } from '../navigation'
 import { ask } from './ask'
+import { explainObstacle } from './phoneQuestions'
 
 /**
  * Says why a device may be out of reach. Answers whether the user wants to try again now, where that may help. `goHelp`
@@ -17,6 +19,10 @@ export async function explainConnection(kind: DeviceKindCode, goHelp = goDeviceC
   if (!canRetry && answer === 'cancel') goHelp(kind)
   return Boolean(canRetry) && answer === 'confirm'
 }
+
+/** Of a device that only a phone nearby can reach: what is in the way may be the phone's own. */
+export const explainAbsence = (kind: DeviceKindCode, obstacle: Obstacle | undefined) =>
+  obstacle ? explainObstacle(obstacle) : explainConnection(kind)
 
 /** Offers the free side of a bed to whoever sleeps there. */
 export async function inviteSleeper(bed: BoundDevice, leftRight: number) {
