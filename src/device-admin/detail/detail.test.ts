@@ -40,7 +40,7 @@ test.each<[string, Fault | undefined, number, string?]>([
   const page = await open('/snoreanalysis', 'SnoreAnalysis')
   await page.get('[role=switch]').trigger('click')
   await page.get('input').setValue(true)
-  await page.get('.foot button').trigger('click')
+  await page.get('.qv-foot button').trigger('click')
   await pass(1000)
   expect(root.getDevice(MATTRESS)?.snoreFlag).toBe(snoreFlag)
   expect(toast()).toBe(told)
