@@ -10,8 +10,8 @@ import { replace } from '../ui/navigation'
 export function useArrival(firmware: 'atOnce' | 'later' = 'atOnce') {
   const here = useHere()
   return async (device: BoundDevice, bed?: Bed, addMore?: () => unknown) => {
-    const isOffered = await here(hasNewFirmware(device))
-    const screen = isOffered && firmware === 'atOnce' && upgradeScreenOf(device)
+    const isOffered = hasNewFirmware(device)
+    const screen = firmware === 'atOnce' && (await here(isOffered)) && upgradeScreenOf(device)
     if (screen) replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed })
     else celebrate(device, bed, addMore)
   }
