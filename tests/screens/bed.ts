@@ -32,6 +32,18 @@ export default [
         await phone.pass(30_000)
         await says(phone, '45°')
       },
+      'bed, locked': async (phone) => {
+        await open(phone)
+        await phone.world(({ devices }, name) => devices.find<Bed>(name).motors.lock(true), BED)
+        await tap(phone, 'read')
+        await says(phone, 'Failed')
+      },
+      'what a bed will do': async (phone) => {
+        await open(phone)
+        await tap(phone, '伸展')
+        await says(phone, 'confirm')
+        await phone.fault('fjr350BleApi.registerWorkMode', { silent: true })
+      },
       'bed, moving': async (phone) => {
         await open(phone)
         await tap(phone, '伸展')

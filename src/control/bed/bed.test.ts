@@ -72,6 +72,24 @@ test('a tap is one step, and a finger that stays moves the bed until it is lifte
   expect([sent(), twin.motors.moving]).toEqual([[2, 2, 0], false])
 })
 
+test('the stop counts from the touch on, also beside another finger, and over what is told of a position', async () => {
+  await open()
+  const stopKeys = () => document.querySelectorAll('.stop-key')
+  finger('pointerdown')
+  await pass(SECOND)
+  finger('pointerdown', 2, stopKeys()[0])
+  await pass(100)
+  expect([sent(), twin.motors.moving]).toEqual([[2, 0], false])
+  finger('pointerup')
+  await pass(SECOND)
+  document.querySelectorAll<HTMLElement>('.positions button')[4].click()
+  await pass(SECOND)
+  expect([sent().at(-1), stopKeys().length, twin.motors.moving]).toEqual([25, 2, true])
+  finger('pointerdown', 1, stopKeys()[1])
+  await pass(SECOND)
+  expect([sent().at(-1), stopKeys().length, twin.motors.moving]).toEqual([0, 1, false])
+})
+
 /** What ends a movement whose finger nobody sees being lifted, and for how long it has been there. */
 const ends: [name: string, held: number, keys: number[], end: () => unknown][] = [
   ['the page goes', 3000, [2, 0], () => go('/start')],

@@ -17,6 +17,8 @@ export const highest: BedShape = { back: 550, legs: 400 }
 export interface Bed {
   /** Reactive; nothing until it has told. */
   readonly now?: BedShape & { moving: boolean }
+  /** Against children: it obeys nothing but a stop. */
+  readonly isLocked: boolean
   go(position: Position): Promise<Outcome>
   step(part: BedPart, way: Way): Promise<Outcome>
   /** Moves until the answer is called: by the finger, or by the end of the page. That tells what has become of it. */

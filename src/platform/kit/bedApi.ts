@@ -11,6 +11,8 @@ const bedMode = record(
   {
     /** A part of it moves. */
     adjusting: yes,
+    /** Its motors obey nobody but a stop. */
+    lock: yes,
     /** Tenths of a degree. */
     angleBack: number,
     angleLeg: number,

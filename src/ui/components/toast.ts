@@ -1,5 +1,6 @@
 import { h, ref, Transition } from 'vue'
 import type { Failure, Result } from '../../platform/result'
+import { onLeave } from '../lifetime'
 import { overlay } from './overlay'
 
 const message = ref('')
@@ -15,14 +16,18 @@ const attach = overlay(() =>
 /** Long enough to read it half asleep. */
 const readingTime = (text: string) => 2000 + 50 * text.length
 
-/**
- * Says something at the bottom of the screen for a moment, or in its middle, where the bottom must be seen. A newer message
- * takes the place of an older one.
- */
-export function toast(text: string, place: 'bottom' | 'middle' = 'bottom') {
+/** What stands at the bottom of this screen must be seen at any time: it is told in the middle. */
+export function keepBottomFree() {
+  isHigh.value = true
+  onLeave(() => {
+    isHigh.value = false
+  })
+}
+
+/** Says something at the bottom of the screen for a moment. A newer message takes the place of an older one. */
+export function toast(text: string) {
   attach()
   message.value = text
-  isHigh.value = place === 'middle'
   clearTimeout(timer)
   timer = setTimeout(() => {
     message.value = ''

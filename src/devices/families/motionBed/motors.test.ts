@@ -64,7 +64,7 @@ test.each(breaks)('a finger raises the back, and %s: the bed comes to rest by it
   await pass(5 * SECOND)
   expect(twin.motors.moving).toBe(false)
   const at = twin.motors.at('back')
-  expect(at).toBeLessThanOrEqual(Math.min(550, (held * 25) / SECOND + 150))
+  expect(at).toBeLessThanOrEqual(Math.min(550, (held * 25) / SECOND + 40))
   await pass(60 * SECOND)
   expect(twin.motors.at('back')).toBe(at)
   if (link.state === 'connected') expect(bed.now).toEqual({ back: at, legs: 0, moving: false })

@@ -75,17 +75,25 @@ export function motorsOf(link: BluetoothWay<BedApi>): Bed {
     return order.isWanted() ? outcomeOf(answer) : 'dropped'
   }
 
-  /** `moves`: somebody lies there, so that it must hear this, whoever has left meanwhile. */
+  /**
+   * `moves`: somebody lies there, so that it must hear this, whoever has left meanwhile. It is then told again and again,
+   * without waiting for what may have got lost.
+   */
   async function tryToStop(key: BedKey, moves: boolean): Promise<Outcome> {
     const isWanted = wish()
     const end = Date.now() + PATIENCE
+    let isHeard = false
+    const say = async () => {
+      const { ok } = await link.askNow('telecontrol', { data: key, timeout: TIMEOUT })
+      isHeard ||= ok
+      if (!ok && moves) await pause(AGAIN)
+    }
     while (moves || isWanted()) {
-      if (link.state === 'connected') {
-        const answer = await link.askNow('telecontrol', { data: key, timeout: TIMEOUT })
-        if (answer.ok) return 'done'
-      } else if (await link.connect()) continue
+      if (link.state === 'connected') await Promise.race(moves ? [say(), pause(AGAIN)] : [say()])
+      else if (await link.connect()) continue
+      else if (moves) await pause(AGAIN)
+      if (isHeard) return 'done'
       if (!moves || Date.now() > end) return 'failed'
-      await pause(AGAIN)
     }
     return 'dropped'
   }
@@ -102,6 +110,9 @@ export function motorsOf(link: BluetoothWay<BedApi>): Bed {
     get now() {
       const { angleBack: back, angleLeg: legs = 0, adjusting: moving = false } = told.value ?? {}
       return back === undefined ? undefined : { back, legs, moving }
+    },
+    get isLocked() {
+      return told.value?.lock === true
     },
     async go(position) {
       const isWanted = wish()
@@ -129,7 +140,8 @@ export function motorsOf(link: BluetoothWay<BedApi>): Bed {
     async stop() {
       wishes++
       positions.begin()
-      const outcome = await halt({ keycode: 0 }, mayMove)
+      // Somebody else may have moved it.
+      const outcome = await halt({ keycode: 0 }, mayMove || told.value?.adjusting === true)
       if (outcome === 'done') mayMove = false
       return outcome
     },
