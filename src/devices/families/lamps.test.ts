@@ -145,6 +145,22 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
     if (light.now.lit) expect(light.now).toMatchObject(choiceOf(light))
   })
 
+  test('lights as its user left it, whatever shone in the evening and woke them', async () => {
+    const { light, sleepAid, alarms, lamp } = await connect(kind)
+    const shone = async () => {
+      expect(await soon(light.set({ lit: true }))).toBe('done')
+      expect([light.now.brightness, lamp.state.brightness]).toEqual([80, 80])
+      await soon(light.set({ lit: false }))
+    }
+    await soon(light.set({ lit: true, brightness: 80 }))
+    await soon(sleepAid.begin())
+    await pass(61 * MINUTE)
+    await shone()
+    await soon(alarms.save({ ...alarms.first(), hour: 23 }))
+    await pass(90 * MINUTE)
+    await shone()
+  })
+
   test('news of its own changes doesn’t move a slider back, a hand at the lamp does', async () => {
     const { light, lamp } = await connect(kind)
     await soon(light.set({ lit: true }))
@@ -178,6 +194,18 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     await pass(2 * MINUTE)
     expect([lamp.state.shines, lamp.state.plays]).toEqual(['off', false])
     expect(sleepAid.now).toMatchObject({ ...lit(false), music: false })
+  })
+
+  test('what ended while there was no way to it is over once there is one', async () => {
+    const { link, sleepAid, lamp } = await connect(kind)
+    await soon(fallAsleep(sleepAid))
+    lamp.pullPlug()
+    await pass(1000)
+    lamp.plugIn()
+    await pass(15_000)
+    link.connect()
+    await pass(5000)
+    expect([link.state, sleepAid.now]).toMatchObject(['connected', { ...lit(false), music: false }])
   })
 
   test.each(mishaps)('%s: afterwards the screen says what the lamp does', async (_, befall) => {

@@ -48,22 +48,24 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     },
   )
 
-  /** Only whoever opens its pages wants to know this: the home page needs the link for the sleeper. */
-  let told: Promise<boolean> | undefined
-  link.whileConnected((api) => {
-    api.registDeviceWorkModeCallback(heardMode(hear))
-    return () => {
-      told = undefined
-      api.registDeviceWorkModeCallback(() => true)
-    }
-  })
-
   async function read() {
     const answer = await link.ask('getSleepAidOperation', { timeout: 1000, _retryTimes: 2 })
     if (answer.ok) settings.value = answer.data
     await look()
     return answer.ok && mode.value !== undefined
   }
+
+  /** Only whoever opens its pages wants to know this: the home page needs the link for the sleeper. */
+  let told: Promise<boolean> | undefined
+  link.whileConnected((api) => {
+    api.registDeviceWorkModeCallback(heardMode(hear))
+    // What is known of it may have ended while it was away.
+    if (mode.value) told = read()
+    return () => {
+      told = undefined
+      api.registDeviceWorkModeCallback(() => true)
+    }
+  })
 
   async function ready() {
     if (!(await link.connect())) return false

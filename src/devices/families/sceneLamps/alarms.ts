@@ -6,9 +6,8 @@ import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
 import { alarmFrom, asRecord } from '../lampAlarm'
 import type { KeepBooks } from './books'
-import type { SceneLamp } from './lamp'
+import { FIRST_SOUND, type SceneLamp } from './lamp'
 
-const FIRST_SOUND = 31001
 const SOUND = { play: 1, volume: 3 }
 const PREVIEWS = 3
 const UNKNOWN = 4

@@ -2,6 +2,7 @@ import { kit } from '../../../platform/kit/kit'
 import type { LampColour } from '../../../platform/kit/lampColour'
 import type { Readers, Sent } from '../../../platform/kit/operation'
 import {
+  LAMP_LIGHT,
   lampMessage,
   NEW_WORK_MODE,
   readWorkMode,
@@ -59,6 +60,13 @@ export interface Manner<Api extends SceneLampApi> {
 
 export type SceneLamp<Api extends SceneLampApi = SceneLampApi> = ReturnType<typeof sceneLamp<Api>>
 
+/** The first sound that wakes; what helps to sleep comes before it. */
+export const FIRST_SOUND = 31001
+
+/** As its user wants it to shine: not for a sleeper, nor to wake one. */
+const isChosen = ({ lightStatus, musicStatus, musicId }: SceneLampMode) =>
+  lightStatus === LAMP_LIGHT.light && !(musicStatus && musicId >= FIRST_SOUND)
+
 /** One lamp nearby that keeps a scene for the evening, and what is known of it. */
 export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner: Manner<Api>) {
   const { api, readers, last, choice } = manner
@@ -73,7 +81,10 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
   const { mode, look, hear, obey } = followWorkMode<SceneLampMode>(
     link,
     () => way.ask('queryWorkMode', {}),
-    (news) => (news.sleepAssistStatus === 1 ? last.note(settingsOfAid(news, last.now)) : choice.hear(news)),
+    (news) => {
+      if (news.sleepAssistStatus === 1) last.note(settingsOfAid(news, last.now))
+      else if (isChosen(news)) choice.hear(news)
+    },
   )
   let told: Promise<void> | undefined
 
