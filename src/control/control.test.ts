@@ -22,6 +22,7 @@ const MINUTE = 60_000
 const home: Partial<Record<Kind, string>> = {
   QL461A: '/ql461Index/id?tab=',
   VEY2_B: '/ql438BIndex/',
+  VEY_RVB: '/rv22605Index/',
   TD650W: '/td650wIndex/',
   TD640B: '/td640bIndex/',
   VEY_RVB_7: '/rv22607Index/',
@@ -42,7 +43,8 @@ beforeEach(async () => {
   await loadFamilies(root.deviceList)
   const { devices } = world.server
   for (const device of root.deviceList) {
-    if (!devices.holdings(device.deviceId).length) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
+    const isOwn = devices.of(ANNA).some(({ deviceId }) => deviceId === device.deviceId)
+    if (!isOwn) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
   }
   await router.push('/start')
   page = mount(RouterView, { global: { plugins: [getActivePinia() as Pinia, router] }, attachTo: document.body })
@@ -73,7 +75,6 @@ async function tap(name: string, soon = 1000) {
   await pass(soon)
 }
 const path = () => router.currentRoute.value.path
-const wordOfAlarms = (kind: Kind) => (kind === 'QL461A' ? 'Wake Up' : 'Alarm')
 const isOn = (name: string) => find(name).getAttribute('aria-checked') === 'true'
 
 test.each(lamps)('fifty visits at a %s leave nothing behind', async (kind) => {
@@ -169,27 +170,31 @@ test.each(refusals)('%s %s: %s goes back when %s is refused', async (kind, scree
 })
 
 const OFFLINE = 1013
-const lists = { QL461A: '/pro/ql461/clock/config/get', VEY2_B: '/pro/scene/clock/get' } as const
-const lampsWithLists = Object.keys(lists) as (keyof typeof lists)[]
-
 async function addAlarm(kind: Kind) {
-  const { alarms } = controls(kind)
+  const { alarms, aromaTimers } = controls(kind)
   await soon(alarms?.save({ ...alarms.first(), days: 127 }) as Promise<unknown>, 10_000)
+  if (aromaTimers) await soon(aromaTimers.save({ on: true, hour: 8, minute: 0, minutes: 90 }))
 }
 
-test.each(lampsWithLists)('the alarms of a %s stay while nobody can tell them anew', async (kind) => {
+const lists: [kind: Kind, tab: string, list: string][] = [
+  ['QL461A', 'Wake Up', '/pro/ql461/clock/config/get'],
+  ['VEY2_B', 'Alarm', '/pro/scene/clock/get'],
+  ['VEY_RVB', 'Alarm', '/pro/scene/clock/config/get'],
+  ['VEY_RVB', 'Aroma Timer', '/pro/device/aromaOpenSetting'],
+]
+test.each(lists)('%s, %s: they stay while nobody can tell them anew', async (kind, tab, list) => {
   await open(kind, `${home[kind]}tab-light`)
-  world.faults.set(lists[kind], { refuse: 1 })
-  await tap(wordOfAlarms(kind))
+  world.faults.set(list, { refuse: 1 })
+  await tap(tab)
   expect(says()).toContain('Retry')
-  expect(says()).not.toMatch(/No (Wake|Alarm)/)
+  expect(says()).not.toMatch(/No (Wake|Alarm|Aroma)/)
   world.faults.clear()
   await addAlarm(kind)
   await tap('Retry')
   expect(isOn('08:00')).toBe(true)
   await tap('Lighting')
-  world.faults.set(lists[kind], { refuse: 1 })
-  await tap(wordOfAlarms(kind))
+  world.faults.set(list, { refuse: 1 })
+  await tap(tab)
   expect([isOn('08:00'), says()]).toEqual([true, expect.stringContaining('No Network Connection')])
 })
 
@@ -249,29 +254,58 @@ test('a new volume is a change like any other', async () => {
 
 const keyText = ['Play Music', 'Turn On Sleep-Aid Light', 'Activate Aroma']
 const ticks = () => keyText.map((text) => find(text).getAttribute('aria-pressed') === 'true')
-const READING = 'rv22607BleApi.centerFuntionGet'
 
-test('what the key of an aroma lamp does is what the lamp says, unless somebody has chosen already', async () => {
-  const { state } = twin('VEY_RVB_7')
-  await open('VEY_RVB_7', '/rv22607Index/tab-light')
-  state.key = { musicSwitch: 0, lightSwitch: 1, fragranceSwitch: 1 }
-  await open('VEY_RVB_7', '/v22607CenterBT')
-  expect(ticks()).toEqual([false, true, true])
-  await router.replace('/start')
-  state.key = { musicSwitch: 1, lightSwitch: 0, fragranceSwitch: 0 }
-  world.faults.set(READING, { late: 3000 }, 1)
-  await open('VEY_RVB_7', '/v22607CenterBT', {}, 1000)
-  await tap('Activate Aroma', 5000)
-  expect(ticks()).toEqual([false, true, false])
-})
+/** Who knows what it does: the lamp itself, or the server. */
+const keys: [
+  kind: Kind,
+  screen: string,
+  reading: string,
+  set: (music: number, light: number, scent: number) => void,
+][] = [
+  [
+    'VEY_RVB_7',
+    '/v22607CenterBT',
+    'rv22607BleApi.centerFuntionGet',
+    (musicSwitch, lightSwitch, fragranceSwitch) => {
+      twin('VEY_RVB_7').state.key = { musicSwitch, lightSwitch, fragranceSwitch }
+    },
+  ],
+  [
+    'VEY_RVB',
+    '/v22605CenterBT',
+    '/pro/config/device/setting/info/v2',
+    (music, light, aroma) => {
+      const { items } = world.server.lamps.of(deviceOf('VEY_RVB').deviceId)
+      const words = Object.entries({ music, light, aroma }).flatMap(([word, on]) => (on ? [word] : []))
+      items.centerButton = { seqid: 7, settingValue: words.join() }
+    },
+  ],
+]
 
-test('a key of which nothing is known is not made to do nothing', async () => {
-  world.faults.set(READING, { refuse: -1 })
-  await open('VEY_RVB_7', '/v22607CenterBT')
+test.each(keys)(
+  '%s: its key does what is told now, unless somebody has chosen already',
+  async (kind, screen, reading, set) => {
+    set(1, 0, 0)
+    await open(kind, `${home[kind]}tab-light`)
+    set(0, 1, 1)
+    await open(kind, screen)
+    expect(ticks()).toEqual([false, true, true])
+    await router.replace('/start')
+    set(1, 0, 0)
+    world.faults.set(reading, { late: 3000 }, 1)
+    await open(kind, screen, {}, 1000)
+    await tap('Activate Aroma', 5000)
+    expect(ticks()).toEqual([false, true, false])
+  },
+)
+
+test.each(keys)('%s: a key of which nothing is known is not made to do nothing', async (kind, screen, reading) => {
+  world.faults.set(reading, { refuse: -1 })
+  await open(kind, screen)
   await tap('Done', 500)
   expect(says()).toContain('Failed')
-  expect(path()).toBe('/v22607CenterBT')
-  expect(twin('VEY_RVB_7').state.key).toMatchObject({ musicSwitch: 1, lightSwitch: 1 })
+  expect(path()).toBe(screen)
+  expect(twin(kind).state.key).toMatchObject({ musicSwitch: 1, lightSwitch: 1 })
 })
 
 test('who opens a screen of a lamp that they haven’t got comes home', async () => {

@@ -14,12 +14,12 @@ import { toast } from '../ui/components/toast'
 import { onScreenChange } from '../ui/navigation'
 
 /** Only a phone nearby reaches it, and what is in the way may be the phone's own. */
-async function explainAbsence({ deviceType }: BoundDevice) {
+async function explainAbsence({ deviceType }: BoundDevice, link: DeviceLink) {
   const obstacle = await findLocationObstacle()
   if (!explaining) return
   if (obstacle) await explainObstacle(obstacle)
   // On an iPhone the line above the device says it all.
-  else if (!isIOS) await explainConnection(deviceType)
+  else if (!isIOS && (await explainConnection(deviceType))) link.connect()
 }
 
 function explainSetUp({ deviceType }: BoundDevice) {
@@ -55,6 +55,6 @@ export async function explainFailure(outcome: Outcome, device: BoundDevice, link
   // A slider may be refused several times before the finger stops.
   if (explaining) return
   explaining = true
-  await alert(device)
+  await alert(device, link)
   explaining = false
 }

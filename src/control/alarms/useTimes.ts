@@ -33,22 +33,22 @@ export function useTimes<Entry extends Time>(times: Times<Entry>, carryOut: Retu
   onLeave(() => clearInterval(timer))
 
   let reading = false
-  function load() {
+  async function read(explain: () => unknown) {
     reading = true
-    return latest(times.load(), (loaded) => {
+    await latest(times.load(), (loaded) => {
       reading = false
       failed.value = !loaded
       if (loaded) show(loaded)
-      else if (times.inDevice) carryOut(Promise.resolve('failed'))
-      else toast(t('login_fail'))
+      else explain()
     })
   }
+  const load = () => read(() => (times.inDevice ? carryOut(Promise.resolve('failed')) : toast(t('login_fail'))))
   load()
 
-  /** What the device couldn't be told may have been kept for it all the same. */
+  /** What the device couldn't be told may have been kept for it all the same. Its user has read why not. */
   async function change(command: Promise<Outcome>) {
     const done = await carryOut(command)
-    if (!done) load()
+    if (!done) read(() => undefined)
     return done
   }
 
