@@ -169,6 +169,25 @@ test.each(refusals)('%s %s: %s goes back when %s is refused', async (kind, scree
   expect(isOn(name)).toBe(!before)
 })
 
+test.each([
+  ['VEY_RVB', 'light'],
+  ['VEY2_B', 'off'],
+] as const)('whoever looks for a %s with a tap finds it: %s', async (kind, found) => {
+  const lamp = twin(kind)
+  lamp.carry(false)
+  await open(kind, `${home[kind]}tab-light`, {}, 30_000)
+  lamp.carry(true)
+  for (const on of [false, true]) {
+    useRoot().bleEnable = on
+    await pass(15_000)
+  }
+  expect([controls(kind).link.state, lamp.state.shines]).toEqual(['connected', 'off'])
+  lamp.radio.drop()
+  await pass(1000)
+  await tap('Retry', 5000)
+  expect([controls(kind).link.state, lamp.state.shines]).toEqual(['connected', found])
+})
+
 const OFFLINE = 1013
 async function addAlarm(kind: Kind) {
   const { alarms, aromaTimers } = controls(kind)
@@ -176,26 +195,28 @@ async function addAlarm(kind: Kind) {
   if (aromaTimers) await soon(aromaTimers.save({ on: true, hour: 8, minute: 0, minutes: 90 }))
 }
 
-const lists: [kind: Kind, tab: string, list: string][] = [
-  ['QL461A', 'Wake Up', '/pro/ql461/clock/config/get'],
-  ['VEY2_B', 'Alarm', '/pro/scene/clock/get'],
-  ['VEY_RVB', 'Alarm', '/pro/scene/clock/config/get'],
-  ['VEY_RVB', 'Aroma Timer', '/pro/device/aromaOpenSetting'],
+const lists: [kind: Kind, tab: string, list: string, reason: string][] = [
+  ['QL461A', 'Wake Up', '/pro/ql461/clock/config/get', 'No Network Connection'],
+  ['VEY2_B', 'Alarm', '/pro/scene/clock/get', 'No Network Connection'],
+  ['VEY_RVB', 'Alarm', '/pro/scene/clock/config/get', 'No Network Connection'],
+  ['VEY_RVB', 'Aroma Timer', '/pro/device/aromaOpenSetting', 'No Network Connection'],
+  ['TD640B', 'Alarm', 'td640bBleApi.getClockConfig', 'Failed'],
 ]
-test.each(lists)('%s, %s: they stay while nobody can tell them anew', async (kind, tab, list) => {
+const isListed = () => Boolean(document.querySelector('[aria-label^="08:00"][aria-checked="true"]'))
+test.each(lists)('%s, %s: they stay while nobody can tell them anew', async (kind, tab, list, reason) => {
   await open(kind, `${home[kind]}tab-light`)
   world.faults.set(list, { refuse: 1 })
   await tap(tab)
-  expect(says()).toContain('Retry')
+  expect(says()).toMatch(new RegExp(`${reason}.*Retry|Retry.*${reason}`))
   expect(says()).not.toMatch(/No (Wake|Alarm|Aroma)/)
   world.faults.clear()
   await addAlarm(kind)
   await tap('Retry')
-  expect(isOn('08:00')).toBe(true)
+  expect(isListed()).toBe(true)
   await tap('Lighting')
   world.faults.set(list, { refuse: 1 })
   await tap(tab)
-  expect([isOn('08:00'), says()]).toEqual([true, expect.stringContaining('No Network Connection')])
+  expect([isListed(), says()]).toEqual([true, expect.stringContaining(reason)])
 })
 
 test('the server tells the alarms of a lamp that is away', async () => {

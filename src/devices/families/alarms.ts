@@ -33,6 +33,8 @@ export interface AlarmSounds {
   step?: number
   /** Nothing when the server doesn't tell. */
   list(): Promise<MusicTrack[] | undefined>
+  /** Whoever looks for another one first hears the one that is chosen. */
+  playsChosen?: true
   play(sound: number, volume: number): Promise<Outcome>
   stop(): Promise<Outcome>
 }

@@ -20,6 +20,8 @@ export interface Light {
   presetsToggle?: true
   /** It shines for its user only once its sleep aid has ended. */
   endsSleepAid?: true
+  /** Whoever looks for it again with a tap wants light. */
+  shinesOnceFound?: true
   /** Reactive: what the lamp does, or what it last did. */
   readonly now: Shine
   /** Switched on without a word it shines as it last did. */

@@ -13,6 +13,7 @@ export const alarmManner = (device: BoundDevice): AlarmManner => ({
   offers: ['light', 'aroma', 'snooze'],
   unseen: { musicPlayType: 1 },
   first: { aroma: true, volume: 10, snoozes: 1, snoozeMinutes: 5 },
+  playsChosen: true,
   usual: { light: 60, scent: 2 },
   snooze: { times: 'cycle', minutes: 'lazy' },
   keep: serverFirst(

@@ -33,7 +33,7 @@ const controls: MakeControls = (device) => {
       return helpsSleep(lamp) ? 'sleepAid' : 'light'
     },
     ready: lamp.ready,
-    light: lightOf(lamp),
+    light: Object.assign(lightOf(lamp), { shinesOnceFound: true as const }),
     sleepAid: sleepAidOf(lamp, {
       async keepAlbum(tracks) {
         // The server may be away; the light still has what it was told last.

@@ -60,6 +60,8 @@ const first = (): Alarm => ({
 })
 
 interface Keeper {
+  /** No server knows them. */
+  inDevice?: true
   list(): Promise<ClockAlarm[] | undefined>
   keep(alarm: ClockAlarm): Promise<Outcome>
   /** The codes of a sound's volume, and of a preview that runs. */
@@ -67,7 +69,10 @@ interface Keeper {
 }
 
 /** Five alarms. `keeper`: the clock itself, or the server for it. */
-export function alarmsOf({ device, link, mode, look, tell }: ClockLamp, { list, keep, codes }: Keeper): Alarms {
+export function alarmsOf(
+  { device, link, mode, look, tell }: ClockLamp,
+  { inDevice, list, keep, codes }: Keeper,
+): Alarms {
   /** Another phone may have taken a place since the alarms were shown. */
   async function place(): Promise<number | Outcome> {
     const others = await list()
@@ -80,6 +85,7 @@ export function alarmsOf({ device, link, mode, look, tell }: ClockLamp, { list, 
     tell(() => link.ask('musicOperation', { operation, musicId, volume }))
 
   return {
+    inDevice,
     called: 'alarm',
     offers: ['light', 'sound', 'snooze'],
     snoozes: 3,

@@ -45,6 +45,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
   })
 
   const alarms = alarmsOf(lamp, {
+    inDevice: true,
     async list() {
       const answer = await way.ask('getClockConfig', { alarmId: 255 })
       return answer.ok ? answer.data.filter(({ isValid }) => isValid) : undefined

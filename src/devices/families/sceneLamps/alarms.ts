@@ -29,6 +29,7 @@ export interface AlarmManner extends Pick<Alarms, 'called' | 'offers' | 'explana
   /** Of a new alarm, what only this lamp has in its record. */
   unseen?: object
   first: Partial<Alarm>
+  playsChosen?: true
   /** The brightness of a new wake-up light, in percent, and the rate of the scent. */
   usual: { light: number; scent: number }
   /** Where the record has how often an alarm comes again, and after how many minutes. */
@@ -146,6 +147,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     sounds: {
       quietest: 1,
       loudest: 16,
+      playsChosen: manner.playsChosen,
       list: async () => (await soundsOf(lamp.device.deviceType))?.allMusicClock,
       async play(sound, volume) {
         if (!(await ready())) return 'failed'
