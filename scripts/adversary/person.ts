@@ -68,6 +68,7 @@ export class Person extends PhoneInHand {
   }
 
   async checks(box: Locator) {
+    await this.sees(box)
     if (!(await box.isChecked())) await this.taps(box)
   }
 

@@ -1,5 +1,7 @@
+import type { Locator } from '@playwright/test'
 import type { Person } from '../../scripts/adversary/person'
 import type { Road } from '../../scripts/adversary/road'
+import type { AromaLight } from '../../sim/devices/lamps/aromaLight'
 import type { ClockLamp } from '../../sim/devices/lamps/clockLamp'
 import { row, tab } from '../hand'
 
@@ -9,16 +11,10 @@ const ON_WIFI = 'TD55W00000053'
 
 const atHome = (person: Person) => person.sees(tab(person, 'Home'))
 
-const light = (person: Person) => person.button('Sleep-Aid Light').and(person.screen.locator('[aria-pressed="true"]'))
+const pressed = (button: Locator) => button.and(button.page().frameLocator('iframe').locator('[aria-pressed="true"]'))
+const light = (person: Person) => pressed(person.button('Sleep-Aid Light'))
 const helps = (person: Person, name: string) =>
   person.world(({ devices }, clock) => devices.find<ClockLamp>(clock).state.shines === 'sleepAid', name)
-
-const alarm = ({ screen }: Person) => screen.getByRole('switch', { name: /^08:00/, checked: true })
-const willWake = (person: Person, name: string) =>
-  person.world(
-    ({ devices }, clock) => devices.find<ClockLamp>(clock).state.alarms.some(({ on, hour }) => on && hour === 8),
-    name,
-  )
 
 /** Their clock helps them to fall asleep. */
 const evening = (user: string, name: string, clock: string): Road => ({
@@ -40,26 +36,57 @@ const evening = (user: string, name: string, clock: string): Road => ({
   },
 })
 
-/** It will wake them. */
-const morning = (user: string, name: string, clock: string): Road => ({
-  user,
-  begin: atHome,
-  async walk(person) {
-    await person.taps(tab(person, 'Home'))
-    await person.taps(row(person, name))
-    await person.taps('Alarm')
-    await person.taps('Add Alarm')
-    await person.taps('Done')
-    await person.sees(alarm(person))
+/** What a clock or a light does for them by itself, as the screen calls it and as it holds it. */
+const plans = {
+  alarm: {
+    page: 'Alarm',
+    time: /^08:00/,
+    isHeld: ({ alarms }: ClockLamp['state']) => alarms.some(({ on, hour }) => on && hour === 8),
   },
-  async end(person) {
-    await person.sees(alarm(person))
-    await person.until('an alarm in the clock', () => willWake(person, clock))
+  scent: {
+    page: 'Aroma Timer',
+    time: /^(21:00|09:00 p)/,
+    isHeld: ({ timers }: AromaLight['state']) => timers.some(({ isOpen, hour }) => isOpen === 1 && hour === 21),
   },
-  untrue: {
-    'the clock will ring': async (person) => (await person.canSee(alarm(person))) && !(await willWake(person, clock)),
-  },
-})
+}
+
+/** At its time it will do that. */
+function later(
+  user: string,
+  name: string,
+  clock: string,
+  { page, time, isHeld }: (typeof plans)[keyof typeof plans],
+): Road {
+  const planned = ({ screen }: Person) => screen.getByRole('switch', { name: time, checked: true })
+  const holds = async (person: Person) =>
+    isHeld(await person.world(({ devices }, name) => JSON.parse(JSON.stringify(devices.find(name).state)), clock))
+  return {
+    user,
+    begin: atHome,
+    async walk(person) {
+      await person.taps(tab(person, 'Home'))
+      await person.taps(row(person, name))
+      await person.taps(page)
+      await person.taps(`Add ${page}`)
+      await person.taps('Done')
+      await person.sees(planned(person))
+    },
+    async end(person) {
+      await person.sees(planned(person))
+      await person.until('its time in the clock', () => holds(person))
+    },
+    untrue: {
+      'the clock knows the time': async (person) => (await person.canSee(planned(person))) && !(await holds(person)),
+    },
+  }
+}
+
+const onlyScent = (person: Person) => row(person, 'Center Button Settings').getByText('Activate Aroma', { exact: true })
+const keyScents = (person: Person) =>
+  person.world(({ devices }, name) => {
+    const { musicSwitch, lightSwitch, fragranceSwitch } = devices.find<AromaLight>(name).state.key
+    return !musicSwitch && !lightSwitch && fragranceSwitch === 1
+  }, LIGHT)
 
 export default {
   'an evening with a clock nearby': evening('ida@example.com', 'td640b', NEARBY),
@@ -69,15 +96,41 @@ export default {
     like: 'an evening with a clock nearby',
   },
   'an alarm for an aroma light': {
-    ...morning('ida@example.com', 'RV2260‑5', LIGHT),
+    ...later('ida@example.com', 'RV2260‑5', LIGHT, plans.alarm),
+    like: 'an evening with an aroma light',
+  },
+  'scent at its time': {
+    ...later('ida@example.com', 'RV2260‑5', LIGHT, plans.scent),
+    like: 'an evening with an aroma light',
+  },
+  'the key of an aroma light': {
+    user: 'ida@example.com',
+    begin: atHome,
+    async walk(person) {
+      await person.taps(tab(person, 'Home'))
+      await person.taps(row(person, 'RV2260‑5'))
+      await person.taps(row(person, 'Center Button Settings'))
+      const scents = person.button('Activate Aroma')
+      await person.sees(scents)
+      if (!(await person.canSee(pressed(scents)))) await person.taps(scents)
+      await person.taps('Done')
+      await person.sees(onlyScent(person))
+    },
+    async end(person) {
+      await person.sees(onlyScent(person))
+      await person.until('a key that scents', () => keyScents(person))
+    },
+    untrue: {
+      'the key scents': async (person) => (await person.canSee(onlyScent(person))) && !(await keyScents(person)),
+    },
     like: 'an evening with an aroma light',
   },
   'an alarm for a clock nearby': {
-    ...morning('ida@example.com', 'td640b', NEARBY),
+    ...later('ida@example.com', 'td640b', NEARBY, plans.alarm),
     like: 'an evening with a clock nearby',
   },
   'an alarm for a clock on Wi-Fi': {
-    ...morning('anna@example.com', 'td650w', ON_WIFI),
+    ...later('anna@example.com', 'td650w', ON_WIFI, plans.alarm),
     like: 'an evening with a clock on Wi-Fi',
   },
 } satisfies Record<string, Road>
