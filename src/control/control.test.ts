@@ -273,6 +273,20 @@ test('a new volume is a change like any other', async () => {
   expect([path(), question()]).toEqual(['/td640bAlarmDetail', true])
 })
 
+test('who goes from a preview to another sound hears that one, and their evening goes on afterwards', async () => {
+  const { state } = twin('VEY_RVB')
+  const alarm = controls('VEY_RVB').alarms?.first()
+  await open('VEY_RVB', '/rv22605Index/tab-sleepAid')
+  await open('VEY_RVB', '/rv22605AromaAlarmDetail', { alarm, before: alarm })
+  await tap('Preview')
+  expect([state.previews, state.track]).toEqual([true, alarm?.sound])
+  await open('VEY_RVB', '/rv22605Choosemusic', { alarm })
+  expect([state.previews, state.plays, state.track]).toEqual([false, true, alarm?.sound])
+  await router.push('/start')
+  await pass(5000)
+  expect(state).toMatchObject({ shines: 'sleepAid', plays: true, track: 30001, volume: 5 })
+})
+
 const keyText = ['Play Music', 'Turn On Sleep-Aid Light', 'Activate Aroma']
 const ticks = () => keyText.map((text) => find(text).getAttribute('aria-pressed') === 'true')
 
