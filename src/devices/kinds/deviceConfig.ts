@@ -60,6 +60,8 @@ export interface DeviceConfig {
   homeScreens?: Partial<Record<'sleep_music2' | 'smart_clock' | 'bluetooth_audio', string>>
   /** The key for its music. */
   musicKey?: KeyPlace
+  /** The one whose work its user chooses. */
+  centreKey?: KeyPlace
   /** The path of the screen with its settings. */
   detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }

@@ -8,6 +8,9 @@ const bottomKey = { text: 'ql461e_restore_factory_set', key: [50, 75] as KeyPlac
 const clockKey = { text: 'factory_set1', key: [50, 80] as KeyPlace }
 const centreKey = { text: 'Center_key_reset', key: [50, 76] as KeyPlace }
 
+/** Of the Wi-Fi lamps: the dome itself. */
+const onTop: KeyPlace = [50, 24]
+
 const wifiLampScreens = {
   alarm: '/ql461AlarmDetail',
   alarmSound: '/ql4n1choosemusic',
@@ -29,6 +32,7 @@ export const sleepAids: DeviceConfig[] = [
     networkTag: 'QL46',
     name: 'QL461_pname',
     picture: pictures.bedsideLamp,
+    centreKey: onTop,
     controlScreen: '/ql461Index/id',
     settingScreens: wifiLampScreens,
     detailScreen: '/ql461detail',
@@ -55,6 +59,7 @@ export const sleepAids: DeviceConfig[] = [
     networkTag: 'QL46',
     name: 'QL461E_pname',
     picture: pictures.bedsideLamp,
+    centreKey: onTop,
     controlScreen: '/ql461Index/id',
     settingScreens: wifiLampScreens,
     detailScreen: '/ql461detail',
@@ -80,6 +85,7 @@ export const sleepAids: DeviceConfig[] = [
     networkTag: 'QL46',
     name: 'QL461A_pname',
     picture: pictures.bedsideClock,
+    centreKey: onTop,
     controlScreen: '/ql461Index/id',
     settingScreens: wifiLampScreens,
     detailScreen: '/ql461detail',
@@ -107,6 +113,7 @@ export const sleepAids: DeviceConfig[] = [
     networkTags: ['QL471A', 'QL46'],
     name: 'QL471A_pname',
     picture: pictures.bedsideClock,
+    centreKey: onTop,
     controlScreen: '/ql461Index/id',
     settingScreens: wifiLampScreens,
     detailScreen: '/ql461detail',
@@ -218,6 +225,7 @@ export const sleepAids: DeviceConfig[] = [
     serial: /^RV35[0-9a-zA-Z]{9}/,
     name: 'RV2260-5_pname',
     picture: pictures.aromaLight,
+    centreKey: centreKey.key,
     controlScreen: '/rv22605Index/tab-light',
     settingScreens: {
       alarm: '/rv22605AromaAlarmDetail',
@@ -244,6 +252,7 @@ export const sleepAids: DeviceConfig[] = [
     serial: /^RV37[0-9a-zA-Z]{9}/,
     name: 'RV2260-7_pname',
     picture: pictures.aromaClock,
+    centreKey: centreKey.key,
     controlScreen: '/rv22607Index/id',
     settingScreens: { alarmSound: '/rv22607Choosemusic', centreKey: '/v22607CenterBT' },
     settingUp: 'entered_light',
