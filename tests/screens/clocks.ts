@@ -14,8 +14,8 @@ const openAroma = open('RV2260-7')
 const openLight = open('Aroma Lamp RV2260-5')
 
 /** As many as a lamp holds. */
-async function fill(phone: PhoneInHand, add: string) {
-  for (let count = 1; count <= 5; count++) {
+async function fill(phone: PhoneInHand, add: string, most = 5) {
+  for (let count = 1; count <= most; count++) {
     await tap(phone, add)
     await tap(phone, 'Done')
     await expect(phone.screen.getByRole('switch')).toHaveCount(count)
@@ -85,6 +85,24 @@ export default [
         await phone.world(({ devices }) => devices.find('RV35000000024').carry(false))
         await says(phone, 'Device Connection Failed')
       },
+      'evening with an aroma light is over': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Sleep-Aid')
+        await expect(phone.screen.getByRole('button', { name: 'Moderate' })).toHaveAttribute('aria-pressed', 'true')
+        await phone.pass(31 * 60_000)
+      },
+      'aroma light is lost while it shines': async (phone) => {
+        await openLight(phone)
+        await phone.world(({ devices }) => devices.find('RV35000000024').carry(false))
+        await says(phone, 'Device Connection Failed')
+      },
+      'timers of a lost aroma light': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Aroma Timer')
+        await fill(phone, 'Add Aroma Timer', 2)
+        await phone.world(({ devices }) => devices.find('RV35000000024').carry(false))
+        await says(phone, 'Device Connection Failed')
+      },
       'no aroma timer': async (phone) => {
         await openLight(phone)
         await tap(phone, 'Aroma Timer')
@@ -109,6 +127,12 @@ export default [
         await openLight(phone)
         await tap(phone, 'Alarm')
         await tap(phone, 'Add Alarm')
+      },
+      'alarm sound of an aroma light': async (phone) => {
+        await openLight(phone)
+        await tap(phone, 'Alarm')
+        await tap(phone, 'Add Alarm')
+        await row(phone, 'Sound').tap()
       },
       'timer of an aroma light': async (phone) => {
         await openLight(phone)

@@ -31,6 +31,11 @@ async function openFive(phone: PhoneInHand) {
   await says(phone, 'Leave pillow alarm switch')
 }
 
+const loseIt = async (phone: PhoneInHand) => {
+  await phone.world(({ devices }, name) => devices.find(name).carry(false), MUSIC_PILLOW)
+  await expect(phone.screen.locator('.link-bar.offline')).toBeVisible()
+}
+
 const wakeOnPillow = async (phone: PhoneInHand) => {
   await openFive(phone)
   await phone.screen.getByRole('switch', { name: 'Leave pillow alarm switch' }).tap()
@@ -58,14 +63,22 @@ export default [
       },
       'pillow page out of reach': async (phone) => {
         await openMusic(phone)
-        await phone.world(({ devices }, name) => devices.find(name).carry(false), MUSIC_PILLOW)
-        await expect(phone.screen.locator('.link-bar.offline')).toBeVisible()
+        await loseIt(phone)
       },
       'pillow without alarms': async (phone) => {
         await openAlarms(phone)
         await says(phone, 'No Alarm')
       },
       'pillow full of alarms': openFive,
+      'alarms of a pillow out of reach': async (phone) => {
+        await wakeOnPillow(phone)
+        await loseIt(phone)
+      },
+      'pillow doesn’t tell its alarms': async (phone) => {
+        await phone.fault('w672mBleApi.getAlarmConfig', { refuse: -1 })
+        await openAlarms(phone)
+        await says(phone, 'Unknown')
+      },
       'getting up from pillow': async (phone) => {
         await wakeOnPillow(phone)
         await says(phone, 'After leaving the pillow')
@@ -93,6 +106,11 @@ export default [
       'phone music on pillow': async (phone) => {
         await openPillow(phone, 'Bluetooth audio')
         await says(phone, /45 min/)
+      },
+      'phone music on a pillow out of reach': async (phone) => {
+        await openPillow(phone, 'Bluetooth audio')
+        await says(phone, /45 min/)
+        await loseIt(phone)
       },
     },
   },
