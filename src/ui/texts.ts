@@ -10,12 +10,15 @@ export const fill = (key: string, ...values: (string | number)[]) =>
 /** The forms of a word that follows a number, for one, for a few, for more: "vez|veces". Many languages need only one. */
 const formsOf = (key: string) => t(key).split('|')
 
-/** "1 vez", "4 veces". */
-export function counted(count: number, key: string): string {
+/** The word after a number that stands by itself. */
+export function wordFor(count: number, key: string): string {
   const forms = formsOf(key)
   const form = ['one', 'few'].indexOf(new Intl.PluralRules(locale()).select(count))
-  return `${count} ${forms[form] ?? forms[forms.length - 1]}`
+  return forms[form] ?? forms[forms.length - 1]
 }
+
+/** "1 vez", "4 veces". */
+export const counted = (count: number, key: string) => `${count} ${wordFor(count, key)}`
 
 /** What an axis counts. */
 export const unitOf = (key: string) => formsOf(key).pop() ?? ''

@@ -1,6 +1,6 @@
 import { Award } from '@lucide/vue'
 import { t } from '../../../i18n'
-import { fill } from '../../../ui/texts'
+import { counted, fill, unitOf } from '../../../ui/texts'
 import { colours } from '../../levels'
 import { type CardMaker, graded } from './card'
 import { dotsOf, ofDays, pickPeriodSeries } from './days'
@@ -17,7 +17,6 @@ export const score: CardMaker = ({ history }, kind) => {
   const { scoreComment } = history.commentAnalysis
   const values = pickPeriodSeries(history, 'scoreValue')
   if (!scoreComment || !values.length) return
-  const unit = t('unit_score')
   return {
     id: 'score',
     icon: Award,
@@ -25,10 +24,10 @@ export const score: CardMaker = ({ history }, kind) => {
     figure: fill('best_sleep_Day', history.score),
     grade: graded(grades, scoreComment.evaluate),
     chart: () => ({
-      ...ofDays(history, kind, { values, say: (score) => `${score} ${unit}` }),
+      ...ofDays(history, kind, { values, say: (score) => counted(score, 'unit_score') }),
       form: 'line',
       scale,
-      unit,
+      unit: unitOf('unit_score'),
       gaps: 'joined',
       marks: dotsOf(values, scale, kind),
     }),
