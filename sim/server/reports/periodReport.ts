@@ -35,7 +35,7 @@ const A_MONDAY = Date.UTC(2024, 0, 1)
 /** "Mon" to "Sun", in the language of whoever asks. */
 function weekdays(language: string) {
   const name = new Intl.DateTimeFormat(language || 'en', { weekday: 'short', timeZone: 'UTC' })
-  return Array.from({ length: 7 }, (_, day) => name.format(A_MONDAY + day * 86_400_000))
+  return Array.from({ length: 7 }, (_, day) => name.format(A_MONDAY + day * 86_400_000).replace('.', ''))
 }
 
 const evaluations = {

@@ -19,6 +19,8 @@ export interface Question {
   /** Stands under the text, and may hold back the confirmation. */
   extra?: Component
   isComplete?: () => boolean
+  /** Lead to what is agreed to. They stay in view while a long text scrolls. */
+  links?: Component
   confirm?: string
   cancel?: string
   /** The button for giving up stands under the other one, not beside it. */

@@ -25,7 +25,7 @@ let asking = false
 export async function askConsent() {
   if (asking || local.get(KEY)) return
   asking = true
-  while ((await ask({ ...consent, extra: hasLinks() ? undefined : DocumentLinks })) !== 'confirm')
+  while ((await ask({ ...consent, links: hasLinks() ? undefined : DocumentLinks })) !== 'confirm')
     phone.ask('other/exitApp', {})
   asking = false
   local.set(KEY, '1')
