@@ -2,7 +2,6 @@ import type { AromaLightApi } from '../../src/platform/kit/aromaLightApi'
 import type { ClipOnApi, K650t2Api, W540aApi } from '../../src/platform/kit/bluetoothMonitors'
 import type { AromaClockApi, ClockNearbyApi } from '../../src/platform/kit/clockApi'
 import type { Kit } from '../../src/platform/kit/kit'
-import type { AromaLampApi, ResettableApi } from '../../src/platform/kit/lampsNearby'
 import type { MusicLampApi } from '../../src/platform/kit/musicLampApi'
 import type { SocketClient } from '../../src/platform/kit/sockets'
 import { nearby, wifiSetup } from '../devices/bluetoothCommands'
@@ -54,8 +53,8 @@ const unmarked = (monitor: Keeper, record: { startTime: number; endTime: number 
 /** What a message holds stands in it openly here. */
 const asItIs = (message: unknown) => message
 
-function aromaClock(page: KitPage): AromaLampApi {
-  const api = bluetoothApi<ClockLamp, AromaClockApi & ResettableApi>(page, 'rv22607BleApi', aromaClocks)
+function aromaClock(page: KitPage): AromaClockApi {
+  const api = bluetoothApi<ClockLamp, AromaClockApi>(page, 'rv22607BleApi', aromaClocks)
   const more = [pushApi(page, 'rv22607BleApi'), askingApi(page, 'rv22607BleApi', api.connectDevice)] as const
   return Object.assign(api, ...more, { fillWithResponseAndPostData: asItIs })
 }

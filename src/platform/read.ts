@@ -65,7 +65,7 @@ export const oneOf =
   (given) =>
     words.find((word) => word === given)
 
-/** What was promised can't be missing; within it lists may be. */
+/** What was promised can't be missing: nothing at all doesn't pass for an empty list, which would say that there is none. */
 export const promised =
   <T>(read: Reader<T>): Reader<T> =>
   (given) =>
@@ -92,12 +92,6 @@ export function listOf<Entry>(entry: Entry): Reader<Read<Entry>[]> {
     return Array.isArray(given) ? (given.map(read).filter((value) => value !== undefined) as Read<Entry>[]) : undefined
   }
 }
-
-/** Where nothing at all must not pass for an empty list: it would say that there is none. */
-export const told =
-  <T>(read: Reader<T>): Reader<T> =>
-  (given) =>
-    given == null ? undefined : read(given)
 
 const isRecord = (given: unknown): given is Record<string, unknown> =>
   typeof given === 'object' && !Array.isArray(given)

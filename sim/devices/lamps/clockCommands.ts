@@ -1,5 +1,4 @@
 import type { AromaClockApi, ClockApi, ClockNearbyApi, ClockTcpApi } from '../../../src/platform/kit/clockApi'
-import type { ResettableApi } from '../../../src/platform/kit/lampsNearby'
 import { Refused } from '../../faults'
 import { firmwareInPieces, nearby } from '../bluetoothCommands'
 import type { Commands, Family, PhoneEnd, ServerOperation } from '../commands'
@@ -132,7 +131,7 @@ export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
 }
 
 /** The one with aroma also takes a firmware from the phone, and forgets all when it is told to. */
-export const aromaClocks: Family<ClockLamp, AromaClockApi & ResettableApi> = {
+export const aromaClocks: Family<ClockLamp, AromaClockApi> = {
   commands: {
     ...clocksNearby.commands,
     ...firmwareInPieces,

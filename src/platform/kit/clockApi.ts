@@ -1,6 +1,7 @@
-import { listOf, number, promised, type Read, type Reader, record, told } from '../read'
+import { listOf, number, promised, type Read, type Reader, record } from '../read'
 import { bluetooth } from './bluetoothApi'
-import type { GreetedApi } from './lampsNearby'
+import type { AskingApi } from './firmware'
+import type { GreetedApi, ResettableApi } from './lampsNearby'
 import type { Operation, Readers } from './operation'
 import { kind, type Removal, type TcpApi, tcp } from './tcpApi'
 
@@ -193,8 +194,8 @@ export type AromaTimerRecord = Read<typeof aromaTimer>
 const keySwitches = record({ musicSwitch: 0, lightSwitch: 0, fragranceSwitch: 0 })
 export type KeySwitches = Read<typeof keySwitches>
 
-/** What the one with aroma understands beside that. */
-export interface AromaClockApi extends ClockNearbyApi {
+/** The one with aroma understands more: `rv22607BleApi`. */
+export interface AromaClockApi extends ClockNearbyApi, ResettableApi, AskingApi {
   /** `operation` 1 on, 0 off; `rate` 0 slow, 1 moderate, 2 fast. */
   fragranceOperation: Operation<{ operation: number; rate: number }>
   getAromaTimeData: Operation<object, AromaTimerRecord[]>
@@ -208,7 +209,7 @@ export const clockNearby: Readers<ClockNearbyApi> = {
   ...clock,
   asistSleepOperation: strictConsent,
   ligthSwitchOpertaion: consent,
-  getClockConfig: told(listOf(clockAlarm)),
+  getClockConfig: promised(listOf(clockAlarm)),
   colockConfig: consent,
   getTimeDormantInfo: darkHours,
   getSystemConfigInfo: record({ value: number }),
@@ -216,7 +217,7 @@ export const clockNearby: Readers<ClockNearbyApi> = {
 
 export const aromaClock: Readers<AromaClockApi> = {
   ...clockNearby,
-  getAromaTimeData: told(listOf(aromaTimer)),
+  getAromaTimeData: promised(listOf(aromaTimer)),
   aromaTimeConfig: consent,
   centerFuntionGet: promised(keySwitches),
 }

@@ -5,9 +5,8 @@ import type { BedApi } from './bedApi'
 import type { BedTcpApi } from './bedTcpApi'
 import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
 import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
-import type { ClockNearbyApi, ClockTcpApi } from './clockApi'
+import type { AromaClockApi, ClockNearbyApi, ClockTcpApi } from './clockApi'
 import type { AromaLanApi, HomeSearch, TallorCommonLan } from './homeNetwork'
-import type { AromaLampApi } from './lampsNearby'
 import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { MusicLampApi } from './musicLampApi'
@@ -69,7 +68,7 @@ export interface Kit {
   ql438bBleApi: MusicLampApi
   w672mBleApi: MusicPillowApi
   rv22605Api: AromaLightApi
-  rv22607BleApi: AromaLampApi
+  rv22607BleApi: AromaClockApi
   td640bBleApi: ClockNearbyApi
   r600BleApi: WifiSetupApi
   r645wBleApi: BeddingModuleApi

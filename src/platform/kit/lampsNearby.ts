@@ -1,6 +1,5 @@
 import type { BluetoothApi } from './bluetoothApi'
-import type { AromaClockApi } from './clockApi'
-import type { AskingApi, FirmwareApi, PushApi } from './firmware'
+import type { FirmwareApi, PushApi } from './firmware'
 import type { Operation } from './operation'
 
 /** What all lamps want to know of a phone nearby. */
@@ -18,6 +17,3 @@ export interface ResettableApi extends LampNearbyApi {
   /** Spelt so: back to what the maker sent out. */
   retSystemInfo: Operation<object>
 }
-
-/** `rv22607BleApi` */
-export interface AromaLampApi extends ResettableApi, AskingApi, AromaClockApi {}

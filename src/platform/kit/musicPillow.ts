@@ -1,4 +1,4 @@
-import { listOf, number, type Read, record, told } from '../read'
+import { listOf, number, promised, type Read, record } from '../read'
 import { type MarkingPillowApi, markingPillow } from './bluetoothMonitors'
 import type { Operation, Readers } from './operation'
 
@@ -96,10 +96,10 @@ export interface MusicPillowApi extends MarkingPillowApi {
 
 export const musicPillow: Readers<MusicPillowApi> = {
   ...markingPillow,
-  getWorkMode: told(workMode),
+  getWorkMode: promised(workMode),
   getSleepAidOperation: music,
-  getSmartStopPlay: told(speakerStop),
-  getLeavePillowAlarmConfig: told(offPillow),
-  getAlarmConfig: told(listOf(alarm)),
+  getSmartStopPlay: promised(speakerStop),
+  getLeavePillowAlarmConfig: promised(offPillow),
+  getAlarmConfig: promised(listOf(alarm)),
   getMusicVer: sounds,
 }

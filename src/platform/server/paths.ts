@@ -1,5 +1,5 @@
 import { env } from '../config'
-import { id, listOf, number, record, text, told, yes } from '../read'
+import { id, listOf, number, record, text, yes } from '../read'
 import {
   type BedSide,
   bed,
@@ -147,7 +147,7 @@ export const paths = {
   updateDeviceWifi: post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'wifiName'> & { newWifiName?: string }>(
     '/pro/account/device/wifi',
   ),
-  bindDeviceList: get('/pro/account/device/info').reads(told(listOf(device))),
+  bindDeviceList: get('/pro/account/device/info').reads(listOf(device)),
   /** Devices on Wi-Fi tell their version by themselves. */
   uploadDeviceVersion:
     post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'deviceVersion'>>('/pro/account/device/version'),
@@ -232,7 +232,7 @@ export const paths = {
   changeNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/update'),
   deleteNearbyLampAlarm: post<{ seqid: number }>('/pro/scene/clock/del'),
   /** Alarms of the user's clock on Wi-Fi. 16: it is being set up; 1013: it is away, and may get it later. */
-  clockAlarms: post<{ deviceType: number }>('/pro/td650/clock/config/get').reads(told(listOf(clockAlarm))),
+  clockAlarms: post<{ deviceType: number }>('/pro/td650/clock/config/get').reads(listOf(clockAlarm)),
   /** Adds it, changes it, or deletes it. */
   changeClockAlarm: post<ServerClockAlarm & { deviceType: number }>('/pro/td650/clock/config/update'),
   /** What a monitor makes this sleep aid do. */

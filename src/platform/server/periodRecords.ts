@@ -1,8 +1,8 @@
-import { day, id, listOf, number, oneOf, or, type Read, type Reader, record, time, told } from '../read'
+import { day, id, listOf, number, oneOf, or, promised, type Read, type Reader, record, time } from '../read'
 
 /** What the server says of a matter, and the figures behind it. Without them it says nothing. */
 const comment = <Word extends string, Figures extends object>(evaluate: Reader<Word>, figures: Figures) =>
-  told(record({ state: record(figures) }, { evaluate }))
+  promised(record({ state: record(figures) }, { evaluate }))
 
 /** One of these words; any other counts as the last one. */
 const oneOfOrLast =

@@ -1,7 +1,7 @@
 import { locale, t } from '../../i18n'
 import { env } from '../config'
 import { safeText } from '../log/secrets'
-import { anything, day, id, listOf, number, promised, type Read, type Reader, record, told } from '../read'
+import { anything, day, id, listOf, number, promised, type Read, type Reader, record } from '../read'
 import { done } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { apiHost, storedCountry } from './hosts'
@@ -84,7 +84,7 @@ function longestOfDate(nights: CalendarNight[]) {
 export async function getDailyCalendar(userId: string, startTime: number, endTime: number) {
   const fields = { startTime, endTime, timezone: secondsEastOfUtc(), userId, dateFormate: 'yyyy-MM-dd' }
   const { data } = await ask('/pro/data/history/h5/score', fields, {})
-  const nights = told(listOf(calendarNight))(data)
+  const nights = promised(listOf(calendarNight))(data)
   return nights && longestOfDate(nights)
 }
 
@@ -111,7 +111,7 @@ export async function getSharePeriod(period: PeriodName, userId: string, startTi
   return readPeriod(await ask(`/pro/data/dataShare/${period}`, fields, inLanguage()))
 }
 
-const periodCalendar = record({ cals: told(listOf(record({ startTime: day }))) })
+const periodCalendar = record({ cals: promised(listOf(record({ startTime: day }))) })
 
 /** The first days of a year's weeks or months that have a report: "2025-04-28". Nothing when the server can't tell. */
 export async function getPeriodCalendar(period: PeriodName, userId: string, year: number) {

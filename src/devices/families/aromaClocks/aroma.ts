@@ -1,12 +1,11 @@
-import type { AromaTimerRecord } from '../../../platform/kit/clockApi'
-import type { AromaLampApi } from '../../../platform/kit/lampsNearby'
+import type { AromaClockApi, AromaTimerRecord } from '../../../platform/kit/clockApi'
 import type { BluetoothLink } from '../../links/overBluetooth'
 import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
 import type { ClockLamp } from '../clockLamps/lamp'
 import { freePlace } from '../freePlace'
 import { inTurn } from '../inTurn'
 
-type Link = BluetoothLink<AromaLampApi>
+type Link = BluetoothLink<AromaClockApi>
 
 const rates: AromaRate[] = ['slow', 'moderate', 'fast']
 const OFF = rates.length

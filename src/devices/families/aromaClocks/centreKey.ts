@@ -1,5 +1,4 @@
-import type { KeySwitches } from '../../../platform/kit/clockApi'
-import type { AromaLampApi } from '../../../platform/kit/lampsNearby'
+import type { AromaClockApi, KeySwitches } from '../../../platform/kit/clockApi'
 import type { BluetoothLink } from '../../links/overBluetooth'
 import type { ClockLamp } from '../clockLamps/lamp'
 import type { KeySetting } from '../lampSettings'
@@ -8,7 +7,7 @@ import { setting } from '../setting'
 const switches: (keyof KeySwitches)[] = ['musicSwitch', 'lightSwitch', 'fragranceSwitch']
 
 /** The lamp itself keeps it. */
-export const centreKeyOf = (link: BluetoothLink<AromaLampApi>, { ready, tell }: ClockLamp): KeySetting =>
+export const centreKeyOf = (link: BluetoothLink<AromaClockApi>, { ready, tell }: ClockLamp): KeySetting =>
   Object.assign(
     setting<number[]>(
       async () => {

@@ -1,6 +1,6 @@
+import type { AromaClockApi } from '../../../platform/kit/clockApi'
 import { aromaClock as readers } from '../../../platform/kit/clockApi'
 import { kit } from '../../../platform/kit/kit'
-import type { AromaLampApi } from '../../../platform/kit/lampsNearby'
 import { isIOS } from '../../../platform/launch'
 import { byPhone } from '../../firmware/byPhone'
 import { lampFirmware } from '../../firmware/lampFirmware'
@@ -22,7 +22,7 @@ const settings = { ...first, sleepAidDuration: 30, rate: 1, operation: 0, syncPh
 const controls: MakeControls = (device) => {
   const api = () => kit().rv22607BleApi
   const last = lastSettings(device, 'rv22607', settings)
-  const { link, lamp, controls } = clockNearby<AromaLampApi>(device, api, readers, last)
+  const { link, lamp, controls } = clockNearby<AromaClockApi>(device, api, readers, last)
   const aroma = aromaOf(link, last, lamp)
   const begin = () => last.now.operation && !aroma.now.on && aroma.set({ on: true })
   return {
