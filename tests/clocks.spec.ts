@@ -9,6 +9,9 @@ const MONITOR = 'KTV3000000089'
 
 const MINUTE = 60_000
 
+// Whole nights pass.
+test.slow()
+
 const does = (phone: PhoneInHand, { serial }: typeof NEARBY, shines: string, plays: boolean) =>
   expect
     .poll(() =>

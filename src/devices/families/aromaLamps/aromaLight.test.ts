@@ -144,6 +144,14 @@ test('its scent goes with the evening, and a pause of the last thing leaves noth
   expect([light.state.scent, light.state.plays, light.state.shines, aroma.now.on]).toEqual([0, false, 'off', false])
 })
 
+test('whoever closes the app while they try an alarm finds a silent light', async () => {
+  const { alarms } = await open()
+  await soon(alarms.preview?.(alarms.first()) as Promise<Outcome>)
+  expect([light.state.previews, light.state.plays]).toEqual([true, true])
+  const later = await open()
+  expect([light.state.plays, later.light.now.lit, later.alarms.previewing]).toEqual([false, false, false])
+})
+
 test('a tap on top gives a few more minutes, twice', async () => {
   const { alarms } = await open()
   await soon(alarms.save({ ...alarms.first(), hour: 7 }))

@@ -6,10 +6,9 @@ import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
 import { alarmFrom, asRecord } from '../lampAlarm'
 import type { KeepBooks } from './books'
-import { FIRST_SOUND, type SceneLamp } from './lamp'
+import { FIRST_SOUND, PREVIEWS, type SceneLamp } from './lamp'
 
 const SOUND = { play: 1, volume: 3 }
-const PREVIEWS = 3
 const UNKNOWN = 4
 
 /** Of a new alarm, what no screen shows. */

@@ -2,6 +2,7 @@ import { kit } from '../../../platform/kit/kit'
 import type { LampColour } from '../../../platform/kit/lampColour'
 import type { Readers, Sent } from '../../../platform/kit/operation'
 import {
+  ALARM_OPERATION,
   LAMP_LIGHT,
   lampMessage,
   NEW_WORK_MODE,
@@ -63,6 +64,9 @@ export type SceneLamp<Api extends SceneLampApi = SceneLampApi> = ReturnType<type
 /** The first sound that wakes; what helps to sleep comes before it. */
 export const FIRST_SOUND = 31001
 
+/** What it says of its alarms while somebody only tries one. */
+export const PREVIEWS = 3
+
 /** As its user wants it to shine: not for a sleeper, nor to wake one. */
 const isChosen = ({ lightStatus, musicStatus, musicId }: SceneLampMode) =>
   lightStatus === LAMP_LIGHT.light && !(musicStatus && musicId >= FIRST_SOUND)
@@ -94,9 +98,17 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
       const news = readWorkMode(lamp.fillWithResponseAndPostData(message))
       if (news) hear(news)
     })
-    told = look()
+    told = look().then(() => endLeftPreview(lamp))
     return () => lamp.registerPostMsgHanlder(() => {})
   })
+
+  /** The app was closed while somebody tried an alarm, or the link was lost: it would go on. */
+  async function endLeftPreview(lamp: SceneLampApi) {
+    if (mode.value?.alarmStatus !== PREVIEWS) return
+    const operation = ALARM_OPERATION.endPreview
+    await way.askNow('clockOperation', { operation, alarmSeqid: 0, endData: lamp.alarmData(operation, {}) })
+    await look()
+  }
 
   /** Tells whether it can be reached. What it does is known then: a hand may have changed it meanwhile. */
   async function ready(): Promise<boolean> {
