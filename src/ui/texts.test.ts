@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { loadTexts } from '../i18n'
-import { counted, duration, exactDuration, sideName, unitOf } from './texts'
+import { counted, duration, exactDuration, listed, sideName, unitOf } from './texts'
 
 beforeAll(() => loadTexts('en-us'))
 
@@ -29,10 +29,10 @@ test.each([
 })
 
 test.each([
-  ['en-us', 'Left (Me)'],
-  ['ja', '左側（自分）'],
-  ['ko', '왼쪽 (나)'],
-])('the own side of the bed is marked in %s as people there write', async (language, expected) => {
+  ['en-us', 'Left (Me)', 'Light, Music'],
+  ['ja', '左側（自分）', 'Light、Music'],
+  ['ko', '왼쪽 (나)', 'Light, Music'],
+])('texts are joined in %s as people there write', async (language, side, list) => {
   await loadTexts(language)
-  expect(sideName(0, true)).toBe(expected)
+  expect([sideName(0, true), listed(['Light', false, 'Music'])]).toEqual([side, list])
 })

@@ -26,6 +26,10 @@ export const unitOf = (key: string) => formsOf(key).pop() ?? ''
 /** After another text: " (Me)". Chinese and Japanese have wide brackets, which bring their own room: "（自分）". */
 export const inBrackets = (text: string) => (/\p{Script=Han}/u.test(text) ? `（${text}）` : ` (${text})`)
 
+/** "Light, Music", or "ライト、音楽", of those that there are. */
+export const listed = (texts: (string | false)[] = []) =>
+  texts.filter(Boolean).join(/^(ja|zh)/.test(locale()) ? '、' : ', ')
+
 /** "Left", or "Left (Me)" for the user's own side of the bed. */
 export const sideName = (side: number, isOwn = false) =>
   t(side ? 'right_side' : 'left_side') + (isOwn ? inBrackets(t('menu_mine')) : '')
