@@ -2,8 +2,8 @@ import type { AromaClockApi, AromaTimerRecord } from '../../../platform/kit/cloc
 import type { BluetoothLink } from '../../links/overBluetooth'
 import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
 import type { ClockLamp } from '../clockLamps/lamp'
-import { freePlace } from '../freePlace'
-import { inTurn } from '../inTurn'
+import { freePlace } from '../shared/freePlace'
+import { inTurn } from '../shared/inTurn'
 
 type Link = BluetoothLink<AromaClockApi>
 

@@ -10,7 +10,7 @@ import { clockNearby } from '../clockLamps/nearby'
 import { first } from '../clockLamps/settings'
 import { sleepAidOf } from '../clockLamps/sleepAid'
 import type { MakeControls } from '../controls'
-import { lastSettings } from '../lastSettings'
+import { lastSettings } from '../shared/lastSettings'
 import { aromaOf, aromaTimersOf } from './aroma'
 import { centreKeyOf } from './centreKey'
 

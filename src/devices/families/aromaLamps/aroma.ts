@@ -3,10 +3,10 @@ import { api as server } from '../../../platform/server/client'
 import { type ScentTime, scentTime } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
 import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
-import { inTurn } from '../inTurn'
-import { belongsTo } from '../lampAlarm'
 import { serverFirst } from '../sceneLamps/books'
 import type { SceneLamp } from '../sceneLamps/lamp'
+import { inTurn } from '../shared/inTurn'
+import { belongsTo } from '../shared/lampAlarm'
 import type { AromaLightSettings } from './light'
 
 type AromaLight = SceneLamp<AromaLightApi>

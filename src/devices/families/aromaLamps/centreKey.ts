@@ -3,7 +3,7 @@ import { api as server } from '../../../platform/server/client'
 import type { KeySetting } from '../lampSettings'
 import type { SceneLamp } from '../sceneLamps/lamp'
 import { setting } from '../setting'
-import { keptOutcome } from '../storedOutcome'
+import { keptOutcome } from '../shared/storedOutcome'
 
 /** In the server's words and their order. */
 const functions = ['music', 'light', 'aroma']

@@ -6,8 +6,8 @@ import { clockNearby } from '../clockLamps/nearby'
 import { first } from '../clockLamps/settings'
 import { sleepAidOf } from '../clockLamps/sleepAid'
 import type { MakeControls } from '../controls'
-import { lastSettings } from '../lastSettings'
 import { orHelp } from '../outcome'
+import { lastSettings } from '../shared/lastSettings'
 
 const LOUDEST = 21
 /** How long a new rule for the PIN keeps it away, in milliseconds. */

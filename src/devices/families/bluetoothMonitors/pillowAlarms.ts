@@ -4,10 +4,10 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms, GettingUp, GettingUpSetting } from '../alarms'
-import { freePlace } from '../freePlace'
-import { inTurn } from '../inTurn'
 import { orHelp, outcomeOf } from '../outcome'
 import { setting } from '../setting'
+import { freePlace } from '../shared/freePlace'
+import { inTurn } from '../shared/inTurn'
 
 type Link = BluetoothWay<MusicPillowApi>
 

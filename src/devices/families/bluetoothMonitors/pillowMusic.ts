@@ -10,11 +10,11 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { leaveMusicToDevice } from '../../music/player'
-import { inTurn } from '../inTurn'
 import { type Outcome, outcomeOf } from '../outcome'
 import { type Setting, setting } from '../setting'
+import { inTurn } from '../shared/inTurn'
+import { followWorkMode } from '../shared/workMode'
 import type { Lullaby, MusicEnd, SleepAid } from '../sleepAid'
-import { followWorkMode } from '../workMode'
 
 type Link = BluetoothWay<MusicPillowApi>
 

@@ -1,8 +1,8 @@
 import type { ClockAlarm } from '../../../platform/kit/clockApi'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
-import { freePlace } from '../freePlace'
 import { type Outcome, orHelp } from '../outcome'
+import { freePlace } from '../shared/freePlace'
 import type { ClockLamp } from './lamp'
 
 const FIRST_SOUND = 31073

@@ -3,9 +3,9 @@ import type { AnswerOf, KitFailure, Sent } from '../../../platform/kit/operation
 import type { Result } from '../../../platform/result'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { DeviceLink } from '../../links/deviceLink'
-import type { LastSettings } from '../lastSettings'
 import { SETTING_UP } from '../outcome'
-import { followWorkMode } from '../workMode'
+import type { LastSettings } from '../shared/lastSettings'
+import { followWorkMode } from '../shared/workMode'
 import { type ClockSettings, settingsFrom, settingsOfAid } from './settings'
 
 /** Either road carries what all of them understand. */

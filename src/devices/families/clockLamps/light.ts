@@ -1,5 +1,5 @@
-import { inTurn } from '../inTurn'
 import type { Light, Shine } from '../light'
+import { inTurn } from '../shared/inTurn'
 import type { ClockAnswer, ClockLamp } from './lamp'
 
 const OPERATION = { off: 0, on: 1, brightness: 2 }

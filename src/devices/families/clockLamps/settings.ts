@@ -1,6 +1,6 @@
 import type { ClockWorkMode, SleepAidCommand } from '../../../platform/kit/clockApi'
-import { firstEvening } from '../lastEvening'
-import { colourText } from '../lastSettings'
+import { firstEvening } from '../shared/lastEvening'
+import { colourText } from '../shared/lastSettings'
 
 /** What all of them were told last. Each family has a few more. */
 export const first = {

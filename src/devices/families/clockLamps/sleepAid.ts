@@ -1,9 +1,9 @@
 import { chooseTrack } from '../../music/deviceMusic'
-import { inTurn } from '../inTurn'
-import { eveningFrom } from '../lastEvening'
 import type { Outcome } from '../outcome'
+import { inTurn } from '../shared/inTurn'
+import { eveningFrom } from '../shared/lastEvening'
+import { warmColour } from '../shared/warmth'
 import type { Evening, Music, SleepAid } from '../sleepAid'
-import { warmColour } from '../warmth'
 import type { ClockLamp } from './lamp'
 import { settingsOfAid } from './settings'
 

@@ -3,7 +3,7 @@ import { api as server } from '../../../platform/server/client'
 import type { KeySetting } from '../lampSettings'
 import type { SceneLamp } from '../sceneLamps/lamp'
 import { setting } from '../setting'
-import { keptOutcome } from '../storedOutcome'
+import { keptOutcome } from '../shared/storedOutcome'
 
 interface Choice {
   text: string

@@ -1,10 +1,10 @@
 import type { LampColour } from '../../../platform/kit/lampColour'
 import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import { colourFrom, colourText, lastSettings } from '../lastSettings'
 import type { Palette } from '../light'
 import type { LightChoice } from '../sceneLamps/lamp'
 import { first, toldColour } from '../sceneLamps/settings'
+import { colourFrom, colourText, lastSettings } from '../shared/lastSettings'
 
 export const musicLampSettings = (device: BoundDevice) =>
   lastSettings(device, 'ql438B', { ...first, lightMode: LIGHT_MODE.white })

@@ -3,10 +3,10 @@ import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
 import { api as server } from '../../../platform/server/client'
 import { getMonitorDuration } from '../../../platform/time/spans'
 import type { NightLight, NightLightSetting } from '../lampSettings'
-import { readNightLight, writeNightLight } from '../nightLightRecord'
 import type { SceneLamp } from '../sceneLamps/lamp'
 import { setting } from '../setting'
-import { keptOutcome } from '../storedOutcome'
+import { readNightLight, writeNightLight } from '../shared/nightLightRecord'
+import { keptOutcome } from '../shared/storedOutcome'
 
 const first: NightLight = {
   on: false,

@@ -1,5 +1,5 @@
 import { kit } from '../../../platform/kit/kit'
-import { tellUserAndTime } from '../lampNearby'
+import { tellUserAndTime } from '../shared/lampNearby'
 import type { MakeWelcome } from '../welcome'
 
 const welcome: MakeWelcome = () => {

@@ -4,7 +4,7 @@ import { type LampAlarm, type SentAlarm, undated } from '../../../platform/serve
 import { timestamp } from '../../../platform/time/clock'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
-import { alarmFrom, asRecord } from '../lampAlarm'
+import { alarmFrom, asRecord } from '../shared/lampAlarm'
 import type { KeepBooks } from './books'
 import { FIRST_SOUND, PREVIEWS, type SceneLamp } from './lamp'
 

@@ -3,7 +3,7 @@ import type { Result } from '../../../platform/result'
 import type { Reply } from '../../../platform/server/client'
 import { local } from '../../../platform/storage/local'
 import type { Outcome } from '../outcome'
-import { keptOutcome } from '../storedOutcome'
+import { keptOutcome } from '../shared/storedOutcome'
 
 /** Alarms and the like stand in two books: the server's, for the app, and the lamp's own, by which it rings. */
 export interface Books<Entry> {

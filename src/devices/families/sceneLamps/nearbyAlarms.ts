@@ -1,7 +1,7 @@
 import { api as server } from '../../../platform/server/client'
 import type { LampAlarm } from '../../../platform/server/lampRecords'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import { belongsTo } from '../lampAlarm'
+import { belongsTo } from '../shared/lampAlarm'
 import type { SceneAlarm } from './alarms'
 import type { ServerBook } from './books'
 

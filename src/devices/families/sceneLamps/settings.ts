@@ -1,6 +1,6 @@
 import type { SceneLampMode } from '../../../platform/kit/sceneLampApi'
-import { firstEvening } from '../lastEvening'
-import { colourText } from '../lastSettings'
+import { firstEvening } from '../shared/lastEvening'
+import { colourText } from '../shared/lastSettings'
 
 /** What both lamps were told last. Each has a few more. */
 export const first = {

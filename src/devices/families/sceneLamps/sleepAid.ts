@@ -2,10 +2,10 @@ import { ALBUM, LAMP_LIGHT, OWN_MUSIC } from '../../../platform/kit/sceneLampApi
 import type { MusicTrack } from '../../../platform/server/records'
 import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
 import { leaveMusicToDevice } from '../../music/player'
-import { asLastEvening, eveningFrom } from '../lastEvening'
 import type { Outcome } from '../outcome'
+import { asLastEvening, eveningFrom } from '../shared/lastEvening'
+import { warmColour } from '../shared/warmth'
 import type { Evening, SleepAid } from '../sleepAid'
-import { warmColour } from '../warmth'
 import type { SceneLamp } from './lamp'
 
 const LOUDEST = 16

@@ -2,8 +2,8 @@ import { env } from '../../../platform/config'
 import type { ClockConfig, ClockTcpApi } from '../../../platform/kit/clockApi'
 import type { ServerLink } from '../../links/overDeviceServer'
 import type { ClockLamp } from '../clockLamps/lamp'
-import { inTurn } from '../inTurn'
 import type { Outcome } from '../outcome'
+import { inTurn } from '../shared/inTurn'
 
 export const usualConfig: ClockConfig = { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 }
 

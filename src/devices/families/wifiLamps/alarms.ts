@@ -4,8 +4,8 @@ import { type LampAlarm, type SentAlarm, undated } from '../../../platform/serve
 import { getDeviceConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
-import { alarmFrom, asRecord, belongsTo } from '../lampAlarm'
-import { storedOutcome } from '../storedOutcome'
+import { alarmFrom, asRecord, belongsTo } from '../shared/lampAlarm'
+import { storedOutcome } from '../shared/storedOutcome'
 import type { WifiLamp } from './lamp'
 
 /** In place of a volume. */

@@ -4,7 +4,7 @@ import type { Sent } from '../../../platform/kit/operation'
 import { heard } from '../../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { overDeviceServer } from '../../links/overDeviceServer'
-import { followWorkMode } from '../workMode'
+import { followWorkMode } from '../shared/workMode'
 import { lampSettings, settingsFrom } from './settings'
 
 export type WifiLamp = ReturnType<typeof wifiLamp>

@@ -1,6 +1,6 @@
 import { CUSTOM_COLOUR, LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
-import { colourFrom } from '../lastSettings'
 import type { Light, Shine } from '../light'
+import { colourFrom } from '../shared/lastSettings'
 import type { WifiLamp } from './lamp'
 
 const OPERATION = { off: 0, on: 2, brightness: 4 }

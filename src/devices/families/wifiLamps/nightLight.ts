@@ -1,10 +1,10 @@
 import { LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
 import { api } from '../../../platform/server/client'
 import type { NightLight, NightLightSetting } from '../lampSettings'
-import { colourFrom } from '../lastSettings'
-import { readNightLight, writeNightLight } from '../nightLightRecord'
 import { setting } from '../setting'
-import { storedOutcome } from '../storedOutcome'
+import { colourFrom } from '../shared/lastSettings'
+import { readNightLight, writeNightLight } from '../shared/nightLightRecord'
+import { storedOutcome } from '../shared/storedOutcome'
 import type { WifiLamp } from './lamp'
 
 const first: NightLight = {

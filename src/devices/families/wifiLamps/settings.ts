@@ -1,8 +1,8 @@
 import { CUSTOM_COLOUR, type LampWorkMode, LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
-import { firstEvening } from '../lastEvening'
-import { colourText, lastSettings } from '../lastSettings'
+import { firstEvening } from '../shared/lastEvening'
+import { colourText, lastSettings } from '../shared/lastSettings'
 
 const prefixes: Record<number, string> = {
   [codes.DEVICE_TYPE_QL461]: 'ql461',

@@ -1,9 +1,9 @@
 import { LIGHT_STATUS, type SleepAidCommand } from '../../../platform/kit/lampTcpApi'
 import { getDeviceConfig } from '../../kinds/registry'
 import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
-import { asLastEvening, eveningFrom } from '../lastEvening'
+import { asLastEvening, eveningFrom } from '../shared/lastEvening'
+import { warmColour } from '../shared/warmth'
 import type { Evening, SleepAid } from '../sleepAid'
-import { warmColour } from '../warmth'
 import type { WifiLamp } from './lamp'
 
 const OPERATION = { stop: 0, change: 2, duration: 3, brightness: 4 }

@@ -1,8 +1,8 @@
-import { locale } from '../../i18n'
-import { ask } from '../../platform/kit/kit'
-import type { GreetedApi } from '../../platform/kit/lampsNearby'
-import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
-import { useRoot } from '../store/root'
+import { locale } from '../../../i18n'
+import { ask } from '../../../platform/kit/kit'
+import type { GreetedApi } from '../../../platform/kit/lampsNearby'
+import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
+import { useRoot } from '../../store/root'
 
 /** Lamps that a phone nearby speaks to want to know who its user is. Tells whether this one heard it. */
 export async function tellUser(api: GreetedApi): Promise<boolean> {

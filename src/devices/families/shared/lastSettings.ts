@@ -1,8 +1,8 @@
 import { reactive, shallowReadonly } from 'vue'
-import type { LampColour } from '../../platform/kit/lampColour'
-import { type Read, type Reader, record } from '../../platform/read'
-import { local, scoped } from '../../platform/storage/local'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { LampColour } from '../../../platform/kit/lampColour'
+import { type Read, type Reader, record } from '../../../platform/read'
+import { local, scoped } from '../../../platform/storage/local'
+import type { BoundDevice } from '../../kinds/boundDevice'
 
 /**
  * What a device was told last, kept on the phone. Installed apps hold it under this name: the record is written whole,

@@ -1,5 +1,5 @@
-import type { Reply } from '../../platform/server/client'
-import type { Outcome } from './outcome'
+import type { Reply } from '../../../platform/server/client'
+import type { Outcome } from '../outcome'
 
 /** The server has it, and the device is away. */
 const AWAY = 1013

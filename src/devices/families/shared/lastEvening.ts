@@ -1,5 +1,5 @@
+import type { Evening } from '../sleepAid'
 import { colourFrom, colourText } from './lastSettings'
-import type { Evening } from './sleepAid'
 import { warmColour, warmthOf } from './warmth'
 
 /** Of what a lamp was told last: how it helped its user to fall asleep. */

@@ -1,9 +1,9 @@
-import { api, type Reply } from '../../platform/server/client'
-import { parseTimeText } from '../../platform/time/dateFormat'
-import type { BoundDevice } from '../kinds/boundDevice'
-import type { Hours } from './lampSettings'
-import type { Outcome } from './outcome'
-import { type Setting, setting } from './setting'
+import { api, type Reply } from '../../../platform/server/client'
+import { parseTimeText } from '../../../platform/time/dateFormat'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import type { Hours } from '../lampSettings'
+import type { Outcome } from '../outcome'
+import { type Setting, setting } from '../setting'
 
 const timeOf = (text: string, hour: number) => parseTimeText(text) ?? { hour, minute: 0 }
 

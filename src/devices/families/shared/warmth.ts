@@ -1,4 +1,4 @@
-import type { LampColour } from '../../platform/kit/lampColour'
+import type { LampColour } from '../../../platform/kit/lampColour'
 
 const REDDEST = 120
 

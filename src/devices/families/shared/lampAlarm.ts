@@ -1,6 +1,6 @@
-import type { LampAlarm, SentAlarm } from '../../platform/server/lampRecords'
-import type { BoundDevice } from '../kinds/boundDevice'
-import type { Alarm } from './alarms'
+import type { LampAlarm, SentAlarm } from '../../../platform/server/lampRecords'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import type { Alarm } from '../alarms'
 
 /** The server answers what it has for all devices of an account. */
 export const belongsTo =

@@ -1,5 +1,5 @@
-import type { NightLightRecord } from '../../platform/server/lampRecords'
-import type { NightLight } from './lampSettings'
+import type { NightLightRecord } from '../../../platform/server/lampRecords'
+import type { NightLight } from '../lampSettings'
 
 export function readNightLight(record: NightLightRecord): NightLight {
   const [r = 0, g = 0, b = 0] = record.lightRGB.split(',').map((part) => Number(part) || 0)

@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
-import type { KitFailure } from '../../platform/kit/operation'
-import type { Result } from '../../platform/result'
-import type { DeviceLink } from '../links/deviceLink'
-import { type Outcome, outcomeOf } from './outcome'
+import type { KitFailure } from '../../../platform/kit/operation'
+import type { Result } from '../../../platform/result'
+import type { DeviceLink } from '../../links/deviceLink'
+import { type Outcome, outcomeOf } from '../outcome'
 
 /** Milliseconds after the last command from which on a device tells nothing that is older. */
 const REST = 1000

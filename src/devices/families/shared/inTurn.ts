@@ -1,4 +1,4 @@
-import type { Outcome } from './outcome'
+import type { Outcome } from '../outcome'
 
 interface Waiting<Change> {
   change: Change
