@@ -196,6 +196,16 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     expect(sleepAid.now).toMatchObject({ ...lit(false), music: false })
   })
 
+  test('is no louder for whoever asks for it while an alarm rings', async () => {
+    const { sleepAid, alarms, lamp } = await connect(kind)
+    await soon(sleepAid.set({ volume: 3 }))
+    await soon(alarms.save({ ...alarms.first(), hour: 22 }))
+    await pass(61 * MINUTE)
+    expect(lamp.state.shines).toBe('alarm')
+    await soon(fallAsleep(sleepAid))
+    expect(sleepAid.now.volume).toBe(3)
+  })
+
   test('what ended while there was no way to it is over once there is one', async () => {
     const { link, sleepAid, lamp } = await connect(kind)
     await soon(fallAsleep(sleepAid))

@@ -6,7 +6,7 @@ import type { Outcome } from '../outcome'
 import { asLastEvening, eveningFrom } from '../shared/lastEvening'
 import { warmColour } from '../shared/warmth'
 import type { Evening, SleepAid } from '../sleepAid'
-import type { SceneLamp } from './lamp'
+import { FIRST_SOUND, type SceneLamp } from './lamp'
 
 const LOUDEST = 16
 const USUAL_MINUTES = 30
@@ -45,7 +45,8 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   function now(): Evening {
     const does = link.state === 'connected' ? mode.value : undefined
-    const music = does?.musicStatus === 1
+    // Nobody sleeps by the sound of an alarm.
+    const music = does?.musicStatus === 1 && does.musicId < FIRST_SOUND
     const evening = eveningFrom(last.now, music ? does : undefined)
     return {
       ...evening,
