@@ -75,13 +75,14 @@ test('a tap is one step, and a finger that stays moves the bed until it is lifte
 test('the stop counts from the touch on, also beside another finger, and over what is told of a position', async () => {
   await open()
   const stopKeys = () => document.querySelectorAll('.stop-key')
-  finger('pointerdown')
-  await pass(SECOND)
-  finger('pointerdown', 2, stopKeys()[0])
-  await pass(100)
-  expect([sent(), twin.motors.moving]).toEqual([[2, 0], false])
-  finger('pointerup')
-  await pass(SECOND)
+  for (const held of [100, SECOND]) {
+    finger('pointerdown')
+    await pass(held)
+    finger('pointerdown', 2, stopKeys()[0])
+    await pass(SECOND)
+    expect([sent().at(-1), twin.motors.moving]).toEqual([0, false])
+    finger('pointerup', 1, document.body)
+  }
   document.querySelectorAll<HTMLElement>('.positions button')[4].click()
   await pass(SECOND)
   expect([sent().at(-1), stopKeys().length, twin.motors.moving]).toEqual([25, 2, true])
