@@ -31,13 +31,17 @@ afterEach(() => {
   document.body.innerHTML = ''
 })
 
-async function save(start: string, end: string) {
+async function turn(start: string, end: string) {
   const picker = page.getComponent({ name: 'TimePicker' })
   const rows = page.findAll('[aria-pressed]')
   for (const [row, text] of [start, end].entries()) {
     await rows[row].trigger('click')
     picker.vm.$emit('update:modelValue', text)
   }
+}
+
+async function save(start: string, end: string) {
+  await turn(start, end)
   await page.get('.is-right button').trigger('click')
   let said = ''
   for (let second = 0; second < 30; second++) {
@@ -61,12 +65,31 @@ test.each([
 })
 
 test.each([
-  ['g730tBleApi.setMonitorTime', { refuse: -1 }, 540, 'Connection Failed'],
-  ['g730tBleApi.connectDevice', { silent: true }, 540, 'Connection Failed'],
-  ['/pro/scene/config/tulme', { refuse: 1 }, 480, 'No Network Connection'],
-] as const)('%s %o: the user reads why, and the phone keeps the old hours', async (name, fault, duration, reason) => {
+  ['g730tBleApi.setMonitorTime', { refuse: -1 }, 'Connection Failed'],
+  ['g730tBleApi.connectDevice', { silent: true }, 'Connection Failed'],
+  ['/pro/scene/config/tulme', { refuse: 1 }, 'No Network Connection'],
+] as const)('%s %o: the user reads why, and phone and monitor keep the old hours', async (name, fault, reason) => {
   world.faults.set(name, fault)
   expect(await save('23:00', '07:00')).toContain(reason)
   expect(stored()).toBeNull()
-  expect(twinOf(world, CLIP).state.hours.duration).toBe(duration)
+  expect(twinOf(world, CLIP).state.hours.duration).toBe(540)
+})
+
+const left = () => world.faults.messages.get('page/back')?.times ?? 0
+
+test.each([
+  ['hours that are too short', '06:00', () => {}],
+  ['a phone whose Bluetooth stays off', '23:00', () => world.phone.change({ bluetooth: false })],
+  ['a server that is slow', '23:00', () => world.faults.set('/pro/scene/config/tulme', { late: 50_000 })],
+])('%s: the first step back tries to save, the second leaves', async (_, start, happens) => {
+  world.faults.set('ble/enable', { silent: true })
+  happens()
+  await turn(start, '07:00')
+  const back = page.get('header button')
+  await back.trigger('click')
+  await pass(8000)
+  expect(left()).toBe(0)
+  await back.trigger('click')
+  await pass(100)
+  expect(left()).toBe(1)
 })

@@ -41,8 +41,8 @@ export function useHours() {
   })
   const edited = ref<keyof typeof times>('start')
   let isSaving = false
-  /** What could not be saved. Whoever goes back once more gives it up. */
-  let refused = ''
+  /** What was to be saved, whatever came of it. Whoever goes back once more doesn't wait for it. */
+  let tried = ''
 
   function chosen(): WorkingHours {
     const { hour: startHour = 0, minute: startMinute = 0 } = parseTimeText(times.start) ?? {}
@@ -53,17 +53,23 @@ export function useHours() {
   /** The monitor hears them first, then the server, then the phone: what this phone shows is what they agree on. */
   async function send(hours: WorkingHours): Promise<'done' | 'serverAway' | 'monitorAway'> {
     if (!store.networkState) return 'serverAway'
-    if (!(await controlsOf(monitor)?.monitor?.setHours?.(hours))) return 'monitorAway'
+    const road = controlsOf(monitor)?.monitor
+    if (!(await road?.setHours?.(hours))) return 'monitorAway'
     const { deviceId, deviceName, deviceType } = monitor
     const saved = await api.setClipOnHours({ deviceId, deviceName, deviceType, ...hours, weekday: EVERY_DAY, flag: 1 })
-    if (!saved.ok) return 'serverAway'
-    keepHours(deviceId, hours)
-    return 'done'
+    if (saved.ok) {
+      keepHours(deviceId, hours)
+      return 'done'
+    }
+    // The old ones go on standing on the screen: the monitor must not end the night earlier than that.
+    road?.setHours?.(before)
+    return 'serverAway'
   }
 
   async function save() {
     if (isSaving) return
     const hours = chosen()
+    tried = JSON.stringify(hours)
     const length = workLength(hours)
     if (length < SHORTEST || length > LONGEST) return ask({ content: 'monitor_time_3' })
     if (!store.bleEnable) return askForBluetooth()
@@ -72,7 +78,6 @@ export function useHours() {
     const end = await here(send(hours))
     loading.close()
     isSaving = false
-    refused = JSON.stringify(hours)
     if (end === 'done') leave()
     else if (end === 'serverAway') toast(t('login_fail'))
     else explainAbsence(monitor.deviceType, await here(findLocationObstacle()))
@@ -82,7 +87,7 @@ export function useHours() {
   function goBack() {
     const hours = chosen()
     const isChanged = Object.entries(before).some(([name, value]) => hours[name as keyof WorkingHours] !== value)
-    if (isChanged && JSON.stringify(hours) !== refused) save()
+    if (isChanged && JSON.stringify(hours) !== tried) save()
     else leave()
   }
 

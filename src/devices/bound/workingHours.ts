@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { api } from '../../platform/server/client'
 import { workingHours as hours, type WorkingHours } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
@@ -12,14 +13,22 @@ const keyOf = (deviceId: string) => `pinorLetMonitor_${deviceId}`
 const startOf = ({ startHour, startMinute }: WorkingHours) => 60 * startHour + startMinute
 const endOf = ({ endHour, endMinute }: WorkingHours) => 60 * endHour + endMinute
 
+/** Grows with each change, for what stands on a screen. */
+const changes = ref(0)
+
 /** When a clip-on monitor works, as its user has set it. */
-export const workingHours = (deviceId: string): WorkingHours => hours(local.get(keyOf(deviceId))) ?? USUAL_HOURS
+export function workingHours(deviceId: string): WorkingHours {
+  void changes.value
+  return hours(local.get(keyOf(deviceId))) ?? USUAL_HOURS
+}
 
 /** Minutes of work a night; none where it ends as it begins. */
 export const workLength = (hours: WorkingHours) => (endOf(hours) - startOf(hours) + DAY) % DAY
 
-export const keepHours = (deviceId: string, { startHour, startMinute, endHour, endMinute }: WorkingHours) =>
+export function keepHours(deviceId: string, { startHour, startMinute, endHour, endMinute }: WorkingHours) {
   local.set(keyOf(deviceId), { startHour, startMinute, endHour, endMinute })
+  changes.value++
+}
 
 /** Another phone may have set them. What is known here counts until after the next login. */
 export async function fetchHours({ deviceId, deviceType }: BoundDevice, isFirstLook: boolean) {

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { Picker } from 'vant/es/picker'
 import { beforeAll, expect, it } from 'vitest'
+import { nextTick } from 'vue'
 import { loadTexts } from '../../i18n'
 import TimePicker from './TimePicker.vue'
 
@@ -25,4 +26,17 @@ it.each([
   const picker = mount(TimePicker, { props: { modelValue: '10:10', mode } })
   picker.getComponent(Picker).vm.$emit('update:modelValue', wheels)
   expect(picker.emitted('update:modelValue')).toContainEqual([text])
+})
+
+it('a wheel that still turns has chosen for whoever touches something else meanwhile', async () => {
+  const picker = mount(TimePicker, { props: { modelValue: '22:00' }, attachTo: document.body })
+  const wheel = picker.get('.van-picker-column')
+  for (const [type, clientY] of Object.entries({ touchstart: 0, touchmove: 60, touchend: 60 }))
+    await wheel.trigger(type, { touches: [{ clientX: 0, clientY }] })
+  expect(picker.emitted('update:modelValue')).toBeUndefined()
+  document.body.dispatchEvent(new PointerEvent('pointerdown'))
+  await nextTick()
+  const [[time]] = picker.emitted('update:modelValue') as [[string]]
+  expect(Number.parseInt(time, 10)).toBeLessThan(22)
+  picker.unmount()
 })
