@@ -16,7 +16,18 @@ async function unpack(person: Person, kind: Kind) {
   }, kind)
 }
 
-const newest = (person: Person) => person.world(({ devices }) => devices.all[devices.all.length - 1].state.deviceName)
+/**
+ * As it is listed: by its network, if it opens one. After a failed try somebody has pressed its key again, and the phone may
+ * still be in there, which the app takes for nobody's home.
+ */
+const newest = (person: Person) =>
+  person.world(({ devices, phone }) => {
+    const device = devices.all[devices.all.length - 1]
+    if (!device.model.opens) return device.state.deviceName
+    device.wifi.forget()
+    phone.join('Home')
+    return device.ownNetwork?.ssid ?? ''
+  })
 const listed = ({ screen }: Person) => screen.locator('.device-card')
 
 const isOnServer = (person: Person) =>
@@ -59,6 +70,15 @@ const joinsWifi = (person: Person): Step => {
   return [password, give]
 }
 
+/** The phone goes into the lamp's network, and finds its own again by itself. */
+const visitsLamp = (person: Person): Step => {
+  const visit = async () => {
+    await person.world(({ devices, phone }) => phone.join(devices.all[devices.all.length - 1].ownNetwork?.ssid ?? ''))
+    await person.taps('Continue')
+  }
+  return [person.screen.getByText(/QL46 XXXX/), visit]
+}
+
 export default {
   'bring a pillow home': add('W672M', (person) => {
     const press = () =>
@@ -75,6 +95,11 @@ export default {
       }
       return [joinsWifi(person), [side, choose]]
     }),
+    like: 'bring a pillow home',
+  },
+
+  'bring a lamp home over its own network': {
+    ...add('QL461A', (person) => [joinsWifi(person), visitsLamp(person)]),
     like: 'bring a pillow home',
   },
 } satisfies Record<string, Road>
