@@ -8,12 +8,15 @@ const permission = (name: string) => (_: unknown, phone: Phone) => ({
   grantResults: [phone.refusedPermissions.has(name) ? -1 : 0],
 })
 
+/** Milliseconds until Bluetooth is there. */
+const COMES_ON = 300
+
 export const settings = {
   'other/timeMode': (_, phone) => ({ mode: Number(phone.switches.hours24) }),
   'system/getVolume': (_, phone) => ({ volume: phone.switches.volume }),
   'ble/enable': (_, phone) => {
     if (!phone.allowsBluetooth) throw new Refused(-3)
-    phone.change({ bluetooth: true })
+    phone.world.clock.setTimeout(() => phone.change({ bluetooth: true }), COMES_ON)
   },
   'ble/status': (_, phone) => ({ status: Number(phone.switches.bluetooth) }),
   'ble/disconnect': ({ deviceName }, phone) => phone.world.devices.radio(deviceName)?.drop(),

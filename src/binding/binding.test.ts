@@ -113,6 +113,7 @@ test('Bluetooth that went off unheard is asked for after a tap on a device', asy
   world.phone.switches.bluetooth = false
   await tap('ID:')
   expect([isCovered(), world.phone.switches.bluetooth]).toEqual([false, true])
+  expect(world.faults.messages.get('ble/enable')?.times).toBe(1)
 })
 
 test('who has chosen by hand is asked once, and then looks for all kinds', async () => {

@@ -10,7 +10,6 @@ import { t } from '../i18n'
 import { findSearchObstacle } from '../platform/permissions'
 import { ask } from '../ui/alerts/ask'
 import { explainConnection } from '../ui/alerts/deviceQuestions'
-import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
 import { toast } from '../ui/components/toast'
 import { onLeave, useHere } from '../ui/lifetime'
 import { go, onScreenChange } from '../ui/navigation'
@@ -21,8 +20,8 @@ import { keepsMeeting } from './wayOut'
 onScreenChange((path) => keepsMeeting(path) || part())
 
 /**
- * Brings a device home that the user has tapped, and says what stands in the way. `byHand`: they have chosen its kind, and
- * this screen finds no other.
+ * Brings a device home that the user has tapped, and says what stands in the way. What the phone lacks is said by the search,
+ * which goes on when it is there. `byHand`: they have chosen the kind, and this screen finds no other.
  */
 export function useHomecoming(search: { start: () => void; stop: () => void }, byHand: boolean) {
   const store = useRoot()
@@ -39,9 +38,7 @@ export function useHomecoming(search: { start: () => void; stop: () => void }, b
 
   async function explain(newcomer: Newcomer, hindrance: Hindrance) {
     if (hindrance.why === 'refused') return toast(hindrance.said ?? t('login_fail'))
-    if (!store.bleEnable) return askForBluetooth()
-    const obstacle = await here(findSearchObstacle())
-    if (obstacle) return explainObstacle(obstacle)
+    if (!store.bleEnable || (await here(findSearchObstacle()))) return search.start()
     if (await explainConnection(newcomer.deviceType)) bring(newcomer)
   }
 
@@ -51,7 +48,7 @@ export function useHomecoming(search: { start: () => void; stop: () => void }, b
       return go('/confignetwork', { deviceType: newcomer.deviceType })
     }
     readBluetooth()
-    if (!store.bleEnable) return askForBluetooth()
+    if (!store.bleEnable) return search.start()
     if (!store.networkState) return toast(t('login_fail'))
     search.stop()
     attempt.end()
