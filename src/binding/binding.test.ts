@@ -37,10 +37,13 @@ afterEach(async () => {
 })
 
 const says = () => document.body.textContent ?? ''
-const find = (name: string) =>
-  [...document.querySelectorAll('button')].find((button) => button.textContent?.includes(name)) as HTMLButtonElement
 async function tap(name: string, soon = SECOND) {
-  find(name).click()
+  const buttons = [...document.querySelectorAll('button')]
+  buttons.find(({ textContent }) => textContent?.trim() === name)?.click()
+  await pass(soon)
+}
+async function tapDevice(soon: number) {
+  document.querySelector<HTMLElement>('li button')?.click()
   await pass(soon)
 }
 
@@ -57,7 +60,7 @@ async function search(kind: Kind, screen = '/autosearch') {
 
 async function choose(kind: Kind) {
   const device = await search(kind)
-  await tap('ID:', 2 * SECOND)
+  await tapDevice(2 * SECOND)
   return device
 }
 
@@ -111,14 +114,14 @@ test.each([
 test('Bluetooth that went off unheard is asked for after a tap on a device', async () => {
   await search('K650T2')
   world.phone.switches.bluetooth = false
-  await tap('ID:')
+  await tapDevice(SECOND)
   expect([isCovered(), world.phone.switches.bluetooth]).toEqual([false, true])
   expect(world.faults.messages.get('ble/enable')?.times).toBe(1)
 })
 
 test('who has chosen by hand is asked once, and then looks for all kinds', async () => {
   const sensor = await search('W319T', '/searchDevice?deviceType=60')
-  await tap('ID:', 5 * SECOND)
+  await tapDevice(5 * SECOND)
   await tap('Pillow')
   await tap('confirm', 4 * SECOND)
   press(sensor)
