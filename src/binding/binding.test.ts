@@ -119,15 +119,12 @@ test('Bluetooth that went off unheard is asked for after a tap on a device', asy
   expect(world.faults.messages.get('ble/enable')?.times).toBe(1)
 })
 
-test('who has chosen by hand is asked once, and then looks for all kinds', async () => {
+test('who has chosen by hand looks for all kinds afterwards', async () => {
   const sensor = await search('W319T', '/searchDevice?deviceType=60')
-  await tapDevice(5 * SECOND)
-  await tap('Pillow')
-  await tap('confirm', 4 * SECOND)
+  await tapDevice(3 * SECOND)
   press(sensor)
   await pass(4 * SECOND)
   world.devices.unpack('K650T2')
   await tap('Continue to Add a New Device', 2 * SECOND)
   expect(says()).toContain('K65T200000147')
-  expect(says()).not.toContain('Choose Product Type')
 })

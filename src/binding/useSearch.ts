@@ -36,10 +36,6 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
   /** It begins again once the phone lets it. */
   let waitsForPhone = false
   let end = () => {}
-  let isHeard: ReturnType<typeof setTimeout> | undefined
-
-  /** The user has chosen: what is found goes on being shown, but nothing is taken without them. */
-  const leaveChoice = () => clearTimeout(isHeard)
 
   function stop() {
     end()
@@ -65,13 +61,13 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
       stop()
       giveUp()
     }, patience ?? usual)
-    isHeard = setTimeout(() => found.value.length === 1 && takeOnly?.(found.value[0]), HEARD)
+    const isHeard = setTimeout(() => found.value.length === 1 && takeOnly?.(found.value[0]), HEARD)
     // An iPhone tells nobody of the networks around it.
     if (!isIOS) here(findNetworks()).then(noteNetworks)
     end = () => {
       stopHearing()
       clearTimeout(isOver)
-      leaveChoice()
+      clearTimeout(isHeard)
     }
   }
 
@@ -99,5 +95,5 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
   onLeave(onForegroundChange((foreground) => foreground && store.bleEnable && goOn()))
   onLeave(stop)
   start()
-  return { found, searching, start, stop, leaveChoice }
+  return { found, searching, start, stop }
 }
