@@ -117,7 +117,8 @@ export default {
     user: 'ben@example.com',
     begin: (person) => person.sees(person.screen.getByText('Moonlight')),
     async walk(person) {
-      const player = (pressed: boolean) => person.screen.getByRole('button', { name: 'Sleep-Aid Music', pressed })
+      const player = (pressed: boolean) =>
+        person.screen.getByRole('button', { name: 'Sleep-Aid Music', exact: true, pressed })
       const track = person.screen.getByRole('button', { name: /Sleep-Aid Music ./ })
       await person.taps(tab(person, 'Home'))
       if (await person.canSee(player(false))) await person.taps(player(false))
@@ -132,7 +133,8 @@ export default {
     untrue: {
       'the button tells the wrong thing about the music': async (person) => {
         const plays = await person.world(({ phone }) => phone.player.state === 0)
-        return person.canSee(person.screen.getByRole('button', { name: 'Sleep-Aid Music', pressed: !plays }))
+        const lie = { name: 'Sleep-Aid Music', exact: true, pressed: !plays }
+        return person.canSee(person.screen.getByRole('button', lie))
       },
     },
     except: {
