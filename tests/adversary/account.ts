@@ -32,5 +32,6 @@ export default {
       'Anna’s name': unlessBen('Anna'),
       'Anna’s side of the bed': unlessBen('Left (Me)'),
     },
+    except: { 'secure/set, refused': 'The next start can only log in with a password that the phone keeps.' },
   },
 } satisfies Record<string, Road>
