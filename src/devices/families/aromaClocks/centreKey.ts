@@ -3,6 +3,7 @@ import type { BluetoothLink } from '../../links/overBluetooth'
 import type { ClockLamp } from '../clockLamps/lamp'
 import type { KeySetting } from '../lampSettings'
 import { setting } from '../setting'
+import { aromaKey, switchesFor } from '../shared/aromaKey'
 
 const switches: (keyof KeySwitches)[] = ['musicSwitch', 'lightSwitch', 'fragranceSwitch']
 
@@ -14,12 +15,7 @@ export const centreKeyOf = (link: BluetoothLink<AromaClockApi>, { ready, tell }:
         const answer = (await ready()) ? await link.ask('centerFuntionGet', {}) : undefined
         return answer?.ok ? [...switches.keys()].filter((place) => answer.data[switches[place]]) : undefined
       },
-      async (chosen) => {
-        if (!(await ready())) return 'failed'
-        const is = (place: number) => Number(chosen.includes(place))
-        const keys: KeySwitches = { musicSwitch: is(0), lightSwitch: is(1), fragranceSwitch: is(2) }
-        return tell(() => link.ask('centerFuntionKeySet', keys))
-      },
+      async (chosen) => ((await ready()) ? tell(() => link.ask('centerFuntionKeySet', switchesFor(chosen))) : 'failed'),
     ),
-    { several: true as const, choices: ['sa_center_set_option1', 'sa_center_set_option2', 'sa_center_set_option3'] },
+    aromaKey,
   )

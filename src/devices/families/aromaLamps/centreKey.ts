@@ -3,6 +3,7 @@ import { api as server } from '../../../platform/server/client'
 import type { KeySetting } from '../lampSettings'
 import type { SceneLamp } from '../sceneLamps/lamp'
 import { setting } from '../setting'
+import { aromaKey, switchesFor } from '../shared/aromaKey'
 import { keptOutcome } from '../shared/storedOutcome'
 
 /** In the server's words and their order. */
@@ -29,10 +30,9 @@ export function centreKeyOf({ device, ready, tell }: SceneLamp<AromaLightApi>): 
         const change = { seqid, deviceId, deviceType, settingItem: 'centerButton', settingValue }
         const kept = keptOutcome(await server.saveDeviceSetting(change))
         if (kept !== 'done') return kept
-        const is = (place: number) => Number(chosen.includes(place))
-        return tell('centerFuntionSet', { musicSwitch: is(0), lightSwitch: is(1), fragranceSwitch: is(2) })
+        return tell('centerFuntionSet', switchesFor(chosen))
       },
     ),
-    { several: true as const, choices: ['sa_center_set_option1', 'sa_center_set_option2', 'sa_center_set_option3'] },
+    aromaKey,
   )
 }

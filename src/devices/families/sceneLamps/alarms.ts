@@ -4,7 +4,7 @@ import { type LampAlarm, type SentAlarm, undated } from '../../../platform/serve
 import { timestamp } from '../../../platform/time/clock'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
-import { alarmFrom, asRecord } from '../shared/lampAlarm'
+import { alarmFrom, asRecord, newAlarm } from '../shared/lampAlarm'
 import type { KeepBooks } from './books'
 import { FIRST_SOUND, PREVIEWS, type SceneLamp } from './lamp'
 
@@ -59,18 +59,12 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
   })
 
   const first = (): Alarm => ({
-    on: true,
-    hour: 8,
-    minute: 0,
-    days: 0,
-    light: true,
-    music: true,
+    ...newAlarm,
     sound: FIRST_SOUND,
     volume: 12,
     snoozes: 0,
     snoozeMinutes: 0,
     minutes: 0,
-    since: 0,
     ...manner.first,
   })
 

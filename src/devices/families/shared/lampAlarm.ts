@@ -8,6 +8,9 @@ export const belongsTo =
   (record: Pick<BoundDevice, 'deviceId' | 'deviceType'>) =>
     record.deviceId === deviceId && record.deviceType === deviceType
 
+/** With what every new one begins. */
+export const newAlarm = { on: true, hour: 8, minute: 0, days: 0, light: true, music: true, since: 0 }
+
 /** What means the same in the server's record of an alarm, whatever lamp it is for. */
 export const alarmFrom = (record: SentAlarm & Pick<LampAlarm, 'updateTimeStamp'>) => ({
   record,

@@ -4,7 +4,7 @@ import { type LampAlarm, type SentAlarm, undated } from '../../../platform/serve
 import { getDeviceConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
-import { alarmFrom, asRecord, belongsTo } from '../shared/lampAlarm'
+import { alarmFrom, asRecord, belongsTo, newAlarm } from '../shared/lampAlarm'
 import { storedOutcome } from '../shared/storedOutcome'
 import type { WifiLamp } from './lamp'
 
@@ -69,18 +69,12 @@ export function alarmsOf({ device, mode, look, tell }: WifiLamp): Alarms {
   let played: [sound: number, volume: number] = [FIRST_SOUND, USUAL.volume]
 
   const first = (): Alarm => ({
-    on: true,
-    hour: 8,
-    minute: 0,
-    days: 0,
-    light: true,
-    music: true,
+    ...newAlarm,
     sound: speaker ? FIRST_SOUND : NO_SOUND,
     volume: USUAL.volume,
     snoozes: Number(speaker),
     snoozeMinutes: 5,
     minutes: 20,
-    since: 0,
   })
 
   return {
