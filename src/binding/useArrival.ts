@@ -1,4 +1,4 @@
-import type { Bed } from '../devices/families/welcome'
+import type { BedPlaces } from '../devices/families/welcome'
 import { upgradeScreenOf } from '../devices/firmware/upgradeScreen'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { hasNewFirmware } from '../devices/newcomers/bind'
@@ -9,7 +9,7 @@ import { replace } from '../ui/navigation'
 /** What follows when a device has become the user's. A newer firmware comes in the same go, or the home page offers it. */
 export function useArrival(firmware: 'atOnce' | 'later' = 'atOnce') {
   const here = useHere()
-  return async (device: BoundDevice, bed?: Bed, addMore?: () => unknown) => {
+  return async (device: BoundDevice, bed?: BedPlaces, addMore?: () => unknown) => {
     const isOffered = hasNewFirmware(device)
     const screen = firmware === 'atOnce' && (await here(isOffered)) && upgradeScreenOf(device)
     if (screen) replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed })

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { Attempt } from '../devices/attempt'
 import { keepList } from '../devices/bound/keptList'
 import { updateDeviceWifi } from '../devices/bound/wifiName'
-import type { Bed } from '../devices/families/welcome'
+import type { BedPlaces } from '../devices/families/welcome'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { moveIn, takeOver } from '../devices/newcomers/moveIn'
@@ -21,7 +21,7 @@ export interface Pairing extends Query {
   deviceType: string
   /** Unknown until it is met in its own network. */
   device?: BoundDevice
-  bed?: Bed
+  bed?: BedPlaces
   home: HomeNetwork
   /** `configWifi`: the device is the user's already, and moves. */
   fromWhere?: string

@@ -6,7 +6,7 @@ import { getDeviceConfig } from '../kinds/registry'
 import type { SetUpRoad } from '../newcomers/setUpRoad'
 
 /** Who sleeps where in a bed before its new user does. */
-export interface Bed {
+export interface BedPlaces {
   /** How many people it is for. */
   places: number
   /** Sides that belong to somebody: 0 left, 1 right. */
@@ -28,7 +28,7 @@ export interface Welcome {
   /** What follows once it is theirs. */
   settle?: (device: BoundDevice) => unknown
   /** A bed may be for two. Where nobody can tell, the server may have `said` why. */
-  lookForSleepers?: (info: BluetoothDeviceInfo) => Promise<Result<Bed, { said?: string }>>
+  lookForSleepers?: (info: BluetoothDeviceInfo) => Promise<Result<BedPlaces, { said?: string }>>
   /** It works over the home's Wi-Fi, and hears over Bluetooth which one that is. */
   setUp?: (device: BoundDevice) => SetUpRoad
   /** Or it hears so in the network that it opens itself. */

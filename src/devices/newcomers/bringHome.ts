@@ -4,7 +4,7 @@ import type { BluetoothDeviceInfo } from '../../platform/kit/bluetoothApi'
 import { done, type Result } from '../../platform/result'
 import type { Attempt } from '../attempt'
 import { setBedCount } from '../bound/bedCount'
-import { type Bed, type Welcome, welcomeOf } from '../families/welcome'
+import { type BedPlaces, type Welcome, welcomeOf } from '../families/welcome'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceLink } from '../links/deviceLink'
 import { bindDevice } from './bind'
@@ -31,7 +31,7 @@ export type Hindrance = { why: 'away' } | { why: 'refused'; said?: string }
 export interface Met {
   device: BoundDevice
   next: 'bound' | 'wifi' | 'side'
-  bed?: Bed
+  bed?: BedPlaces
 }
 
 /** As the server is told of it. */
@@ -69,7 +69,7 @@ const isOnline = (attempt: Attempt, device: BoundDevice) =>
   Promise.race([untilOnline(attempt, device).then(() => true), attempt.wait(BED_PATIENCE).then(() => false)])
 
 /** A bed in which somebody sleeps already is in the Wi-Fi, unless they have moved. */
-async function findPlace(attempt: Attempt, met: BoundDevice, bed: Bed | undefined): Promise<Met> {
+async function findPlace(attempt: Attempt, met: BoundDevice, bed: BedPlaces | undefined): Promise<Met> {
   if (bed) setBedCount(met.deviceId, bed.places)
   const device = bed?.bedType ? { ...met, bedType: bed.bedType } : met
   const isUsed = bed && bed.places > 1 && bed.taken.length > 0

@@ -1,4 +1,4 @@
-import type { Bed } from '../../devices/families/welcome'
+import type { BedPlaces } from '../../devices/families/welcome'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isPhone } from '../../devices/kinds/predicates'
 import { getDeviceConfig, interConnectMatch, isMonitorDevice } from '../../devices/kinds/registry'
@@ -50,7 +50,7 @@ export const welcome = () =>
 const addMore = () => replace('/autosearch', { next: '/index' })
 
 /** A new device is the user's. They begin with it, or add another one; a bed has a page of its own for that. */
-export async function celebrate(device: BoundDevice, bed?: Bed, more: () => unknown = addMore) {
+export async function celebrate(device: BoundDevice, bed?: BedPlaces, more: () => unknown = addMore) {
   if (getDeviceConfig(device.deviceType).twoSided) return replace('/addr600success', { device, bed })
   if ((await welcome()) === 'confirm') beginWith(device)
   else more()

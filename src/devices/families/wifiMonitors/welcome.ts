@@ -8,13 +8,13 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
 import { byBluetooth } from '../../newcomers/byBluetooth'
 import { byOwnNetwork } from '../../newcomers/byOwnNetwork'
-import type { Bed, MakeWelcome } from '../welcome'
+import type { BedPlaces, MakeWelcome } from '../welcome'
 
 const SIDES = [0, 1]
 const bedForOne = done({ places: 1, taken: [], bedType: 1 })
 
 /** The server knows for how many people a mattress was made, and who has bound a side of it. */
-async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<Bed, { said?: string }>> {
+async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedPlaces, { said?: string }>> {
   const answer = await server.getDeviceBindInfo({ deviceId })
   if (!answer.ok) return answer
   const { deviceInfo, bindInfo } = answer.data
@@ -25,7 +25,7 @@ async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<Bed,
 /** A module for any bed has as many sensors as people sleep there. */
 const askSensors =
   (api: () => BeddingModuleApi) =>
-  async (info: BluetoothDeviceInfo): Promise<Result<Bed, { said?: string }>> => {
+  async (info: BluetoothDeviceInfo): Promise<Result<BedPlaces, { said?: string }>> => {
     const { deviceId, deviceType } = info
     for (const num of SIDES) {
       const sensor = await ask(api(), 'querySensorState', { deviceType, deviceId, num }, beddingModule)
