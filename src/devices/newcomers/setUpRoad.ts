@@ -15,7 +15,7 @@ export interface HomeNetwork {
  */
 export type Mishap = 'away' | 'notJoined' | 'offline' | 'phoneAway'
 
-/** A way into the home's Wi-Fi. The pairing page knows no kind. */
+/** A way into the home's Wi-Fi. The page that shows it knows no kind. */
 export interface SetUpRoad {
   /** Hands over the device server's address and the network. Answers the device as it names itself. */
   tell(attempt: Attempt, home: HomeNetwork): Promise<BoundDevice>

@@ -17,7 +17,7 @@ import { useBackKey } from '../ui/useBackKey'
 import { useArrival } from './useArrival'
 import { leaveSetUp } from './wayOut'
 
-export interface Pairing extends Query {
+export interface MovingIn extends Query {
   deviceType: string
   /** Unknown until it is met in its own network. */
   device?: BoundDevice
@@ -28,7 +28,7 @@ export interface Pairing extends Query {
 }
 
 /** Brings a device into the home's Wi-Fi, and a new one to its user. Nobody leaves meanwhile. */
-export function usePairing({ deviceType, device, bed, home, fromWhere }: Pairing) {
+export function useMovingIn({ deviceType, device, bed, home, fromWhere }: MovingIn) {
   const attempt = shallowRef(new Attempt())
   const arrive = useArrival()
   const kind = Number(deviceType)
