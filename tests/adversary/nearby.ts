@@ -89,6 +89,7 @@ export default {
       await person.sees(person.screen.getByText('High'))
     },
     async walk(person) {
+      await person.taps(tab(person, 'Home'))
       await person.taps(person.screen.getByRole('button', { name: 'Monitoring Time' }))
       await person.taps(person.button('23'))
       await person.taps('Yes')
