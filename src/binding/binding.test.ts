@@ -1,15 +1,11 @@
-import { mount } from '@vue/test-utils'
-import { getActivePinia, type Pinia } from 'pinia'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Keeper } from '../../sim/devices/monitors/keeper'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
+import { openScreens, router } from '../../tests/app'
 import { openWorld, pass, signIn } from '../../tests/world'
-import App from '../app/App.vue'
-import { createAppRouter } from '../app/router'
-import { letGoOfDevices, loadFamilies } from '../devices/families/controls'
+import { loadFamilies } from '../devices/families/controls'
 import { welcomeOf } from '../devices/families/welcome'
-import { loadTexts } from '../i18n'
 import './screens'
 
 const SECOND = 1000
@@ -18,22 +14,11 @@ const NOAH = 1005
 const BIND = '/pro/account/device/bind'
 
 let world: World
-let page: ReturnType<typeof mount>
-const router = createAppRouter()
 
 beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
-  localStorage.setItem('agree_license', '1')
-  await loadTexts('en-us')
   await signIn(world, NOAH)
-  await router.push('/start')
-  page = mount(App, { global: { plugins: [getActivePinia() as Pinia, router] }, attachTo: document.body })
-})
-afterEach(async () => {
-  await router.replace('/start')
-  await pass(60 * SECOND)
-  page.unmount()
-  letGoOfDevices()
+  await openScreens()
 })
 
 const says = () => document.body.textContent ?? ''

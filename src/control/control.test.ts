@@ -1,17 +1,13 @@
-import { mount } from '@vue/test-utils'
-import { getActivePinia, type Pinia } from 'pinia'
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { RouterView } from 'vue-router'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { ClockLamp } from '../../sim/devices/lamps/clockLamp'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
+import { openScreens, router } from '../../tests/app'
 import { deviceOf } from '../../tests/nearby'
 import { openWorld, pass, signIn, soon } from '../../tests/world'
-import { createAppRouter } from '../app/router'
 import type { Controls } from '../devices/families/controls'
-import { controlsOf, letGoOfDevices, loadFamilies } from '../devices/families/controls'
+import { controlsOf, loadFamilies } from '../devices/families/controls'
 import { useRoot } from '../devices/store/root'
-import { loadTexts } from '../i18n'
 import { go } from '../ui/navigation'
 import './screens'
 
@@ -30,13 +26,9 @@ const home: Partial<Record<Kind, string>> = {
 const lamps = Object.keys(home) as Kind[]
 
 let world: World
-let page: ReturnType<typeof mount>
-const router = createAppRouter()
 
 beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
-  localStorage.setItem('agree_license', '1')
-  await loadTexts('en-us')
   const root = await signIn(world, ANNA)
   root.bleEnable = true
   root.deviceList = lamps.map(deviceOf)
@@ -46,14 +38,7 @@ beforeEach(async () => {
     const isOwn = devices.of(ANNA).some(({ deviceId }) => deviceId === device.deviceId)
     if (!isOwn) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
   }
-  await router.push('/start')
-  page = mount(RouterView, { global: { plugins: [getActivePinia() as Pinia, router] }, attachTo: document.body })
-})
-afterEach(async () => {
-  page.unmount()
-  letGoOfDevices()
-  // What is still on its way out belongs to this test.
-  await pass(MINUTE)
+  await openScreens()
 })
 
 const twin = (kind: Kind) => world.devices.find<ClockLamp>(deviceOf(kind).deviceName)

@@ -1,15 +1,10 @@
-import { mount } from '@vue/test-utils'
-import { getActivePinia, type Pinia } from 'pinia'
-import { afterEach, beforeEach, expect, test } from 'vitest'
-import { RouterView } from 'vue-router'
+import { beforeEach, expect, test } from 'vitest'
 import type { Bed } from '../../../sim/devices/monitors/bed'
 import type { World } from '../../../sim/world'
+import { openScreens } from '../../../tests/app'
 import { deviceOf } from '../../../tests/nearby'
 import { openWorld, pass, signIn } from '../../../tests/world'
-import { createAppRouter } from '../../app/router'
-import { letGoOfDevices } from '../../devices/families/controls'
 import { useRoot } from '../../devices/store/root'
-import { loadTexts } from '../../i18n'
 import { go } from '../../ui/navigation'
 import WheelCell from '../inputs/WheelCell.vue'
 import '../screens'
@@ -17,25 +12,16 @@ import '../screens'
 const SECOND = 1000
 
 let world: World
-let page: ReturnType<typeof mount>
+let page: Awaited<ReturnType<typeof openScreens>>
 let twin: Bed
-const router = createAppRouter()
 
 beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
-  localStorage.setItem('agree_license', '1')
-  await loadTexts('en-us')
   const root = await signIn(world, world.server.accounts.named('omar@example.com')?.userId)
   root.bleEnable = true
   root.deviceList = [{ ...deviceOf('FJR350'), snoreFlag: 1, snInterveneLevel: 0 }]
   twin = world.devices.find<Bed>('FJR0000000058')
-  await router.push('/start')
-  page = mount(RouterView, { global: { plugins: [getActivePinia() as Pinia, router] }, attachTo: document.body })
-})
-afterEach(async () => {
-  page.unmount()
-  letGoOfDevices()
-  await pass(60 * SECOND)
+  page = await openScreens()
 })
 
 /** As the phone may: the address names no kind. */

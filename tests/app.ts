@@ -1,0 +1,29 @@
+import { mount } from '@vue/test-utils'
+import { getActivePinia, type Pinia } from 'pinia'
+import { afterEach } from 'vitest'
+import App from '../src/app/App.vue'
+import { createAppRouter } from '../src/app/router'
+import { letGoOfDevices } from '../src/devices/families/controls'
+import { loadTexts } from '../src/i18n'
+import { pass } from './world'
+
+/** For unit tests of whole screens: the app, open for whoever has logged in. */
+
+export const router = createAppRouter()
+let app: ReturnType<typeof mount> | undefined
+
+export async function openScreens() {
+  localStorage.setItem('agree_license', '1')
+  await loadTexts('en-us')
+  await router.push('/start')
+  app = mount(App, { global: { plugins: [getActivePinia() as Pinia, router] }, attachTo: document.body })
+  return app
+}
+
+/** What is still on its way out belongs to the test that began it. */
+afterEach(async () => {
+  await router.replace('/start')
+  app?.unmount()
+  letGoOfDevices()
+  await pass(60_000)
+})
