@@ -20,6 +20,8 @@ const openPhoneMusic = (phone: PhoneInHand) => phone.screen.getByText('Sleep-Aid
 async function openPairing(phone: PhoneInHand) {
   await tab(phone, 'Device').tap()
   await row(phone, 'Smart Connect').tap()
+  // The list of devices names the monitor too.
+  await expect(phone.screen.getByRole('heading', { name: 'Smart Connect' })).toBeVisible()
 }
 const chooseMonitor = (phone: PhoneInHand) => phone.screen.getByRole('button', { name: 'Sleep Monitor' }).first().tap()
 
