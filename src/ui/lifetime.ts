@@ -32,3 +32,6 @@ export function useHere() {
 }
 
 export const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
+
+/** For what a screen needs a little later: it would hold up the first picture. */
+export const soon = (act: () => unknown) => setTimeout(act, 100)
