@@ -1,5 +1,6 @@
 import { type Clock, ownClock } from './clock'
 import { Devices } from './devices/devices'
+import { dialectInHand, dialectOf } from './dialect'
 import { Faults } from './faults'
 import type { Ground } from './ground'
 import { type KitObjects, simulatedKit } from './kit/kit'
@@ -28,13 +29,21 @@ export function anotherPhone({ kit: _, phone: __, ...around }: World): Pick<Worl
 
 /** Each part knows only those that were there before it. */
 export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World {
-  const ground: Ground = { clock, memory, faults: new Faults(clock), errors: [], things: [], letters: [] }
+  const ground: Ground = {
+    clock,
+    memory,
+    faults: new Faults(clock),
+    dialect: dialectOf(memory),
+    errors: [],
+    things: [],
+    letters: [],
+  }
   const server = new Server(ground, routes)
   if (!server.accounts.list.length) moveIn(server, clock.now())
   const devices = new Devices({ ...ground, server })
   const phone = new Phone({ ...ground, server, devices }, topics)
   const kit = simulatedKit({ ...ground, devices, phone })
   ground.things.push(playerInHand(phone.player))
-  ground.things.push(...peopleOutside(ground, server))
+  ground.things.push(...peopleOutside(ground, server), dialectInHand(ground.dialect))
   return { ...ground, server, devices, phone, kit }
 }

@@ -29,7 +29,8 @@ export class PhoneInHand {
   }
 
   async open(wishes: Partial<PhoneModel> & { user?: string; closed?: '' }) {
-    await this.page.goto(`${process.env.PHONE}?${new URLSearchParams({ ...wishes, bare: '' })}`)
+    const dialect = process.env.TERSE && { terse: '' }
+    await this.page.goto(`${process.env.PHONE}?${new URLSearchParams({ ...wishes, ...dialect, bare: '' })}`)
     await this.page.waitForFunction(() => window.phone)
   }
 

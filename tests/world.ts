@@ -9,7 +9,7 @@ export function openWorld(now?: string | Date): World {
   vi.useFakeTimers(now ? { now: new Date(now) } : {})
   localStorage.clear()
   setActivePinia(createPinia())
-  world = createWorld()
+  world = createWorld(undefined, { dialect: { terse: import.meta.env.MODE === 'terse' } })
   world.phone.openPage(window)
   window.tallorbase = world.kit.page
   return world

@@ -1,3 +1,4 @@
+import { dialectOf } from '../dialect'
 import { remember } from '../memory'
 import type { Entrance } from '../things'
 import { createWorld } from '../world'
@@ -8,8 +9,9 @@ import { openMemory } from './memoryStore'
 import { WebView } from './webView'
 
 /** A phone with a screen, in the world that this browser remembers. */
-export async function openPhone(wished: Partial<PhoneModel>) {
+export async function openPhone(wished: Partial<PhoneModel>, terse = false) {
   const { memory, keep } = await openMemory()
+  if (terse) dialectOf(memory).terse = true
   const time = remember(memory, 'time', () => ({ ahead: 0 }))
   const model = Object.assign(
     remember(memory, 'model', () => ({ ...usualModel })),
