@@ -1,12 +1,14 @@
 import { env } from '../../src/platform/config'
 import type { DeviceAddress } from '../../src/platform/kit/tcpApi'
 import type { Clock } from '../clock'
+import type { Dialect } from '../dialect'
 import { Refused } from '../faults'
 import type { Pairing } from '../server/lampSettings'
 import type { Server } from '../server/server'
 import type { UploadedNight } from '../sleepers/night'
 import type { PhoneEnd } from './commands'
 import type { Device } from './device'
+import { spoken } from './terse'
 
 const NODES = 9100
 const LOGIN_LIMIT = 30_000
@@ -38,7 +40,7 @@ interface Served {
   readonly online: boolean
   readonly state: { version: string }
   /** How phones reach it over the server; nothing for a device that isn't one of its own. */
-  readonly model: { server?: string }
+  readonly model: { server?: string; twin?: string }
   forget(phone: PhoneEnd): void
   hearSleeper(sleeps: boolean, pairing: Pairing): void
 }
@@ -49,7 +51,7 @@ export class DeviceServer {
   private logins = 0
 
   constructor(
-    private readonly world: { clock: Clock; server: Server },
+    private readonly world: { clock: Clock; dialect: Dialect; server: Server },
     private readonly devices: readonly Served[],
   ) {}
 
@@ -103,9 +105,20 @@ export class DeviceServer {
 
   /** `name` is the registration that hears it. */
   push(device: Served, name: string, ...push: unknown[]) {
-    for (const connection of this.connections) {
-      if (connection.follows.has(device.deviceId) && this.mayUse(connection, device)) connection.hear(name, push)
-    }
+    const told = push.map((part) => spoken(this.world.dialect, name, part))
+    for (const connection of this.listeners(device, name))
+      if (this.mayUse(connection, device)) connection.hear(name, told)
+  }
+
+  /**
+   * Who hears what a device tells. A terse server tells all sockets of a user what one of them wants to hear; only what was
+   * registered for one device doesn't go astray.
+   */
+  private listeners({ deviceId }: Served, name: string) {
+    const followers = [...this.connections].filter(({ follows }) => follows.has(deviceId))
+    if (!this.world.dialect.terse || name === 'registerWorkModeCallback') return followers
+    const users = new Set(followers.map(({ login }) => login?.userId))
+    return [...this.connections].filter(({ login }) => login && users.has(login.userId))
   }
 
   /** A device that nobody has bound answers everybody. */
@@ -115,12 +128,16 @@ export class DeviceServer {
   }
 
   /** Whoever binds a device waits for this, so it is told before they have a right to the rest. */
-  tellOnline(device: Served, to: Iterable<Connection> = this.connections) {
-    const { deviceId, deviceType, online } = device
-    const status = { deviceId, deviceType, onlineStatus: Number(online) }
-    for (const connection of to) {
-      if (connection.follows.has(deviceId)) connection.hear('registerOnlineStatusCallback', [status])
-    }
+  tellOnline(device: Served, to: Iterable<Connection> = this.listeners(device, 'registerOnlineStatusCallback')) {
+    const status = { ...this.signatureOf(device), onlineStatus: Number(device.online) }
+    for (const connection of to) connection.hear('registerOnlineStatusCallback', [status])
+  }
+
+  /** Who the server says has come or gone. Surely it names monitors that somebody has bound, and the kind of all others. */
+  private signatureOf({ deviceId, deviceType, model }: Served) {
+    if (!this.world.dialect.terse) return { deviceId, deviceType }
+    const isNamed = ['monitor', 'bed'].includes(model.twin ?? '') && this.world.server.devices.holdings(deviceId).length
+    return isNamed ? { deviceId: Number(deviceId) } : { deviceType }
   }
 
   /** A phone that begins to follow a device hears once that it is online, soon after the answer. */

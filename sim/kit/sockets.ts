@@ -113,9 +113,14 @@ export const lookUp = (page: KitPage, socketClient: SocketClient): SocketClientA
     ),
 })
 
+/** The code of the login may stand beside the answer instead. */
 export const login = (page: KitPage, socketClient: SocketClient): TallorCommonWAN => ({
-  loginByUser: (record) =>
+  loginByUser({ handler, ...sent }) {
+    const answer = (code: number, login: unknown) =>
+      page.world.dialect.terse ? handler(code, {}, login) : handler(code, login)
+    const record = { ...sent, handler: answer }
     callOver(page, socketClient, 'tallorCommonWAN.loginByUser', record, (sent, connection) =>
       page.world.devices.server.logIn(connection, sent),
-    ),
+    )
+  },
 })

@@ -3,6 +3,7 @@ import type { DeviceAddress, TcpApi } from '../../src/platform/kit/tcpApi'
 import type { Commands, Family, ServerOperation } from '../devices/commands'
 import type { Device } from '../devices/device'
 import type { Connection, DeviceServer } from '../devices/deviceServer'
+import { spoken } from '../devices/terse'
 import { Refused } from '../faults'
 import type { ServerObject } from '../models'
 import { ears } from './ears'
@@ -43,14 +44,14 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
   const name = className[0].toLowerCase() + className.slice(1)
   page.offers(name, [serverCommands, commands, registrations].flatMap(Object.keys))
   return (socketClient: SocketClient, deviceType = 0): Api => {
-    const { devices, errors } = page.world
+    const { devices, dialect, errors } = page.world
     const { server } = devices
     const { members, hear } = ears(page, name, registrations)
     ;(socketClient as PhoneSocket).hears.push(hear)
 
     const served = (operation: ServerOperation) => (record: DeviceAddress & Handled) =>
       callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) =>
-        serverCommands[operation](server, sent, by),
+        spoken(dialect, operation, serverCommands[operation](server, sent, by)),
       )
     const relayed = (operation: keyof typeof commands & string) => (record: Sent & Handled) => {
       const address = addressed(record, { deviceId: api.deviceId, deviceType })
@@ -64,7 +65,7 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
         return server.relay(by, device, () => {
           device.receive(operation, sent, by.login?.userId)
           const work = commands[operation] as (device: Device, sent: Sent, by: Connection) => unknown
-          return work(device, sent, by)
+          return spoken(dialect, operation, work(device, sent, by))
         })
       }
       callOver(page, socketClient, `${name}.${operation}`, record, carryOut, device)

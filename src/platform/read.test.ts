@@ -70,7 +70,6 @@ test.each<[name: string, given: unknown, read: unknown]>([
   ['audioPlay/changed', { id: 7 }, undefined],
 
   ['getIP', { ip: '', port: 9100 }, undefined],
-  ['loginByUser', null, {}],
   ['getDeviceCollectStatus', undefined, undefined],
   ['registerRealDataCallback', { deviceType: '38' }, { deviceType: 38, serialNumber: 0, realDataList: [] }],
   [

@@ -30,7 +30,7 @@ async function connect(login = anna) {
   if (!node.ok) throw new Error('no node')
   const socket = new kit.SocketClient(node.data.ip, node.data.port)
   expect(await soon(opened(socket))).toBe(true)
-  const answer = await soon(ask(new kit.TallorCommonWAN(socket), 'loginByUser', login, deviceServer))
+  const answer = await soon(ask(new kit.TallorCommonWAN(socket), 'loginByUser', login))
   const api = new kit.R600TcpApi(socket)
   if (answer.ok) await soon(ask(api, 'attendDeviceNetwork', mattress))
   return { socket, api, answer }
@@ -117,22 +117,23 @@ test('a device without power is told to be offline, refuses after three seconds,
 test('a stopped night goes to the server, then the monitor tells so and records anew', async () => {
   const arrive = vi.spyOn(world.server.nights, 'arrive')
   const { api } = await connect()
-  const told: object[] = []
-  api.registerHistoryUploadOverCallback((over) => told.push({ ...over, nights: arrive.mock.calls.length }))
+  const told: number[] = []
+  api.registerHistoryUploadOverCallback(() => told.push(arrive.mock.calls.length))
   await pass(4 * 60 * MINUTE)
   const stop = { ...leftSide, userId: 1001, timestamp: Date.now() / 1000 }
   expect(await soon(ask(api, 'stopCollect', { ...stop, userId: 1002 }))).toEqual({ ok: false, code: 6 })
   expect(await soon(ask(api, 'stopCollect', stop))).toMatchObject({ ok: true })
   await pass(10_000)
 
-  expect(told).toEqual([{ deviceId: '38000001', deviceType: 38, serialNumber: 0, nights: 1 }])
+  expect(told).toEqual([1])
   const [[userId, { summary, detail }]] = arrive.mock.calls
   expect(userId).toBe(1001)
   expect(summary.startTime * 1000).toBe(new Date(2025, 4, 1, 22, 40).getTime())
   expect(summary.recordCount).toBe(290)
   expect(detail.heartRate).toHaveLength(290)
   const answer = await soon(ask(api, 'getDeviceCollectStatus', mattress, monitorTcp))
-  expect(answer).toMatchObject({ data: { collectStatus: 1, num: 1 } })
+  const [, rightSide] = world.devices.find('R600000000038').state.sides
+  expect(answer).toMatchObject({ data: { timestamp: Math.floor(rightSide.collectingSince / 1000) } })
 
   await soon(ask(api, 'stopCollect', stop))
   await pass(10_000)

@@ -1,5 +1,11 @@
-import { ask, kit } from '../../platform/kit/kit'
-import { type Node, deviceServer as readers, type SocketClient } from '../../platform/kit/sockets'
+import { kit } from '../../platform/kit/kit'
+import {
+  channelIn,
+  type Login,
+  type Node,
+  deviceServer as readers,
+  type SocketClient,
+} from '../../platform/kit/sockets'
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import { done, type Result } from '../../platform/result'
 import { deviceServer } from '../../platform/server/hosts'
@@ -37,12 +43,15 @@ async function readAccount() {
   return userId ? { userId: Number(userId), password: password || (await readPassword()) } : undefined
 }
 
-async function logIn(socket: SocketClient, login: { deviceType: number; userId: number; password: string }) {
-  const answer = await ask(new (kit().TallorCommonWAN)(socket), 'loginByUser', login, readers)
-  // A push names the login that caused it: a screen tells its own changes from those of another phone.
-  if (answer.ok) socket.channelCode = answer.data.channelCode
-  return answer.ok
-}
+const logIn = (socket: SocketClient, login: Login) =>
+  new Promise<boolean>((resolve) => {
+    const handler = (code: number, ...answers: unknown[]) => {
+      // A push names the login that caused it: a screen tells its own changes from those of another phone.
+      if (code === 0) socket.channelCode = channelIn(answers)
+      resolve(code === 0)
+    }
+    ;new (kit().TallorCommonWAN)(socket).loginByUser({ ...login, handler })
+  })
 
 /** `refused`: the connection stands, but the login isn't accepted. Otherwise there is none, or it dropped. */
 type Outcome = Result<unknown, { refused: boolean }>

@@ -1,5 +1,5 @@
 import { ask } from '../../platform/kit/kit'
-import { heard, type TcpApi, tcp } from '../../platform/kit/tcpApi'
+import { heard, isOf, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { addressOf } from './address'
 
@@ -27,7 +27,7 @@ export function followOnline(client: TcpApi, device: BoundDevice, hear: (online:
       const question = ask(client, 'getDeviceOnlineStatus', addressOf(device), tcp)
       ask(client, 'attendDeviceNetwork', { ...addressOf(device), _retryTimes: 2 })
       const answer = await question
-      if (answer.ok) note(answer.data.onlineStatus === ONLINE)
+      if (answer.ok && isOf(device, answer.data)) note(answer.data.onlineStatus === ONLINE)
     },
     stop: () => client.unregisterOnlineStatusCallback(id),
   }

@@ -166,8 +166,9 @@ test.each<[string, string, Fault, typeof pad, string]>([
 ])('%s: that is told, and the next try succeeds', async (_, name, fault, device, question) => {
   const home = await openHome(device)
   await pass(8 * HOUR)
-  world.faults.set(name, fault, 1)
+  world.faults.set(name, fault)
   expect(await sync(home)).toBe(question)
+  world.faults.clear()
   closeAlert()
   expect(await sync(home)).toBe('Sync Successful!')
 })
@@ -196,6 +197,17 @@ test('a night that never arrives is no success, and no short night either', asyn
   expect(newestNight(ANNA)).toBe(before)
   await pass(10_000)
   expect(await tryAgain(home)).toBe('Sync Successful!')
+})
+
+test('who gets up at the same time on the other side isn’t taken for the user', async () => {
+  const home = await openHome()
+  await pass(8 * HOUR)
+  home.sync()
+  await pass(1000)
+  const { deviceId, deviceType } = mattress
+  const hisNight = { deviceId, deviceType, serialNumber: 1 }
+  world.devices.server.push(find(mattress), 'registerHistoryUploadOverCallback', hisNight)
+  expect(await outcome(home)).toBe('Sync Successful!')
 })
 
 test('a late answer goes to the side that it was asked for', async () => {

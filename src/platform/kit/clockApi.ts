@@ -3,7 +3,7 @@ import { bluetooth } from './bluetoothApi'
 import type { AskingApi } from './firmware'
 import type { GreetedApi, ResettableApi } from './lampsNearby'
 import type { Operation, Readers } from './operation'
-import { kind, type Removal, type TcpApi, tcp } from './tcpApi'
+import { type Removal, type TcpApi, tcp, whose } from './tcpApi'
 
 /** Three bedside clocks that are lamps speak one language. Odd spellings are theirs. */
 
@@ -18,7 +18,7 @@ const workMode = record(
     alarmStatus: 0,
   },
   {
-    ...kind,
+    ...whose,
     /** 0: not told; as with the track. */
     lightBrightness: number,
     /** The place among ten colours. */

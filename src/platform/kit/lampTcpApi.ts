@@ -1,7 +1,7 @@
 import { number, type Read, record } from '../read'
 import type { LampColour } from './lampColour'
 import type { Operation, Readers } from './operation'
-import { kind, type Removal, type TcpApi, tcp } from './tcpApi'
+import { type Removal, type TcpApi, tcp, whose } from './tcpApi'
 
 /** What the light is on for. */
 export const LIGHT_STATUS = { off: 0, normal: 1, sleepAid: 2, relax: 3, night: 4, custom: 5, alarm: 6 }
@@ -27,7 +27,7 @@ const workMode = record(
     alarmStatus: 0,
   },
   {
-    ...kind,
+    ...whose,
     /** Of the login that caused the change. */
     channelCode: number,
   },

@@ -1,5 +1,5 @@
 import { id, number, type Read, record } from '../read'
-import type { Operation, Readers } from './operation'
+import type { CallOptions, Operation, Readers } from './operation'
 
 /** A connection to the device server, to the node that serves a device, or to a device's own network. */
 export interface SocketClient {
@@ -20,16 +20,25 @@ export interface SocketClient {
 const node = record({ ip: id, port: number })
 export type Node = Read<typeof node>
 
-const channel = record({}, { channelCode: number })
-
 /** Asks the device server for the node that serves a device. */
 export interface SocketClientApi2 {
   socketClient: SocketClient
   getIP: Operation<{ deviceId: string; deviceType: number }, Node>
 }
 
-export interface TallorCommonWAN {
-  loginByUser: Operation<{ deviceType: number; userId: number; password: string }, Read<typeof channel>>
+export const deviceServer: Readers<SocketClientApi2> = { getIP: node }
+
+export interface Login {
+  deviceType: number
+  userId: number
+  password: string
 }
 
-export const deviceServer: Readers<SocketClientApi2 & TallorCommonWAN> = { getIP: node, loginByUser: channel }
+/** Logs in at a node. */
+export interface TallorCommonWAN {
+  loginByUser(login: Login & CallOptions & { handler: (code: number, ...answers: unknown[]) => void }): void
+}
+
+/** The code of the login stands in the first or in the second answer. */
+export const channelIn = (answers: unknown[]) =>
+  answers.map((answer) => record({}, { channelCode: number })(answer)?.channelCode).find((code) => code !== undefined)

@@ -13,36 +13,33 @@ export interface DeviceAddress {
 export type Registration<Push> = (hear: (push: Push) => void) => number
 export type Removal = (id: number) => void
 
+/** A push says whose it is by the device's number, by its kind, or not at all. */
+export const whose = { deviceId: id, deviceType: number }
+
+/** A socket may also hear of the user's other devices. Nobody has two of a kind. */
+export const isOf = (
+  device: DeviceAddress,
+  { deviceId = device.deviceId, deviceType = device.deviceType }: Partial<DeviceAddress>,
+) => deviceId === device.deviceId && deviceType === device.deviceType
+
 /** Hears what can be read and is told of a device. Other pushes are dropped. */
 export const heard =
-  <Push extends object>(read: Reader<Push>, of: DeviceAddress, hear: (push: Push) => void) =>
+  <Push extends Partial<DeviceAddress>>(read: Reader<Push>, of: DeviceAddress, hear: (push: Push) => void) =>
   (given: unknown) => {
     const push = read(given)
-    if (!push) return
-    const { deviceId = of.deviceId, deviceType = of.deviceType } = push as Partial<DeviceAddress>
-    if (deviceId === of.deviceId && deviceType === of.deviceType) hear(push)
+    if (push && isOf(of, push)) hear(push)
   }
 
-/** By the kind, where a push names it, the devices of one socket are told apart. */
-export const kind = { deviceType: number }
-
-const onlineStatus = record(
-  {
-    deviceId: id,
-    /** 1 online. */
-    onlineStatus: number,
-  },
-  kind,
-)
+/** 1 online. */
+const onlineStatus = record({ onlineStatus: number }, whose)
 
 const firmwareProgress = record(
   {
-    deviceId: id,
     /** 0 under way, 1 finished, 2 failed. */
     updateStatus: number,
     progress: 0,
   },
-  kind,
+  whose,
 )
 export type FirmwareProgress = Read<typeof firmwareProgress>
 

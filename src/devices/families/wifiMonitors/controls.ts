@@ -1,4 +1,4 @@
-import { type LiveData, type MonitorTcpApi, monitorTcp } from '../../../platform/kit/monitorTcpApi'
+import { type LiveData, type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import type { Readers } from '../../../platform/kit/operation'
 import { heard } from '../../../platform/kit/tcpApi'
 import { byInternet } from '../../firmware/byInternet'
@@ -11,7 +11,6 @@ import type { MakeControls } from '../controls'
 import type { MonitorRoad, Reading } from '../monitorRoad'
 import { nights } from './nights'
 
-const COLLECTING = 1
 /** The sleep aid of the monitor's user has ended, because they sleep. */
 const ENDED = 0
 /** Milliseconds before a monitor that didn't start its live data is asked again. */
@@ -70,7 +69,7 @@ export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, read
     followLive,
     async recordingSince(side) {
       const answer = await link.ask('getDeviceCollectStatus', sideOf(device, side))
-      return answer.ok && answer.data.collectStatus === COLLECTING ? answer.data.timestamp : 0
+      return answer.ok ? recordingSince(answer.data) : 0
     },
     bringNights: nights(link, device),
   }

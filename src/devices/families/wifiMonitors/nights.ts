@@ -1,5 +1,5 @@
 import { kit } from '../../../platform/kit/kit'
-import { type MonitorTcpApi, monitorTcp } from '../../../platform/kit/monitorTcpApi'
+import { type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import { heard } from '../../../platform/kit/tcpApi'
 import type { Attempt } from '../../attempt'
 import { getLastReportSummery, reportMark } from '../../history/reportMark'
@@ -10,7 +10,6 @@ import type { ServerLink } from '../../links/overDeviceServer'
 import { useRoot } from '../../store/root'
 import type { MonitorRoad, NightEnd } from '../monitorRoad'
 
-const COLLECTING = 1
 /** Seconds; nobody can tell anything from less. */
 const SHORTEST = 600
 /** Milliseconds after which the night should be with the server, whatever the monitor says. */
@@ -20,21 +19,38 @@ const SERVER_WORK = 3000
 
 type Link = ServerLink<MonitorTcpApi>
 
-/** Whether the monitor has told in time that the server has the night of a side. */
+async function hasNewReport(before: number) {
+  await getLastReportSummery()
+  return reportMark() > before
+}
+
+/**
+ * Whether the monitor has told in time that the server has the night of a side, and the server has had time to read it.
+ * Both sides' nights may end together. Where the monitor doesn't say whose it has brought, only a new report proves that.
+ */
 function followUpload(link: Link, device: BoundDevice, side: number, attempt: Attempt) {
   const { twoSided } = getDeviceConfig(device.deviceType)
+  const before = reportMark()
   return new Promise<boolean>((resolve) => {
+    let isTold = false
+    async function note(ofSide: number | undefined) {
+      const isSure = !twoSided || ofSide === side
+      if (!isSure && ofSide !== undefined) return
+      isTold = true
+      await attempt.wait(SERVER_WORK)
+      if (isSure || (await hasNewReport(before))) resolve(true)
+    }
     const stop = link.whileConnected((client) => {
       const id = client.registerHistoryUploadOverCallback(
-        heard(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber }) => {
-          // The other side's night may end at the same time.
-          if (!twoSided || serialNumber === side) resolve(true)
-        }),
+        heard(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber }) => note(serialNumber)),
       )
       return () => client.unregisterHistoryUploadOverCallback(id)
     })
     attempt.onEnd(stop)
-    attempt.wait(PATIENCE).then(() => resolve(false))
+    attempt.wait(PATIENCE).then(async () => {
+      if (isTold) await attempt.wait(SERVER_WORK)
+      resolve(isTold)
+    })
   })
 }
 
@@ -48,9 +64,8 @@ export function nights(link: Link, device: BoundDevice): MonitorRoad['bringNight
     const ownSide = sideOf(device, side)
     const recording = await attempt.until(link.ask('getDeviceCollectStatus', ownSide))
     if (!recording.ok) return 'monitorAway'
-    const { collectStatus, timestamp } = recording.data
-    const now = Date.now() / 1000
-    if (collectStatus !== COLLECTING || now - timestamp <= SHORTEST) return 'tooShort'
+    const since = recordingSince(recording.data)
+    if (!since || Date.now() / 1000 - since <= SHORTEST) return 'tooShort'
     await attempt.until(link.ask('stopRealData', sideOf(device, shownSide)))
     const uploaded = followUpload(link, device, side, attempt)
     const userId = Number(useRoot().user.userId)
@@ -60,7 +75,6 @@ export function nights(link: Link, device: BoundDevice): MonitorRoad['bringNight
     onTheWay = stopped.ok
     if (!(await attempt.until(uploaded))) return stopped.ok ? undefined : 'monitorAway'
     onTheWay = false
-    await attempt.wait(SERVER_WORK)
   }
 
   return async (attempt, shownSide) => {
