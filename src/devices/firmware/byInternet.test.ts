@@ -84,6 +84,14 @@ test.each<[what: string, at: number, happen: () => void]>([
   expect(versionOf(mattress)).toBe('1.50')
 })
 
+test('a monitor that still tells its live data ends them for the firmware', async () => {
+  const { controlsOf } = await import('../families/controls')
+  controlsOf(mattress)?.monitor?.followLive(0, () => {})
+  const { shown } = begin()
+  await pass(130)
+  expect(shown.outcome).toBe('succeeded')
+})
+
 test('a device that comes back is given its time before it gets the order', async () => {
   bed().pullPlug()
   const { shown } = begin()

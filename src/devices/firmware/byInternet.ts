@@ -28,7 +28,12 @@ const order = (link: Link, { deviceId, deviceType }: BoundDevice, version: strin
 
 /** Devices on Wi-Fi are only told that there is a firmware. They fetch it by themselves. */
 export const byInternet =
-  (link: Link, device: BoundDevice): FirmwareRoad =>
+  (
+    link: Link,
+    device: BoundDevice,
+    /** Ends what the device would refuse the order for. */
+    clearUp = () => {},
+  ): FirmwareRoad =>
   async (attempt, { devVer: version }) => {
     attempt.climbTo(30, 1.5 * SECOND)
     attempt.limit(60 * SECOND)
@@ -39,6 +44,7 @@ export const byInternet =
     attempt.onEnd(link.whileConnected(reports.follow))
     attempt.limit(60 * SECOND)
     await attempt.wait(10 * SECOND)
+    clearUp()
     await attempt.until(order(link, device, version))
     // Whatever the answer says: a device that is at it already refuses the order, and reports.
     if (!reports.began) attempt.limit(30 * SECOND)

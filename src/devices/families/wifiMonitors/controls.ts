@@ -9,7 +9,7 @@ import { overDeviceServer, type ServerLink } from '../../links/overDeviceServer'
 import { tellAsleep } from '../../music/asleep'
 import type { MakeControls } from '../controls'
 import type { MonitorRoad, Reading } from '../monitorRoad'
-import { nights } from './nights'
+import { nights, ownSideOf } from './nights'
 
 /** The sleep aid of the monitor's user has ended, because they sleep. */
 const ENDED = 0
@@ -73,7 +73,8 @@ export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, read
     },
     bringNights: nights(link, device),
   }
-  return { link: ownLink, monitor, firmware: byInternet(link, device) }
+  const stopLive = () => void link.ask('stopRealData', sideOf(device, ownSideOf(device)))
+  return { link: ownLink, monitor, firmware: byInternet(link, device, stopLive) }
 }
 
 const controls: MakeControls = (device) => wifiMonitor(device, monitorTcp)

@@ -19,6 +19,9 @@ const SERVER_WORK = 3000
 
 type Link = ServerLink<MonitorTcpApi>
 
+/** Where its user sleeps. */
+export const ownSideOf = (device: BoundDevice) => (useRoot().getDevice(device.deviceType) ?? device).leftRight ?? 0
+
 async function hasNewReport(before: number) {
   await getLastReportSummery()
   return reportMark() > before
@@ -78,7 +81,7 @@ export function nights(link: Link, device: BoundDevice): MonitorRoad['bringNight
   }
 
   return async (attempt, shownSide) => {
-    const { leftRight: side = 0 } = useRoot().getDevice(device.deviceType) ?? device
+    const side = ownSideOf(device)
     const before = reportMark()
     const problem = await endNight(attempt, side, shownSide)
     if (problem === 'monitorAway') return problem
