@@ -2,6 +2,7 @@ import type { BluetoothApi, WifiSetupApi } from '../../src/platform/kit/bluetoot
 import type { FirmwareApi, PillowFirmwareApi } from '../../src/platform/kit/firmware'
 import type { Commands, Family } from './commands'
 import type { Device } from './device'
+import type { Network } from './wifi'
 
 /** What every device says over Bluetooth. */
 export const nearby: Family<Device, BluetoothApi> = {
@@ -18,16 +19,18 @@ export const nearby: Family<Device, BluetoothApi> = {
   registrations: {},
 }
 
-/** The bytes count: they are the network's own. */
-export const nameOf = (ssid: string, ssidRaw: number[]) =>
-  ssidRaw.length ? new TextDecoder().decode(Uint8Array.from(ssidRaw)) : ssid
+/** The network that a phone names. The bytes count, where it knows them: they are the network's own. */
+export function networkOf(sent: { ssid: string; ssidRaw?: number[]; password: string }): Network {
+  const bytes = 'ssidRaw' in sent && sent.ssidRaw
+  return { ssid: bytes ? new TextDecoder().decode(Uint8Array.from(bytes)) : sent.ssid, password: sent.password }
+}
 
 /** How a phone nearby leads a device into the Wi-Fi. */
 export const wifiSetup: Family<Device, WifiSetupApi> = {
   commands: {
     ...nearby.commands,
     serverConfig: ({ wifi }, { ip, port }) => wifi.useServer(ip, port),
-    wifiConfig: ({ wifi }, { ssid, ssidRaw, password }) => wifi.useNetwork({ ssid: nameOf(ssid, ssidRaw), password }),
+    wifiConfig: ({ wifi }, sent) => wifi.useNetwork(networkOf(sent)),
     getWifiStatus: ({ wifi }) => ({ status: wifi.status }),
   },
   registrations: {},

@@ -1,6 +1,6 @@
 import type { OwnNetworkApi } from '../../src/platform/kit/ownNetwork'
 import type { SocketClient } from '../../src/platform/kit/sockets'
-import { nameOf } from '../devices/bluetoothCommands'
+import { networkOf } from '../devices/bluetoothCommands'
 import type { Commands } from '../devices/commands'
 import type { Device } from '../devices/device'
 import { Refused } from '../faults'
@@ -18,10 +18,10 @@ const commands: Commands<Device, OwnNetworkApi> = {
   }),
   getDeviceMAC: ({ state }) => ({ macAddr: state.deviceMac }),
   setServerAddress: ({ wifi }, { address, port }) => wifi.useServer(address, port),
-  wifiConfig: ({ wifi }, { ssid, ssidRaw, password }) => wifi.useNetwork({ ssid: nameOf(ssid, ssidRaw), password }),
+  wifiConfig: ({ wifi }, sent) => wifi.useNetwork(networkOf(sent)),
 }
 
-/** Some classes also speak to a device in the network that it opens itself. */
+/** Some classes also speak to a device in the network that it opens itself; the one for lamps only where it is told no kind. */
 export function withOwnNetwork<Api extends object>(
   page: KitPage,
   className: string,
@@ -29,10 +29,11 @@ export function withOwnNetwork<Api extends object>(
 ) {
   const name = className[0].toLowerCase() + className.slice(1)
   page.offers(name, Object.keys(commands))
+  const takesKind = className !== 'QL461TcpApi'
   return (socket: SocketClient, kind?: number): Api & OwnNetworkApi => {
     const operation = (operation: keyof typeof commands) => (record: Parameters<typeof page.call>[1]) =>
       callOver(page, socket, `${name}.${operation}`, record, (sent: object, { host }) => {
-        if (!host) throw new Refused(BLE_RET.status.fail)
+        if (!host || takesKind !== (kind !== undefined)) throw new Refused(BLE_RET.status.fail)
         host.receive(operation, sent)
         const answer = (commands[operation] as (device: Device, sent: object) => unknown)(host, sent)
         if (operation === 'wifiConfig') page.world.clock.setTimeout(() => page.world.phone.loseHost(), 500)

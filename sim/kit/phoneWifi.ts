@@ -4,28 +4,33 @@ import type { KitPage } from './page'
 const LOOKS_FOR = 2000
 const WIFI = 2
 
-const bytes = (name: string) => Array.from(new TextEncoder().encode(name))
-
 /** The phone's Wi-Fi, as the kit tells of it. */
 export function phoneWifi(page: KitPage): PhoneWifi {
-  const { phone, devices, faults } = page.world
+  const { phone, devices, dialect, faults } = page.world
+  /** Not every phone knows how a network spells its name, and some keep that as a buffer. */
+  function bytes(name: string) {
+    const letters = new TextEncoder().encode(name)
+    if (!dialect.terse) return { ssidRaw: Array.from(letters) }
+    return phone.system === 'Android' ? { ssidRaw: letters.buffer } : {}
+  }
+  /** Either way the page has it before its call has returned. */
+  const atOnce = (told: unknown, hear: (told: unknown) => void) => (dialect.terse ? hear(told) : told)
   page.offers('tallorNetNative', ['startWiFiScan'])
   const inReach = () =>
     [...devices.networks, ...devices.all.flatMap(({ ownNetwork }) => ownNetwork ?? [])].map(({ ssid }, place) => ({
       ssid,
-      ssidRaw: bytes(ssid),
+      ...bytes(ssid),
       level: -50 - 15 * place,
       isEncrypted: true,
     }))
   return {
-    getNetworkState: () => phone.switches.network,
-    getWiFiConnectionInfo() {
+    getNetworkState: (hear) => atOnce(phone.switches.network, hear),
+    getWiFiConnectionInfo(hear) {
       const { wifi } = phone.memory
       // Android puts names between quotes.
       const ssid = phone.system === 'Android' ? `"${wifi}"` : wifi
-      return phone.switches.network === WIFI
-        ? { ssid, ssidRaw: bytes(wifi), gatewayIp: phone.host?.model.opens?.ip ?? '192.168.1.1' }
-        : undefined
+      const gatewayIp = phone.host?.model.opens?.ip ?? '192.168.1.1'
+      return atOnce(phone.switches.network === WIFI ? { ssid, ...bytes(wifi), gatewayIp } : undefined, hear)
     },
     startWiFiScan: (found) =>
       faults.answer('tallorNetNative.startWiFiScan', inReach, (networks) => page.closed || found(networks), LOOKS_FOR),

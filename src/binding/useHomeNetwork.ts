@@ -53,7 +53,8 @@ export function useHomeNetwork() {
     if (remember) secureStore.set(keyOf(value.ssid), password)
     else secureStore.remove(keyOf(value.ssid))
     if (isDeviceNetwork(value.ssid)) return void toast(t('tips_connect_family_wifi'))
-    return { ssid: value.ssid, ssidRaw: value.ssidRaw, password }
+    const { ssid, ssidRaw } = value
+    return { ssid, password, ...(ssidRaw && { ssidRaw }) }
   }
 
   read()

@@ -165,7 +165,7 @@ test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits',
   const address = await soon(found)
   const linked = await soon(new Promise((answer) => api.connectDevice(address, 20_000, answer)))
   expect(linked).toBe(true)
-  const wifi = { deviceType: 38, ssid: 'Guests', ssidRaw: [], password: 'welcome' }
+  const wifi = { deviceType: 38, ssid: 'Guests', password: 'welcome' }
   const monitor = world.devices.find('R600000000038')
 
   for (const [password, status, online] of [

@@ -1,5 +1,6 @@
 import { foundAtHome } from '../../platform/kit/homeNetwork'
 import { ask, kit } from '../../platform/kit/kit'
+import { isOnWifi } from '../../platform/kit/phoneWifi'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
 import { opened } from './deviceServer'
@@ -8,7 +9,6 @@ const GROUP = '224.0.1.2'
 const ASKS_AT = '60000'
 const PORT = 56789
 const PATIENCE = 3000
-const WIFI = 2
 
 const find = ({ deviceName, deviceType }: BoundDevice) =>
   new Promise<string | undefined>((resolve) => {
@@ -21,7 +21,7 @@ const find = ({ deviceName, deviceType }: BoundDevice) =>
 
 /** Reaches a lamp in the network that the phone is in, past the device server. Nothing where that fails. */
 export async function reachAtHome(device: BoundDevice) {
-  const ip = kit().tallorNetNative.getNetworkState() === WIFI && (await find(device))
+  const ip = isOnWifi() && (await find(device))
   if (!ip) return undefined
   const socket = new (kit().SocketClient)(ip, PORT)
   const login = { deviceType: device.deviceType, userId: Number(useRoot().userAccount.userId), language: 1 } as const

@@ -20,15 +20,15 @@ export function byBluetooth(device: BoundDevice, api: () => BluetoothApi): SetUp
   const { deviceType } = device
   const link = () => meet(device, api).link
 
-  async function tell(attempt: Attempt, { ssid, ssidRaw, password }: HomeNetwork) {
+  async function tell(attempt: Attempt, home: HomeNetwork) {
     attempt.onEnd(part)
     if (!(await attempt.until(link().connect()))) return giveUp(attempt, 'away')
     const { ip, port } = deviceServer()
     const server = await attempt.until(link().ask('serverConfig', { deviceType, ip, port, _retryTimes: 2 }))
     if (!server.ok) return giveUp(attempt, 'away')
-    const network = { deviceType, ssid, ssidRaw, password, _retryTimes: 2 }
+    const network = { deviceType, ...home, _retryTimes: 2 }
     const told = await attempt.until(link().ask('wifiConfig', network))
-    return told.ok ? { ...device, wifiName: ssid } : giveUp(attempt, 'away')
+    return told.ok ? { ...device, wifiName: home.ssid } : giveUp(attempt, 'away')
   }
 
   /** One that goes off the air now may have joined: the device server will say so. */

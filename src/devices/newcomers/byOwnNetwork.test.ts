@@ -26,7 +26,7 @@ async function setUp(kind: Kind, password = 'goodnight') {
   world.phone.join(device.ownNetwork?.ssid ?? '')
   const attempt = new Attempt()
   attempt.limit(2 * MINUTE)
-  const told = ownNetwork?.tell(attempt, { ssid: 'Home', ssidRaw: [], password })
+  const told = ownNetwork?.tell(attempt, { ssid: 'Home', password })
   let known: Awaited<typeof told>
   told
     ?.then((device) => {

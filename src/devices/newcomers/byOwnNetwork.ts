@@ -61,11 +61,11 @@ async function meet(attempt: Attempt, api: OwnNetworkApi, kind: DeviceKindCode):
   return { deviceId, deviceName, deviceType, deviceVersion, macAddr: mac.data.macAddr }
 }
 
-async function configure(attempt: Attempt, api: OwnNetworkApi, { ssid, ssidRaw, password }: HomeNetwork) {
+async function configure(attempt: Attempt, api: OwnNetworkApi, home: HomeNetwork) {
   const { ip: address, port } = deviceServer()
   const server = await attempt.until(ask(api, 'setServerAddress', { address, port }))
   if (!server.ok) return giveUp(attempt, 'away')
-  const network = await attempt.until(ask(api, 'wifiConfig', { ssid, ssidRaw, password, ipAllocType: 0 }))
+  const network = await attempt.until(ask(api, 'wifiConfig', { ...home, ipAllocType: 0 }))
   return network.ok || giveUp(attempt, 'away')
 }
 

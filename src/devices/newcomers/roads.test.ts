@@ -41,7 +41,7 @@ async function bring(device: Device) {
   async function moveInWith(known?: Parameters<typeof moveIn>[2]) {
     const pairing = new Attempt()
     const { ssid, password } = world.devices.networks[0]
-    const found = await moveIn(pairing, device.deviceType, known, { ssid, ssidRaw: [], password })
+    const found = await moveIn(pairing, device.deviceType, known, { ssid, password })
     await takeOver(pairing, device.model.sides ? { ...found, deviceSingleORDouble: 'double', leftRight: 1 } : found)
   }
 

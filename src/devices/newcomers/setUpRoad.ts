@@ -3,8 +3,8 @@ import type { BoundDevice } from '../kinds/boundDevice'
 
 export interface HomeNetwork {
   ssid: string
-  /** The same name as the network itself spells it; empty where the phone can't tell. */
-  ssidRaw: number[]
+  /** The same name as the network itself spells it, where the phone can tell. */
+  ssidRaw?: number[]
   password: string
 }
 

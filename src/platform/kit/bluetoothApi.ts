@@ -73,7 +73,7 @@ export const bluetooth: Readers<BluetoothApi> = { getDeviceInfo: deviceInfo }
 /** Devices that are told over Bluetooth how to reach the Wi-Fi: `r600BleApi`, `r645wBleApi`, `k650tvs3BleApi`. */
 export interface WifiSetupApi extends BluetoothApi {
   serverConfig: Operation<{ deviceType: number; ip: string; port: number }>
-  wifiConfig: Operation<{ deviceType: number; ssid: string; ssidRaw: number[]; password: string }>
+  wifiConfig: Operation<{ deviceType: number; ssid: string; ssidRaw?: number[]; password: string }>
   /** 0 idle, 1 joining, 2 joined, 3 failed. */
   getWifiStatus: Operation<{ deviceType: number }, { status: number }>
 }

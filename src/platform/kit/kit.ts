@@ -87,7 +87,11 @@ export interface Kit {
   Fjr350TcpApi: new (socket: SocketClient) => BedTcpApi
   K650TVSTcpApi: new (socket: SocketClient, kind: number) => MonitorTcpApi & OwnNetworkApi
   TD650WTcpApi: new (socket: SocketClient) => ClockTcpApi
-  QL461TcpApi: new (socket: SocketClient, kind: number) => LampTcpApi & OwnNetworkApi
+  /** In a lamp's own network it is made without a kind. */
+  QL461TcpApi: new (
+    socket: SocketClient,
+    kind?: number,
+  ) => LampTcpApi & OwnNetworkApi
 }
 
 declare global {

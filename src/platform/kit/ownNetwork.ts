@@ -12,7 +12,7 @@ export interface OwnNetworkApi {
   >
   getDeviceMAC: Operation<object, { macAddr: string }>
   setServerAddress: Operation<{ address: string; port: number }>
-  wifiConfig: Operation<{ ssid: string; ssidRaw: number[]; password: string; ipAllocType: 0 }>
+  wifiConfig: Operation<{ ssid: string; ssidRaw?: number[]; password: string; ipAllocType: 0 }>
 }
 
 export const ownNetwork: Readers<OwnNetworkApi> = { getDeviceInfo: device, getDeviceMAC: record({ macAddr: '' }) }

@@ -1,41 +1,57 @@
+import { kNetworkStatus } from '../codes'
 import { id, listOf, number, type Read, record, text } from '../read'
 import { kit } from './kit'
 
-/** Letters of a name as the network itself spells them. They may come as a list or as text with commas. */
-const bytes = (given: unknown): number[] | undefined =>
-  listOf(number)(typeof given === 'string' ? given.split(',') : Array.from((given as ArrayLike<number>) ?? []))
+/** Letters of a name as the network itself spells them: a list, a buffer or text with commas. Some phones can't tell. */
+function bytes(given: unknown): number[] | undefined {
+  const isBuffer = Object.prototype.toString.call(given) === '[object ArrayBuffer]'
+  const list = isBuffer ? new Uint8Array(given as ArrayBuffer) : typeof given === 'string' ? given.split(',') : given
+  const letters = listOf(number)(Array.from((list as ArrayLike<number>) ?? []))
+  return letters?.length ? letters : undefined
+}
 
 /** Some phones put the whole name between quotes. A quote within it belongs to the name. */
 const name = (given: unknown) => id(text(given)?.replace(/^"(.*)"$/s, '$1'))
 
-const connection = record({ ssid: name, ssidRaw: bytes }, { gatewayIp: text })
-const network = record({
-  ssid: name,
-  ssidRaw: bytes,
-  /** dBm */
-  level: -100,
-  isEncrypted: false,
-})
+const connection = record({ ssid: name }, { ssidRaw: bytes, gatewayIp: text })
+const network = record(
+  {
+    ssid: name,
+    /** dBm */
+    level: -100,
+    isEncrypted: false,
+  },
+  { ssidRaw: bytes },
+)
 export type WifiConnection = Read<typeof connection>
 export type WifiNetwork = Read<typeof network>
 
-/** The phone's own Wi-Fi: `tallorNetNative`. */
+type Hear = (told: unknown) => void
+
+/** The phone's own Wi-Fi: `tallorNetNative`. What it tells at once is returned, or handed to `hear`. */
 export interface PhoneWifi {
-  /** One of `kNetworkStatus`, at once. */
-  getNetworkState(): number
-  /** At once; nothing without Wi-Fi. */
-  getWiFiConnectionInfo(): unknown
+  /** One of `kNetworkStatus`. */
+  getNetworkState(hear: Hear): unknown
+  /** Nothing without Wi-Fi. */
+  getWiFiConnectionInfo(hear: Hear): unknown
   /** Calls back once. */
   startWiFiScan(found: (networks: unknown) => void): void
 }
 
-const WIFI = 2
+function atOnce(ask: (hear: Hear) => unknown): unknown {
+  let told: unknown
+  const returned = ask((given) => {
+    told = given
+  })
+  return returned ?? told
+}
+
+const networkState = () => number(atOnce((hear) => kit().tallorNetNative.getNetworkState(hear)))
+export const isOnWifi = () => networkState() === kNetworkStatus.Wifi
 
 /** The network that the phone is in; nothing where it is in none, or can't tell its name. */
-export function joinedNetwork(): WifiConnection | undefined {
-  const { tallorNetNative } = kit()
-  return tallorNetNative.getNetworkState() === WIFI ? connection(tallorNetNative.getWiFiConnectionInfo()) : undefined
-}
+export const joinedNetwork = (): WifiConnection | undefined =>
+  isOnWifi() ? connection(atOnce((hear) => kit().tallorNetNative.getWiFiConnectionInfo(hear))) : undefined
 
 /** All networks in reach of the phone. */
 export const findNetworks = () =>

@@ -13,7 +13,7 @@ const overBluetooth: Partial<Welcome> = { api, setUp: (device) => byBluetooth(de
 const welcome: MakeWelcome = (kind) => ({
   ...(kind === DEVICE_TYPE_QL461E && overBluetooth),
   // There each of them answers to the name of the first.
-  ownNetwork: byOwnNetwork(DEVICE_TYPE_QL461, PORT, (socket) => new (kit().QL461TcpApi)(socket, kind)),
+  ownNetwork: byOwnNetwork(DEVICE_TYPE_QL461, PORT, (socket) => new (kit().QL461TcpApi)(socket)),
 })
 
 export default welcome
