@@ -1,4 +1,5 @@
 import type { Clock } from '../clock'
+import type { Dialect } from '../dialect'
 import { Refused } from '../faults'
 import { type Identity, type Model, modelOf } from '../models'
 import type { Pairing } from '../server/lampSettings'
@@ -46,6 +47,8 @@ export const newDevice = (identity: Identity, { server }: Model): DeviceState =>
 /** What a device finds around it. */
 export interface Home {
   clock: Clock
+  /** In which form it answers. */
+  dialect: Dialect
   server: DeviceServer
   networks: readonly Network[]
 }

@@ -64,8 +64,8 @@ export class Devices {
 
   private place(state: DeviceState): Device {
     const { play, hand } = twinOf(modelOf(state.deviceType) as Model)
-    const { clock, faults, things } = this.world
-    const device = new play({ clock, server: this.server, networks: this.memory.networks }, state)
+    const { clock, dialect, faults, things } = this.world
+    const device = new play({ clock, dialect, server: this.server, networks: this.memory.networks }, state)
     this.all.push(device)
     faults.names.add(state.deviceName)
     things.push(deviceInHand(device, hand?.(device)))

@@ -5,6 +5,10 @@ import { each } from './strict'
 
 type Hear = (...push: unknown[]) => unknown
 
+/** Through this lamps near the phone tell all. A terse kit hands their messages to each of a page's listeners. */
+const MESSAGES = 'registerPostMsgHanlder'
+const lampListeners = new WeakMap<KitPage, Listeners<unknown[]>[]>()
+
 /** Most are given a function, some a record with one. */
 const functionOf = (hear: Hear | { handler: Hear }) => (typeof hear === 'function' ? hear : hear.handler)
 
@@ -12,6 +16,8 @@ const functionOf = (hear: Hear | { handler: Hear }) => (typeof hear === 'functio
 export function ears<Api>(page: KitPage, name: string, registrations: Registrations<Api>) {
   const table = registrations as Record<string, string | null>
   const heard: Record<string, Listeners<unknown[]>> = each(table, () => page.listeners<unknown[]>())
+  const near = lampListeners.get(page) ?? []
+  if (heard[MESSAGES]) lampListeners.set(page, [...near, heard[MESSAGES]])
   const register = (registration: string) => (hear: Parameters<typeof functionOf>[0]) => {
     if (!table[registration]) heard[registration].clear()
     return heard[registration].add(functionOf(hear))
@@ -25,9 +31,12 @@ export function ears<Api>(page: KitPage, name: string, registrations: Registrati
     members: { ...each(table, register), ...Object.fromEntries(removals) },
     /** The device tells something; what goes wrong on the way befalls the last thing told. */
     hear(registration: string, push: unknown[]) {
-      const listeners = heard[registration]
-      if (!listeners?.count) return
-      page.tell(`${name}.${registration}`, push.at(-1), (last) => listeners.tell(...push.slice(0, -1), last))
+      const isForAll = registration === MESSAGES && page.world.dialect.terse
+      const listeners = (isForAll ? lampListeners.get(page) : [heard[registration]])?.filter((one) => one?.count)
+      if (!listeners?.length) return
+      page.tell(`${name}.${registration}`, push.at(-1), (last) => {
+        for (const one of listeners) one.tell(...push.slice(0, -1), last)
+      })
     },
   }
 }

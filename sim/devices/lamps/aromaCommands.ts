@@ -1,10 +1,15 @@
 import { type AromaLightApi, type ScentTimer, TIMER_OPERATION } from '../../../src/platform/kit/aromaLightApi'
+import { ALARM_OPERATION } from '../../../src/platform/kit/sceneLampApi'
 import type { Family } from '../commands'
 import type { AromaLight } from './aromaLight'
-import { contentOf } from './blocks'
+import { contentOf, need } from './blocks'
 import { changing, sceneCommands } from './sceneCommands'
 
 const AID = { leave: 0, begin: 1, end: 2 }
+const TO_SLEEP = 3
+
+const MUSIC = 'musicType musicId cycle volum'
+const SAMPLE = 'alarmId musicType musicId volume brightness aromaRate cycle'
 
 /** What a phone nearby can ask of an aroma light, and what it tells. */
 export const aromaLights: Family<AromaLight, AromaLightApi> = {
@@ -17,6 +22,16 @@ export const aromaLights: Family<AromaLight, AromaLightApi> = {
       if (request === AID.leave) Object.assign(lamp.state, { plays, volume })
       else if (switches.lightSwitch && shines === 'sleepAid') lamp.shine('light')
     }),
+    musicOperation(lamp, sent, by) {
+      const [music] = contentOf(sent.endData, 'musicData')
+      need(music, sent.mode === TO_SLEEP ? `${MUSIC} albumId currentIndex playMode` : MUSIC)
+      sceneCommands.musicOperation(lamp, sent, by)
+    },
+    clockOperation(lamp, sent, by) {
+      const [operation, alarm] = contentOf(sent.endData, 'alarmData')
+      need(alarm, operation === ALARM_OPERATION.delete ? 'alarmId' : SAMPLE)
+      sceneCommands.clockOperation(lamp, sent, by)
+    },
     albumConfig({ state }, { endData }) {
       const [tracks] = contentOf(endData, 'musicListData')
       state.album = tracks.map(({ musicId }) => musicId)

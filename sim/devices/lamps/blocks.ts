@@ -39,3 +39,8 @@ export function contentOf<Name extends Encoder>(block: Block<Name>, name: Name):
   if (encoder !== name) throw new Refused(WRONG)
   return given
 }
+
+/** A lamp refuses what lacks one of these: it would read nonsense in its place. */
+export function need(record: object, fields: string) {
+  if (fields.split(' ').some((field) => record[field as never] === undefined)) throw new Refused(WRONG)
+}

@@ -25,8 +25,14 @@ function needWithin(value: number, least: number, most: number) {
   if (!(value >= least && value <= most)) throw new Refused(IMPOSSIBLE)
 }
 
-const shine = changing<{ operation: number; colorId: number; brightness: number }>((lamp, sent) => {
+/** What names another kind, or none, is meant for another lamp. */
+function needOwnKind({ deviceType }: ClockLamp, sent: { deviceType: number }) {
+  if (sent.deviceType !== deviceType) throw new Refused(IMPOSSIBLE)
+}
+
+const shine = changing<{ deviceType: number; operation: number; colorId: number; brightness: number }>((lamp, sent) => {
   const { operation, colorId, brightness } = sent
+  needOwnKind(lamp, sent)
   needWithin(colorId, 0, 9)
   needWithin(brightness, 1, 100)
   Object.assign(lamp.state, { preset: colorId, brightness })
@@ -108,7 +114,10 @@ export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
     },
     checkTime: () => {},
     ligthSwitchOpertaion: shine,
-    getClockConfig: ({ state }) => state.records.map((record) => ({ ...record })),
+    getClockConfig(lamp, sent) {
+      needOwnKind(lamp, sent)
+      return lamp.state.records.map((record) => ({ ...record }))
+    },
     colockConfig(lamp, alarm, by) {
       needWithin(alarm.alarmId, 0, 4)
       needWithin(alarm.volume, 0, 21)

@@ -1,8 +1,13 @@
 import type { MusicLampApi } from '../../../src/platform/kit/musicLampApi'
+import { ALARM_OPERATION } from '../../../src/platform/kit/sceneLampApi'
 import type { Family } from '../commands'
-import { contentOf } from './blocks'
+import { contentOf, need } from './blocks'
 import type { MusicLamp } from './musicLamp'
 import { changing, colourOf, sceneCommands } from './sceneCommands'
+
+const SAMPLE = 'musicType musicId volume brightness'
+const SETS_VOLUME = 3
+const TO_SLEEP = 2
 
 /** What a phone nearby can ask of a music lamp, and what it tells. */
 export const musicLamps: Family<MusicLamp, MusicLampApi> = {
@@ -15,6 +20,18 @@ export const musicLamps: Family<MusicLamp, MusicLampApi> = {
       lamp.state.plays = musicSwitch === 1
       lamp.keepAidTime()
     }),
+    musicOperation(lamp, sent, by) {
+      const isTrack = sent.mode === TO_SLEEP && sent.operation !== SETS_VOLUME
+      const [music] = contentOf(sent.endData, 'musicData')
+      need(music, isTrack ? 'musicType musicId circle albumId currentIndex playMode' : 'musicType musicId')
+      sceneCommands.musicOperation(lamp, sent, by)
+    },
+    clockOperation(lamp, sent, by) {
+      const [operation, alarm] = contentOf(sent.endData, 'alarmData')
+      if (operation === ALARM_OPERATION.preview) need(alarm, SAMPLE)
+      if (operation === ALARM_OPERATION.delete) need(alarm, `${SAMPLE} aromaRate`)
+      sceneCommands.clockOperation(lamp, sent, by)
+    },
     albumConfig({ state }, { musicList }) {
       state.album = musicList.map(({ musicId }) => musicId)
     },

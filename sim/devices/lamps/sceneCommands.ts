@@ -1,5 +1,5 @@
 import type { LampColour } from '../../../src/platform/kit/lampColour'
-import { ALARM_OPERATION, OWN_MUSIC, type SceneLampApi } from '../../../src/platform/kit/sceneLampApi'
+import { ALARM_OPERATION, type AlarmSample, OWN_MUSIC, type SceneLampApi } from '../../../src/platform/kit/sceneLampApi'
 import { Refused } from '../../faults'
 import { firmwareInPieces, nearby } from '../bluetoothCommands'
 import type { Commands } from '../commands'
@@ -84,7 +84,7 @@ export const sceneCommands: Omit<Commands<SceneLamp, SceneLampApi>, 'asistSleepO
     }
     lamp.darken()
     if (operation !== ALARM_OPERATION.preview) return
-    const { brightness, musicId, volume } = sample
+    const { brightness, musicId, volume } = sample as AlarmSample
     if (brightness) lamp.shine('alarm', { brightness })
     Object.assign(lamp.state, { previews: true, plays: volume > 0, track: musicId, volume })
   }),

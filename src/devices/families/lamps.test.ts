@@ -9,6 +9,7 @@ import type { BoundDevice } from '../kinds/boundDevice'
 import type { Alarm, Alarms } from './alarms'
 import type { Controls } from './controls'
 import type { Light, Shine } from './light'
+import type { Outcome } from './outcome'
 import type { SleepAid } from './sleepAid'
 
 let world: World
@@ -235,6 +236,31 @@ test.each(lamps)('light that is wanted while a %s helps somebody to sleep outlas
   await pass(60 * MINUTE)
   expect(lamp.state.shines).toBe('light')
 })
+
+test.each<[Kind, Kind]>([
+  ['VEY2_B', 'VEY_RVB'],
+  ['TD640B', 'VEY_RVB_7'],
+])('what a %s tells is nothing that a %s in the same room does', async (one, other) => {
+  world.dialect.terse = true
+  const { light } = await connect(one)
+  const { light: dark } = await connect(other)
+  await soon(light.set({ lit: true }))
+  expect([light.now.lit, dark.now.lit]).toEqual([true, false])
+})
+
+test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
+  'how loud a %s plays and what comes next is changed while it plays',
+  async (kind) => {
+    const { sleepAid, alarms, lamp } = await connect(kind)
+    await soon(sleepAid.begin())
+    for (const change of [{ volume: 9 }, { repeatsOne: false }]) expect(await soon(sleepAid.set(change))).toBe('done')
+    expect(lamp.state).toMatchObject({ plays: true, volume: 9, playMode: 0 })
+    // To try the sound of an alarm and leave it makes nothing softer.
+    await soon(alarms.sounds?.play(31002, 12) as Promise<Outcome>)
+    await soon(alarms.sounds?.stop() as Promise<Outcome>)
+    expect(lamp.state).toMatchObject({ plays: false, volume: 12 })
+  },
+)
 
 /** What an alarm needs on its way: the server, the lamp itself, or one after the other. Changes and deletions go last. */
 const ways: Partial<Record<Kind, string[][]>> = {

@@ -1,7 +1,7 @@
 import { listOf, number, promised, type Read, type Reader, record } from '../read'
 import { bluetooth } from './bluetoothApi'
 import type { AskingApi } from './firmware'
-import type { GreetedApi, ResettableApi } from './lampsNearby'
+import { type GreetedApi, isMessage, type ResettableApi } from './lampsNearby'
 import type { Operation, Readers } from './operation'
 import { type Removal, type TcpApi, tcp, whose } from './tcpApi'
 
@@ -85,6 +85,7 @@ const clock: Readers<ClockApi> = {
 }
 
 interface LightCommand {
+  deviceType: number
   /** 0 off, 1 on, 2 brightness. */
   operation: number
   colorId: number
@@ -157,7 +158,7 @@ export const CLOCK_SETTING = { speaker: 1, format: 2, pin: 4 }
 export interface ClockNearbyApi extends GreetedApi, ClockApi {
   ligthSwitchOpertaion: Operation<LightCommand, Consent>
   /** 255: all of them. */
-  getClockConfig: Operation<{ alarmId: 255 }, ClockAlarm[]>
+  getClockConfig: Operation<{ deviceType: number; alarmId: 255 }, ClockAlarm[]>
   colockConfig: Operation<ClockAlarm, Consent>
   getTimeDormantInfo: Operation<object, ClockDarkHours>
   configureTimeDormantInfo: Operation<ClockDarkHours>
@@ -171,11 +172,9 @@ export interface ClockNearbyApi extends GreetedApi, ClockApi {
 
 const TELLS_MODE = 81
 
-/** The work mode in what a clock says by itself, if it says that. */
-export const modeIn = (api: ClockNearbyApi, message: unknown) =>
-  record({ msgType: 0 })(message)?.msgType === TELLS_MODE
-    ? workMode(api.fillWithResponseAndPostData(message))
-    : undefined
+/** The work mode in what a clock of this kind says by itself, if it says that. */
+export const modeIn = (api: ClockNearbyApi, deviceType: number, message: unknown) =>
+  isMessage(message, deviceType, TELLS_MODE) ? workMode(api.fillWithResponseAndPostData(message)) : undefined
 
 /** A time at which aroma comes, every day. */
 const aromaTimer = record({

@@ -1,3 +1,4 @@
+import { number, record } from '../read'
 import type { BluetoothApi } from './bluetoothApi'
 import type { FirmwareApi, PushApi } from './firmware'
 import type { Operation } from './operation'
@@ -16,4 +17,12 @@ export interface LampNearbyApi extends GreetedApi, FirmwareApi, PushApi {}
 export interface ResettableApi extends LampNearbyApi {
   /** Spelt so: back to what the maker sent out. */
   retSystemInfo: Operation<object>
+}
+
+const message = record({ deviceType: number, msgType: number })
+
+/** Whether a message is of this sort. Each lamp's object may also hear what other lamps near the phone tell. */
+export function isMessage(given: unknown, deviceType: number, msgType: number): boolean {
+  const told = message(given)
+  return told?.deviceType === deviceType && told.msgType === msgType
 }

@@ -49,15 +49,16 @@ export const readWorkMode = record(
 )
 export type SceneLampMode = Read<typeof readWorkMode>
 
-/** What lamps tell by themselves. */
-export const lampMessage = record({ msgType: number })
+/** The message in which lamps tell it by themselves. */
 export const NEW_WORK_MODE = 65
 
 export interface SceneMusic {
   musicType: number
   musicId: number
+  /** 1: again and again. */
   cycle?: number
   circle?: number
+  volum?: number
   albumId?: number
   currentIndex?: number
   playMode?: number
@@ -109,20 +110,28 @@ export interface AlarmContent {
   oscillatorFlag: number
   musicType: number
   musicId: number
-  cycle: 1
-  /** Epoch seconds from which on one that rings once does so; 0 for all others. */
+  cycle: number
+  /** Epoch seconds, with their fraction, from which on one that rings once does so; 0 for all others. */
   timestamp: number
   aromaRate?: number
 }
 
 export const ALARM_OPERATION = { preview: 3, endPreview: 4, delete: 229 }
 
-interface AlarmSample {
+export interface AlarmSample {
   musicType: 0
   musicId: number
   volume: number
   brightness: number
   aromaRate?: number
+}
+
+/** What the aroma light is told when somebody tries an alarm, and once more when that ends. */
+export interface AromaSample extends AlarmSample {
+  alarmId: 0
+  /** The same as `musicId`. */
+  musicSeqid: number
+  cycle: 0
 }
 
 interface LightSwitch {
@@ -135,10 +144,10 @@ interface LightSwitch {
 }
 
 export interface SceneLampApi extends LampNearbyApi {
-  lightData(lightMode: number, light: LampColour | { fluxaySeqid: 2 }): Block<'lightData'>
+  lightData(lightMode: number, light: (LampColour & { brightness?: number }) | { fluxaySeqid: 2 }): Block<'lightData'>
   musicData(music: SceneMusic): Block<'musicData'>
   alarmContentData(alarm: AlarmContent): Block<'alarmContentData'>
-  alarmData(operation: number, sample: AlarmSample | Record<string, never>): Block<'alarmData'>
+  alarmData(operation: number, alarm: AlarmSample | { alarmId: number } | Record<string, never>): Block<'alarmData'>
   sleepAssistModel(settings: SleepAssist): Block<'sleepAssistModel'>
   sleepSceneContentData(scene: SleepScene): Block<'sleepSceneContentData'>
 

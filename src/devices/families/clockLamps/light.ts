@@ -6,6 +6,7 @@ const OPERATION = { off: 0, on: 1, brightness: 2 }
 const ONLY_LIGHT = { lightStatus: 1, sleepAidStatus: 0, sleepAidLightStatus: 0, sleepAidMusicStatus: 0 }
 
 interface Switch {
+  deviceType: number
   operation: number
   colorId: number
   brightness: number
@@ -13,7 +14,7 @@ interface Switch {
 
 /** It knows ten colours. `send`: how it is told. */
 export function lightOf(
-  { link, last, mode, ready, tell, settled }: ClockLamp,
+  { device: { deviceType }, link, last, mode, ready, tell, settled }: ClockLamp,
   send: (light: Switch) => Promise<ClockAnswer>,
 ): Light {
   function now(): Shine {
@@ -48,7 +49,7 @@ export function lightOf(
     const operation = operationFor(change)
     const { preset: colorId, brightness } = { ...now(), ...change }
     const then = operation === OPERATION.on ? ONLY_LIGHT : operation === OPERATION.off ? { lightStatus: 0 } : {}
-    const outcome = await tell(() => send({ operation, colorId, brightness }), { ...then, colorId })
+    const outcome = await tell(() => send({ deviceType, operation, colorId, brightness }), { ...then, colorId })
     if (outcome === 'done') last.note({ lightColorId: colorId, lastColorId: colorId, BRI: brightness })
     return outcome
   }

@@ -36,7 +36,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
 
   way.whileConnected((clock) => {
     clock.registerPostMsgHanlder((message) => {
-      const news = modeIn(clock, message)
+      const news = modeIn(clock, device.deviceType, message)
       if (news) lamp.hear(news)
     })
     if (last.now.syncPhoneTime) tellTime(clock)
@@ -47,7 +47,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
   const alarms = alarmsOf(lamp, {
     inDevice: true,
     async list() {
-      const answer = await way.ask('getClockConfig', { alarmId: 255 })
+      const answer = await way.ask('getClockConfig', { deviceType: device.deviceType, alarmId: 255 })
       return answer.ok ? answer.data.filter(({ isValid }) => isValid) : undefined
     },
     keep: (alarm) => lamp.tell(() => way.ask('colockConfig', alarm)),

@@ -1,7 +1,6 @@
 import { ref } from 'vue'
-import { ALARM_OPERATION } from '../../../platform/kit/sceneLampApi'
+import { ALARM_OPERATION, type AromaSample } from '../../../platform/kit/sceneLampApi'
 import { type LampAlarm, type SentAlarm, undated } from '../../../platform/server/lampRecords'
-import { timestamp } from '../../../platform/time/clock'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
 import { alarmFrom, asRecord, newAlarm } from '../shared/lampAlarm'
@@ -81,14 +80,20 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     }
   }
 
-  const scentOf = ({ aromaFlag }: SceneAlarm) => offers.includes('aroma') && { aromaRate: aromaFlag }
+  const isAromaLight = offers.includes('aroma')
 
-  const sampleOf = (record: SceneAlarm) => ({
+  const sampleOf = ({ musicSeqid: musicId, volum, lightIntensity: brightness }: SceneAlarm) => ({
     musicType: 0 as const,
-    musicId: record.musicSeqid,
-    volume: record.volum || 1,
-    brightness: record.lightIntensity,
-    ...scentOf(record),
+    musicId,
+    volume: volum || 1,
+    brightness,
+  })
+  const aromaSampleOf = (record: SceneAlarm): AromaSample => ({
+    alarmId: 0,
+    ...sampleOf(record),
+    musicSeqid: record.musicSeqid,
+    aromaRate: record.aromaFlag,
+    cycle: 0,
   })
 
   const books = manner.keep({
@@ -106,30 +111,35 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
         lazyTime: record[snooze.minutes],
         volume: record.volum,
         brightness: record.lightIntensity,
-        ...scentOf(record),
+        ...(isAromaLight && { aromaRate: record.aromaFlag }),
         oscillatorFlag: record.oscillatorFlag,
         musicType: record.musicType,
         musicId: record.musicSeqid,
-        cycle: 1,
-        timestamp: record.weekday ? 0 : timestamp(),
+        cycle: isAromaLight ? record.cycle : 1,
+        timestamp: record.weekday ? 0 : Date.now() / 1000,
       })
       return tell('colockConfig', { number: 1, alarmListData: [alarm] })
     },
     drop(record) {
-      const endData = api().alarmData(ALARM_OPERATION.delete, sampleOf(record))
-      const command = { operation: ALARM_OPERATION.delete, alarmSeqid: record.seqid ?? 0, endData }
+      const alarmSeqid = record.seqid ?? 0
+      const alarm = isAromaLight ? { alarmId: alarmSeqid } : { ...sampleOf(record), volume: record.volum, aromaRate: 0 }
+      const endData = api().alarmData(ALARM_OPERATION.delete, alarm)
+      const command = { operation: ALARM_OPERATION.delete, alarmSeqid, endData }
       return tell('clockOperation', command, {}, UNKNOWN)
     },
   })
   const { turn } = books
 
   /** The sound that is being tried. */
-  let heard: number | undefined
+  let heard: { sound: number; volume: number } | undefined
   function playSound(operation: number, musicId: number, volume: number) {
-    const endData = api().musicData({ musicType: 0, musicId, cycle: 0 })
+    const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...(isAromaLight && { volum: volume }) })
     const then = { musicStatus: Number(operation !== ends), musicId, volume }
     return tell('musicOperation', { operation, mode: toWake, volume: volume || 1, endData }, then)
   }
+
+  /** The alarm that was tried last. */
+  let shown = write(first())
 
   return {
     called,
@@ -144,14 +154,14 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
       list: async () => (await soundsOf(lamp.device.deviceType))?.allMusicClock,
       async play(sound, volume) {
         if (!(await ready())) return 'failed'
-        const outcome = await playSound(sound === heard ? SOUND.volume : SOUND.play, sound, volume)
-        if (outcome === 'done') heard = sound
+        const outcome = await playSound(sound === heard?.sound ? SOUND.volume : SOUND.play, sound, volume)
+        if (outcome === 'done') heard = { sound, volume }
         return outcome
       },
       stop() {
-        const sound = heard ?? FIRST_SOUND
+        const { sound, volume } = heard ?? { sound: FIRST_SOUND, volume: 1 }
         heard = undefined
-        return playSound(ends, sound, 1)
+        return playSound(ends, sound, volume)
       },
     },
     first,
@@ -178,7 +188,8 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     },
     async preview(alarm) {
       const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
-      const endData = api().alarmData(operation, alarm ? sampleOf(write(alarm)) : {})
+      if (alarm) shown = write(alarm)
+      const endData = api().alarmData(operation, isAromaLight ? aromaSampleOf(shown) : alarm ? sampleOf(shown) : {})
       if (alarm && !(await ready())) return 'failed'
       const then = mode.value?.alarmStatus === undefined ? {} : { alarmStatus: alarm ? PREVIEWS : 0 }
       const outcome = await (alarm ? tell : stop)('clockOperation', { operation, alarmSeqid: 0, endData }, then)

@@ -1,10 +1,10 @@
 import { kit } from '../../../platform/kit/kit'
 import type { LampColour } from '../../../platform/kit/lampColour'
+import { isMessage } from '../../../platform/kit/lampsNearby'
 import type { Readers, Sent } from '../../../platform/kit/operation'
 import {
   ALARM_OPERATION,
   LAMP_LIGHT,
-  lampMessage,
   NEW_WORK_MODE,
   readWorkMode,
   type SceneLampApi,
@@ -29,7 +29,7 @@ export interface LightChoice {
   /** As the lamp is told. `shown`: the colour that it reports then. */
   tell(shine: Shine): {
     lightMode: number
-    light: LampColour | { fluxaySeqid: 2 }
+    light: (LampColour & { brightness?: number }) | { fluxaySeqid: 2 }
     brightness: number
     shown: LampColour
   }
@@ -94,7 +94,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
 
   way.whileConnected((lamp) => {
     lamp.registerPostMsgHanlder((message) => {
-      if (lampMessage(message)?.msgType !== NEW_WORK_MODE) return
+      if (!isMessage(message, device.deviceType, NEW_WORK_MODE)) return
       const news = readWorkMode(lamp.fillWithResponseAndPostData(message))
       if (news) hear(news)
     })
@@ -105,8 +105,19 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
   /** The app was closed while somebody tried an alarm, or the link was lost: it would go on. */
   async function endLeftPreview(lamp: SceneLampApi) {
     if (mode.value?.alarmStatus !== PREVIEWS) return
+    const { musicId, volume, lightBrightness: brightness, aromaStatus: aromaRate = 0 } = mode.value
+    const sample = {
+      alarmId: 0,
+      musicType: 0,
+      musicId,
+      musicSeqid: musicId,
+      volume,
+      brightness,
+      aromaRate,
+      cycle: 0,
+    } as const
     const operation = ALARM_OPERATION.endPreview
-    await way.askNow('clockOperation', { operation, alarmSeqid: 0, endData: lamp.alarmData(operation, {}) })
+    await way.askNow('clockOperation', { operation, alarmSeqid: 0, endData: lamp.alarmData(operation, sample) })
     await look()
   }
 

@@ -39,9 +39,11 @@ export function lightOf(lamp: SceneLamp): Light {
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
     }
+    // A lamp that changes over to flowing light knows by itself how.
+    const data = change.palette !== 'flow' && { endData: api().lightData(lightMode, light) }
     const outcome = await tell(
       'ligthSwitchOpertaion',
-      { operation, mode: 1, brightness, lightMode, endData: api().lightData(lightMode, light) },
+      { operation, mode: 1, brightness, lightMode, ...data },
       operation
         ? { lightStatus: LAMP_LIGHT.light, lightBrightness: shine.brightness, ...shown }
         : { lightStatus: LAMP_LIGHT.off },

@@ -91,15 +91,17 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     const { track: musicId, volume, repeatsOne } = evening
     const circle = repeatsOne ? REPEATS.one : REPEATS.all
     const place = (await tracks()).findIndex(({ seqid }) => seqid === musicId)
+    // The aroma light has other words for it, and wants all of them each time.
+    const repeats = scent ? { cycle: Number(repeatsOne), volum: volume || 1 } : { circle }
     const ownMusic = {
       musicType: OWN_MUSIC,
       musicId,
-      circle,
+      ...repeats,
       albumId: ALBUM,
       currentIndex: Math.max(0, place),
       playMode: circle,
     }
-    const music = operation === PLAYER.volume ? { musicType: 0, musicId, circle } : ownMusic
+    const music = operation === PLAYER.volume && !scent ? { musicType: 0, musicId, circle } : ownMusic
     const then = {
       [PLAYER.play]: { musicStatus: 1, musicId, volume },
       [PLAYER.pause]: { musicStatus: 0 },
@@ -130,7 +132,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
         operation: light ? on : 0,
         ...eveningLight,
         brightness,
-        endData: api().lightData(eveningLight.lightMode, colour),
+        endData: api().lightData(eveningLight.lightMode, { ...colour, ...(scent && { brightness }) }),
       },
       {
         lightStatus: light ? LAMP_LIGHT.sleepAid : LAMP_LIGHT.off,
