@@ -1,10 +1,6 @@
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './scripts/browser.js'
 
-// Where the phone lies it is past eight in the evening, whenever the journeys run: nobody is in bed yet.
-const hoursEast = ((31 - new Date().getUTCHours()) % 24) - 11
-const timezoneId = `Etc/GMT${hoursEast > 0 ? '-' : '+'}${Math.abs(hoursEast)}`
-
 export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/server.ts',
@@ -12,16 +8,17 @@ export default defineConfig({
   // Journeys wait more than they work.
   workers: '100%',
   reporter: 'list',
-  timeout: 20_000,
+  // Long enough for a busy machine; what works doesn't wait for it.
+  timeout: 60_000,
   // A busy machine may be late once. The list then calls the journey flaky.
   retries: process.env.CI ? 1 : 0,
-  expect: { timeout: 5_000 },
+  expect: { timeout: 15_000 },
   use: {
     viewport: { width: 375, height: 667 },
     deviceScaleFactor: 2,
     isMobile: true,
     hasTouch: true,
-    timezoneId,
+    timezoneId: 'Europe/Berlin',
     // Costs a third of the time. What failed is run again with `--trace on`.
     trace: 'off',
     launchOptions: { executablePath: findBrowser() },

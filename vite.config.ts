@@ -23,6 +23,7 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],
     environment: 'happy-dom',
     setupFiles: './tests/quietConsole.ts',
+    env: { TZ: 'Europe/Berlin' },
     // Time is simulated in the tests; what takes long is to compile whole screens on a busy machine.
     testTimeout: 30_000,
     hookTimeout: 30_000,

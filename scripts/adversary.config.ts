@@ -8,6 +8,5 @@ export default defineConfig({
   testMatch: 'cases.ts',
   globalSetup: './adversary/scout.ts',
   reporter: [['dot'], ['./adversary/report.ts']],
-  timeout: 60_000,
   use: { ...journeys.use, deviceScaleFactor: 1, actionTimeout: 5000 },
 })

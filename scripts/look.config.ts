@@ -10,7 +10,5 @@ export default defineConfig({
   testMatch: 'walk.ts',
   globalSetup: '../tests/server.ts',
   reporter: [['dot'], ['./look/report.ts']],
-  timeout: 60_000,
-  expect: { timeout: 15_000 },
   projects: [phone(375, 667), phone(320, 568)],
 })

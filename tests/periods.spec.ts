@@ -72,16 +72,15 @@ test.describe('who has slept here for more than a year', () => {
   test.use({ user: 'otto@example.com' })
 
   test('picks a month of last year, and steps on from there', async ({ phone }) => {
-    const lastYear = String(new Date().getFullYear() - 1)
     await openMonth(phone)
     await expect(date(phone)).toHaveText('Last Month')
     await button(phone, 'Select Your Reports').tap()
-    await button(phone, lastYear).tap()
+    await button(phone, '2024').tap()
     await phone.screen.getByRole('dialog').getByRole('button', { name: 'Dec.', disabled: false }).tap()
-    await expect(date(phone)).toHaveText(`Dec.${lastYear}`)
+    await expect(date(phone)).toHaveText('Dec.2024')
     await says(phone, 'Not recorded')
     await button(phone, 'Previous Month').tap()
-    await expect(date(phone)).toHaveText(`Nov.${lastYear}`)
+    await expect(date(phone)).toHaveText('Nov.2024')
   })
 })
 

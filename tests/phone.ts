@@ -10,6 +10,7 @@ import type { Fault } from '../sim/faults'
 import type { PhoneModel } from '../sim/page/launch'
 import type { Entrance } from '../sim/things'
 import type { World } from '../sim/world'
+import { evening } from './evening'
 
 /** The phone in a person's hand: the screen is touched, the world around it is asked. */
 export class PhoneInHand {
@@ -29,8 +30,8 @@ export class PhoneInHand {
   }
 
   async open(wishes: Partial<PhoneModel> & { user?: string; closed?: '' }) {
-    const dialect = process.env.TERSE && { terse: '' }
-    await this.page.goto(`${process.env.PHONE}?${new URLSearchParams({ ...wishes, ...dialect, bare: '' })}`)
+    const world = { now: evening, ...(process.env.TERSE && { terse: '' }) }
+    await this.page.goto(`${process.env.PHONE}?${new URLSearchParams({ ...world, ...wishes, bare: '' })}`)
     await this.page.waitForFunction(() => window.phone)
   }
 

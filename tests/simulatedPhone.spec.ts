@@ -1,11 +1,12 @@
 import { expect, test } from '@playwright/test'
+import { evening } from './evening'
 
 test.use({ viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false })
 
 test('a person plays the world beside the phone, finds it again and can begin a new one', async ({ page }) => {
   const app = page.frameLocator('iframe')
   const panel = (name: string) => page.locator('.card', { has: page.getByRole('heading', { name, exact: true }) })
-  await page.goto(`${process.env.PHONE}?user=anna@example.com`)
+  await page.goto(`${process.env.PHONE}?user=anna@example.com&now=${evening}`)
   await app.getByRole('button', { name: 'Me', exact: true }).click()
   await expect(app.getByText('Anna')).toBeVisible()
 

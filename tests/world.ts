@@ -1,12 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, expect, vi } from 'vitest'
 import { createWorld, type World } from '../sim/world'
+import { evening } from './evening'
 
 let world: World | undefined
 
 /** For unit tests: a world of its own, with a page that has stored nothing. Time stands still until the test lets it pass. */
-export function openWorld(now?: string | Date): World {
-  vi.useFakeTimers(now ? { now: new Date(now) } : {})
+export function openWorld(now: string | Date = evening): World {
+  vi.useFakeTimers({ now: new Date(now) })
   localStorage.clear()
   setActivePinia(createPinia())
   world = createWorld(undefined, { dialect: { terse: import.meta.env.MODE === 'terse' } })

@@ -10,11 +10,12 @@ declare global {
 }
 
 /**
- * The address may ask for another phone, for somebody who has used it before, for a world that answers tersely, and for
- * a phone without the controls beside it or with the app still closed.
+/**
+ * The address may ask for another phone, for somebody who has used it before, for a world that begins at another time or
+ * answers tersely, and for a phone without the controls beside it or with the app still closed.
  */
-const { bare, closed, user, terse, ...wished } = Object.fromEntries(new URLSearchParams(location.search))
-const phone = await openPhone(wished, terse !== undefined)
+const { bare, closed, now, user, terse, ...wished } = Object.fromEntries(new URLSearchParams(location.search))
+const phone = await openPhone(wished, { start: now ? Date.parse(now) : undefined, terse: terse !== undefined })
 window.phone = phone
 if (user) knowUser(phone.world, user)
 if (closed === undefined) phone.restart()

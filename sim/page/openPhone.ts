@@ -8,11 +8,11 @@ import { asksWho, fillIn } from './loginForm'
 import { openMemory } from './memoryStore'
 import { WebView } from './webView'
 
-/** A phone with a screen, in the world that this browser remembers. */
-export async function openPhone(wished: Partial<PhoneModel>, terse = false) {
+/** A phone with a screen, in the world that this browser remembers. A new world begins today, or at the given time. */
+export async function openPhone(wished: Partial<PhoneModel>, { start = Date.now(), terse = false } = {}) {
   const { memory, keep } = await openMemory()
   if (terse) dialectOf(memory).terse = true
-  const time = remember(memory, 'time', () => ({ ahead: 0 }))
+  const time = remember(memory, 'time', () => ({ ahead: start - Date.now() }))
   const model = Object.assign(
     remember(memory, 'model', () => ({ ...usualModel })),
     wished,
