@@ -1,4 +1,4 @@
-import type { BedApi } from '../../src/platform/kit/bedApi'
+import type { BedApi, BedMode } from '../../src/platform/kit/bedApi'
 import type { Bed } from '../devices/monitors/bed'
 import { bedsNearby, type PlayedBedApi } from '../devices/monitors/bedNearby'
 import { bluetoothApi } from './bluetooth'
@@ -8,6 +8,16 @@ import type { KitPage } from './page'
 const promising = ['getWorkMode', 'telecontrol', 'getSnoreMeddle'] as const
 type Handled = (record: object) => void
 
+/** Tells only what has changed since the last time. */
+function inShort(hear: (mode: BedMode) => void) {
+  let last: BedMode = {}
+  return (mode: BedMode) => {
+    const news = Object.entries(mode).filter(([name, value]) => last[name as keyof BedMode] !== value)
+    last = mode
+    hear(Object.fromEntries(news))
+  }
+}
+
 /** The motion bed's object is the only one that promises answers, and the only one with events. */
 export function bedApi(page: KitPage): BedApi {
   const api = bluetoothApi<Bed, PlayedBedApi>(page, 'fjr350BleApi', bedsNearby)
@@ -15,8 +25,10 @@ export function bedApi(page: KitPage): BedApi {
     const operation = api[name] as unknown as Handled
     const promise = (record: object) =>
       new Promise((resolve) => {
-        const handler = (code: number, data: unknown) =>
-          resolve({ code, data, err: code ? { code, err: name } : undefined })
+        const handler = (code: number, data: unknown) => {
+          const err = code ? { code, err: name } : undefined
+          resolve(page.world.dialect.terse ? { err, data } : { code, err, data })
+        }
         operation({ ...record, handler })
       })
     return [name, promise]
@@ -25,7 +37,8 @@ export function bedApi(page: KitPage): BedApi {
   const deviceType = 58
   const $event: BedApi['$event'] = {
     genKey,
-    on: (key, hear) => key === genKey(deviceType, 'workMode') && api.registerWorkMode(hear),
+    on: (key, hear) =>
+      key === genKey(deviceType, 'workMode') && api.registerWorkMode(page.world.dialect.terse ? inShort(hear) : hear),
   }
   return Object.assign(api, Object.fromEntries(promised), { deviceType, $event })
 }

@@ -3,7 +3,9 @@ import { type BeddingModuleApi, beddingModule } from './bluetoothApi'
 import type { CallOptions, Readers } from './operation'
 
 /** What the bed alone understands promises its answer, and takes what it needs as `data`. */
-type Promising<Send, Answer = undefined> = (record: CallOptions & Send) => Promise<{ code: number; data: Answer }>
+type Promising<Send, Answer = undefined> = (
+  record: CallOptions & Send,
+) => Promise<{ code?: number; err?: unknown; data: Answer }>
 
 /** How the bed stands. It may tell only what has changed. */
 const bedMode = record(
@@ -30,15 +32,13 @@ export interface BedKey {
   place?: 0 | 1
 }
 
-const snoreAnswer = record({ enable: yes })
-
 /** The motion bed's motors: `fjr350BleApi`. */
 export interface BedApi extends BeddingModuleApi {
   readonly deviceType: number
   getWorkMode: Promising<object, BedMode>
   telecontrol: Promising<{ data: BedKey }>
   /** Whether it answers snoring by itself. */
-  getSnoreMeddle: Promising<object, Read<typeof snoreAnswer>>
+  getSnoreMeddle: Promising<object>
   $event: {
     /** Nothing ends it but the page. */
     on(key: string, hear: (told: unknown) => void): void
@@ -46,7 +46,7 @@ export interface BedApi extends BeddingModuleApi {
   }
 }
 
-export const bedNearby: Readers<BedApi> = { ...beddingModule, getWorkMode: bedMode, getSnoreMeddle: snoreAnswer }
+export const bedNearby: Readers<BedApi> = { ...beddingModule, getWorkMode: bedMode }
 
 /** Hears how the bed stands whenever that changes, whoever has moved it. */
 export function followBed({ $event, deviceType }: BedApi, hear: (mode: BedMode) => void) {

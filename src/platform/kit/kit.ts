@@ -16,10 +16,15 @@ import type { OwnNetworkApi } from './ownNetwork'
 import type { PhoneWifi } from './phoneWifi'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 
-/** The motion bed promises its answer; the kit's other objects may promise nothing at all. */
+const refusal = record({}, { code: number })
+const promise = record({}, { code: number, err: anything, data: anything })
+
+/** The motion bed promises its answer, with a code or without. What the kit's other objects promise is no answer. */
 const hearPromised = (handler: (code: number, answer?: unknown) => void) => (given: unknown) => {
-  const answer = record({ code: number }, { data: anything })(given)
-  if (answer) handler(answer.code, answer.data)
+  const isAnswer = Object(given) === given && ['code', 'err', 'data'].some((name) => name in (given as object))
+  if (!isAnswer) return
+  const { code = 0, err, data } = promise(given) ?? {}
+  handler(code || (err ? refusal(err)?.code || kit().BLE_RET.status.fail : 0), data)
 }
 
 /** Asks a device once. The kit calls the operation's handler; the answer comes back as a value. */
