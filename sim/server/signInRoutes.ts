@@ -1,7 +1,7 @@
 import { Refused } from '../faults'
 import { userRecord } from './accounts'
 import type { Call, Routes } from './server'
-import { checkServerCode, checkSignature } from './signatures'
+import { checkServerCode, checkSignature, withinAccount } from './signatures'
 
 const NAME = /^(\+86 1\d{10}|[^\s@]+@[^\s@]+\.[^\s@]+)$/
 
@@ -19,8 +19,8 @@ function newName({ fields, server }: Call): string {
   return fields.username
 }
 
-function sendCode(call: Call, to: string) {
-  checkServerCode(call)
+function sendCode(call: Call, to: string, signed?: typeof withinAccount) {
+  checkServerCode(call, signed)
   call.server.codes.send(to, call.header['accept-language'])
 }
 
@@ -87,9 +87,9 @@ export const signInRoutes: Routes = {
     },
   },
 
-  'POST /pro/account/user/bind/step1': (call) => sendCode(call, newName(call)),
+  'POST /pro/account/user/bind/step1': (call) => sendCode(call, newName(call), withinAccount),
   'POST /pro/account/user/bind/step2'(call) {
-    checkSignature(call, call.fields.username)
+    checkSignature(call, call.fields.username, withinAccount)
     checkCode(call)
     call.server.accounts.addName(call.account, newName(call))
   },

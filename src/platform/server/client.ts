@@ -12,7 +12,7 @@ import type { Endpoint } from './endpoints'
 import { apiHost, isMakersHost, storedCountry } from './hosts'
 import { paths } from './paths'
 import { cookieText, current, forThisLogin } from './session'
-import { signName } from './signature'
+import { type Signature, signingHeaders, signName } from './signature'
 
 /** Whom a request speaks for. Without it the phone's own user asks. */
 export interface Caller {
@@ -30,8 +30,7 @@ export interface RequestOptions {
   timeout?: number
   /** Uploads of nights name the platform in their own way. */
   plat?: string
-  /** What the phone computed for this request. */
-  signature?: Record<string, string>
+  signature?: Signature
 }
 
 interface Refusal extends Failure {
@@ -108,10 +107,10 @@ async function request<T>(
 ): Promise<Reply<T>> {
   const signed = endpoint.signed && (await signName((send as { username: string }).username))
   if (signed && !signed.ok) return signed
+  const signature = signed?.data ?? options.signature
   const header: Record<string, string> = {
     ...headersFor(endpoint, options),
-    ...signed?.data,
-    ...options.signature,
+    ...(signature && signingHeaders(signature, endpoint.open)),
   }
   const param = parameters(endpoint, send, options)
   const country = options.as?.countryCode ?? storedCountry()

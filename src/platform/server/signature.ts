@@ -1,22 +1,26 @@
 import { phone } from '../bridge/phone'
-import type { Failure, Result } from '../result'
-
-type Signed = Result<Record<string, string>, Failure>
 
 /** Whoever waits for a signature waits under an overlay. */
 const PATIENCE = 15_000
 
 /** Only the phone can compute what the server checks. */
-export async function signName(username: string): Promise<Signed> {
-  const answer = await phone.askWithin(PATIENCE, 'data/verify/login', { data: username })
-  if (!answer.ok) return answer
-  return { ok: true, data: { 'B-VATQD': answer.data.S_MNJZI, 'V-AWAPH': answer.data.S_QJXIQ } }
-}
+export const signName = (username: string) => phone.askWithin(PATIENCE, 'data/verify/login', { data: username })
 
 /** The server gives out a code of its own before it sends one to the user. */
-export async function signCode(serverCode: string): Promise<Signed> {
-  const answer = await phone.askWithin(PATIENCE, 'data/verify/securityCode', { data: serverCode })
-  if (!answer.ok) return answer
-  const { S_MNJZI, S_QJXIQ, S_CTXOQ } = answer.data
-  return { ok: true, data: { 'B-VATQD': S_MNJZI, 'V-AWAPH': S_QJXIQ, 'P-NBEDL': S_CTXOQ } }
+export const signCode = (serverCode: string) =>
+  phone.askWithin(PATIENCE, 'data/verify/securityCode', { data: serverCode })
+
+/** What the phone has computed for one request. */
+export interface Signature {
+  S_MNJZI: string
+  S_QJXIQ: string
+  /** Only where the server sends a code. */
+  S_CTXOQ?: string
+}
+
+/** On the ways into an account the server knows the same headers by other names. */
+export function signingHeaders({ S_MNJZI, S_QJXIQ, S_CTXOQ }: Signature, isWayIn = false): Record<string, string> {
+  return isWayIn
+    ? { 'B-VATQD': S_MNJZI, 'V-AWAPH': S_QJXIQ, ...(S_CTXOQ && { 'P-NBEDL': S_CTXOQ }) }
+    : { 'S-MNJZI': S_MNJZI, 'S-QJXIQ': S_QJXIQ, ...(S_CTXOQ && { 'S-CTXOQ': S_CTXOQ }) }
 }

@@ -4,7 +4,7 @@ import { getTypeWithUserAccount } from '../../people/accountName'
 import { phone } from '../../platform/bridge/phone'
 import type { Failure, Result } from '../../platform/result'
 import { api, type RequestOptions } from '../../platform/server/client'
-import { signCode } from '../../platform/server/signature'
+import { type Signature, signCode } from '../../platform/server/signature'
 import { useAttempt } from './useAttempt'
 import { useCountdown } from './useCountdown'
 
@@ -27,9 +27,7 @@ interface CodeSender {
 }
 
 /** What a code request has to show: a code that the server gave out just before, signed by this phone. */
-async function identify(
-  options: RequestOptions,
-): Promise<Result<{ IMEI: string; signature: Record<string, string> }, Failure>> {
+async function identify(options: RequestOptions): Promise<Result<{ IMEI: string; signature: Signature }, Failure>> {
   const given = await api.serverCode(undefined, { ...options, timeout: PATIENCE })
   if (!given.ok) return given
   const signature = await signCode(given.data.servercode)
