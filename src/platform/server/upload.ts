@@ -6,13 +6,18 @@ import { ownHeaders, type Reply, readReply } from './client'
 import { apiHost, storedCountry } from './hosts'
 import { forThisLogin } from './session'
 
+/** Seconds. */
+const PATIENCE = 60
+
 /** The phone sends files of its own, and answers with the server's reply itself. */
 async function upload<T>(
   topic: 'network/updateFile' | 'network/uploadLog',
   file: Pick<UploadRequest, 'url' | 'contentType'> & Partial<UploadRequest>,
   read: Reader<T>,
 ): Promise<Reply<T>> {
-  const answer = await forThisLogin(() => phone.ask(topic, { method: 'post', header: ownHeaders(), ...file }))
+  const answer = await forThisLogin(() =>
+    phone.ask(topic, { method: 'post', header: ownHeaders(), timeout: PATIENCE, ...file }),
+  )
   return answer.ok ? readReply(answer.data, read) : answer
 }
 
