@@ -107,7 +107,8 @@ export class BroughtFirmware {
 
   private check({ mark }: File) {
     const { bytes } = this.state
-    if (mark && mark !== sha256(Uint8Array.from(bytes)) && mark !== crc32(bytes)) {
+    const checksum = crc32(bytes)
+    if (mark && ![checksum, checksum.toString(16), sha256(Uint8Array.from(bytes))].includes(mark)) {
       this.state.bytes = []
       throw new Refused(IMPOSSIBLE)
     }

@@ -10,6 +10,7 @@ import { HeldDevices } from './devices'
 import { Friends } from './friends'
 import { LampSettings } from './lampSettings'
 import { Nights } from './nights'
+import { asPromised } from './promises'
 import { periodsOverWith } from './reports/periods'
 import { type Asked, readRequest } from './request'
 import { Scenes } from './scenes'
@@ -132,7 +133,9 @@ export class Server {
     if (!account && !open) throw new Refused(1001)
     if (account) account.language = asked.header['accept-language']
     const call: Call = { ...asked, clock: this.ground.clock, server: this, account: account as Account }
-    return { status: 0, msg: '', data: work(call) ?? {} }
+    const data = work(call)
+    if (this.ground.dialect.terse) return { status: 0, data: asPromised(name, data, call) }
+    return { status: 0, msg: '', data: data ?? {} }
   }
 }
 

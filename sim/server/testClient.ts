@@ -10,7 +10,7 @@ interface Reply<T> {
   data: T
 }
 
-/** For tests: one phone that asks the server, signed in or not. */
+/** For tests: one phone that asks the server, signed in or not. It hears all that the server knows. */
 export class Client {
   cookie = ''
   language = 'en-us'
@@ -18,7 +18,9 @@ export class Client {
   constructor(
     private readonly world: World,
     readonly region: Region = 'OTHER',
-  ) {}
+  ) {
+    world.dialect.terse = false
+  }
 
   /** "POST /pro/account/login". Answers the server's body; the test's clock goes on meanwhile. */
   async ask<T = unknown>(route: string, param: object = {}, header: Record<string, string> = {}): Promise<Reply<T>> {

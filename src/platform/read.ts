@@ -30,6 +30,9 @@ export const yes: Reader<boolean> = (given) => {
   return ['true', '1'].includes(said) || (['false', '0'].includes(said) ? false : undefined)
 }
 
+/** Anything but a no is a yes here. */
+export const flag: Reader<boolean> = (given) => yes(given) ?? Boolean(given)
+
 const HOUR = 3600
 const YEAR = 365 * 24 * HOUR
 

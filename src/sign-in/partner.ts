@@ -33,8 +33,9 @@ export function newPartner(hear: Hear): Partner {
 
 /** Gives a side of the mattress to the partner's account, where it becomes the monitor. */
 export async function bindSide(side: BoundDevice, as: Caller): Promise<Result<unknown, Failure>> {
-  // The phone user's choice about snoring doesn't hold for the other side.
-  const bound = await api.bindDevice({ ...side, snoreFlag: 0 }, { as })
+  // What the phone knows of firmware is nothing to bind, and its user's choice about snoring doesn't hold for the other side.
+  const { upgradeInfo: _, ...bed } = side
+  const bound = await api.bindDevice({ ...bed, snoreFlag: 0 }, { as })
   if (!bound.ok) return bound
   // Somebody who has just set the mattress up is not asked about snoring any more: two people share it now.
   useRoot().showSetSnore = false

@@ -1,6 +1,6 @@
 import { useRoot } from '../devices/store/root'
 import { api, type Caller } from '../platform/server/client'
-import type { ServerUser } from '../platform/server/records'
+import type { Profile } from '../platform/server/records'
 import { useAttempt } from '../ui/forms/useAttempt'
 import { useHere } from '../ui/lifetime'
 
@@ -9,22 +9,22 @@ export interface AddedUser extends Caller {
   gender?: number | string
 }
 
-type Profile = Parameters<typeof api.editPersonInfo>[0]
-
 /** The fields that were sent, as the server has them now. */
-const kept = (profile: Profile, user: ServerUser) =>
-  Object.fromEntries(Object.keys(profile).map((field) => [field, user[field as keyof Profile]]))
+const kept = (sent: Profile, saved: Profile): Profile =>
+  Object.fromEntries(Object.entries(sent).map(([field, value]) => [field, saved[field as keyof Profile] ?? value]))
 
 /** One page of a new profile: the phone user's own, or that of a partner who was just added. */
-export function useProfileStep(addedUser: AddedUser | undefined, next: (user: ServerUser) => unknown) {
+export function useProfileStep(addedUser: AddedUser | undefined, next: (profile: Profile) => unknown) {
   const { run } = useAttempt()
   const here = useHere()
 
   /** What the server has counts, also when its answer finds nobody on the page. */
   async function send(profile: Profile) {
     const answer = await api.editPersonInfo(profile, addedUser && { as: addedUser })
-    if (answer.ok && !addedUser) useRoot().UPDATE_USER(kept(profile, answer.data))
-    return answer
+    if (!answer.ok) return answer
+    const data = kept(profile, answer.data)
+    if (!addedUser) useRoot().UPDATE_USER(data)
+    return { ...answer, data }
   }
 
   const save = (profile: Profile) =>

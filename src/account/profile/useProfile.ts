@@ -62,7 +62,8 @@ async function saveBody(change: ReturnType<typeof changeOf>) {
   if (!change) return
   const saved = await api.editPersonInfo(change)
   if (!saved.ok) return saved
-  useRoot().UPDATE_USER({ ...change, nickname: saved.data.nickname })
+  const { nickname } = saved.data
+  useRoot().UPDATE_USER({ ...change, ...(nickname && { nickname }) })
 }
 
 async function saveUnits(now: Profile, before: Profile) {

@@ -17,8 +17,8 @@ async function findNewFirmware() {
 /** One or two people may sleep in a two-sided bed. What the server doesn't tell stays as it was. */
 async function refreshBedCount(deviceId: string) {
   const answer = await api.getDeviceBindInfo({ deviceId })
-  const bed = answer.ok && answer.data.deviceInfo
-  if (bed && bed.useTypeFlag === 1) setBedCount(deviceId, bed.useType)
+  const { deviceInfo: bed } = answer.ok ? answer.data : {}
+  if (bed?.useTypeFlag) setBedCount(deviceId, bed.useType)
 }
 
 function refreshBedCounts() {

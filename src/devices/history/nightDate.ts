@@ -2,9 +2,10 @@ import { locale, t } from '../../i18n'
 import type { LatestNight } from '../../platform/server/latestReports'
 import type { DailyReport } from '../../platform/server/reportRecords'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
+import { nightOf } from '../../platform/time/timeOfDay'
 import { DEVICE_TYPE_TULME } from '../kinds/codes'
 
-const HOUR = 3600
+const DAY = 24 * 3600
 /** Keys of the catalogue. */
 export const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
 
@@ -30,14 +31,13 @@ export function monthTitle(date: string): string {
   return isNumeric() ? `${year}/${month}` : monthBefore(month) + year
 }
 
-/** Tells whether a night is today's or yesterday's. A day goes on until six in the morning, where the bed stands. */
+/** Tells whether a night is today's or yesterday's, where the bed stands. */
 export function recentDay({ dataDate, summary }: LatestNight): 'today' | 'yesterday' | undefined {
   // This monitor has no clock of its own.
   const zone = summary.source === DEVICE_TYPE_TULME ? secondsEastOfUtc() : summary.timezone
-  const dateBefore = (hours: number) => new Date(1000 * (timestamp() + zone - hours * HOUR)).toISOString().slice(0, 10)
   const date = partsOf(dataDate).join('-')
-  if (date === dateBefore(6)) return 'today'
-  return date === dateBefore(30) ? 'yesterday' : undefined
+  if (date === nightOf(timestamp(), zone)) return 'today'
+  return date === nightOf(timestamp() - DAY, zone) ? 'yesterday' : undefined
 }
 
 /** How the page names the night that it shows. Somebody else's sample night is not shown at all. */

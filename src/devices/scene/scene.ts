@@ -81,10 +81,11 @@ export async function handOnRoles(
   await updateSceneInfo(next, aid)
 }
 
-/** Tells whether the roles are the server's. */
+/** Tells whether the server has answered. It may know of no roles yet. */
 export async function getSceneInfo(): Promise<boolean> {
   const answer = await api.sceneInfo()
-  return answer.ok && keepScene(answer.data)
+  if (answer.ok) keepScene(answer.data)
+  return answer.ok
 }
 
 /**
@@ -102,6 +103,7 @@ export async function getSleepAidInfo() {
   const answer = await api.sceneDeviceConfig({ deviceId, deviceType })
   const settings = answer.ok && answer.data.find(({ sceneId }) => sceneId === SCENE)
   if (!settings) return
-  const { sleepAidingflag, aidingTime } = settings
-  useRoot().sleepConfig = { sleepFlag: sleepAidingflag === 1, sleepAidTime: aidingTime }
+  const store = useRoot()
+  const { sleepAidingflag, aidingTime: sleepAidTime = store.sleepConfig.sleepAidTime } = settings
+  store.sleepConfig = { sleepFlag: sleepAidingflag === 1, sleepAidTime }
 }

@@ -9,8 +9,9 @@ import { daysAfter, mondayOf } from '../../platform/time/spans'
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Spt', 'Oct', 'Nov', 'Dec']
 const nameOf = (month: Date) => MONTHS[month.getMonth()]
 
-/** "Today", "Mar,5" or "3/5"; in another year "Mar 5,2024" or "2024/3/5". */
+/** "Today", "Mar,5" or "3/5"; in another year "Mar 5,2024" or "2024/3/5". Empty where the server doesn't tell it. */
 export function nightDate(night: LatestNight): string {
+  if (!night.dataDate) return ''
   const recent = recentDay(night)
   if (recent) return t(recent)
   const [year, month, day] = night.dataDate.split('-').map(Number)

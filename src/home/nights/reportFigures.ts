@@ -14,20 +14,22 @@ interface Figure {
 export function reportFigures(night: LatestNight): Figure[] {
   const { scale, startTime, asleepTime, duration: asleep } = night.analysis
   const { source, timezone, recordCount } = night.summary
-  const span = (start: number, minutes: number) =>
-    [start, start + 60 * minutes].map((time) => clockAt(time, timezone)).join('-')
+  /** None where the server doesn't tell when the night began. */
+  const span = (label: string, first: number, minutes: number) => {
+    const start = startTime + 60 * first
+    const value = [start, start + 60 * minutes].map((time) => clockAt(time, timezone)).join('-')
+    return startTime ? [{ value, label }] : []
+  }
 
   if (extentOf(night) === 'full') {
-    return [
-      { value: String(scale), label: 'report_score' },
-      { value: duration(asleep), label: 'time_asleep' },
-      { value: span(startTime + 60 * asleepTime, asleep), label: 'sleep_period' },
-    ]
+    const score = { value: String(scale), label: 'report_score' }
+    if (!asleep) return [score]
+    return [score, { value: duration(asleep), label: 'time_asleep' }, ...span('sleep_period', asleepTime, asleep)]
   }
   const { onPillow } = getDeviceConfig(source).report ?? {}
   return [
     { value: duration(recordCount), label: onPillow ? 'onpillow_duration' : 'bedtime' },
     // The last minute on record is shown by its beginning.
-    { value: span(startTime, recordCount - 1), label: onPillow ? 'onpillow_time' : 'onbed_time' },
+    ...span(onPillow ? 'onpillow_time' : 'onbed_time', 0, recordCount - 1),
   ]
 }

@@ -93,12 +93,14 @@ test('one sync asks for the report once, also when the night is there before the
   expect(questions() - before).toBe(1)
 })
 
-test('a night of which the server tells only half is none yet', async () => {
+test('a night without its analysis is shown by its length, and never as new', async () => {
   const half = { dataDate: '2024-03-08', summary: { recordCount: 480 } }
   const answer = { status: 0, data: { lastestDayReport: [half] } }
   world.faults.set('/pro/data/history/getLastestDayWeekMonth', { answer })
   const home = await openHome()
-  expect([home.reports.value?.lastestDayReport, home.isNew.value]).toEqual([[], false])
+  const { reportFigures } = await import('./reportFigures')
+  expect(home.reports.value?.lastestDayReport.map(reportFigures)).toEqual([[{ value: '8H0M', label: 'bedtime' }]])
+  expect(home.isNew.value).toBe(false)
 })
 
 test('a report is new until it was read', async () => {

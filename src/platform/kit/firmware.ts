@@ -1,4 +1,5 @@
 import { number, type Read, record } from '../read'
+import type { Checksum } from '../server/deviceRecords'
 import type { Operation, Readers } from './operation'
 
 /** How devices nearby take a new firmware, piece by piece. */
@@ -12,8 +13,8 @@ interface Piece {
 interface FileMark {
   pKey?: string
   hashCode?: string
-  encryCrc?: number
-  originCrc?: number
+  encryCrc?: Checksum
+  originCrc?: Checksum
 }
 
 interface Summary extends FileMark {
@@ -36,13 +37,19 @@ export interface PillowFirmwareApi {
 /** Clip-on monitors and lamps, each with message types of their own. */
 export interface FirmwareApi {
   /** `version` is 146 for "1.46". */
-  sendUpgradeSummary: Operation<{ msgType: number; version: number; length: number; crcDes: number; crcBin: number }>
+  sendUpgradeSummary: Operation<{
+    msgType: number
+    version: number
+    length: number
+    crcDes: Checksum
+    crcBin: Checksum
+  }>
   sendUpgradeDetail: Operation<Piece & { msgType: number; content: number[] }>
 }
 
 /** Clip-on monitors also get a file whole. Spelt so. */
 export interface WholeFileApi {
-  sendUpgradeInfo: Operation<{ version: number; length: number; crcDes: number; crcBin: number }>
+  sendUpgradeInfo: Operation<{ version: number; length: number; crcDes: Checksum; crcBin: Checksum }>
   /** `length`: of one piece. */
   sendHoleUpgradePacket(file: {
     packet: number[]

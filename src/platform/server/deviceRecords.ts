@@ -2,6 +2,10 @@ import { id, listOf, number, oneOf, type Read, type Reader, record, text } from 
 
 /** Records of devices, as the server sends them. */
 
+/** A device gets it as the server has written it. */
+const checksum = (given: unknown) => (typeof given === 'string' || typeof given === 'number' ? given : 0)
+export type Checksum = ReturnType<typeof checksum>
+
 /** The newest firmware that the server offers for a kind. */
 const firmware = record(
   {
@@ -10,8 +14,8 @@ const firmware = record(
     devVer: id,
     url: '',
     fileLen: 0,
-    crcDes: 0,
-    crcBin: 0,
+    crcDes: checksum,
+    crcBin: checksum,
   },
   {
     pKey: text,
@@ -69,8 +73,8 @@ export const bed = record(
     bindInfo: listOf(record({ leftRight: number, wifiName: '', snoreFlag: 0 })),
   },
   {
-    /** `useType`: how many people sleep in it; it counts only while `useTypeFlag` is 1. */
-    deviceInfo: record({ useTypeFlag: number, useType: number }),
+    /** `useType`: how many people sleep in it, where the flag says that somebody has told. */
+    deviceInfo: record({ useTypeFlag: false, useType: 1 }),
   },
 )
 
@@ -81,8 +85,8 @@ export interface BedSide {
   leftRight: number
 }
 
-/** Who sleeps on a side; user 0 is nobody. */
-export const sideUser = record({ userId: number, nickname: '', avatar: '', gender: 0 })
+/** Who sleeps on a side; nobody without a user's number. */
+export const sideUser = record({ userId: 0, nickname: '', avatar: '', gender: 0 })
 export type SideUser = Read<typeof sideUser>
 
 const role = record({
@@ -104,13 +108,17 @@ export const changedScenes: Reader<SleepScene[] | null> = (given) =>
   Array.isArray(given) ? listOf(scene)(given) : null
 
 /** How a device helps its user to fall asleep. */
-export const sleepAid = record({
-  sceneId: number,
-  /** 1: stops once the user sleeps. */
-  sleepAidingflag: number,
-  /** Minutes. */
-  aidingTime: number,
-})
+export const sleepAid = record(
+  {
+    sceneId: number,
+    /** 1: stops once the user sleeps. */
+    sleepAidingflag: 0,
+  },
+  {
+    /** Minutes. */
+    aidingTime: number,
+  },
+)
 
 /** When a clip-on monitor works. */
 export const workingHours = record({ startHour: number, startMinute: number, endHour: number, endMinute: number })

@@ -75,7 +75,7 @@ export const scentTime = record({
 export type ScentTime = Read<typeof scentTime>
 
 export const nightLight = record({
-  deviceId: id,
+  deviceId: '',
   seqId: 0,
   startHour: 23,
   startMinute: 0,
@@ -114,7 +114,7 @@ export const settingItems = record({}, { wave: settingItem, hover: settingItem, 
 
 /** What a sleep aid does on the word of its monitor. What else it holds goes back with it. */
 export const pairing = record({
-  deviceId: id,
+  deviceId: '',
   /** 1: it wakes its user out of a light sleep, as many minutes before the alarm as the range allows. */
   morningFlag: number,
   morningAwakeRange: number,

@@ -38,11 +38,12 @@ import {
   friend,
   helpDocuments,
   login,
+  type Profile,
   pageDescription,
+  profile,
   reminder,
   type SleepReminderRecord,
   track,
-  user,
 } from './records'
 
 /** An e-mail address, or "+86 " and a mobile number; `type` tells which ("1", "2", "0" for neither). */
@@ -83,8 +84,6 @@ interface PhoneSleepAidSetting {
   aidingTime: number
 }
 
-type ProfileField = 'gender' | 'birthday' | 'height' | 'weight' | 'nickname'
-
 type UnitField = 'heightType' | 'weightType' | 'temperatureType'
 
 /** The one scene of a user. */
@@ -96,7 +95,7 @@ export const paths = {
     record({}, { countryCode: id }),
   ),
   login: post<{ username: string; password: string }>('/pro/account/login', { open: true, signed: true }).reads(login),
-  userExists: post<AccountName>('/pro/account/user/exist', { open: true }).reads(record({ exist: yes })),
+  userExists: post<AccountName>('/pro/account/user/exist', { open: true }).reads(record({ exist: false })),
   /** Given out once before each code that is sent to a user; the phone signs it. */
   serverCode: post('/pro/account/servercode', { open: true }).reads(record({ servercode: id })),
   sendResetCode: post<CodeRequest>('/pro/account/pwd/forget/setp1', { open: true }),
@@ -106,7 +105,8 @@ export const paths = {
     open: true,
   }),
   register: post<Registration>('/pro/account/register/registerWithCode', { open: true, signed: true }).reads(login),
-  editPersonInfo: post<Partial<Record<ProfileField, string>>>('/pro/account/user/edit').reads(user),
+  /** Answers what it has saved. */
+  editPersonInfo: post<Profile>('/pro/account/user/edit').mayRead(profile),
   editPersonExt: post<Partial<Record<UnitField, string>>>('/pro/account/user/ext/edit'),
   changePassword: get<{ password: string; newPassword: string; newPassword2: string }>('/pro/account/pwd/reset', {
     sharedHeader: true,
@@ -130,7 +130,7 @@ export const paths = {
 
   friendList: get('/pro/account/friend/list').reads(record({ friends: listOf(friend) })),
   newFriendRequest: post('/pro/account/friend/hasFriendRequest').reads(yes),
-  friendRequestList: post('/pro/account/friend/request/list').reads(listOf(friend)),
+  friendRequestList: post('/pro/account/friend/request/list').mayRead(listOf(friend)),
   agreeFriendRequest: post<Friend>('/pro/account/friend/agree'),
   /** Somebody by login name: an e-mail address, or "+86 " and a mobile number. */
   searchFriend: post<{ username: string }>('/pro/account/user/search').reads(record({ userInfo: friend })),
@@ -151,8 +151,8 @@ export const paths = {
   /** Devices on Wi-Fi tell their version by themselves. */
   uploadDeviceVersion:
     post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'deviceVersion'>>('/pro/account/device/version'),
-  getDeviceBindInfo: post<{ deviceId: string }>('/pro/account/device/deviceBindInfo').reads(bed),
-  getBindUserInfo: post<BedSide>('/pro/device/api/bind/info').reads(sideUser),
+  getDeviceBindInfo: post<{ deviceId: string }>('/pro/account/device/deviceBindInfo').mayRead(bed),
+  getBindUserInfo: post<BedSide>('/pro/device/api/bind/info').mayRead(sideUser),
   /** 0: whoever sleeps on this side lets the other one see their data. */
   getDeviceShareInfo: post<BedSide>('/pro/device/data/share/get').reads(record({ dataShareFlag: number })),
   updateDeviceShareInfo: post<BedSide & { dataShareFlag: number }>('/pro/device/data/share/update'),
@@ -161,15 +161,15 @@ export const paths = {
   /** `deviceIds` are joined by commas. */
   h5DevcieVersion: post<{ deviceIds: string }>('/pro/version/h5DevcieVersion/get', {
     fixed: { h5Version: env.APP_VERSION },
-  }).reads(firmwares),
+  }).mayRead(firmwares),
 
-  sceneInfo: post('/pro/scene/info', { fixed: ownScene }).reads(listOf(scene)),
+  sceneInfo: post('/pro/scene/info', { fixed: ownScene }).mayRead(listOf(scene)),
   updateSceneInfo: post<{ scene: { sceneId: number; devices: SceneRole[] } }>('/pro/scene/update', {
     loginInFields: true,
   }).mayRead(changedScenes),
   sceneDeviceConfig: post<{ deviceId: string; deviceType: number }>('/pro/scene/device/config', {
     fixed: ownScene,
-  }).reads(listOf(sleepAid)),
+  }).mayRead(listOf(sleepAid)),
 
   /** How the phone itself helps to fall asleep. */
   configurePhone: get<PhoneSleepAidSetting>('/pro/scene/config/mobile', {
@@ -180,7 +180,7 @@ export const paths = {
   /** The same path tells of a clip-on monitor when it works. */
   clipOnHours: post<{ deviceId: string; deviceType: number }>('/pro/scene/device/config', {
     fixed: ownScene,
-  }).reads(listOf(workingHours)),
+  }).mayRead(listOf(workingHours)),
   /** 127 is every day. */
   setClipOnHours: post<
     Pick<ServerDevice, 'deviceId' | 'deviceName' | 'deviceType'> & WorkingHours & { weekday: 127; flag: 1 }
@@ -201,7 +201,7 @@ export const paths = {
   ),
   getHelpCenterList: get<{ lang?: string }>('/pro/help/faq/list', {
     fixed: { channelId: env.channelId, category: 'pinorlet2' },
-  }).reads(listOf(record({ id, title: id }))),
+  }).mayRead(listOf(record({ id, title: id }))),
   /** The answers are there in English only. */
   getHelpCenterDetail: get<{ id: string }>('/pro/help/faq/detail', {
     fixed: { site: '', channelId: env.channelId, lang: 'en' },
@@ -218,21 +218,21 @@ export const paths = {
   ),
 
   /** Alarms of all the user's lamps on Wi-Fi. 1013: the lamp is away, and gets it later. */
-  wifiLampAlarms: get('/pro/ql461/clock/config/get').reads(listOf(lampAlarm)),
-  addWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/add').mayRead(record({}, { seqid: number })),
+  wifiLampAlarms: get('/pro/ql461/clock/config/get').mayRead(listOf(lampAlarm)),
+  addWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/add'),
   changeWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/update'),
   deleteWifiLampAlarm: post<{ seqid: number }>('/pro/ql461/clock/config/del'),
 
   /** Alarms of all the user's lamps nearby. Their phone tells the lamp itself. */
-  nearbyLampAlarms: get('/pro/scene/clock/get').reads(listOf(lampAlarm)),
+  nearbyLampAlarms: get('/pro/scene/clock/get').mayRead(listOf(lampAlarm)),
   addNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/add').reads(record({ seqid: number })),
   /** The aroma light's go by other ways; what changes or deletes them is the same. */
-  aromaLightAlarms: get('/pro/scene/clock/config/get').reads(listOf(lampAlarm)),
-  addAromaLightAlarm: get<SentAlarm>('/pro/scene/clock/add').reads(record({ seqid: number })),
+  aromaLightAlarms: get('/pro/scene/clock/config/get').mayRead(listOf(lampAlarm)),
+  addAromaLightAlarm: get<SentAlarm>('/pro/scene/clock/add').mayRead(record({}, { seqid: number })),
   changeNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/update'),
   deleteNearbyLampAlarm: post<{ seqid: number }>('/pro/scene/clock/del'),
   /** Alarms of the user's clock on Wi-Fi. 16: it is being set up; 1013: it is away, and may get it later. */
-  clockAlarms: post<{ deviceType: number }>('/pro/td650/clock/config/get').reads(listOf(clockAlarm)),
+  clockAlarms: post<{ deviceType: number }>('/pro/td650/clock/config/get').mayRead(listOf(clockAlarm)),
   /** Adds it, changes it, or deletes it. */
   changeClockAlarm: post<ServerClockAlarm & { deviceType: number }>('/pro/td650/clock/config/update'),
   /** What a monitor makes this sleep aid do. */
@@ -240,7 +240,7 @@ export const paths = {
   savePairing: post<Pairing>('/pro/td650/clock/config/addIntelligentDevice'),
 
   /** Times at which an aroma light scents the bedroom. Its phone tells it. */
-  scentTimes: get<{ deviceType: number; deviceId: string }>('/pro/device/aromaOpenSetting').reads(listOf(scentTime)),
+  scentTimes: get<{ deviceType: number; deviceId: string }>('/pro/device/aromaOpenSetting').mayRead(listOf(scentTime)),
   addScentTime: post<Omit<ScentTime, 'seqId'>>('/pro/device/aromaOpenSetting/insert').reads(record({ seqId: number })),
   changeScentTime: post<ScentTime>('/pro/device/aromaOpenSetting/update'),
   deleteScentTime: post<{ seqId: number }>('/pro/device/aromaOpenSetting/del'),
@@ -252,7 +252,7 @@ export const paths = {
   }),
   saveNearbyNightLight: post<NightLightRecord>('/pro/scene/nightlight/update'),
   /** What keys and gestures do. */
-  deviceSettings: get<{ deviceId: string; deviceType: number }>('/pro/config/device/setting/info/v2').reads(
+  deviceSettings: get<{ deviceId: string; deviceType: number }>('/pro/config/device/setting/info/v2').mayRead(
     settingItems,
   ),
   /** 0 is the number of one that the server doesn't have yet. */
@@ -263,12 +263,13 @@ export const paths = {
     settingItem: string
     settingValue: string
   }>('/pro/config/device/setting/update'),
-  relaxCourses: get('/pro/pressure/data/byUserId').reads(listOf(record({ type: text }))),
-  darkHours: get<{ deviceId: string }>('/pro/other/clockdormancy/get').reads(darkHours),
+  /** A course is known by its place in the list. */
+  relaxCourses: get('/pro/pressure/data/byUserId').mayRead(listOf(record({ type: '' }))),
+  darkHours: get<{ deviceId: string }>('/pro/other/clockdormancy/get').mayRead(darkHours),
   saveDarkHours: post<DarkHours>('/pro/other/clockdormancy/replace'),
 
   /** What the server wants to be seen on the home page: of each type at most the last entry counts. 4 is the advice. */
-  getHomeData: get('/pro/flow/configFlowApp/get').reads(listOf(record({ type: number, data: advice }))),
+  getHomeData: get('/pro/flow/configFlowApp/get').mayRead(listOf(record({ type: number, data: advice }))),
   getDocuments: get<{ channelId: number }>('/pro/other/description', { forAll: true }).reads(helpDocuments),
   pageDescription: get('/pro/other/description/copyinfo').reads(pageDescription),
 }

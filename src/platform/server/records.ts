@@ -2,11 +2,14 @@ import { day, id, listOf, number, type Read, record, tableOf, text } from '../re
 
 /** Records of people and texts, as the server sends them. */
 
+/** Without an address a blank may stand there. */
+const email = (given: unknown) => text(given)?.trim() ?? ''
+
 /** All of it is text here, numbers included. */
 export const user = record({
   userId: id,
   nickname: '',
-  email: '',
+  email,
   /** "+86 13800001111" */
   mobile: '',
   gender: '',
@@ -17,6 +20,10 @@ export const user = record({
   weight: '',
 })
 export type ServerUser = Read<typeof user>
+
+/** What the user has told of themselves. */
+export const profile = record({}, { nickname: text, gender: text, birthday: day, height: text, weight: text })
+export type Profile = Read<typeof profile>
 
 const userExt = record(
   {},
@@ -44,7 +51,7 @@ export const reminder = record({
 export type SleepReminderRecord = Read<typeof reminder>
 
 export const friend = record(
-  { userId: number, nickname: '', remarkName: '', avatar: '', gender: 0, email: '', mobile: '' },
+  { userId: number, nickname: '', remarkName: '', avatar: '', gender: 0, email, mobile: '' },
   {
     /** The name under which the app lists the friend; not the server's. */
     showName: text,

@@ -1,4 +1,5 @@
-import { day, id, listOf, number, or, type Read, record, time, zone } from '../read'
+import { day, flag, id, listOf, number, or, type Read, type Reader, record, time, zone } from '../read'
+import { nightOf } from '../time/timeOfDay'
 
 /**
  * Reports as the server sends them. Times are epoch seconds, durations minutes. Lists of a night have one entry a minute;
@@ -13,7 +14,7 @@ const summary = record({
   source: 0,
   /** Seconds east of UTC, where the bed stands. */
   timezone: zone,
-  startTime: time,
+  startTime: or(time, 0),
   originStartTime: or(time, 0),
   /** Minutes on record. */
   recordCount: 0,
@@ -31,7 +32,7 @@ const analysis = record({
   scale: 0,
   /** Other than 0: the data are not sound. */
   flaginvalid: 0,
-  startTime: time,
+  startTime: or(time, 0),
   inbedTime: 0,
   /** From `startTime` to falling asleep. */
   asleepTime: 0,
@@ -125,25 +126,47 @@ const adviceItem = record({
 })
 export type ReportAdviceItem = Read<typeof adviceItem>
 
-const night = record(
+const parts = record(
   {
-    dataDate: day,
-    /** Where the user's oldest and newest night begin. */
+    dataDate: or(day, ''),
+    /** Where the user's oldest and newest night begin. Who can't tell leaves both ways open. */
     minStarttime: or(time, 0),
-    maxStarttime: or(time, 0),
+    maxStarttime: or(time, Number.POSITIVE_INFINITY),
     summary,
     analysis,
     detail,
   },
   { thirdAdvice: record({ comment: '', advices: listOf(adviceItem) }) },
 )
-export type DailyHistoryEntry = Read<typeof night>
+export type DailyHistoryEntry = Read<typeof parts>
+
+/**
+ * Any part of a night may be missing: the others are shown. When it began and how long it was stands in several of them, and
+ * without a beginning no way leads from it to others.
+ */
+const night: Reader<DailyHistoryEntry> = (given) => {
+  const told = parts(given)
+  const startTime = told && (told.analysis.startTime || told.summary.startTime)
+  if (!startTime) return undefined
+  const { summary, analysis, detail } = told
+  const { length } = analysis.sleepCurveArray.length ? analysis.sleepCurveArray : detail.breathRate
+  return {
+    ...told,
+    dataDate: told.dataDate || nightOf(startTime, summary.timezone),
+    summary: {
+      ...summary,
+      startTime: summary.startTime || startTime,
+      recordCount: summary.recordCount || length,
+    },
+    analysis: { ...analysis, startTime },
+  }
+}
 
 export const dailyReport = record(
   {
     history: night,
     /** A sample, as the user has no night of their own. */
-    demoHistory: false,
+    demoHistory: flag,
   },
   {
     /** Of whoever slept. */

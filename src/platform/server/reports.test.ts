@@ -51,7 +51,13 @@ test.each([
     { ok: true, data: { history: { dataDate: '2025-05-01' } } },
   ],
   ['a night beside a refusal', 200, { status: 1013, data: { history: [night] } }, { ok: true }],
-  ['a night at no time', 200, { status: 0, data: { history: [{ ...night, analysis: {} }] } }, { ok: false }],
+  [
+    'a night of which only the beginning is told',
+    200,
+    { status: 0, data: { history: [{ summary: { timezone: 28800 }, analysis: { startTime } }] } },
+    { ok: true, data: { history: { dataDate: '2025-05-01', summary: { startTime }, detail: { heartRate: [] } } } },
+  ],
+  ['a night at no time', 200, { status: 0, data: { history: [{ dataDate: '2025-05-01' }] } }, { ok: false }],
   ['no night', 200, { status: 0, data: { history: [] } }, { ok: true, data: undefined }],
   [
     'a refusal',

@@ -5,3 +5,9 @@ export const clockOf = (minutes: number) => `${two(Math.floor(minutes / 60) % 24
 
 /** The time of day where the bed stands, whose zone is told in seconds east of UTC. */
 export const clockAt = (seconds: number, timezone: number) => clockOf(Math.floor((seconds + timezone) / 60))
+
+const MORNING = 6 * 3600
+
+/** "2024-03-05", where the bed stands. A day goes on until six in the morning. */
+export const nightOf = (seconds: number, timezone: number) =>
+  new Date(1000 * (seconds + timezone - MORNING)).toISOString().slice(0, 10)

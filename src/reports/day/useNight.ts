@@ -2,17 +2,24 @@ import { watch } from 'vue'
 import { markSeen } from '../../devices/history/seenReport'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
+import { t } from '../../i18n'
+import { done } from '../../platform/result'
 import type { DailyReport } from '../../platform/server/reportRecords'
 import { getDailyData, getShareDaily } from '../../platform/server/reports'
+import { toast } from '../../ui/components/toast'
 import { useReport } from '../useReport'
 
 /** The night that the page shows, of whoever it shows at that moment. */
 export function useNight(userId: () => string) {
   const store = useRoot()
-  const night = useReport<DailyReport>(userId, (startTime, order) => {
+  const night = useReport<DailyReport>(userId, async (startTime, order, shown) => {
     if (!store.cookie.sid) return getShareDaily(userId(), startTime)
     const [, { deviceType }] = getSleepAidAndMonitorDevice()
-    return getDailyData({ userId: userId(), startTime, order, deviceType })
+    const answer = await getDailyData({ userId: userId(), startTime, order, deviceType })
+    if (!answer.ok || answer.data || !shown) return answer
+    // Whoever has come to the last one stays there.
+    toast(t('no_friend_report'))
+    return done(shown)
   })
   watch(night.report, (shown) => {
     if (!shown || shown.demoHistory) return

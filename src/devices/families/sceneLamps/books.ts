@@ -39,8 +39,10 @@ export type KeepBooks<Entry> = (lamp: LampBook<Entry>) => Books<Entry>
 async function writeAtServer<Entry extends object>(server: ServerBook<Entry>, entry: Entry): Promise<Outcome> {
   if (entry[server.number]) return keptOutcome(await server.change(entry))
   const added = await server.add(entry)
-  if (!added.ok) return 'unsaved'
-  Object.assign(entry, { [server.number]: added.data[server.number] })
+  const number = added.ok && added.data[server.number]
+  // Without it the lamp couldn't be told which one it is.
+  if (!number) return 'unsaved'
+  Object.assign(entry, { [server.number]: number })
   return 'done'
 }
 

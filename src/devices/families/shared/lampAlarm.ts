@@ -8,6 +8,13 @@ export const belongsTo =
   (record: Pick<BoundDevice, 'deviceId' | 'deviceType'>) =>
     record.deviceId === deviceId && record.deviceType === deviceType
 
+/** The server may not say which number it has given to a new alarm: of those that ring at its time the last one has it. */
+export const numberOfNew = (alarms: LampAlarm[], { hour, minute, weekday }: SentAlarm) =>
+  alarms
+    .filter((alarm) => alarm.hour === hour && alarm.minute === minute && alarm.weekday === weekday)
+    .map(({ seqid }) => seqid)
+    .sort((one, other) => other - one)[0] as number | undefined
+
 /** With what every new one begins. */
 export const newAlarm = { on: true, hour: 8, minute: 0, days: 0, light: true, music: true, since: 0 }
 

@@ -4,7 +4,7 @@ import { type LampAlarm, type SentAlarm, undated } from '../../../platform/serve
 import { getDeviceConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
-import { alarmFrom, asRecord, belongsTo, newAlarm } from '../shared/lampAlarm'
+import { alarmFrom, asRecord, belongsTo, newAlarm, numberOfNew } from '../shared/lampAlarm'
 import { storedOutcome } from '../shared/storedOutcome'
 import type { WifiLamp } from './lamp'
 
@@ -77,6 +77,11 @@ export function alarmsOf({ device, mode, look, tell }: WifiLamp): Alarms {
     minutes: 20,
   })
 
+  async function list() {
+    const answer = await api.wifiLampAlarms()
+    return answer.ok ? answer.data.filter(belongsTo(device)) : undefined
+  }
+
   return {
     offers: speaker ? ['light', 'sound', 'snooze'] : ['duration'],
     snoozes: 2,
@@ -93,16 +98,13 @@ export function alarmsOf({ device, mode, look, tell }: WifiLamp): Alarms {
         }
       : undefined,
     first,
-    async load() {
-      const answer = await api.wifiLampAlarms()
-      return answer.ok ? answer.data.filter(belongsTo(device)).map(read) : undefined
-    },
+    load: async () => (await list())?.map(read),
     async save(alarm) {
       const record = write(alarm)
       if (record.seqid) return storedOutcome(await api.changeWifiLampAlarm(record))
-      const answer = await api.addWifiLampAlarm(record)
-      if (answer.ok) alarm.record = { ...record, ...answer.data }
-      return storedOutcome(answer)
+      const outcome = storedOutcome(await api.addWifiLampAlarm(record))
+      if (outcome !== 'failed') alarm.record = { ...record, seqid: numberOfNew((await list()) ?? [], record) }
+      return outcome
     },
     remove: async ({ record }) => storedOutcome(await api.deleteWifiLampAlarm({ seqid: (record as LampAlarm).seqid })),
     get previewing() {

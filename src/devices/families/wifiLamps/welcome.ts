@@ -7,7 +7,11 @@ import type { MakeWelcome, Welcome } from '../welcome'
 const PORT = 65533
 
 const api = () => kit().ql461eBleApi
-const overBluetooth: Partial<Welcome> = { api, setUp: (device) => byBluetooth(device, api) }
+/** To the server it is then a bed for one. */
+const overBluetooth: Partial<Welcome> = {
+  api,
+  setUp: (device) => byBluetooth({ ...device, deviceSingleORDouble: 'single', leftRight: 0 }, api),
+}
 
 /** All of them open a network of their own; one also hears over Bluetooth. */
 const welcome: MakeWelcome = (kind) => ({

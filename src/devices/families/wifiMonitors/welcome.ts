@@ -18,7 +18,7 @@ async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedP
   const answer = await server.getDeviceBindInfo({ deviceId })
   if (!answer.ok) return answer
   const { deviceInfo, bindInfo } = answer.data
-  const places = deviceInfo?.useTypeFlag === 1 ? deviceInfo.useType : 1
+  const places = deviceInfo?.useTypeFlag ? deviceInfo.useType : 1
   return done({ places, taken: bindInfo.map(({ leftRight }) => leftRight), wifiName: bindInfo[0]?.wifiName })
 }
 

@@ -34,6 +34,7 @@ export function eventsPerHour([start, , , ...events]: number[]): ChartDescriptio
 
 export const apnea: CardMaker = ({ history }) => {
   const { ahIndex, ahiLevel, ahiArray, apneaDuration, ahiMaxDur, osaCnt, csaCnt } = history.analysis
+  if (!ahiLevel && !ahiArray.length) return []
   return [
     {
       id: 'apnea',

@@ -17,8 +17,16 @@ import { sleepCurve } from './sleepCycle'
 beforeAll(() => loadTexts('en-us'))
 
 const measuredAll = {
-  analysis: { avgHeartRate: 62, avgBreathRate: 15, hrvRmssd: 44, snore_level: [0] },
-  detail: { eTemp: [21], eHumidity: [48] },
+  analysis: {
+    avgHeartRate: 62,
+    avgBreathRate: 15,
+    hrvRmssd: 44,
+    snore_level: [0],
+    sleepCurveArray: [1],
+    ahiLevel: 'no_risk',
+    motionIntensityArray: [0],
+  },
+  detail: { eTemp: [21], eHumidity: [48], status: [0] },
 }
 const cardsOf = (summary: Partial<ReportSummary>, analysis: Partial<ReportAnalysis> = {}) =>
   nightCards(testNight({ summary, analysis: { ...measuredAll.analysis, ...analysis }, detail: measuredAll.detail }))
@@ -62,10 +70,7 @@ describe('a night shows what its monitor measures', () => {
 
   test('and nothing that it lost hold of', () => {
     expect(cardsOf({ source: 38 }, { avgBreathRate: 0, hrvRmssd: 0 })).toBe('sleepCycle movement temperature humidity')
-    expect(nightCards(testNight({ detail: { eTemp: [255, 255], eHumidity: [] } })).map(({ id }) => id)).toEqual([
-      'sleepCycle',
-      'movement',
-    ])
+    expect(nightCards(testNight({ detail: { eTemp: [255, 255], eHumidity: [] } }))).toEqual([])
   })
 })
 

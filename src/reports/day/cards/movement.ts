@@ -4,7 +4,7 @@ import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import type { ChartDescription } from '../../charts/chart'
 import { colours, gradeOf } from '../../levels'
-import type { CardMaker } from './card'
+import type { CardMaker, NightCard } from './card'
 
 const TURNED_OVER = 6
 /** What monitors of different ages say of a minute with movement. */
@@ -57,19 +57,20 @@ function strength(night: DailyHistoryEntry): ChartDescription {
   }
 }
 
-export const turnOver: CardMaker = ({ history }) => [
-  {
+const whereFelt = (values: unknown[], card: NightCard) => (values.length ? [card] : [])
+
+export const turnOver: CardMaker = ({ history }) =>
+  whereFelt(history.detail.status, {
     id: 'turnOver',
     icon: RotateCw,
     title: t('turn_over'),
     help: 'bodymover_intro',
     grade: gradeOf(history.analysis.bodyLevel),
     chart: () => turns(history),
-  },
-]
+  })
 
-export const movement: CardMaker = ({ history }) => [
-  {
+export const movement: CardMaker = ({ history }) =>
+  whereFelt(history.detail.status, {
     id: 'movement',
     icon: Move,
     title: t('movement'),
@@ -77,10 +78,14 @@ export const movement: CardMaker = ({ history }) => [
     grade: gradeOf(history.analysis.bodyLevel),
     chart: () => strip(history),
     parts: [still, moved].map(({ label, colour }) => ({ label: t(label), colour })),
-  },
-]
+  })
 
 /** Clip-on monitors also feel how strongly the sleeper moves. */
-export const intensity: CardMaker = ({ history }) => [
-  { id: 'intensity', icon: Move, title: t('movement'), help: 'intro_bodymove', chart: () => strength(history) },
-]
+export const intensity: CardMaker = ({ history }) =>
+  whereFelt(history.analysis.motionIntensityArray, {
+    id: 'intensity',
+    icon: Move,
+    title: t('movement'),
+    help: 'intro_bodymove',
+    chart: () => strength(history),
+  })

@@ -2,7 +2,7 @@ import { Footprints, MoonStar } from '@lucide/vue'
 import { minutesOf } from '../../../devices/history/night'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import { t } from '../../../i18n'
-import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { DailyHistoryEntry, ReportAnalysis } from '../../../platform/server/reportRecords'
 import { clockAt } from '../../../platform/time/timeOfDay'
 import { counted } from '../../../ui/texts'
 import type { ChartDescription, Mark } from '../../charts/chart'
@@ -23,12 +23,14 @@ const OUT_OF_BED = 4
 
 const missesLeaving = ({ summary }: DailyHistoryEntry) => getDeviceConfig(summary.source).report?.missesLeaving
 
+const codesOf = ({ sleepCurveArray, sleepState }: ReportAnalysis) =>
+  sleepCurveArray.length ? sleepCurveArray : sleepState
+
 /** Heights in the chart; nothing while the bed was empty. */
 function heights({ analysis }: DailyHistoryEntry): (number | null)[] {
-  const { sleepCurveArray, sleepState, sleepEventArray } = analysis
+  const { sleepEventArray } = analysis
   const isAway = (event = 0) => event & OUT_OF_BED && !(event & (FALLS_ASLEEP | WAKES_UP))
-  const codes = sleepCurveArray.length ? sleepCurveArray : sleepState
-  return codes.map((code, minute) => (isAway(sleepEventArray[minute]) ? null : AWAKE - code))
+  return codesOf(analysis).map((code, minute) => (isAway(sleepEventArray[minute]) ? null : AWAKE - code))
 }
 
 /** When sleep began and when it ended, above the curve. */
@@ -64,6 +66,7 @@ export function sleepCurve(night: DailyHistoryEntry): ChartDescription {
 export const sleepCycle: CardMaker = ({ history }) => {
   const { mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc, outOfBedCount } = history.analysis
   const shares = [mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc]
+  if (!codesOf(history.analysis).length && !shares.some(Boolean)) return []
   return [
     {
       id: 'sleepCycle',
