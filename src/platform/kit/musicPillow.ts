@@ -100,6 +100,6 @@ export const musicPillow: Readers<MusicPillowApi> = {
   getSleepAidOperation: music,
   getSmartStopPlay: promised(speakerStop),
   getLeavePillowAlarmConfig: promised(offPillow),
-  getAlarmConfig: promised(listOf(alarm)),
+  getAlarmConfig: listOf(alarm),
   getMusicVer: sounds,
 }

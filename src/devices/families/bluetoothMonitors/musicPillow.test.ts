@@ -94,6 +94,8 @@ test('what a phone plays over it ends, also on a pillow that nobody has set', as
 
 test('a new alarm takes the first free slot, and there are five', async () => {
   const { alarms } = controls
+  // A pillow without any may send no list.
+  world.faults.set('w672mBleApi.getAlarmConfig', { lacks: 'data' }, 1)
   for (let count = 0; count < 4; count++) await soon(alarms.save(alarms.first()))
   const [, , third] = (await soon(alarms.load())) ?? []
   await soon(alarms.remove(third))
