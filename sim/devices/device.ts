@@ -107,6 +107,16 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
     return { ...opens, ssid: opens.name + this.deviceId.slice(0, 2) + this.deviceId.slice(-2) }
   }
 
+  /** It says only what it must. */
+  get terse() {
+    return this.home.dialect.terse
+  }
+
+  /** What it has none of it may pass over in silence. */
+  listed<Entry>(entries: Entry[]): Entry[] {
+    return this.terse && !entries.length ? (undefined as never) : entries
+  }
+
   get online() {
     return this.wifi.online
   }

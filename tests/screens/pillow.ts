@@ -19,7 +19,15 @@ const openAlarms = (phone: PhoneInHand) => openPillow(phone, 'Alarm')
 /** As many as it holds, so that nothing can be added. */
 async function openFive(phone: PhoneInHand) {
   await phone.world(({ devices }, name) => {
-    const alarm = { enable: 1, minute: 30, smartOffset: 15, snoozeCount: 3, snoozeLength: 5, volume: 8 }
+    const alarm = {
+      enable: 1,
+      minute: 30,
+      smartOffset: 15,
+      snoozeCount: 3,
+      snoozeLength: 5,
+      volume: 8,
+      brightness: 100,
+    }
     const days = [127, 31, 96, 65, 0]
     const pillow = devices.find<MusicPillow>(name)
     for (const [id, repeat] of days.entries()) {

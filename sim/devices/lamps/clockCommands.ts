@@ -8,7 +8,9 @@ import type { ClockLamp } from './clockLamp'
 
 const SETTING_UP = 16
 const IMPOSSIBLE = -1
-const DONE = { code: 0 }
+
+/** That it took a command it may also say without a word. */
+const agreed = ({ terse }: ClockLamp) => (terse ? (undefined as never) : { code: 0 })
 
 /** Over the device server a clock that is being set up refuses; to a phone nearby it says so in its answer. */
 const changing =
@@ -18,7 +20,7 @@ const changing =
     else if (lamp.state.settingUp) return { code: SETTING_UP }
     change(lamp, sent)
     lamp.changed(by.login?.channelCode)
-    return DONE
+    return agreed(lamp)
   }
 
 function needWithin(value: number, least: number, most: number) {
@@ -148,12 +150,13 @@ export const aromaClocks: Family<ClockLamp, AromaClockApi> = {
       lamp.state.aroma = operation ? rate : 3
       lamp.changed()
     },
-    getAromaTimeData: ({ state }) => state.aromaTimers,
-    aromaTimeConfig({ state }, timer) {
+    getAromaTimeData: (lamp) => lamp.listed(lamp.state.aromaTimers),
+    aromaTimeConfig(lamp, timer) {
+      const { state } = lamp
       needWithin(timer.aromaId, 1, 4)
       const others = state.aromaTimers.filter(({ aromaId }) => aromaId !== timer.aromaId)
       state.aromaTimers = timer.isValid ? [...others, plain(timer)] : others
-      return DONE
+      return agreed(lamp)
     },
     centerFuntionGet: ({ state }) => state.key,
     centerFuntionKeySet({ state }, { musicSwitch, lightSwitch, fragranceSwitch }) {

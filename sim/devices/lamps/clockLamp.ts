@@ -81,7 +81,7 @@ const minutesOf = (hour: number, minute: number) => 60 * hour + minute
 export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNearbyApi, 'registerPostMsgHanlder'>> {
   get mode(): ClockWorkMode {
     const { shines, preset, brightness, plays, track, config, previews, aroma } = this.state
-    return {
+    const mode = {
       lightStatus: Number(shines !== 'off'),
       lightBrightness: shines === 'light' ? brightness : 0,
       colorId: preset,
@@ -94,6 +94,7 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
       alarmStatus: previews ? (this.model.server ? 5 : 3) : 0,
       ...(this.model.aroma && { aromaStatus: aroma }),
     }
+    return this.told(this.told(mode, shines === 'light', 'lightBrightness', 'colorId'), plays, 'sleepAidMusicID')
   }
 
   protected override snapshot(by = 0) {

@@ -73,6 +73,13 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
     this.agenda.catchUp()
   }
 
+  /** Of what is dark or silent it may tell nothing more. */
+  protected told<Mode extends object>(mode: Mode, isOn: boolean, ...details: (keyof Mode)[]): Mode {
+    if (!this.terse || isOn) return mode
+    const kept = Object.entries(mode).filter(([name]) => !details.includes(name as keyof Mode))
+    return Object.fromEntries(kept) as Mode
+  }
+
   override pullPlug() {
     this.darken()
     super.pullPlug()

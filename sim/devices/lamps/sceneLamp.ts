@@ -35,7 +35,7 @@ export class SceneLamp<State extends SceneLampState = SceneLampState> extends La
   get mode(): SceneLampMode {
     const { shines, brightness, colour, plays, track, volume, playMode } = this.state
     const { off, light, sleepAid } = LAMP_LIGHT
-    return {
+    const mode = {
       lightStatus: shines === 'off' ? off : shines === 'sleepAid' ? sleepAid : light,
       sleepAssistStatus: Number(this.helpsSleep),
       musicStatus: Number(plays),
@@ -45,6 +45,8 @@ export class SceneLamp<State extends SceneLampState = SceneLampState> extends La
       ...colour,
       playMode,
     }
+    const lit = this.told(mode, shines !== 'off', 'lightBrightness', 'r', 'g', 'b', 'w')
+    return this.told(lit, plays, 'musicId', 'volume', 'playMode')
   }
 
   protected override snapshot() {

@@ -45,11 +45,27 @@ export interface MusicPillowState extends KeeperState {
   music: PillowMusic
   speakerStop: SpeakerStop
   offPillow: OffPillowRecord
-  /** As phones have written them, in the order of the slots. */
-  records: PillowAlarm[]
+  /** As phones have written them, in the order of the slots. `since`: when that was, in epoch seconds. */
+  records: (PillowAlarm & { since: number })[]
   /** The one that woke last, and how often it may still come again. */
   woke?: { record: PillowAlarm; snoozes: number }
   speakerDue: Due<SpeakerEvent>[]
+}
+
+/** How the maker sends it out. */
+const usual: PillowMusic = {
+  musicSwitch: 0,
+  musicId: 0,
+  volume: 4,
+  loop: 1,
+  smartSleepAid: 0,
+  sleepAidStopDuration: 45,
+  lightSwitch: 0,
+  r: 0,
+  g: 0,
+  b: 0,
+  w: 0,
+  brightness: 0,
 }
 
 export function newMusicPillow(identity: Identity, model: Model, now: number): MusicPillowState {
@@ -59,7 +75,7 @@ export function newMusicPillow(identity: Identity, model: Model, now: number): M
     sound: 'nothing',
     track: musicId,
     volume: 4,
-    music: { musicSwitch: 0, musicId, volume: 4, loop: 1, smartSleepAid: 0, sleepAidStopDuration: 45 },
+    music: { ...usual, musicId },
     speakerStop: { operation: 0, duration: 0 },
     offPillow: { status: 0, operation: 0 },
     records: [],
@@ -99,7 +115,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
   }
 
   get alarms(): Alarm[] {
-    return this.state.records.map(({ id, enable, hour, minute, repeat, volume, musicId, timestamp }) => ({
+    return this.state.records.map(({ id, enable, hour, minute, repeat, volume, musicId, since }) => ({
       id,
       on: enable === 1,
       hour,
@@ -108,7 +124,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
       brightness: 0,
       volume,
       sound: musicId,
-      since: 1000 * timestamp,
+      since: 1000 * since,
     }))
   }
 
@@ -143,6 +159,8 @@ export class MusicPillow extends Keeper<MusicPillowState> {
   /** The whole evening at once. What plays already isn't begun anew. */
   takeMusic(music: PillowMusic) {
     if (music.volume < 1 || music.volume > LOUDEST) throw new Refused(IMPOSSIBLE)
+    // It reads nonsense in place of what is missing.
+    if (Object.keys(usual).some((name) => !(name in music))) throw new Refused(IMPOSSIBLE)
     const { sound, track } = this.state
     if (music.musicSwitch && sound === 'alarm') throw new Refused(IMPOSSIBLE)
     const isNew = sound !== 'music' || track !== music.musicId
@@ -176,12 +194,13 @@ export class MusicPillow extends Keeper<MusicPillowState> {
     if (this.state.sound === 'phone') this.speaker.after(stop.duration * MINUTE, 'phone falls silent')
   }
 
-  /** It notes by its own clock when an alarm was set, whatever the phone says. */
+  /** It notes by its own clock when an alarm was set. Nobody knows whether it also tells that, or what the phone has said. */
   keep(alarm: PillowAlarm) {
     if (alarm.id < 0 || alarm.id >= SLOTS) throw new Refused(IMPOSSIBLE)
     if (alarm.volume < 2 || alarm.volume > 16) throw new Refused(IMPOSSIBLE)
     const others = this.state.records.filter(({ id }) => id !== alarm.id)
-    const record = { ...alarm, timestamp: Math.floor(this.speaker.now() / 1000) }
+    const since = Math.floor(this.speaker.now() / 1000)
+    const record = { ...alarm, timestamp: this.terse ? alarm.timestamp : since, since }
     this.state.records = (alarm.invalid ? [...others, record] : others).sort((one, other) => one.id - other.id)
     this.planAlarm()
   }
@@ -280,7 +299,7 @@ export const musicPillows: Family<MusicPillow, MusicPillowApi> = {
     leavePillowAlarmConfig({ state }, { status, operation }) {
       state.offPillow = { status, operation }
     },
-    getAlarmConfig: ({ state }) => state.records,
+    getAlarmConfig: (pillow) => pillow.listed(pillow.state.records.map(({ since: _, ...record }) => record)),
     setAlarmConfig: (pillow, alarm) => pillow.keep(plain(alarm)),
     alarmMusicPreview: (pillow, { operation, musicId, volume }) => pillow.preview(operation, musicId, volume),
   },

@@ -216,7 +216,7 @@ export const clockNearby: Readers<ClockNearbyApi> = {
 
 export const aromaClock: Readers<AromaClockApi> = {
   ...clockNearby,
-  getAromaTimeData: promised(listOf(aromaTimer)),
+  getAromaTimeData: listOf(aromaTimer),
   aromaTimeConfig: consent,
   centerFuntionGet: promised(keySwitches),
 }

@@ -4,7 +4,7 @@ import type { Operation, Readers } from './operation'
 
 const sounds = record({ musicVer: number })
 
-/** What plays until its user sleeps. The record goes back whole: it also holds a light that no pillow has yet. */
+/** What plays until its user sleeps. The record goes back whole, with a light that no pillow has yet. */
 const music = record({
   /** 1 plays. */
   musicSwitch: 0,
@@ -17,6 +17,12 @@ const music = record({
   smartSleepAid: 0,
   /** Minutes. */
   sleepAidStopDuration: 45,
+  lightSwitch: 0,
+  r: 0,
+  g: 0,
+  b: 0,
+  w: 0,
+  brightness: 0,
 })
 export type PillowMusic = Read<typeof music>
 
@@ -67,8 +73,10 @@ const alarm = record({
   snoozeLength: 5,
   /** 2 to 16, by twos. */
   volume: 8,
-  musicId: number,
-  /** Epoch seconds of its last change; the pillow itself notes them. */
+  brightness: 100,
+  /** The first sound, where none is told. */
+  musicId: 31166,
+  /** Epoch seconds of its last change. */
   timestamp: 0,
   /** 0 empties the slot. */
   invalid: 1,

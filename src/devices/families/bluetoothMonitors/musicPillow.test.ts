@@ -112,6 +112,14 @@ test('a new alarm takes the first free slot, and there are five', async () => {
   expect([await soon(alarms.load()), await soon(alarms.save(alarms.first()))]).toEqual([undefined, 'unheard'])
 })
 
+test('an alarm that rings once hasn’t rung yet, whether the pillow notes when it was set or not', async () => {
+  const { alarms } = controls
+  world.dialect.terse = true
+  const since = Math.floor(Date.now() / 1000)
+  await soon(alarms.save({ ...alarms.first(), days: 0 }))
+  expect(await soon(alarms.load())).toMatchObject([{ days: 0, since }])
+})
+
 test('an alarm that is only switched off stays in the list, whatever its record lacks', async () => {
   const { alarms } = controls
   await soon(alarms.save(alarms.first()))

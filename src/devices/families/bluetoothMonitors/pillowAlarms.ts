@@ -1,5 +1,6 @@
 import type { MusicPillowApi, PillowAlarm } from '../../../platform/kit/musicPillow'
 import { local, scoped } from '../../../platform/storage/local'
+import { timestamp } from '../../../platform/time/clock'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { soundsOf } from '../../music/deviceMusic'
@@ -50,6 +51,8 @@ const write = (alarm: Alarm): Omit<PillowAlarm, 'id'> => ({
   snoozeLength: alarm.snoozeMinutes,
   volume: alarm.volume,
   musicId: alarm.sound,
+  // One that rings once has rung unless it was set since.
+  ...(!alarm.days && { timestamp: timestamp() }),
   invalid: 1,
 })
 

@@ -29,6 +29,12 @@ export const usualMusic: PillowMusic = {
   loop: 1,
   smartSleepAid: 0,
   sleepAidStopDuration: 45,
+  lightSwitch: 0,
+  r: 0,
+  g: 0,
+  b: 0,
+  w: 0,
+  brightness: 0,
 }
 
 /** Its own music. The pillow always gets all of its settings. */

@@ -114,7 +114,7 @@ export function alarmsOf(
       alarm.record = { ...record, alarmId }
       return orHelp(await keep({ ...record, alarmId }))
     },
-    remove: async ({ record }) => orHelp(await keep({ ...(record as ClockAlarm), isValid: 0 })),
+    remove: async ({ record }) => orHelp(await keep({ ...unseen, ...(record as ClockAlarm), isValid: 0 })),
     get previewing() {
       return mode.value?.alarmStatus === codes.previews
     },
