@@ -6,6 +6,7 @@ import type { Pairing } from '../server/lampSettings'
 import { BroughtFirmware, type BroughtState, nothingBrought } from './brought'
 import type { PhoneEnd, PushesOf } from './commands'
 import type { DeviceServer } from './deviceServer'
+import { fieldsOf } from './fields'
 import { Firmware, type FirmwareState, noUpdate } from './firmware'
 import { Radio } from './radio'
 import { type Sent, withoutSecrets } from './sent'
@@ -167,6 +168,7 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
     this.sent.push({ at: this.home.clock.now(), by, operation, record: withoutSecrets(record) })
     const isBusy = this.firmware.running || (this.brought.running && !WHILE_BROUGHT.test(operation))
     if (isBusy) throw new Refused(BUSY)
+    for (const field of fieldsOf(this.model, operation)) Reflect.get(record, field)
   }
 
   /** Tells every phone that listens, wherever it is. */

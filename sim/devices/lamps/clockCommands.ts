@@ -27,14 +27,9 @@ function needWithin(value: number, least: number, most: number) {
   if (!(value >= least && value <= most)) throw new Refused(IMPOSSIBLE)
 }
 
-/** What names another kind, or none, is meant for another lamp. */
-function needOwnKind({ deviceType }: ClockLamp, sent: { deviceType: number }) {
-  if (sent.deviceType !== deviceType) throw new Refused(IMPOSSIBLE)
-}
-
 const shine = changing<{ deviceType: number; operation: number; colorId: number; brightness: number }>((lamp, sent) => {
   const { operation, colorId, brightness } = sent
-  needOwnKind(lamp, sent)
+  lamp.needOwnKind(sent)
   needWithin(colorId, 0, 9)
   needWithin(brightness, 1, 100)
   Object.assign(lamp.state, { preset: colorId, brightness })
@@ -117,7 +112,7 @@ export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
     checkTime: () => {},
     ligthSwitchOpertaion: shine,
     getClockConfig(lamp, sent) {
-      needOwnKind(lamp, sent)
+      lamp.needOwnKind(sent)
       return lamp.state.records.map((record) => ({ ...record }))
     },
     colockConfig(lamp, alarm, by) {

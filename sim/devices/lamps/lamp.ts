@@ -6,6 +6,7 @@ import { Device, type DeviceState, type Home, newDevice } from '../device'
 import { type Alarm, nextRing } from './alarm'
 
 const MINUTE = 60_000
+const IMPOSSIBLE = -1
 /** How long a lamp wakes somebody who sleeps on. */
 const RINGS = 30 * MINUTE
 /** Milliseconds until phones hear of a change. */
@@ -90,6 +91,11 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
   /** A lamp that is being set up does nothing else. */
   needFree(code: number) {
     if (this.state.settingUp) throw new Refused(code)
+  }
+
+  /** What names another kind, or none, is meant for another lamp. */
+  needOwnKind({ deviceType }: { deviceType: number }) {
+    if (deviceType !== this.deviceType) throw new Refused(IMPOSSIBLE)
   }
 
   /** Everybody who listens hears of it a moment later, when it may have changed again. */

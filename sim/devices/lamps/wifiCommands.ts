@@ -35,6 +35,7 @@ export const wifiLamps: Family<WifiLamp, LampTcpApi, ServerOperation> = {
     ...onServer.commands,
     getWorkMode: ({ mode }) => mode,
     lightOperation: whenFree((lamp, { light }) => {
+      lamp.needOwnKind(light)
       const { operationCode, colorId, brightness, r, g, b, w } = light
       if (operationCode === 0) return lamp.darken()
       if (operationCode === 4) {
@@ -47,6 +48,7 @@ export const wifiLamps: Family<WifiLamp, LampTcpApi, ServerOperation> = {
       lamp.shine('light', { brightness, ...(own && { colour: { r, g, b, w } }) })
     }),
     sleepAidOperation: whenFree((lamp, sent) => {
+      lamp.needOwnKind(sent)
       const { operationCode, lightFlag, musicFlag, musicId, volume, brightness, duration, updateDuration } = sent
       if (musicFlag) needSpeaker(lamp)
       if (updateDuration) lamp.state.aidLasts = duration
@@ -58,12 +60,14 @@ export const wifiLamps: Family<WifiLamp, LampTcpApi, ServerOperation> = {
       if (updateDuration || !lamp.helpsSleep) lamp.keepAidTime()
     }),
     lightBlinkOperate: whenFree((lamp, { light }) => {
+      lamp.needOwnKind(light)
       lamp.darken()
       if (light.operationCode === 0) return
       lamp.state.breath = light.colorMode
       lamp.shine('relax')
     }),
     lightBlink2Operate: whenFree((lamp, { params }) => {
+      lamp.needOwnKind(params)
       const { operationCode, volume, mode = lamp.state.breath } = params
       needSpeaker(lamp)
       lamp.state.volume = volume

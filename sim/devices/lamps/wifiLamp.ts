@@ -45,10 +45,11 @@ export class WifiLamp extends Lamp<WifiLampState, LampTcpApi> {
     const { shines, preset, brightness, breath, colour, plays, track, volume, timeMode, timeSync, previews } =
       this.state
     const { normal, custom } = LIGHT_STATUS
-    return {
+    const light = { colorId: preset, BRI: brightness, blinkMode: breath, ...colour }
+    const mode = {
       deviceType: this.deviceType,
       lightStatus: shines === 'light' ? (preset === CUSTOM_COLOUR ? custom : normal) : LIGHT_STATUS[shines],
-      light: { colorId: preset, BRI: brightness, blinkMode: breath, ...colour },
+      light: this.told(light, shines !== 'off', 'BRI', 'r', 'g', 'b', 'w'),
       musicStatus: Number(plays),
       musicId: track,
       volume,
@@ -56,6 +57,7 @@ export class WifiLamp extends Lamp<WifiLampState, LampTcpApi> {
       timeSync,
       alarmStatus: previews ? PREVIEWS_ALARM : 0,
     }
+    return this.told(mode, plays, 'musicId', 'volume')
   }
 
   /** Phones hear how it was when somebody changed it. */

@@ -159,8 +159,6 @@ export class MusicPillow extends Keeper<MusicPillowState> {
   /** The whole evening at once. What plays already isn't begun anew. */
   takeMusic(music: PillowMusic) {
     if (music.volume < 1 || music.volume > LOUDEST) throw new Refused(IMPOSSIBLE)
-    // It reads nonsense in place of what is missing.
-    if (Object.keys(usual).some((name) => !(name in music))) throw new Refused(IMPOSSIBLE)
     const { sound, track } = this.state
     if (music.musicSwitch && sound === 'alarm') throw new Refused(IMPOSSIBLE)
     const isNew = sound !== 'music' || track !== music.musicId
