@@ -1,22 +1,23 @@
-import type { BluetoothApi, WifiSetupApi } from '../../src/platform/kit/bluetoothApi'
+import type { InfoCall, TellsInfo, WifiJoiningApi } from '../../src/platform/kit/bluetoothApi'
 import type { FirmwareApi, PillowFirmwareApi } from '../../src/platform/kit/firmware'
 import type { Commands, Family } from './commands'
 import type { Device } from './device'
 import type { Network } from './wifi'
 
-/** What every device says over Bluetooth. */
-export const nearby: Family<Device, BluetoothApi> = {
-  commands: {
-    getDeviceInfo({ state: { deviceId, deviceName, deviceType, deviceMac, version } }) {
-      // "1.05" is also 1 and 5, and 105.
-      const [softMajor, softMinor] = version.split('.').map(Number)
-      const versions = { softVersion: version, currVersion: version, deviceVersion: version }
-      const [hardMajor, hardMinor] = [1, 0]
-      const numbers = { softMajor, softMinor, currentVersion: softMajor * 100 + softMinor }
-      return { deviceId, deviceName, deviceType, deviceMac, hardMajor, hardMinor, ...versions, ...numbers }
-    },
-  },
-  registrations: {},
+function introduce({ state: { deviceId, deviceName, deviceType, deviceMac, version } }: Device) {
+  // "1.05" is also 1 and 5, and 105.
+  const [softMajor, softMinor] = version.split('.').map(Number)
+  const versions = { softVersion: version, currVersion: version, deviceVersion: version }
+  const [hardMajor, hardMinor] = [1, 0]
+  const numbers = { softMajor, softMinor, currentVersion: softMajor * 100 + softMinor }
+  return { deviceId, deviceName, deviceType, deviceMac, hardMajor, hardMinor, ...versions, ...numbers }
+}
+
+/** What every device says over Bluetooth, each to the question that its family has for it. */
+export const nearby: Commands<Device, TellsInfo<InfoCall>> = {
+  getDeviceInfo: introduce,
+  getSystemInfo: introduce,
+  getDeviceSystemInfo: introduce,
 }
 
 /** The network that a phone names. The bytes count, where it knows them: they are the network's own. */
@@ -26,9 +27,9 @@ export function networkOf(sent: { ssid: string; ssidRaw?: number[]; password: st
 }
 
 /** How a phone nearby leads a device into the Wi-Fi. */
-export const wifiSetup: Family<Device, WifiSetupApi> = {
+export const wifiSetup: Family<Device, WifiJoiningApi> = {
   commands: {
-    ...nearby.commands,
+    ...nearby,
     serverConfig: ({ wifi }, { ip, port }) => wifi.useServer(ip, port),
     wifiConfig: ({ wifi }, sent) => wifi.useNetwork(networkOf(sent)),
     getWifiStatus: ({ wifi }) => ({ status: wifi.status }),

@@ -8,9 +8,12 @@ const ONE_PART = 100
 const TRIES = 3
 
 /** A lamp that fetches its firmware from an iPhone, one part after the other. */
-export function askingApi(page: KitPage, name: BluetoothObject, connect: BluetoothApi['connectDevice']): AskingApi {
+export function askingApi(
+  page: KitPage,
+  name: BluetoothObject,
+  connect: BluetoothApi['connectDevice'],
+): Omit<AskingApi, 'DEVICE_CONNECTION_STATE'> {
   const { clock, devices } = page.world
-  page.offers(name, ['registerUpgradeCmd'])
   const find = (deviceId: string) => devices.all.find((device) => device.deviceId === deviceId)
   let hear: (message: unknown) => void = () => {}
   let lamp: ReturnType<typeof find>

@@ -21,6 +21,7 @@ function inShort(hear: (mode: BedMode) => void) {
 /** The motion bed's object is the only one that promises answers, and the only one with events. */
 export function bedApi(page: KitPage): BedApi {
   const api = bluetoothApi<Bed, PlayedBedApi>(page, 'fjr350BleApi', bedsNearby)
+  page.world.faults.names.add('fjr350BleApi.registerWorkMode')
   const promised = promising.map((name) => {
     const operation = api[name] as unknown as Handled
     const promise = (record: object) =>

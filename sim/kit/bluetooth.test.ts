@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { type BluetoothApi, bluetooth, wifiSetup } from '../../src/platform/kit/bluetoothApi'
+import { type BluetoothApi, wifiSetup } from '../../src/platform/kit/bluetoothApi'
 import { ask } from '../../src/platform/kit/kit'
 import { openWorld, pass, soon } from '../../tests/world'
-import { nearby } from '../devices/bluetoothCommands'
 import type { Family } from '../devices/commands'
 import { Device } from '../devices/device'
 import { anotherPhone, type World } from '../world'
 import { bluetoothApi } from './bluetooth'
+import type { KitObjects } from './kit'
 import { KitPage } from './page'
 
 const MATTRESS = 'R600000000038'
@@ -21,21 +21,21 @@ beforeEach(() => {
 const connect = (api: BluetoothApi, address = ADDRESS) =>
   new Promise<boolean>((answer) => api.connectDevice(address, 3000, answer))
 
-async function found(api: BluetoothApi) {
+async function found({ page: { pillowBleApi: adapter } }: KitObjects) {
   const names = new Set<string>()
-  api.scanBleDevices(1000, true, ({ name }) => void names.add(name))
+  adapter.scanBleDevices(1000, true, ({ name }) => void names.add(name))
   await pass(1000)
   return [...names]
 }
 
 test('a device holds one link: for other phones it is neither there nor in reach', async () => {
-  const own = world.kit.page.r600BleApi
-  const other = anotherPhone(world).kit.page.r600BleApi
+  const otherKit = anotherPhone(world).kit
+  const [own, other] = [world.kit, otherKit].map(({ page }) => page.r600BleApi)
   expect(await soon(connect(own))).toBe(true)
-  expect(await found(other)).not.toContain(MATTRESS)
+  expect(await found(otherKit)).not.toContain(MATTRESS)
   expect(await soon(connect(other))).toBe(false)
   own.closeConnection()
-  expect(await found(other)).toContain(MATTRESS)
+  expect(await found(otherKit)).toContain(MATTRESS)
   expect(await soon(connect(other))).toBe(true)
   expect(own.getConnectionState()).toBe(false)
 })
@@ -58,7 +58,7 @@ test('an object holds one link: the device asked for last has it', async () => {
   const { r600BleApi } = world.kit.page
   const answers = [connect(r600BleApi), connect(r600BleApi, second.state.deviceMac)]
   expect(await soon(Promise.all(answers))).toEqual([false, true])
-  expect(await soon(ask(r600BleApi, 'getDeviceInfo', { deviceType: 38 }, bluetooth))).toMatchObject({
+  expect(await soon(ask(r600BleApi, 'getDeviceInfo', { deviceType: 38 }, wifiSetup))).toMatchObject({
     data: { deviceId: '38000002', deviceName: 'R600000000138' },
   })
   expect(world.devices.find(MATTRESS).radio.linked).toBe(false)
@@ -104,7 +104,7 @@ interface TalkingApi extends BluetoothApi {
 }
 class Talker extends Device<Device['state'], TalkingApi> {}
 const talkers: Family<Talker, TalkingApi> = {
-  commands: nearby.commands,
+  commands: {},
   registrations: {
     registRealtimeDataCallback: 'unregistRealtimeDataCallback',
     registDeviceStatusCallback: 'unregistDeviceStatusCallback',

@@ -15,9 +15,6 @@ const TAKES = [0, 30_000, 48_000]
 /** Lamps that phones in the same network speak to, past the device server. */
 export function homeNetwork(page: KitPage) {
   const { clock, devices, phone } = page.world
-  page.offers('tallorTcpNative', ['sendMulticast'])
-  page.offers('tallorCommonLan', ['loginByUser'])
-  page.offers('aromaLanApi', ['getSystemInfo', 'getUpgradeProgress', 'uploadFirewareSummery'])
   const find = (ip: string) =>
     devices.all.find(({ model, state }) => model.home?.ip === ip && state.powered && !state.brought.away)
 
@@ -62,7 +59,6 @@ export function homeNetwork(page: KitPage) {
     const operation = (name: string, work: Work) => (record: object) =>
       over(socketClient, `aromaLanApi.${name}`, record as never, work)
     return {
-      socketClient,
       getSystemInfo: operation('getSystemInfo', ({ state }) => ({ currentVersion: Math.round(100 * +state.version) })),
       getUpgradeProgress: operation('getUpgradeProgress', ({ state: { firmware } }) => ({
         upgradeStatus: Number(firmware.next !== ''),

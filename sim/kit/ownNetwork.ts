@@ -4,6 +4,8 @@ import { networkOf } from '../devices/bluetoothCommands'
 import type { Commands } from '../devices/commands'
 import type { Device } from '../devices/device'
 import { Refused } from '../faults'
+import type { ServerObject } from '../models'
+import { faultName } from './offers'
 import { BLE_RET, type KitPage } from './page'
 import { callOver } from './sockets'
 import { each } from './strict'
@@ -24,11 +26,10 @@ const commands: Commands<Device, OwnNetworkApi> = {
 /** Some classes also speak to a device in the network that it opens itself; the one for lamps only where it is told no kind. */
 export function withOwnNetwork<Api extends object>(
   page: KitPage,
-  className: string,
+  className: ServerObject,
   make: (socket: SocketClient, kind?: number) => Api,
 ) {
-  const name = className[0].toLowerCase() + className.slice(1)
-  page.offers(name, Object.keys(commands))
+  const name = faultName(className)
   const takesKind = className !== 'QL461TcpApi'
   return (socket: SocketClient, kind?: number): Api & OwnNetworkApi => {
     const operation = (operation: keyof typeof commands) => (record: Parameters<typeof page.call>[1]) =>

@@ -5,6 +5,7 @@ import { Refused } from '../faults'
 import type { Ground } from '../ground'
 import { Listeners } from '../listeners'
 import type { Phone } from '../phone/phone'
+import type { Link } from './bluetooth'
 import { complete } from './strict'
 
 export const BLE_RET = {
@@ -30,12 +31,6 @@ interface Way {
   device?: { state: { deviceName: string } }
 }
 
-/** A Bluetooth object with its search and its link. */
-interface Radio {
-  search: { readonly running: boolean; stop(): void }
-  link: { readonly device?: object; close(): void }
-}
-
 /** What a page holds of the kit; a screen leaves it as it found it. */
 export interface Held {
   sockets: number
@@ -54,7 +49,9 @@ export interface Connected extends Ground {
 export class KitPage {
   closed = false
   readonly connections = new Set<Connection>()
-  readonly radios: Radio[] = []
+  readonly searches: { readonly running: boolean; stop(): void }[] = []
+  /** Of each Bluetooth object. */
+  readonly links = new Map<string, Link>()
   private readonly heard: { readonly count: number; clear(): void }[] = []
   readonly network = this.listeners<[reachable: boolean]>()
   readonly bluetooth = this.listeners<[on: boolean]>()
@@ -119,11 +116,6 @@ export class KitPage {
     attempt(_retryTimes)
   }
 
-  /** What can go wrong with an object of the kit. */
-  offers(name: string, operations: string[]) {
-    for (const operation of operations) this.world.faults.names.add(`${name}.${operation}`)
-  }
-
   /** A fault may be planned for one device alone, "R600000000038", or for one operation of it. */
   private faultName(name: string, deviceName = '') {
     const planned = this.world.faults.list()
@@ -139,18 +131,16 @@ export class KitPage {
   held(): Held {
     return {
       sockets: this.connections.size,
-      links: this.radios.filter(({ link }) => link.device).length,
-      searches: this.radios.filter(({ search }) => search.running).length,
+      links: [...this.links.values()].filter(({ device }) => device).length,
+      searches: this.searches.filter(({ running }) => running).length,
       listeners: this.heard.reduce((sum, { count }) => sum + count, 0),
     }
   }
 
   /** Bluetooth is off. */
   private letGo() {
-    for (const { search, link } of this.radios) {
-      search.stop()
-      link.close()
-    }
+    for (const search of this.searches) search.stop()
+    for (const link of this.links.values()) link.close()
   }
 
   private disconnect() {

@@ -15,7 +15,6 @@ export function phoneWifi(page: KitPage): PhoneWifi {
   }
   /** Either way the page has it before its call has returned. */
   const atOnce = (told: unknown, hear: (told: unknown) => void) => (dialect.terse ? hear(told) : told)
-  page.offers('tallorNetNative', ['startWiFiScan'])
   const inReach = () =>
     [...devices.networks, ...devices.all.flatMap(({ ownNetwork }) => ownNetwork ?? [])].map(({ ssid }, place) => ({
       ssid,

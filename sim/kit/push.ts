@@ -1,16 +1,15 @@
 import type { PushApi } from '../../src/platform/kit/firmware'
 import { every } from '../clock'
 import { Refused } from '../faults'
-import type { BluetoothObject } from '../models'
+import type { KitObject } from './offers'
 import { BLE_RET, type KitPage } from './page'
 
 const BROKEN_OFF = 1
 const STEP = 10
 
 /** The phone hands files to lamps over classic Bluetooth, whatever link the page has to them. */
-export function pushApi(page: KitPage, name: BluetoothObject): PushApi {
+export function pushApi(page: KitPage, name: KitObject): PushApi {
   const { clock, devices, phone } = page.world
-  page.offers(name, ['createBond', 'sendDataByTraditionalBT'])
   /** By the lamp's address: the version that was named when they got to know each other. */
   const bonds = new Map<string, string>()
   const find = (address: string) => {

@@ -7,8 +7,7 @@ import type { Listeners } from '../listeners'
 import { BLE_RET, type KitPage, noAnswer } from './page'
 
 /** The phone's end of a connection. It can be opened again and again. */
-export class PhoneSocket implements SocketClient {
-  channelCode: number | undefined
+class PhoneSocket {
   connection: Connection | undefined
   /** The families' objects on this socket, who hear what the device server pushes. */
   readonly hears: PhoneEnd['hear'][] = []
@@ -18,15 +17,15 @@ export class PhoneSocket implements SocketClient {
 
   constructor(
     private readonly page: KitPage,
-    readonly ip = '',
-    readonly port = 0,
+    private readonly ip: string,
+    private readonly port: number,
   ) {
     this.states = page.listeners()
     this.onSocketState = this.states.add
     this.removeSocketStateListener = this.states.remove
   }
 
-  open(timeout: number, force: boolean, answer: (opened: boolean) => void) {
+  open: SocketClient['open'] = (timeout, force, answer) => {
     if (force) this.disconnect()
     const handler = (code: number) => {
       if (code === BLE_RET.status.suc && !this.connection) this.connect()
@@ -35,17 +34,13 @@ export class PhoneSocket implements SocketClient {
     this.page.call('socketClient.open', { timeout, handler }, () => this.reach())
   }
 
-  close() {
+  close = () => {
     if (!this.connection) return
     this.disconnect()
     this.states.tell(false)
   }
 
   isConnected = () => !!this.connection
-
-  onNetworkState(hear: (reachable: boolean) => void) {
-    this.page.network.add(hear)
-  }
 
   /** To a lamp in the phone's network, past the device server. */
   private get leadsHome() {
@@ -88,6 +83,18 @@ export class PhoneSocket implements SocketClient {
   }
 }
 
+const END = Symbol('end')
+/** What the page doesn't see of its socket. */
+export const endOf = (socket: SocketClient) => (socket as SocketClient & { [END]: PhoneSocket })[END]
+
+export function socketClient(page: KitPage, ip = '', port = 0): SocketClient {
+  const end = new PhoneSocket(page, ip, port)
+  const { open, close, isConnected, onSocketState, removeSocketStateListener } = end
+  const onNetworkState = (hear: (reachable: boolean) => void) => void page.network.add(hear)
+  const members = { open, close, isConnected, onSocketState, removeSocketStateListener, onNetworkState }
+  return Object.assign({ ip, port, channelCode: undefined, ...members }, { [END]: end })
+}
+
 /** Asks over a socket. When the socket is down the call fails; when it goes down meanwhile no answer arrives. */
 export function callOver<Sent extends object, Answer>(
   page: KitPage,
@@ -97,16 +104,16 @@ export function callOver<Sent extends object, Answer>(
   work: (sent: Sent, connection: Connection) => Answer | Promise<Answer>,
   device?: Device,
 ) {
-  const { connection } = socket as PhoneSocket
+  const end = endOf(socket)
+  const { connection } = end
   const ask = (sent: Sent) => {
     if (!connection) throw new Refused(BLE_RET.status.fail)
     return work(sent, connection)
   }
-  page.call(name, record, ask, { arrives: () => (socket as PhoneSocket).connection === connection, device })
+  page.call(name, record, ask, { arrives: () => end.connection === connection, device })
 }
 
 export const lookUp = (page: KitPage, socketClient: SocketClient): SocketClientApi2 => ({
-  socketClient,
   getIP: (record) =>
     callOver(page, socketClient, 'socketClientApi2.getIP', record, (sent, connection) =>
       page.world.devices.server.lookUp(sent, connection),

@@ -3,26 +3,32 @@ import { Refused } from '../faults'
 /** Asked of every object by Vue, by promises and by test tools. */
 const ASKED_BY_TOOLS = /^(__|\$\$|then$|toJSON$|constructor$|nodeType$|asymmetricMatch$)/
 
-function watched<T extends object>(object: T, missing: (name: string) => void): T {
+/** What an object doesn't offer isn't there, and `missing` hears that somebody looked for it. */
+export function watched<T extends object>(
+  object: T,
+  offers: (name: string) => boolean,
+  missing: (name: string) => void,
+) {
   return new Proxy(object, {
+    has: (_, key) => typeof key !== 'string' || offers(key),
     get(target, key) {
-      const value = Reflect.get(target, key)
-      if (value === undefined && typeof key === 'string' && !ASKED_BY_TOOLS.test(key)) missing(key)
-      return value
+      if (typeof key !== 'string' || offers(key)) return Reflect.get(target, key)
+      if (!ASKED_BY_TOOLS.test(key)) missing(key)
+      return undefined
     },
   })
 }
 
-/** Reports an operation that nobody plays yet. */
-export const strict = <T extends object>(object: T, name: string, errors: string[]) =>
-  watched(object, (missing) => errors.push(`the device kit does not know ${name}.${missing}`))
-
 /** Reports a field that the page forgot, when the device needs it; the command fails. */
 export const complete = <T extends object>(record: T, name: string, errors: string[]) =>
-  watched(record, (missing) => {
-    errors.push(`${name} misses ${missing}`)
-    throw new Refused(-1)
-  })
+  watched(
+    record,
+    (field) => record[field as keyof T] !== undefined,
+    (missing) => {
+      errors.push(`${name} misses ${missing}`)
+      throw new Refused(-1)
+    },
+  )
 
 /** Makes one member for each name in a table. */
 export const each = <Name extends string, Made>(names: object, make: (name: Name) => Made) =>

@@ -7,9 +7,10 @@ import { spoken } from '../devices/terse'
 import { Refused } from '../faults'
 import type { ServerObject } from '../models'
 import { ears } from './ears'
+import { faultName } from './offers'
 import { BLE_RET, type KitPage } from './page'
-import { callOver, type PhoneSocket } from './sockets'
-import { each, strict } from './strict'
+import { callOver, endOf } from './sockets'
+import { each } from './strict'
 
 type Sent = DeviceAddress | { upgradeDeviceId: string; upgradeDeviceType: number } | object
 type Handled = { handler(code: number, answer: unknown): void }
@@ -41,13 +42,12 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
   className: ServerObject,
   { commands, registrations }: Family<Played, Api, ServerOperation>,
 ) {
-  const name = className[0].toLowerCase() + className.slice(1)
-  page.offers(name, [serverCommands, commands, registrations].flatMap(Object.keys))
+  const name = faultName(className)
   return (socketClient: SocketClient, deviceType = 0): Api => {
     const { devices, dialect, errors } = page.world
     const { server } = devices
     const { members, hear } = ears(page, name, registrations)
-    ;(socketClient as PhoneSocket).hears.push(hear)
+    endOf(socketClient).hears.push(hear)
 
     const served = (operation: ServerOperation) => (record: DeviceAddress & Handled) =>
       callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) =>
@@ -74,11 +74,10 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
     const api = {
       socketClient,
       deviceId: '',
-      TCP_Consts: { RET: { Succeed: 0 } },
       ...each(serverCommands, served),
       ...each(commands, relayed),
       ...members,
     }
-    return strict(api as unknown as Api, name, errors)
+    return api as unknown as Api
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { notices, requests } from './bridge/topics'
-import { beddingModule } from './kit/bluetoothApi'
+import { sensors, wifiSetup } from './kit/bluetoothApi'
 import { monitorTcp } from './kit/monitorTcpApi'
 import { deviceServer } from './kit/sockets'
 import type { Reader } from './read'
@@ -12,7 +12,8 @@ const readers: Record<string, Reader<unknown>> = {
   ...notices,
   ...deviceServer,
   ...monitorTcp,
-  ...beddingModule,
+  ...sensors,
+  ...wifiSetup,
 }
 
 /** Also those of kits that nobody has thought of here. */

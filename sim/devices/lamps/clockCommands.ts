@@ -1,6 +1,6 @@
 import type { AromaClockApi, ClockApi, ClockNearbyApi, ClockTcpApi } from '../../../src/platform/kit/clockApi'
 import { Refused } from '../../faults'
-import { firmwareInPieces, nearby } from '../bluetoothCommands'
+import { nearby } from '../bluetoothCommands'
 import type { Commands, Family, PhoneEnd, ServerOperation } from '../commands'
 import { plain } from '../sent'
 import { onServer } from '../serverCommands'
@@ -104,7 +104,7 @@ const settingOf = (operation: number) => settings[operation as keyof typeof sett
 /** What a phone nearby asks of a clock. */
 export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
   commands: {
-    ...nearby.commands,
+    ...nearby,
     ...spoken,
     userInfo({ state }, { userId }) {
       state.userId = userId
@@ -136,11 +136,10 @@ export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
   registrations: { registerPostMsgHanlder: null },
 }
 
-/** The one with aroma also takes a firmware from the phone, and forgets all when it is told to. */
+/** The one with aroma also forgets all when it is told to. */
 export const aromaClocks: Family<ClockLamp, AromaClockApi> = {
   commands: {
     ...clocksNearby.commands,
-    ...firmwareInPieces,
     fragranceOperation(lamp, { operation, rate }) {
       lamp.state.aroma = operation ? rate : 3
       lamp.changed()

@@ -25,7 +25,7 @@ export const changing =
 
 /** What a phone nearby can ask of all lamps that keep a scene. How one helps to fall asleep differs. */
 export const sceneCommands: Omit<Commands<SceneLamp, SceneLampApi>, 'asistSleepOperation'> = {
-  ...nearby.commands,
+  ...nearby,
   ...firmwareInPieces,
   userInfo({ state }, { userId }) {
     state.userId = userId

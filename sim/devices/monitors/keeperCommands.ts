@@ -1,4 +1,9 @@
-import type { ClipOnApi, MarkingPillowApi, PillowApi } from '../../../src/platform/kit/bluetoothMonitors'
+import type {
+  ChargeTellingApi,
+  ClipOnApi,
+  MarkingPillowApi,
+  PillowApi,
+} from '../../../src/platform/kit/bluetoothMonitors'
 import { Refused } from '../../faults'
 import { firmwareInPieces, nearby, pillowFirmware } from '../bluetoothCommands'
 import type { Family, PhoneEnd } from '../commands'
@@ -22,7 +27,7 @@ function collect(monitor: Keeper, { status }: { status: number }) {
 /** What pillows and the pad under the sheet say over Bluetooth. */
 const pillow: Family<Keeper, PillowApi> = {
   commands: {
-    ...nearby.commands,
+    ...nearby,
     ...pillowFirmware,
     login: (pillow, { userId }) => pillow.logIn(userId),
     getBattery: ({ state, power }) => ({ status: power, battery: state.battery }),
@@ -43,6 +48,7 @@ const unmarked = (pillow: Keeper, from = 0, to?: number) =>
 /** They remember which nights the server has. */
 const markingPillow: Family<Keeper, MarkingPillowApi> = {
   commands: {
+    ...nearby,
     ...pillow.commands,
     sleepDataSummaryAll(pillow, { starttime, endtime }) {
       pillow.needLogin()
@@ -59,8 +65,12 @@ const markingPillow: Family<Keeper, MarkingPillowApi> = {
   registrations: {
     ...pillow.registrations,
     registCollectionStatusCallback: 'unRegistCollectionStatusCallback',
-    registElectCallback: 'unregistElectCallback',
   },
+}
+
+const chargeTellingPillow: Family<Keeper, ChargeTellingApi> = {
+  commands: markingPillow.commands,
+  registrations: { ...markingPillow.registrations, registElectCallback: null },
 }
 
 const SHORTEST = 180
@@ -68,13 +78,12 @@ const LONGEST = 960
 
 const clipOn: Family<Keeper, ClipOnApi> = {
   commands: {
-    ...nearby.commands,
+    ...nearby,
     ...firmwareInPieces,
     sendUpgradeInfo: (monitor, file, by) => firmwareInPieces.sendUpgradeSummary(monitor, { ...file, msgType: 82 }, by),
     setUserID: (monitor, { userId }) => monitor.logIn(userId),
     checkTime: () => {},
     getBattery: ({ state: { battery } }) => ({ status: 0, battery }),
-    getMonitorState: ({ state }) => ({ status: Number(state.sides[0].collectingSince > 0) }),
     changeMonitorState: collect,
     setMonitorTime(monitor, { hour, minute, duration }) {
       if (duration < SHORTEST || duration > LONGEST) throw new Refused(IMPOSSIBLE)
@@ -98,4 +107,4 @@ function handOver(monitor: Keeper, { startTime, endTime }: { startTime: number; 
 }
 
 /** The families of monitors that only a phone nearby can reach. `transfer` is the call that hands over their nights. */
-export const keepers = { pillow, markingPillow, clipOn, handOver }
+export const keepers = { pillow, markingPillow, chargeTellingPillow, clipOn, handOver }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { wifiSetup } from '../../../src/platform/kit/bluetoothApi'
 import { ask, type Kit } from '../../../src/platform/kit/kit'
 import { type LiveData, monitorTcp } from '../../../src/platform/kit/monitorTcpApi'
+import { type OwnNetworkApi, ownNetwork } from '../../../src/platform/kit/ownNetwork'
 import { deviceServer, type SocketClient } from '../../../src/platform/kit/sockets'
 import { openWorld, pass, soon } from '../../../tests/world'
 import { createWorld, type World } from '../../world'
@@ -52,13 +53,17 @@ test('a login may follow the monitor of somebody else, but neither command nor h
   expect(heard).not.toHaveBeenCalled()
 })
 
-test('an operation that nobody plays, and a field that is missing, are named', async () => {
+test('an operation that the kit’s object lacks, and a field that is missing, fail and are named', async () => {
   const { api } = await connect()
-  const unknown = (api as unknown as { openWindow?: () => void }).openWindow
+  const other = api as unknown as OwnNetworkApi
   const oneField = { deviceId: '38000001', deviceType: 38 } as typeof leftSide
-  expect([unknown, await soon(ask(api, 'startRealData', oneField))]).toEqual([undefined, { ok: false, code: -1 }])
+  const answers = [ask(other, 'getDeviceMAC', {}, ownNetwork), ask(api, 'startRealData', oneField)]
+  expect(await soon(Promise.all(answers))).toEqual([
+    { ok: false, code: -1 },
+    { ok: false, code: -1 },
+  ])
   expect(world.errors.splice(0)).toEqual([
-    'the device kit does not know r600TcpApi.openWindow',
+    'the device kit has no R600TcpApi.getDeviceMAC',
     'r600TcpApi.startRealData misses serialNumber',
   ])
 })
@@ -156,7 +161,7 @@ test('an update runs to its end, and the monitor comes back with the new version
 test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits', async () => {
   const { r600BleApi: api } = kit
   const found = new Promise<string>((resolve) => {
-    api.scanBleDevices(15_000, true, ({ deviceId, advertisData }) => {
+    kit.pillowBleApi.scanBleDevices(15_000, true, ({ deviceId, advertisData }) => {
       const ours = kit.bufUtil.ab2str(advertisData) === 'R600000000038'
       if (ours) resolve(deviceId)
       return ours

@@ -301,7 +301,7 @@ export const musicPillows: Family<MusicPillow, MusicPillowApi> = {
     setAlarmConfig: (pillow, alarm) => pillow.keep(plain(alarm)),
     alarmMusicPreview: (pillow, { operation, musicId, volume }) => pillow.preview(operation, musicId, volume),
   },
-  registrations: { ...keepers.markingPillow.registrations, registDeviceWorkModeCallback: null },
+  registrations: { ...keepers.chargeTellingPillow.registrations, registDeviceWorkModeCallback: null },
 }
 
 const heard: Record<Sound, string> = {

@@ -1,4 +1,4 @@
-import type { BluetoothApi, BluetoothDeviceInfo } from '../../platform/kit/bluetoothApi'
+import type { BluetoothApi, BluetoothDeviceInfo, InfoCall } from '../../platform/kit/bluetoothApi'
 import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
@@ -21,6 +21,8 @@ export interface BedPlaces {
 export interface Welcome {
   /** The kit's object that speaks to it over Bluetooth. Without one it hears nobody there. */
   api?: () => BluetoothApi
+  /** The question for who it is, where that isn't `getDeviceInfo`. */
+  asksWho?: InfoCall
   /** Its user shows by its button which one is meant. Tells whether it waits for that now; `undo` ends the wait. */
   awaitButton?: (hear: () => void) => { waits: Promise<boolean>; undo: () => void }
   /** Who its user is, and what else it wants to know. Tells whether it took all of that. */

@@ -30,9 +30,9 @@ test.each<[what: string, ext: string, outcome: string, fault?: [string, Fault, n
     const { reachAtHome } = await import('../links/homeNetwork')
     const other = await soon(reachAtHome(device))
     const order = { currenVersion: 105, newVersion: 146, updateType: 3, fileUrl: offer.url, handler: () => {} }
-    other?.uploadFirewareSummery(order)
+    other?.lamp.uploadFirewareSummery(order)
     await pass(1000)
-    other?.socketClient.close()
+    other?.close()
   }
   if (fault) world.faults.set(...fault)
   atHome(device)(attempt, offer as never)

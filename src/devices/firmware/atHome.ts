@@ -70,9 +70,10 @@ export const atHome =
   async (attempt, firmware) => {
     attempt.limit(10 * MINUTE)
     attempt.climbTo(20, SECOND)
-    const lamp = await attempt.until(reachAtHome(device))
-    if (!lamp) return attempt.fail('the lamp is not in the phone’s network')
-    attempt.onEnd(() => lamp.socketClient.close())
+    const reached = await attempt.until(reachAtHome(device))
+    if (!reached) return attempt.fail('the lamp is not in the phone’s network')
+    const { lamp, close } = reached
+    attempt.onEnd(close)
     const now = await attempt.until(ask(lamp, 'getUpgradeProgress', {}, homeLamp))
     if (!now.ok) return attempt.fail('the lamp says nothing')
     // It may be at it already.
@@ -80,11 +81,11 @@ export const atHome =
     if (!isFetched) return attempt.fail('the lamp did not fetch the firmware')
 
     attempt.shown.stage = 'restarting'
-    lamp.socketClient.close()
+    close()
     await attempt.climbTo(99, SECOND)
     const back = await attempt.until(reachAtHome(device))
-    attempt.onEnd(() => back?.socketClient.close())
-    const info = back && (await attempt.until(ask(back, 'getSystemInfo', {}, homeLamp)))
+    if (back) attempt.onEnd(back.close)
+    const info = back && (await attempt.until(ask(back.lamp, 'getSystemInfo', {}, homeLamp)))
     if (!info?.ok || info.data.currentVersion < inNumbers(firmware.devVer)) {
       return attempt.fail('the lamp did not come back with its new firmware')
     }

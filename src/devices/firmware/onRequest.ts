@@ -18,7 +18,7 @@ const most = () => (parseFloat(launch.systemVersion ?? '') >= 11 ? 8096 : 2048)
 
 /** The lamp restarts, and then asks for one part after the other. */
 export const onRequest =
-  (api: () => AskingApi & { DEVICE_CONNECTION_STATE: boolean }, { deviceId }: BoundDevice): Transfer =>
+  (api: () => AskingApi, { deviceId }: BoundDevice): Transfer =>
   async (attempt, { bytes }, tell) => {
     const lamp = api()
     attempt.limit(SILENCE)

@@ -19,7 +19,10 @@ const find = ({ deviceName, deviceType }: BoundDevice) =>
     })
   })
 
-/** Reaches a lamp in the network that the phone is in, past the device server. Nothing where that fails. */
+/**
+ * Reaches a lamp in the network that the phone is in, past the device server. Nothing where that fails; `close` ends the
+ * connection.
+ */
 export async function reachAtHome(device: BoundDevice) {
   const ip = isOnWifi() && (await find(device))
   if (!ip) return undefined
@@ -27,7 +30,7 @@ export async function reachAtHome(device: BoundDevice) {
   const login = { deviceType: device.deviceType, userId: Number(useRoot().userAccount.userId), language: 1 } as const
   const isIn =
     (await opened(socket, PATIENCE, false)) && (await ask(new (kit().TallorCommonLan)(socket), 'loginByUser', login)).ok
-  if (isIn) return new (kit().AromaLanApi)(socket)
+  if (isIn) return { lamp: new (kit().AromaLanApi)(socket), close: () => socket.close() }
   socket.close()
   return undefined
 }

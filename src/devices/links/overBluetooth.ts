@@ -3,9 +3,12 @@ import { softwareVersion } from '../../platform/kit/bluetoothAnswers'
 import {
   type BluetoothApi,
   type BluetoothDeviceInfo,
-  bluetooth,
   type FoundDevice,
+  type InfoCall,
+  info as infoReaders,
+  type TellsInfo,
 } from '../../platform/kit/bluetoothApi'
+import type { MessageSize } from '../../platform/kit/firmware'
 import { ask, kit } from '../../platform/kit/kit'
 import type { AnswerOf, KitFailure, Readers, Reading, Sent } from '../../platform/kit/operation'
 import { done, type Result } from '../../platform/result'
@@ -30,6 +33,8 @@ export interface Speech<Api extends BluetoothApi> {
   /** The kit's object for the family. It holds one link. */
   api: () => Api
   readers: Readers<Api>
+  /** The question for who the device is. */
+  asksWho: InfoCall & keyof Api
   /** Tells the device among those nearby. */
   isIt: (found: FoundDevice) => boolean
   /** Who the user is, and what time it is. Without it a device answers nobody. */
@@ -181,9 +186,9 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.visits.end()
   }
 
-  /** Bytes that fit into one message; known once the link is up. */
+  /** Bytes that fit into one message; known once the link is up, and only where the device takes a firmware. */
   get mtu() {
-    return this.speech.api().mtu
+    return (this.speech.api() as Partial<MessageSize>).mtu ?? 0
   }
 
   /** Bluetooth is on again. What was under way when it went off fails first. */
@@ -215,14 +220,15 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
       api.closeConnection()
     }
     speakers.set(api, this)
-    if (getDeviceConfig(this.device.deviceType).smallPackages) api.initConfig({ mtu: false })
+    if (getDeviceConfig(this.device.deviceType).smallPackages) kit().w318tBleApi.initConfig({ mtu: false })
     const address = await this.find()
     if (!address || !this.speaks || !(await this.reach(api, address)) || !this.speaks) return false
     const id = api.onBLEConnectionStateChange(address, (up) => up || this.lose())
     this.stopHearing = () => api.removeConnectionStateListener(id)
     await new Promise((resolve) => setTimeout(resolve, SETTLES))
     const question = { deviceType: this.device.deviceType, _retryTimes: 4, _retryInterval: SETTLES }
-    const info = await ask(api as BluetoothApi, 'getDeviceInfo', question, bluetooth)
+    const asksWho: InfoCall = this.speech.asksWho
+    const info = await ask(api as unknown as TellsInfo<InfoCall>, asksWho, question, infoReaders)
     if (!info.ok || !(await this.speech.logIn(api, info.data)) || !this.speaks) return false
     noteVersion(this.device, softwareVersion(info.data))
     this.shown.connected = true

@@ -115,7 +115,7 @@ test('a device that has moved to another node is found there', async () => {
 test('a drop that nobody reports is found when the app comes back to the foreground', async () => {
   const link = await connect(mattress)
   link.whileConnected(({ socketClient }) => {
-    Object.assign(socketClient, { connection: undefined })
+    Object.assign(socketClient, { isConnected: () => false })
     return () => {}
   })
   world.phone.background()

@@ -92,7 +92,7 @@ export async function bringHome(
   const refused = (said?: string) =>
     said || welcome.awaitButton ? ({ ok: false, why: 'refused', said } as const) : away
   if (!welcome.api) return away
-  const meeting = meet(newcomer, welcome.api)
+  const meeting = meet(newcomer, welcome.api, welcome.asksWho)
   const isMet = await attempt.until(meeting.link.connect())
   if (!isMet || !meeting.info) return away
   const { info } = meeting

@@ -2,7 +2,8 @@ import {
   type BluetoothApi,
   type BluetoothDeviceInfo,
   type FoundDevice,
-  type WifiSetupApi,
+  type InfoCall,
+  type WifiJoiningApi,
   wifiSetup,
 } from '../../platform/kit/bluetoothApi'
 import { BluetoothLink } from '../links/overBluetooth'
@@ -10,7 +11,7 @@ import { isSame, type Newcomer, readNewcomer } from './newcomer'
 
 interface Meeting {
   who: Newcomer
-  link: BluetoothLink<WifiSetupApi>
+  link: BluetoothLink<WifiJoiningApi>
   /** What it has told of itself. */
   info?: BluetoothDeviceInfo
 }
@@ -25,14 +26,15 @@ export function part() {
 }
 
 /** Whoever goes on with the same device finds the link as it was left. */
-export function meet(who: Newcomer, api: () => BluetoothApi): Meeting {
+export function meet(who: Newcomer, api: () => BluetoothApi, asksWho: InfoCall = 'getDeviceInfo'): Meeting {
   if (meeting && isSame(meeting.who, who)) return meeting
   part()
   const speech = {
-    api: api as () => WifiSetupApi,
+    api: api as () => WifiJoiningApi,
     readers: wifiSetup,
+    asksWho: asksWho as 'getDeviceInfo',
     isIt: (found: FoundDevice) => isSame(readNewcomer(found), who),
-    logIn: async (_: WifiSetupApi, info: BluetoothDeviceInfo) => {
+    logIn: async (_: WifiJoiningApi, info: BluetoothDeviceInfo) => {
       begun.info = info
       return true
     },

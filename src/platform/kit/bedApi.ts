@@ -1,5 +1,5 @@
 import { number, type Read, record, yes } from '../read'
-import { type BeddingModuleApi, beddingModule } from './bluetoothApi'
+import { info, type SensorsApi, sensors, type WifiSetupApi } from './bluetoothApi'
 import type { CallOptions, Readers } from './operation'
 
 /** What the bed alone understands promises its answer, and takes what it needs as `data`. */
@@ -33,7 +33,7 @@ export interface BedKey {
 }
 
 /** The motion bed's motors: `fjr350BleApi`. */
-export interface BedApi extends BeddingModuleApi {
+export interface BedApi extends WifiSetupApi, SensorsApi {
   readonly deviceType: number
   getWorkMode: Promising<object, BedMode>
   telecontrol: Promising<{ data: BedKey }>
@@ -46,7 +46,7 @@ export interface BedApi extends BeddingModuleApi {
   }
 }
 
-export const bedNearby: Readers<BedApi> = { ...beddingModule, getWorkMode: bedMode }
+export const bedNearby: Readers<BedApi> = { ...sensors, getDeviceInfo: info.getDeviceInfo, getWorkMode: bedMode }
 
 /** Hears how the bed stands whenever that changes, whoever has moved it. */
 export function followBed({ $event, deviceType }: BedApi, hear: (mode: BedMode) => void) {

@@ -1,14 +1,16 @@
 import { id, number, type Read, type Reader, record } from '../read'
 import type { Operation, Readers } from './operation'
 
-/** Every Bluetooth object also speaks for the phone's one adapter. */
+/** The phone's own Bluetooth, which finds the devices of every family: `pillowBleApi`. */
 export interface BluetoothAdapter {
   /** The code is 0 when Bluetooth is on. */
   initBle(nothing: undefined, ask: true, handler: (code: number) => void): void
   getBluetoothAdapterState(answer: (state: number) => void): void
   /** Answers an id for the removal. */
   onBluetoothAdapterStateChange(hear: (on: boolean) => void): number
-  removeBluetoothAdapterStateListener(id: number): void
+  /** `found` hears each device about twice a second; its answer of true ends the search. */
+  scanBleDevices(milliseconds: number | undefined, again: true, found: (device: FoundDevice) => unknown): void
+  stopBluetoothDevicesDiscovery(): void
 }
 
 const bytes: Reader<ArrayLike<number>> = (given) =>
@@ -24,11 +26,8 @@ export const foundDevice = record({
 })
 export type FoundDevice = Read<typeof foundDevice>
 
-/** One link to one device. */
-export interface BluetoothApi extends BluetoothAdapter {
-  /** `found` hears each device about twice a second; its answer of true ends the search. */
-  scanBleDevices(milliseconds: number | undefined, again: true, found: (device: FoundDevice) => unknown): void
-  stopBluetoothDevicesDiscovery(): void
+/** One link to one device. What else a phone can ask over it is the family's. */
+export interface BluetoothApi {
   connectDevice(
     deviceId: string,
     milliseconds: number | undefined,
@@ -36,16 +35,10 @@ export interface BluetoothApi extends BluetoothAdapter {
     kind?: number,
   ): void
   closeConnection(): void
-  /** Some devices only take small packages. */
-  initConfig(config: { mtu: boolean }): void
   getConnectionState(): boolean
-  readonly DEVICE_CONNECTION_STATE: boolean
-  /** Bytes that fit into one message; known once a link is up. */
-  readonly mtu: number
   /** Hears every change of this device's link. Answers an id for the removal. */
   onBLEConnectionStateChange(deviceId: string, hear: (connected: boolean) => void): number
   removeConnectionStateListener(id: number): void
-  getDeviceInfo: Operation<{ deviceType: number }, BluetoothDeviceInfo>
 }
 
 /** The families read different fields of the same record. */
@@ -68,23 +61,39 @@ const deviceInfo = record({
 })
 export type BluetoothDeviceInfo = Read<typeof deviceInfo>
 
-export const bluetooth: Readers<BluetoothApi> = { getDeviceInfo: deviceInfo }
+/** How a family is asked who its device is. */
+export type InfoCall = 'getDeviceInfo' | 'getSystemInfo' | 'getDeviceSystemInfo'
+export type TellsInfo<Call extends InfoCall> = Record<Call, Operation<{ deviceType?: number }, BluetoothDeviceInfo>>
 
-/** Devices that are told over Bluetooth how to reach the Wi-Fi: `r600BleApi`, `r645wBleApi`, `k650tvs3BleApi`. */
-export interface WifiSetupApi extends BluetoothApi {
+export const info: Readers<TellsInfo<InfoCall>> = {
+  getDeviceInfo: deviceInfo,
+  getSystemInfo: deviceInfo,
+  getDeviceSystemInfo: deviceInfo,
+}
+
+/** Devices that are told over Bluetooth how to reach the Wi-Fi: `k650tvs3BleApi`, `td650wApi`. */
+export interface WifiSetupApi extends BluetoothApi, TellsInfo<'getDeviceInfo'> {
   serverConfig: Operation<{ deviceType: number; ip: string; port: number }>
   wifiConfig: Operation<{ deviceType: number; ssid: string; ssidRaw?: number[]; password: string }>
+}
+
+/** Some also tell whether they have joined it: `r600BleApi`, `ql461eBleApi`. */
+export interface WifiJoiningApi extends WifiSetupApi {
   /** 0 idle, 1 joining, 2 joined, 3 failed. */
   getWifiStatus: Operation<{ deviceType: number }, { status: number }>
 }
 
-export interface BeddingModuleApi extends WifiSetupApi {
+/** Beds with a sensor for each side. */
+export interface SensorsApi {
   /** `num` is the side, 0 left and 1 right; `connectState` 1 when its sensor is there. */
   querySensorState: Operation<{ deviceType: number; deviceId: string; num: number }, { connectState: number }>
 }
 
-export const wifiSetup: Readers<WifiSetupApi> = { ...bluetooth, getWifiStatus: record({ status: number }) }
-export const beddingModule: Readers<BeddingModuleApi> = {
-  ...wifiSetup,
-  querySensorState: record({ connectState: number }),
+/** `r645wBleApi` */
+export interface BeddingModuleApi extends WifiJoiningApi, SensorsApi {}
+
+export const wifiSetup: Readers<WifiJoiningApi> = {
+  getDeviceInfo: deviceInfo,
+  getWifiStatus: record({ status: number }),
 }
+export const sensors: Readers<SensorsApi> = { querySensorState: record({ connectState: number }) }

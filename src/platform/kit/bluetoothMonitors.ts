@@ -1,6 +1,12 @@
 import { listOf, number, type Read, record } from '../read'
-import { type BluetoothApi, bluetooth } from './bluetoothApi'
-import { type FirmwareApi, type PillowFirmwareApi, pillowFirmware, type WholeFileApi } from './firmware'
+import { type BluetoothApi, info, type TellsInfo } from './bluetoothApi'
+import {
+  type FirmwareApi,
+  type MessageSize,
+  type PillowFirmwareApi,
+  pillowFirmware,
+  type WholeFileApi,
+} from './firmware'
 import type { Operation, Readers } from './operation'
 import type { Transfer } from './storedNights'
 
@@ -56,7 +62,7 @@ const collection = record({ status: number, timestamp: 0 })
 const summaries = record({ summaryList: listOf(record({ startTime: number })) })
 
 /** Pillows and the pad under the sheet. */
-export interface PillowApi extends BluetoothApi, PillowFirmwareApi {
+export interface PillowApi extends BluetoothApi, TellsInfo<'getDeviceInfo'>, PillowFirmwareApi {
   login: Operation<Login>
   getBattery: Operation<object, Battery>
   /** `operationType` 0 live data on, 1 off, 240 wait for the button. */
@@ -76,8 +82,8 @@ export interface K650t2Api extends PillowApi {
   downloadK650t2HistoryData: Transfer
 }
 
-/** `km350BleApi`, `w318tBleApi`, `w672mBleApi`: they remember which nights the server has. Spelt so. */
-export interface MarkingPillowApi extends PillowApi {
+/** They remember which nights the server has. Spelt so. */
+export interface MarkingPillowApi extends PillowApi, TellsInfo<'getDeviceSystemInfo'> {
   sleepDataSummaryAll: Operation<{ starttime: number; endtime: number; type: 1; sort: 0 }, Read<typeof summaries>>
   downloadNewPillowHistoryData: Transfer<{ type: 1; sort: 0; zip: true }>
   /** Nights that begin in the range are marked. */
@@ -85,19 +91,28 @@ export interface MarkingPillowApi extends PillowApi {
   /** 1 battery percent, 5 collection state, 6 with 1 asleep, 240 button pressed. */
   registCollectionStatusCallback(hear: HearChanges): void
   unRegistCollectionStatusCallback(hear: HearChanges): void
-  registElectCallback(hear: (status: number, battery: number) => true): void
-  unregistElectCallback(hear: (status: number, battery: number) => true): void
+}
+
+/** `w318tBleApi` */
+export interface HealthPillowApi extends MarkingPillowApi {
+  /** Some of them only take small packages. */
+  initConfig(config: { mtu: boolean }): void
+}
+
+/** Some tell of their charge by themselves: `km350BleApi`. */
+export interface ChargeTellingApi extends MarkingPillowApi {
+  /** One hears for as long as the page lives. */
+  registElectCallback(hear: (status: unknown, percent: unknown) => true): void
 }
 
 export const clipOnMessage = record({}, { sleepFlag: number, status: number, battery: number })
 
 /** `g730BleApi`, `g730tBleApi`. */
-export interface ClipOnApi extends BluetoothApi, FirmwareApi, WholeFileApi {
+export interface ClipOnApi extends BluetoothApi, TellsInfo<'getSystemInfo'>, MessageSize, FirmwareApi, WholeFileApi {
   setUserID: Operation<{ userId: number }>
   checkTime: Operation<{ timestamp: number; timezoneOffset: number; season?: 0; seasonOffset?: 0 }>
   getBattery: Operation<object, Battery>
   getMonitorTime: Operation<object>
-  getMonitorState: Operation<{ status: 0 }, { status: number }>
   changeMonitorState: Operation<{ timestamp: number; status: number }>
   setMonitorTime: Operation<{ hour: number; minute: number; duration: number; week: number }>
   getTemperatureAndHumidity: Operation<object, { temperature: number; humidity: number }>
@@ -107,15 +122,14 @@ export interface ClipOnApi extends BluetoothApi, FirmwareApi, WholeFileApi {
 }
 
 export const pillow: Readers<PillowApi> = {
-  ...bluetooth,
+  getDeviceInfo: info.getDeviceInfo,
   ...pillowFirmware,
   getBattery: battery,
   getCollectStatus: collection,
 }
-export const markingPillow: Readers<MarkingPillowApi> = { ...pillow, sleepDataSummaryAll: summaries }
+export const markingPillow: Readers<MarkingPillowApi> = { ...pillow, ...info, sleepDataSummaryAll: summaries }
 export const clipOn: Readers<ClipOnApi> = {
-  ...bluetooth,
+  getSystemInfo: info.getSystemInfo,
   getBattery: battery,
-  getMonitorState: record({ status: number }),
   getTemperatureAndHumidity: record({ temperature: number, humidity: number }),
 }

@@ -1,6 +1,6 @@
 import { listOf, number, promised, type Read, type Reader, record } from '../read'
-import { bluetooth } from './bluetoothApi'
-import type { AskingApi } from './firmware'
+import { info } from './bluetoothApi'
+import type { AskingApi, MessageSize } from './firmware'
 import { type GreetedApi, isMessage, type ResettableApi } from './lampsNearby'
 import type { Operation, Readers } from './operation'
 import { type Removal, type TcpApi, tcp, whose } from './tcpApi'
@@ -194,7 +194,7 @@ const keySwitches = record({ musicSwitch: 0, lightSwitch: 0, fragranceSwitch: 0 
 export type KeySwitches = Read<typeof keySwitches>
 
 /** The one with aroma understands more: `rv22607BleApi`. */
-export interface AromaClockApi extends ClockNearbyApi, ResettableApi, AskingApi {
+export interface AromaClockApi extends ClockNearbyApi, ResettableApi, MessageSize, AskingApi {
   /** `operation` 1 on, 0 off; `rate` 0 slow, 1 moderate, 2 fast. */
   fragranceOperation: Operation<{ operation: number; rate: number }>
   getAromaTimeData: Operation<object, AromaTimerRecord[]>
@@ -204,7 +204,7 @@ export interface AromaClockApi extends ClockNearbyApi, ResettableApi, AskingApi 
 }
 
 export const clockNearby: Readers<ClockNearbyApi> = {
-  ...bluetooth,
+  getSystemInfo: info.getSystemInfo,
   ...clock,
   asistSleepOperation: strictConsent,
   ligthSwitchOpertaion: consent,

@@ -28,8 +28,13 @@ interface Summary extends FileMark {
 /** The first byte that the device lacks, where it holds a part of the file from an earlier try. */
 const heldPart = record({ offset: 0 })
 
+export interface MessageSize {
+  /** Bytes that fit into one message; known once a link is up. */
+  readonly mtu: number
+}
+
 /** Pillows. Spelt so. */
-export interface PillowFirmwareApi {
+export interface PillowFirmwareApi extends MessageSize {
   sendUpdateSummery: Operation<Summary, Read<typeof heldPart>>
   sendUpdateDetail: Operation<Piece & { bufferArr: number[] }>
 }
@@ -88,6 +93,7 @@ export const fileRequest = record({
 export type FileRequest = Read<typeof fileRequest>
 
 export interface AskingApi {
+  readonly DEVICE_CONNECTION_STATE: boolean
   /** It restarts, and then asks for the file. */
   toUpgradeStyle(lamp: { deviceId: string }): void
   createRv22607BLEConnection(deviceId: string): void

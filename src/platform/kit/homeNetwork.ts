@@ -1,6 +1,5 @@
 import { id, number, record } from '../read'
 import type { Operation, Readers } from './operation'
-import type { SocketClient } from './sockets'
 
 /** Looks for a device in the network that the phone is in: `tallorTcpNative`. */
 export interface HomeSearch {
@@ -15,7 +14,6 @@ export interface TallorCommonLan {
 
 /** The former aroma lamp on Wi-Fi, which a phone in the same network speaks to. Spelt so. */
 export interface AromaLanApi {
-  socketClient: SocketClient
   /** The version times 100. */
   getSystemInfo: Operation<object, { currentVersion: number }>
   /** `upgradeStatus` 0: it does nothing. `seek`: percent. */

@@ -3,10 +3,11 @@ import type { Result } from '../result'
 import type { AromaLightApi } from './aromaLightApi'
 import type { BedApi } from './bedApi'
 import type { BedTcpApi } from './bedTcpApi'
-import type { BeddingModuleApi, BluetoothApi, WifiSetupApi } from './bluetoothApi'
-import type { ClipOnApi, K650t2Api, MarkingPillowApi, W540aApi } from './bluetoothMonitors'
+import type { BeddingModuleApi, BluetoothAdapter, WifiJoiningApi, WifiSetupApi } from './bluetoothApi'
+import type { ChargeTellingApi, ClipOnApi, HealthPillowApi, K650t2Api, W540aApi } from './bluetoothMonitors'
 import type { AromaClockApi, ClockNearbyApi, ClockTcpApi } from './clockApi'
 import type { AromaLanApi, HomeSearch, TallorCommonLan } from './homeNetwork'
+import type { LampFirmwareApi } from './lampsNearby'
 import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { MusicLampApi } from './musicLampApi'
@@ -41,7 +42,8 @@ export function ask<Api, Name extends keyof Api>(
       if (data !== undefined) resolve({ ok: true, data })
       else resolve({ ok: false, code: code || kit().BLE_RET.status.fail })
     }
-    const operation = api[name] as (this: Api, record: object) => unknown
+    const operation = api[name] as ((this: Api, record: object) => unknown) | undefined
+    if (!operation) return handler(kit().BLE_RET.status.fail)
     const promised = Promise.resolve(operation.call(api, { ...record, handler }))
     promised.then(hearPromised(handler), () => handler(kit().BLE_RET.status.fail))
   })
@@ -56,29 +58,30 @@ export interface Kit {
     connection: { connected: boolean; disconnected: boolean }
   }
   bufUtil: { ab2str(bytes: ArrayLike<number>): string }
-  tallorBleNative: { getSystemInfoSync(): { platform: number } }
   tallorNetNative: PhoneWifi
   setLogConfig(
     all: { all: boolean; remoteAll: boolean },
     parts: { log: { local: boolean; remote: { available: boolean; url: string } } },
   ): void
   log: Record<'l' | 'i' | 'w' | 'e', (letter: string, text: string) => void>
-  pillowBleApi: BluetoothApi
+  pillowBleApi: BluetoothAdapter
   g730BleApi: ClipOnApi
   g730tBleApi: ClipOnApi
   w540aBleApi: W540aApi
   k650t2BleApi: K650t2Api
-  km350BleApi: MarkingPillowApi
-  w318tBleApi: MarkingPillowApi
+  km350BleApi: ChargeTellingApi
+  w318tBleApi: HealthPillowApi
   ql438bBleApi: MusicLampApi
   w672mBleApi: MusicPillowApi
   rv22605Api: AromaLightApi
   rv22607BleApi: AromaClockApi
+  /** The same lamp, for its firmware on Android phones. */
+  rv22607Api: LampFirmwareApi
   td640bBleApi: ClockNearbyApi
-  r600BleApi: WifiSetupApi
+  r600BleApi: WifiJoiningApi
   r645wBleApi: BeddingModuleApi
   k650tvs3BleApi: WifiSetupApi
-  ql461eBleApi: WifiSetupApi
+  ql461eBleApi: WifiJoiningApi
   fjr350BleApi: BedApi
   td650wApi: WifiSetupApi
   tallorTcpNative: HomeSearch

@@ -1,20 +1,20 @@
 import { number, record } from '../read'
-import type { BluetoothApi } from './bluetoothApi'
+import type { BluetoothApi, TellsInfo } from './bluetoothApi'
 import type { FirmwareApi, PushApi } from './firmware'
 import type { Operation } from './operation'
 
 /** What all lamps want to know of a phone nearby. */
-export interface GreetedApi extends BluetoothApi {
+export interface GreetedApi extends BluetoothApi, TellsInfo<'getSystemInfo'> {
   /** `language` 0 Chinese, 1 any other. */
   userInfo: Operation<{ userId: number; language: 0 | 1 }>
   checkTime: Operation<{ timestamp: number; timezoneOffset: number; season: 0; seasonOffset: 0 }>
 }
 
-/** Those that a phone also brings a new firmware. */
-export interface LampNearbyApi extends GreetedApi, FirmwareApi, PushApi {}
+/** How they get a new firmware. */
+export interface LampFirmwareApi extends FirmwareApi, PushApi {}
 
 /** Those that can forget their user. */
-export interface ResettableApi extends LampNearbyApi {
+export interface ResettableApi {
   /** Spelt so: back to what the maker sent out. */
   retSystemInfo: Operation<object>
 }

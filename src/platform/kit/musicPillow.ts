@@ -1,5 +1,5 @@
 import { listOf, number, promised, type Read, record } from '../read'
-import { type MarkingPillowApi, markingPillow } from './bluetoothMonitors'
+import { type ChargeTellingApi, markingPillow } from './bluetoothMonitors'
 import type { Operation, Readers } from './operation'
 
 const sounds = record({ musicVer: number })
@@ -84,7 +84,7 @@ const alarm = record({
 export type PillowAlarm = Read<typeof alarm>
 
 /** `w672mBleApi`: a pillow with a speaker. */
-export interface MusicPillowApi extends MarkingPillowApi {
+export interface MusicPillowApi extends ChargeTellingApi {
   getWorkMode: Operation<object, PillowMode>
   /** One hears at a time. */
   registDeviceWorkModeCallback(hear: (mode: unknown) => true): void

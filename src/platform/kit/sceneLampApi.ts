@@ -1,7 +1,8 @@
 import { number, type Read, record } from '../read'
-import { bluetooth } from './bluetoothApi'
+import { info } from './bluetoothApi'
+import type { MessageSize } from './firmware'
 import type { LampColour } from './lampColour'
-import type { LampNearbyApi } from './lampsNearby'
+import type { GreetedApi, LampFirmwareApi } from './lampsNearby'
 import type { Operation, Readers } from './operation'
 
 /** A music lamp and an aroma light speak one language, with some numbers and commands of their own. Odd spellings are theirs. */
@@ -143,7 +144,7 @@ interface LightSwitch {
   endData?: Block<'lightData'>
 }
 
-export interface SceneLampApi extends LampNearbyApi {
+export interface SceneLampApi extends GreetedApi, MessageSize, LampFirmwareApi {
   lightData(lightMode: number, light: (LampColour & { brightness?: number }) | { fluxaySeqid: 2 }): Block<'lightData'>
   musicData(music: SceneMusic): Block<'musicData'>
   alarmContentData(alarm: AlarmContent): Block<'alarmContentData'>
@@ -173,4 +174,4 @@ export interface SceneLampApi extends LampNearbyApi {
   fillWithResponseAndPostData(message: unknown): unknown
 }
 
-export const sceneLamp: Readers<SceneLampApi> = { ...bluetooth, queryWorkMode: readWorkMode }
+export const sceneLamp: Readers<SceneLampApi> = { getSystemInfo: info.getSystemInfo, queryWorkMode: readWorkMode }

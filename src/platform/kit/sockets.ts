@@ -22,7 +22,6 @@ export type Node = Read<typeof node>
 
 /** Asks the device server for the node that serves a device. */
 export interface SocketClientApi2 {
-  socketClient: SocketClient
   getIP: Operation<{ deviceId: string; deviceType: number }, Node>
 }
 

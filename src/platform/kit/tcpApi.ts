@@ -48,7 +48,6 @@ export interface TcpApi {
   socketClient: SocketClient
   /** Kept here by the page. */
   deviceId: string
-  TCP_Consts: { RET: { Succeed: number } }
   getDeviceOnlineStatus: Operation<DeviceAddress, Read<typeof onlineStatus>>
   /** From now on this socket hears the device's pushes. */
   attendDeviceNetwork: Operation<DeviceAddress>

@@ -32,7 +32,9 @@ const controls: MakeControls = (device) => {
     aroma,
     aromaTimers: aromaTimersOf(link, lamp),
     centreKey: centreKeyOf(link, lamp),
-    firmware: isIOS ? byPhone(link, device, onRequest(api, device)) : lampFirmware(link, api, device),
+    firmware: isIOS
+      ? byPhone(link, device, onRequest(api, device))
+      : lampFirmware(link, () => kit().rv22607Api, device),
     reset: async () => (await link.askNow('retSystemInfo', {})).ok,
   }
 }

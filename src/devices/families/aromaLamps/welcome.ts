@@ -4,7 +4,7 @@ import type { MakeWelcome } from '../welcome'
 
 const welcome: MakeWelcome = () => {
   const api = () => kit().rv22605Api
-  return { api, hasAddress: true, introduce: () => tellUserAndTime(api()) }
+  return { api, asksWho: 'getSystemInfo', hasAddress: true, introduce: () => tellUserAndTime(api()) }
 }
 
 export default welcome

@@ -38,11 +38,8 @@ export const inMinutes = (hours: WorkingHours) => ({
  * Monitors that are clipped to the pillow. They tell no heart and no breath before the morning, but some the air of the
  * bedroom.
  */
-export function clipOnSpeech(
-  link: BluetoothWay<ClipOnApi>,
-  shelf: NightShelf,
-  { deviceType }: BoundDevice,
-): MonitorSpeech {
+export function clipOnSpeech(link: BluetoothWay<ClipOnApi>, shelf: NightShelf, device: BoundDevice): MonitorSpeech {
+  const { deviceType } = device
   const { liveValues } = getDeviceConfig(deviceType)
   /** Only one listener fits into the monitor's link. */
   let hearBattery = (_: Battery) => {}
@@ -63,7 +60,7 @@ export function clipOnSpeech(
   return {
     link,
     shelf,
-    firmware: clipOnPieces(link),
+    firmware: clipOnPieces(link, device),
     wholeFile: cutByKit(link),
     followLive: (hear) =>
       link.whileConnected(() => {

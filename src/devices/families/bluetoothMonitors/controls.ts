@@ -42,6 +42,7 @@ const pillowLink = <Api extends PillowApi>(device: BoundDevice, readers: Readers
   new BluetoothLink<Api>(device, {
     api: objectOf<Api>(device.deviceType),
     readers,
+    asksWho: 'getDeviceInfo',
     isIt: isIt(device),
     logIn: logInToPillow,
   })
@@ -52,6 +53,7 @@ function speechOf(device: BoundDevice): MonitorSpeech {
     const speech = {
       api: objectOf<ClipOnApi>(device.deviceType),
       readers: clipOn,
+      asksWho: 'getSystemInfo' as const,
       isIt: isIt(device),
       logIn: logInToClipOn,
     }

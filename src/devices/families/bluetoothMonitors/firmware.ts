@@ -6,6 +6,7 @@ import { typedPieces } from '../../firmware/typedPieces'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
 import type { BluetoothWay } from '../../links/overBluetooth'
+import { objectOf } from './objectOf'
 
 const LIVE_OFF = { operationType: 1, value: 0, timeout: 2000 }
 
@@ -41,8 +42,8 @@ export function pillowPieces(link: BluetoothWay<PillowApi>, { deviceName, device
   }
 }
 
-export function clipOnPieces(link: BluetoothWay<ClipOnApi>): TakesPieces {
-  const pieces = typedPieces(link, 'clipOn')
+export function clipOnPieces(link: BluetoothWay<ClipOnApi>, { deviceType }: BoundDevice): TakesPieces {
+  const pieces = typedPieces(objectOf<ClipOnApi>(deviceType), 'clipOn')
   return {
     ...pieces,
     async announce(...file) {

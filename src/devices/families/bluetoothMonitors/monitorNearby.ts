@@ -28,7 +28,7 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
       else again = setTimeout(look, PAUSE)
     }
     const stop = speech.followBattery?.((told) => {
-      battery.value = told
+      battery.value = { ...(battery.value ?? { status: 0, battery: 0 }), ...told }
     })
     look()
     return () => {

@@ -45,7 +45,7 @@ const pillowSteps = [
   ...['connectDevice', 'getDeviceInfo', 'login', 'setCollectStatus', 'downloadNewPillowHistoryData', 'sleepDataMark'],
 ].map((call) => `w318tBleApi.${call}`)
 const clipSteps = [
-  ...['connectDevice', 'getDeviceInfo', 'checkTime', 'setUserID', 'changeMonitorState', 'downloadHistoryData'],
+  ...['connectDevice', 'getSystemInfo', 'checkTime', 'setUserID', 'changeMonitorState', 'downloadHistoryData'],
 ].map((call) => `g730tBleApi.${call}`)
 
 const broken = [

@@ -1,6 +1,8 @@
 import type { BluetoothDeviceInfo } from '../../../platform/kit/bluetoothApi'
 import {
+  type Battery,
   battery,
+  type ChargeTellingApi,
   heardChanges,
   heardReading,
   type MarkingPillowApi,
@@ -80,7 +82,26 @@ export function pillowSpeech(link: BluetoothWay<PillowApi>, shelf: NightShelf, d
   }
 }
 
+/** What they tell of by themselves, and the percentages that are one. */
+const CHARGE = 1
 const ASLEEP = 6
+const isCharge = (value: number) => value > 0 && value <= 100
+
+type HearBattery = (battery: Partial<Battery>) => void
+
+/** Some also tell whether they are charging. The kit takes one listener for as long as the page lives. */
+const listeners = new WeakMap<MarkingPillowApi, HearBattery>()
+function hearCharger(api: MarkingPillowApi, hear: HearBattery) {
+  if (!listeners.has(api) && 'registElectCallback' in api) {
+    const teller = api as ChargeTellingApi
+    teller.registElectCallback((status, percent) => {
+      const told = battery({ status, battery: percent })
+      if (told) listeners.get(api)?.(told)
+      return true
+    })
+  }
+  listeners.set(api, hear)
+}
 
 /** Those that remember what the server has also tell by themselves of sleep and battery, whatever screen is open. */
 export function tellingPillowSpeech(
@@ -88,24 +109,26 @@ export function tellingPillowSpeech(
   shelf: NightShelf,
   device: BoundDevice,
 ): MonitorSpeech {
+  let hearBattery: HearBattery = () => {}
+
   link.whileConnected((api) => {
     const hear = heardChanges((changes) => {
-      if (changes.some(({ status, value }) => status === ASLEEP && value === 1)) tellAsleep(device.deviceType)
+      for (const { status, value } of changes) {
+        if (status === ASLEEP && value === 1) tellAsleep(device.deviceType)
+        if (status === CHARGE && isCharge(value)) hearBattery({ battery: value })
+      }
     })
     api.registCollectionStatusCallback(hear)
+    hearCharger(api, (told) => hearBattery(told))
     return () => api.unRegistCollectionStatusCallback(hear)
   })
   return {
     ...pillowSpeech(link, shelf, device),
-    followBattery: (hear) =>
-      link.whileConnected((api) => {
-        const listen = (status: unknown, percent: unknown) => {
-          const told = battery({ status, battery: percent })
-          if (told) hear(told)
-          return true as const
-        }
-        api.registElectCallback(listen)
-        return () => api.unregistElectCallback(listen)
-      }),
+    followBattery(hear) {
+      hearBattery = hear
+      return () => {
+        hearBattery = () => {}
+      }
+    },
   }
 }

@@ -18,7 +18,7 @@ export interface MonitorSpeech {
   /** Nothing without an answer. */
   readBattery(): Promise<Battery | undefined>
   /** Hears of the battery what it tells by itself, where it does. Answers the undo. */
-  followBattery?(hear: (battery: Battery) => void): () => void
+  followBattery?(hear: (battery: Partial<Battery>) => void): () => void
   setHours?: MonitorRoad['setHours']
   shelf: NightShelf
   firmware: TakesPieces

@@ -20,6 +20,7 @@ const BUTTON = 240
 function byButton(api: () => MarkingPillowApi): Welcome {
   return {
     api,
+    asksWho: 'getDeviceSystemInfo',
     awaitButton(hear) {
       const pillow = api()
       const listen = heardChanges((changes) => {
@@ -45,6 +46,7 @@ function tellHours({ deviceId, deviceName, deviceType }: BoundDevice) {
 
 const clipOn = (api: () => ClipOnApi): Welcome => ({
   api,
+  asksWho: 'getSystemInfo',
   introduce: async () =>
     (await logInToClipOn(api())) &&
     (await ask(api(), 'setMonitorTime', { ...inMinutes(USUAL_HOURS), _retryTimes: 2 })).ok,

@@ -29,7 +29,13 @@ export function clockNearby<Api extends ClockNearbyApi>(
   readers: Readers<Api>,
   last: Last,
 ) {
-  const link = new BluetoothLink<Api>(device, { api, readers, isIt: hasSerialNumber(device), logIn: tellUser })
+  const link = new BluetoothLink<Api>(device, {
+    api,
+    readers,
+    asksWho: 'getSystemInfo',
+    isIt: hasSerialNumber(device),
+    logIn: tellUser,
+  })
   // Whatever else one of them understands, it understands this.
   const way = link as unknown as BluetoothLink<ClockNearbyApi>
   const lamp = clockLamp(device, way, last)

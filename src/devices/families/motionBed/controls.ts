@@ -13,7 +13,13 @@ const controls: MakeControls = (device) => {
   const { link: server, monitor, firmware } = wifiMonitor(device, bedTcp)
   const api = () => kit().fjr350BleApi
   const logIn = () => Promise.resolve(true)
-  const link = new BluetoothLink(device, { api, readers: bedNearby, isIt: hasSerialNumber(device), logIn })
+  const link = new BluetoothLink(device, {
+    api,
+    readers: bedNearby,
+    asksWho: 'getDeviceInfo',
+    isIt: hasSerialNumber(device),
+    logIn,
+  })
   return { link, monitor: { ...monitor, sideStates: followSides(server, device) }, firmware, bed: motorsOf(link) }
 }
 

@@ -77,6 +77,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
   const link: BluetoothWay<Api> = new BluetoothLink<Api>(device, {
     api,
     readers,
+    asksWho: 'getSystemInfo',
     isIt: hasSerialNumber(device),
     logIn: tellUserAndTime,
   })

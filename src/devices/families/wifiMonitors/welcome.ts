@@ -1,5 +1,4 @@
-import type { BeddingModuleApi, BluetoothDeviceInfo } from '../../../platform/kit/bluetoothApi'
-import { beddingModule } from '../../../platform/kit/bluetoothApi'
+import { type BluetoothDeviceInfo, type SensorsApi, sensors } from '../../../platform/kit/bluetoothApi'
 import { ask, kit } from '../../../platform/kit/kit'
 import type { SocketClient } from '../../../platform/kit/sockets'
 import { done, type Result } from '../../../platform/result'
@@ -24,11 +23,11 @@ async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedP
 
 /** A module for any bed has as many sensors as people sleep there. */
 const askSensors =
-  (api: () => BeddingModuleApi) =>
+  (api: () => SensorsApi) =>
   async (info: BluetoothDeviceInfo): Promise<Result<BedPlaces, { said?: string }>> => {
     const { deviceId, deviceType } = info
     for (const num of SIDES) {
-      const sensor = await ask(api(), 'querySensorState', { deviceType, deviceId, num }, beddingModule)
+      const sensor = await ask(api(), 'querySensorState', { deviceType, deviceId, num }, sensors)
       if (!sensor.ok) return { ok: false }
       if (sensor.data.connectState !== 1) return bedForOne
     }
@@ -66,7 +65,7 @@ const welcome: MakeWelcome = (kind) => {
     return { ownNetwork: byOwnNetwork(kind, PORT, speak, 10 * SECOND) }
   }
   const api = () => kit()[object]
-  const ways = { askServer, askSensors: askSensors(api as () => BeddingModuleApi) }
+  const ways = { askServer, askSensors: askSensors(api as () => SensorsApi) }
   return {
     api,
     lookForSleepers: bed && ways[bed],
