@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest'
+import { type Command, CommandQueue } from './commandQueue'
+
+type Light = { on?: boolean; brightness?: number; colour?: string }
+
+/** A device that answers when the test says so, oldest command first. */
+function device() {
+  const queue = new CommandQueue()
+  const heard: object[] = []
+  const answers: (() => void)[] = []
+  const hear = (what: object) => {
+    heard.push(what)
+    return new Promise<'done'>((resolve) => answers.push(() => resolve('done')))
+  }
+  const tell = (matter: string, change: Light, more: Partial<Command<Light, 'done'>> = {}) =>
+    queue.tell({ matter, change, send: hear, ...more })
+  async function answer() {
+    answers.shift()?.()
+    await Promise.resolve()
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  return { queue, heard, hear, tell, answer }
+}
+
+test('one command runs at a time, and those that wait for the same matter go out as one', async () => {
+  const { heard, tell, answer } = device()
+  const outcomes = [
+    tell('light', { brightness: 10 }),
+    tell('light', { brightness: 20 }),
+    tell('music', { on: true }),
+    tell('light', { colour: 'red' }),
+  ]
+  expect(heard).toEqual([{ brightness: 10 }])
+  await answer()
+  expect(heard.slice(1)).toEqual([{ brightness: 20, colour: 'red' }])
+  await answer()
+  expect(heard.slice(2)).toEqual([{ on: true }])
+  await answer()
+  expect(await Promise.all(outcomes)).toEqual(['done', 'done', 'done', 'done'])
+})
+
+test('what switches off overtakes all others, and takes along what waits for the same matter', async () => {
+  const { heard, tell, answer } = device()
+  const steps: boolean[] = []
+  const inSteps: Command<Light, 'done'>['send'] = async (_, isWanted) => {
+    steps.push(isWanted())
+    return 'done'
+  }
+  const shining = tell('light', { on: true }, { send: inSteps })
+  const [music, dimmed] = [tell('music', { on: true }), tell('light', { brightness: 20 })]
+  const off = tell('light', { on: false }, { isUrgent: true })
+  expect(heard).toEqual([{ on: false, brightness: 20 }])
+  await answer()
+  expect([steps, await shining, await dimmed, await off]).toEqual([[true], 'dropped', 'done', 'done'])
+  await answer()
+  expect([heard.length, await music]).toEqual([2, 'done'])
+})
+
+test('a command drops what it takes the place of; a step that is still to come can ask', async () => {
+  const { heard, tell, answer } = device()
+  let isWanted = () => true
+  const send: Command<Light, 'done'>['send'] = async (_, ask) => {
+    isWanted = ask
+    return 'done'
+  }
+  const begun = tell('sleepAid', {}, { send })
+  const waiting = tell('sleepAid', { brightness: 30 })
+  const light = tell('light', { on: true }, { ends: ['sleepAid'] })
+  expect(isWanted()).toBe(false)
+  expect([await begun, await waiting]).toEqual(['dropped', 'dropped'])
+  await answer()
+  expect([heard, await light]).toEqual([[{ on: true }], 'done'])
+})
+
+test('questions wait for commands, and hear that one has gone out meanwhile', async () => {
+  const { queue, heard, hear, tell, answer } = device()
+  tell('light', { brightness: 10 })
+  const question = queue.ask(() => hear({ what: 'mode' }))
+  tell('music', { on: true })
+  await answer()
+  await answer()
+  expect(heard.map((what) => Object.keys(what)[0])).toEqual(['brightness', 'on', 'what'])
+  const before = queue.sent
+  tell('light', { on: false }, { isUrgent: true })
+  await answer()
+  expect([await question, queue.sent - before]).toEqual(['done', 1])
+})
