@@ -228,6 +228,52 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
   })
 })
 
+test.each(aids)('a silent server holds up nothing that a %s does', async (kind) => {
+  const { light, sleepAid, lamp } = await connect(kind)
+  for (const path of ['/pro/config/music', '/kelvanor-discovery/musicAlbum/albumsPtoB']) {
+    world.faults.set(path, { silent: true })
+  }
+  const music = Boolean(sleepAid.music)
+  fallAsleep(sleepAid)
+  await pass(500)
+  expect([lamp.state.shines, lamp.state.plays]).toEqual(['sleepAid', music])
+  if (music) sleepAid.set({ music: false })
+  await pass(100)
+  expect(lamp.state.plays).toBe(false)
+  if (!light) return
+  light.set({ lit: true })
+  await pass(300)
+  expect(lamp.state.shines).toBe('light')
+  light.set({ lit: false })
+  await pass(100)
+  expect(lamp.state.shines).toBe('off')
+})
+
+test.each(lamps)('a %s that answers late does what was tapped last, each thing once', async (kind, shine) => {
+  const { light, sleepAid, lamp } = await connect(kind)
+  await soon(light.set({ lit: true, brightness: 50 }))
+  const asked = () => lamp.sent.filter(({ operation }) => operation === shine).length
+  const before = asked()
+  world.faults.set(lamp.state.deviceName, { late: 2000 })
+  const [first, second] = light.palettes.includes('colour')
+    ? [{ brightness: 24 }, { palette: 'colour', colour: { r: 0, g: 255, b: 0, w: 9 } } as const]
+    : [{ brightness: 24 }, { preset: 5 }]
+  light.set(first)
+  light.set(second)
+  await pass(50)
+  // At once, under the finger.
+  expect(light.now).toMatchObject({ ...first, ...second })
+  await pass(15_000)
+  expect(light.now).toMatchObject({ lit: true, ...first, ...second })
+  expect([lamp.state.brightness, asked() - before]).toEqual([24, 2])
+  light.set({ preset: 3 })
+  light.set({ lit: false })
+  await pass(20)
+  expect(lamp.state.shines).toBe('off')
+  await pass(15_000)
+  expect([lamp.state.shines, light.now.lit, sleepAid.now.light]).toEqual(['off', false, false])
+})
+
 test.each(lamps)('light that is wanted while a %s helps somebody to sleep outlasts that', async (kind) => {
   const { light, sleepAid, lamp } = await connect(kind)
   await soon(sleepAid.begin())

@@ -18,8 +18,6 @@ export interface Light {
   palettes: Palette[]
   /** The colour that shines switches the light off when it is chosen again. */
   presetsToggle?: true
-  /** It shines for its user only once its sleep aid has ended. */
-  endsSleepAid?: true
   /** Whoever looks for it again with a tap wants light. */
   shinesOnceFound?: true
   /** Reactive: what the lamp does, or what it last did. */

@@ -16,6 +16,7 @@ import { noteVersion } from '../bound/version'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 import { useRoot } from '../store/root'
+import { CommandQueue } from './commandQueue'
 import type { DeviceLink, LinkState } from './deviceLink'
 import { findNearby } from './search'
 import { Visits } from './visits'
@@ -49,14 +50,13 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private readonly store = useRoot()
   private readonly shown = reactive({ connecting: false, connected: false })
   private readonly visits = new Visits<Api>()
+  readonly queue = new CommandQueue()
   private readonly scope = effectScope(true)
 
   private ended = false
   private wanted = false
   private search = new AbortController()
   private attempt: Promise<boolean> | undefined
-  /** Commands go one at a time. */
-  private last: Promise<unknown> = Promise.resolve()
   private stopHearing = () => {}
 
   constructor(
@@ -114,12 +114,10 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
    */
   inTurn<T>(speak: (api: Api) => Promise<Result<T, KitFailure>>): Promise<Result<T, KitFailure>> {
     const found = this.connect()
-    const answer = this.last.then(async () => {
+    return this.queue.ask(async () => {
       const isUp = (await found) && (this.isUp || (await this.connect()))
       return isUp ? speak(this.speech.api()) : ({ ok: false, code: kit().BLE_RET.status.fail } as const)
     })
-    this.last = answer
-    return answer
   }
 
   /** Asks the device once, in its turn. A connection that is down is brought up first. */
@@ -262,6 +260,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 export type BluetoothWay<Api extends BluetoothApi> = Pick<
   BluetoothLink<Api>,
   | 'state'
+  | 'queue'
   | 'connect'
   | 'end'
   | 'inTurn'

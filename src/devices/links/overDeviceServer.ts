@@ -7,6 +7,7 @@ import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
+import { CommandQueue } from './commandQueue'
 import type { DeviceLink, LinkState } from './deviceLink'
 import { connectNode, findNode } from './deviceServer'
 import { followOnline } from './online'
@@ -20,6 +21,8 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
   private readonly store = useRoot()
   private readonly shown = reactive({ connecting: false, online: false })
   private readonly visits = new Visits<Api>()
+  /** For commands. The device server takes questions at any time. */
+  readonly queue = new CommandQueue()
   private readonly ending = new AbortController()
   private readonly scope = effectScope(true)
 

@@ -1,9 +1,8 @@
 import type { AromaClockApi, AromaTimerRecord } from '../../../platform/kit/clockApi'
 import type { BluetoothLink } from '../../links/overBluetooth'
 import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
-import type { ClockLamp } from '../clockLamps/lamp'
+import { agreed, type ClockLamp } from '../clockLamps/lamp'
 import { freePlace } from '../shared/freePlace'
-import { inTurn } from '../shared/inTurn'
 
 type Link = BluetoothLink<AromaClockApi>
 
@@ -16,29 +15,28 @@ interface Memory {
   note(change: { rate: number; operation: number }): void
 }
 
-export function aromaOf(link: Link, last: Memory, { mode, ready, tell }: ClockLamp): Aroma {
-  function now() {
-    const told = (link.state === 'connected' && mode.value?.aromaStatus) || 0
-    const isOn = link.state === 'connected' && rates[mode.value?.aromaStatus ?? OFF] !== undefined
-    return { on: isOn, rate: rates[isOn ? told : last.now.rate] ?? 'moderate' }
-  }
-
-  async function send(change: Partial<Aroma['now']>) {
-    if (!(await ready())) return 'failed'
-    const { on = true, rate: name = now().rate } = change
-    const [operation, rate] = [Number(on), rates.indexOf(name)]
-    const outcome = await tell(() => link.ask('fragranceOperation', { operation, rate }), {
-      aromaStatus: on ? rate : OFF,
-    })
-    if (outcome === 'done') last.note({ operation, rate })
-    return outcome
-  }
-
+export function aromaOf(link: Link, last: Memory, { state }: ClockLamp): Aroma {
   return {
     get now() {
-      return now()
+      const rate = rates[state.now.scent.status ?? OFF]
+      return { on: rate !== undefined, rate: rate ?? rates[last.now.rate] ?? 'moderate' }
     },
-    set: inTurn(send, ({ on }) => on === false).set,
+    set(change) {
+      const { on = true, rate: name = this.now.rate } = change
+      const rate = rates.indexOf(name)
+      return state.tell({
+        matter: 'scent',
+        change: {},
+        wish: { scent: { status: on ? rate : OFF } },
+        isUrgent: !on,
+        async send() {
+          const operation = Number(on)
+          const outcome = agreed(await link.askNow('fragranceOperation', { operation, rate }))
+          if (outcome === 'done') last.note({ operation, rate })
+          return outcome
+        },
+      })
+    },
   }
 }
 
@@ -65,7 +63,8 @@ export function aromaTimersOf(link: Link, { ready, tell }: ClockLamp): AromaTime
     const answer = (await ready()) ? await link.ask('getAromaTimeData', {}) : undefined
     return answer?.ok ? answer.data.filter(({ isValid }) => isValid) : undefined
   }
-  const keep = (timer: AromaTimerRecord) => tell(() => link.ask('aromaTimeConfig', timer))
+  const keep = (timer: AromaTimerRecord) =>
+    tell(`aroma timer ${timer.aromaId}`, () => link.askNow('aromaTimeConfig', timer))
 
   return {
     load: async () => (await list())?.map(read),

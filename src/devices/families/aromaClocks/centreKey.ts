@@ -15,7 +15,7 @@ export const centreKeyOf = (link: BluetoothLink<AromaClockApi>, { ready, tell }:
         const answer = (await ready()) ? await link.ask('centerFuntionGet', {}) : undefined
         return answer?.ok ? [...switches.keys()].filter((place) => answer.data[switches[place]]) : undefined
       },
-      async (chosen) => ((await ready()) ? tell(() => link.ask('centerFuntionKeySet', switchesFor(chosen))) : 'failed'),
+      (chosen) => tell('centre key', () => link.askNow('centerFuntionKeySet', switchesFor(chosen))),
     ),
     aromaKey,
   )

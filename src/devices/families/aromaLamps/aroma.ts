@@ -5,7 +5,6 @@ import { scoped } from '../../../platform/storage/local'
 import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
 import { serverFirst } from '../sceneLamps/books'
 import type { SceneLamp } from '../sceneLamps/lamp'
-import { inTurn } from '../shared/inTurn'
 import { belongsTo } from '../shared/lampAlarm'
 import type { AromaLightSettings } from './light'
 
@@ -15,26 +14,28 @@ type AromaLight = SceneLamp<AromaLightApi>
 const rates: (AromaRate | undefined)[] = [undefined, 'slow', 'moderate', 'fast']
 export const USUAL_RATE = 2
 
-export function aromaOf({ link, mode, ready, tell, stop }: AromaLight, last: AromaLightSettings): Aroma {
-  function now() {
-    const told = (link.state === 'connected' && mode.value?.aromaStatus) || 0
-    return { on: told > 0, rate: rates[told || last.now.rate] ?? 'moderate' }
-  }
-
-  async function send({ on = true, rate: name = now().rate }: Partial<Aroma['now']>) {
-    if (!(await ready())) return 'failed'
-    const rate = on ? rates.indexOf(name) : 0
-    const command = { operation: Number(on), mode: 2, rate } as const
-    const outcome = await (on ? tell : stop)('fragranceOperation', command, { aromaStatus: rate })
-    if (outcome === 'done') last.note({ rate })
-    return outcome
-  }
-
+export function aromaOf({ state, say }: AromaLight, last: AromaLightSettings): Aroma {
+  const usual = () => rates[last.now.rate] ?? 'moderate'
   return {
     get now() {
-      return now()
+      const { rate } = state.now.scent
+      return { on: rate > 0, rate: rates[rate] ?? usual() }
     },
-    set: inTurn(send, ({ on }) => on === false).set,
+    set(change) {
+      const { on = true, rate: name = this.now.rate } = change
+      const rate = on ? rates.indexOf(name) : 0
+      return state.tell({
+        matter: 'scent',
+        change: { rate },
+        wish: { scent: { rate } },
+        isUrgent: !on,
+        async send({ rate }) {
+          const outcome = await say('fragranceOperation', { operation: Number(rate > 0), mode: 2, rate })
+          if (outcome === 'done') last.note({ rate })
+          return outcome
+        },
+      })
+    },
   }
 }
 

@@ -6,7 +6,7 @@ import type { MakeControls } from '../controls'
 import { alarmsOf } from '../sceneLamps/alarms'
 import { sceneLamp } from '../sceneLamps/lamp'
 import { lightOf } from '../sceneLamps/light'
-import { helpsSleep, sleepAidOf } from '../sceneLamps/sleepAid'
+import { sleepAidOf } from '../sceneLamps/sleepAid'
 import { alarmManner } from './alarms'
 import { aromaOf, aromaTimersOf, USUAL_RATE } from './aroma'
 import { centreKeyOf } from './centreKey'
@@ -30,7 +30,7 @@ const controls: MakeControls = (device) => {
   return {
     link,
     get opensAt() {
-      return helpsSleep(lamp) ? 'sleepAid' : 'light'
+      return lamp.state.does.aid.on ? 'sleepAid' : 'light'
     },
     ready: lamp.ready,
     light: Object.assign(lightOf(lamp), { shinesOnceFound: true as const }),
@@ -40,7 +40,7 @@ const controls: MakeControls = (device) => {
         if (!tracks.length) return
         const music = tracks.map((track) => ({ ...track, musicId: track.seqid, musicType: OWN_MUSIC }))
         const endData = api().musicListData(music)
-        await lamp.tell('albumConfig', { musicType: OWN_MUSIC, albumId: ALBUM, voiceNumber: music.length, endData })
+        await lamp.say('albumConfig', { musicType: OWN_MUSIC, albumId: ALBUM, voiceNumber: music.length, endData })
       },
       scent: {
         get rate() {

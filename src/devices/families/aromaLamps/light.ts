@@ -37,7 +37,7 @@ export function choiceOf({ now: last, note }: AromaLightSettings): LightChoice {
     now: () => ({ palette: 'presets', preset: last.lastColorId, colour: colourFrom(last.customLightColor) }),
     tell({ preset, brightness }) {
       const light = colourFrom(colours[preset] ?? colours[0])
-      return { lightMode: lightModeOf(preset), light: { ...light, brightness }, brightness, shown: light }
+      return { lightMode: lightModeOf(preset), light: { ...light, brightness }, brightness }
     },
     note({ preset, brightness: BRI }) {
       note({ lightColorId: preset, lastColorId: preset, customLightColor: colours[preset], BRI })

@@ -40,7 +40,7 @@ const controls: MakeControls = (device) => {
 
   async function set(name: Name, on: boolean) {
     const value = Number(on)
-    const outcome = await lamp.tell(() => link.ask('setSystemConfigInfo', { operation: numbers[name], value }))
+    const outcome = await lamp.tell(name, () => link.askNow('setSystemConfigInfo', { operation: numbers[name], value }))
     if (outcome === 'done') last.note({ [name]: value })
     return outcome
   }

@@ -79,8 +79,10 @@ test('what a phone plays over it ends, also on a pillow that nobody has set', as
   const { phoneMusic } = controls
   expect(await soon(phoneMusic.load())).toEqual({ minutes: 45, asleep: false })
   expect(pillow.state.speakerStop).toEqual({ operation: 0, duration: 45 })
+  // As the page with its player does.
+  await soon(controls.ready())
   pillow.playPhone()
-  await pass(200)
+  await pass(500)
   expect(controls.sleepAid.music?.endsPhone).toBe(true)
   await pass(45 * MINUTE)
   expect(pillow.state.sound).toBe('nothing')

@@ -8,7 +8,6 @@ import type { Alarm, Alarms, GettingUp, GettingUpSetting } from '../alarms'
 import { orHelp, outcomeOf } from '../outcome'
 import { setting } from '../setting'
 import { freePlace } from '../shared/freePlace'
-import { inTurn } from '../shared/inTurn'
 
 type Link = BluetoothWay<MusicPillowApi>
 
@@ -106,16 +105,8 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms {
     orHelp(outcomeOf(await link.ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
 
   let heard: { musicId: number; volume: number } | undefined
-  /** Of many that are tapped at once only the last one matters. */
-  const { set: play } = inTurn<{ musicId: number; volume: number }>(
-    async (sound) => {
-      const operation = sound.musicId === heard?.musicId ? PREVIEW.volume : PREVIEW.play
-      const outcome = outcomeOf(await link.ask('alarmMusicPreview', { operation, ...sound, timeout: 2000 }))
-      if (outcome === 'done') heard = sound
-      return outcome
-    },
-    () => false,
-  )
+  const sayPreview = async (operation: number, sound: { musicId: number; volume: number }) =>
+    outcomeOf(await link.askNow('alarmMusicPreview', { operation, ...sound, timeout: 2000 }))
 
   const onGettingUp = gettingUp(link, device)
   return {
@@ -129,11 +120,22 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms {
       loudest: 16,
       step: 2,
       list: async () => (await soundsOf(device.deviceType))?.allMusicClock,
-      play: (musicId, volume) => play({ musicId, volume }),
-      async stop() {
+      play: (musicId, volume) =>
+        link.queue.tell({
+          matter: 'sound',
+          change: { musicId, volume },
+          async send(sound) {
+            const operation = sound.musicId === heard?.musicId ? PREVIEW.volume : PREVIEW.play
+            const outcome = await sayPreview(operation, sound)
+            if (outcome === 'done') heard = sound
+            return outcome
+          },
+        }),
+      stop() {
         const sound = heard ?? { musicId: FIRST_SOUND, volume: first().volume }
         heard = undefined
-        return outcomeOf(await link.ask('alarmMusicPreview', { operation: PREVIEW.end, ...sound, timeout: 2000 }))
+        const send = () => sayPreview(PREVIEW.end, sound)
+        return link.queue.tell({ matter: 'sound', change: sound, isUrgent: true, send })
       },
     },
     first,

@@ -10,10 +10,9 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { leaveMusicToDevice } from '../../music/player'
-import { type Outcome, outcomeOf } from '../outcome'
+import { outcomeOf } from '../outcome'
 import { type Setting, setting } from '../setting'
-import { inTurn } from '../shared/inTurn'
-import { followWorkMode } from '../shared/workMode'
+import { deviceState } from '../shared/deviceState'
 import type { Lullaby, MusicEnd, SleepAid } from '../sleepAid'
 
 type Link = BluetoothWay<MusicPillowApi>
@@ -37,68 +36,72 @@ export const usualMusic: PillowMusic = {
   brightness: 0,
 }
 
+interface Shown {
+  sleepAid: Required<Omit<Lullaby, 'repeatsOne'>>
+  speaker: { playsPhone: boolean }
+}
+
 /** Its own music. The pillow always gets all of its settings. */
 export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
+  /** As the pillow has told them; nothing on a link on which it hasn't. */
+  let isTold = false
   const settings = shallowRef(usualMusic)
-  const { mode, look, hear, obey } = followWorkMode<PillowMode>(
-    link,
-    () => link.ask('getWorkMode', { timeout: 1000, _retryTimes: 2 }),
-    ({ sleepAidMusicId, sleepAidVolume, loop }) => {
-      const { musicId, volume, loop: looped } = settings.value
-      settings.value = {
-        ...settings.value,
-        musicId: sleepAidMusicId || musicId,
-        volume: sleepAidVolume || volume,
-        loop: loop ?? looped,
-      }
-    },
-  )
 
-  async function read() {
-    const answer = await link.ask('getSleepAidOperation', { timeout: 1000, _retryTimes: 2 })
+  async function readSettings() {
+    const answer = await link.askNow('getSleepAidOperation', { timeout: 1000, _retryTimes: 2 })
     if (answer.ok) settings.value = answer.data
-    await look()
-    return answer.ok && mode.value !== undefined
+    isTold = answer.ok
   }
 
-  /** Only whoever opens its pages wants to know this: the home page needs the link for the sleeper. */
-  let told: Promise<boolean> | undefined
+  function show(mode?: PillowMode): Shown {
+    const { musicId, volume, loop, smartSleepAid, sleepAidStopDuration } = settings.value
+    return {
+      sleepAid: {
+        music: mode?.sleepAidMusictStatus === 1,
+        track: musicId,
+        volume: volume || usualMusic.volume,
+        minutes: sleepAidStopDuration,
+        asleep: smartSleepAid === 1,
+        repeatsAll: loop !== 0,
+      },
+      speaker: { playsPhone: mode?.bleStatus === PLAYS_PHONE },
+    }
+  }
+
+  function remember({ sleepAidMusicId, sleepAidVolume, loop }: PillowMode) {
+    const { musicId, volume, loop: looped } = settings.value
+    settings.value = {
+      ...settings.value,
+      musicId: sleepAidMusicId || musicId,
+      volume: sleepAidVolume || volume,
+      loop: loop ?? looped,
+    }
+  }
+
+  const state = deviceState<PillowMode, Shown>(link, {
+    ask: () => link.askNow('getWorkMode', { timeout: 1000, _retryTimes: 2 }),
+    show,
+    remember,
+    know: readSettings,
+  })
+
+  // Only its own pages want to know this: the home page needs the link for the sleeper.
   link.whileConnected((api) => {
-    api.registDeviceWorkModeCallback(heardMode(hear))
+    api.registDeviceWorkModeCallback(heardMode(() => state.told && state.hear()))
     // What is known of it may have ended while it was away.
-    if (mode.value) told = read()
+    if (state.told) state.greet()
     return () => {
-      told = undefined
+      isTold = false
       api.registDeviceWorkModeCallback(() => true)
     }
   })
 
-  async function ready() {
-    if (!(await link.connect())) return false
-    const reading = told ?? read()
-    told = reading
-    const isTold = await reading
-    if (!isTold && told === reading) told = undefined
-    return isTold
-  }
+  const ready = async () => (await state.ready()) && isTold && state.told !== undefined
 
-  const known = () => (link.state === 'connected' ? mode.value : undefined)
-
-  function now(): Required<Omit<Lullaby, 'repeatsOne'>> {
-    const { musicId, volume, loop, smartSleepAid, sleepAidStopDuration } = settings.value
-    return {
-      music: known()?.sleepAidMusictStatus === 1,
-      track: musicId,
-      volume: volume || usualMusic.volume,
-      minutes: sleepAidStopDuration,
-      asleep: smartSleepAid === 1,
-      repeatsAll: loop !== 0,
-    }
-  }
-
-  async function send(change: Partial<Lullaby>): Promise<Outcome> {
-    if (!(await ready())) return 'failed'
-    const { music, track, volume, minutes, asleep, repeatsAll } = { ...now(), ...change }
+  async function send() {
+    if (!isTold) await readSettings()
+    if (!isTold) return 'failed'
+    const { music, track, volume, minutes, asleep, repeatsAll } = state.now.sleepAid
     const evening = {
       ...settings.value,
       musicSwitch: Number(music),
@@ -108,14 +111,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
       smartSleepAid: Number(asleep),
       sleepAidStopDuration: minutes,
     }
-    const way = change.music === false ? 'askNow' : 'ask'
-    const outcome = await obey(() => link[way]('sleepAidOperation', { ...evening, timeout: 3000 }), {
-      sleepAidMusictStatus: evening.musicSwitch,
-      sleepAidMusicId: track,
-      sleepAidVolume: volume,
-      loop: evening.loop,
-      ...(music && { bleStatus: 0 }),
-    })
+    const outcome = outcomeOf(await link.askNow('sleepAidOperation', { ...evening, timeout: 3000 }))
     if (outcome === 'done') settings.value = evening
     return outcome
   }
@@ -125,18 +121,28 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
       loudest: LOUDEST,
       albums: sleepMusicOf(deviceType),
       get endsPhone() {
-        return known()?.bleStatus === PLAYS_PHONE
+        return state.now.speaker.playsPhone
       },
     },
     get now() {
-      return now()
+      return state.now.sleepAid
     },
     /** It plays only once its user asks for that, but the phone is silent by then. */
     async begin() {
       leaveMusicToDevice()
       return 'done'
     },
-    set: inTurn(send, ({ music }) => music === false).set,
+    set: (change) =>
+      state.tell({
+        matter: 'music',
+        change,
+        wish: {
+          sleepAid: change as Partial<Shown['sleepAid']>,
+          ...(change.music && { speaker: { playsPhone: false } }),
+        },
+        isUrgent: change.music === false,
+        send,
+      }),
   }
   return { ready, sleepAid }
 }

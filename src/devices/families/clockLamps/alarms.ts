@@ -3,7 +3,7 @@ import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
 import { type Outcome, orHelp } from '../outcome'
 import { freePlace } from '../shared/freePlace'
-import type { ClockLamp } from './lamp'
+import { agreed, type ClockLamp } from './lamp'
 
 const FIRST_SOUND = 31073
 const USUAL = { brightness: 100, volume: 16 }
@@ -69,10 +69,7 @@ interface Keeper {
 }
 
 /** Five alarms. `keeper`: the clock itself, or the server for it. */
-export function alarmsOf(
-  { device, link, mode, look, tell }: ClockLamp,
-  { inDevice, list, keep, codes }: Keeper,
-): Alarms {
+export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, keep, codes }: Keeper): Alarms {
   /** Another phone may have taken a place since the alarms were shown. */
   async function place(): Promise<number | Outcome> {
     const others = await list()
@@ -82,7 +79,13 @@ export function alarmsOf(
 
   let heard: { musicId: number; volume: number } | undefined
   const playSound = (operation: number, musicId: number, volume: number) =>
-    tell(() => link.ask('musicOperation', { operation, musicId, volume }))
+    state.tell({
+      matter: 'sound',
+      change: {},
+      wish: {},
+      isUrgent: !operation,
+      send: async () => agreed(await link.askNow('musicOperation', { operation, musicId, volume })),
+    })
 
   return {
     inDevice,
@@ -116,15 +119,20 @@ export function alarmsOf(
     },
     remove: async ({ record }) => orHelp(await keep({ ...unseen, ...(record as ClockAlarm), isValid: 0 })),
     get previewing() {
-      return mode.value?.alarmStatus === codes.previews
+      return state.now.preview.alarmStatus === codes.previews
     },
     async preview(alarm) {
       const { brightness, musicId, volume } = write(alarm ?? first())
-      const command = { operation: Number(Boolean(alarm)), brightness, musicId, volume }
-      const outcome = await tell(() => link.ask('alarmPreviewOperation', command), {
-        alarmStatus: alarm ? codes.previews : 0,
+      const preview = Boolean(alarm)
+      const command = { operation: Number(preview), brightness, musicId, volume }
+      const outcome = await state.tell({
+        matter: 'preview',
+        change: {},
+        wish: { preview: { alarmStatus: alarm ? codes.previews : 0 } },
+        preview,
+        isUrgent: !alarm,
+        send: async () => agreed(await link.askNow('alarmPreviewOperation', command)),
       })
-      if (!alarm) await look()
       return orHelp(outcome)
     },
   }

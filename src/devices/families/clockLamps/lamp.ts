@@ -2,68 +2,106 @@ import type { ClockApi, ClockWorkMode } from '../../../platform/kit/clockApi'
 import type { AnswerOf, KitFailure, Sent } from '../../../platform/kit/operation'
 import type { Result } from '../../../platform/result'
 import type { BoundDevice } from '../../kinds/boundDevice'
+import type { CommandQueue } from '../../links/commandQueue'
 import type { DeviceLink } from '../../links/deviceLink'
-import { SETTING_UP } from '../outcome'
+import type { Shine } from '../light'
+import { type Outcome, outcomeOf, SETTING_UP } from '../outcome'
+import { deviceState } from '../shared/deviceState'
+import { eveningFrom } from '../shared/lastEvening'
 import type { LastSettings } from '../shared/lastSettings'
-import { followWorkMode } from '../shared/workMode'
+import type { Evening } from '../sleepAid'
 import { type ClockSettings, settingsFrom, settingsOfAid } from './settings'
 
 /** Either road carries what all of them understand. */
 export interface ClockLink extends DeviceLink {
-  ask<Name extends keyof ClockApi>(name: Name, record: Sent<ClockApi, Name>): Told<Name>
-  /** For what can't wait: to stop something. */
-  askNow<Name extends keyof ClockApi>(name: Name, record: Sent<ClockApi, Name>): Told<Name>
+  readonly queue: CommandQueue
+  whileConnected(visit: () => () => void): () => void
+  /** As a step of a command whose turn has come. */
+  askNow<Name extends keyof ClockApi>(
+    name: Name,
+    record: Sent<ClockApi, Name>,
+  ): Promise<Result<AnswerOf<ClockApi, Name>, KitFailure>>
 }
-type Told<Name extends keyof ClockApi> = Promise<Result<AnswerOf<ClockApi, Name>, KitFailure>>
 
 /** To some commands it answers nothing but that it has heard. */
 export type ClockAnswer = Result<{ code: number } | undefined, KitFailure>
 
 /** A clock that is being set up may say no within its answer. */
-const agreed = (answer: ClockAnswer): ClockAnswer =>
-  answer.ok && answer.data?.code ? { ok: false, code: SETTING_UP } : answer
+export const agreed = (answer: ClockAnswer): Outcome =>
+  outcomeOf(answer.ok && answer.data?.code ? { ok: false, code: SETTING_UP } : answer)
 
-/** Milliseconds after a command in which no report moves what a finger has just set. */
-const REST = 3000
+/** What screens show of a clock. */
+interface Shown {
+  light: Shine
+  sleepAid: Evening
+  /** By the lamp's number; nothing while it doesn't tell. */
+  scent: { status?: number }
+  system: { timeMode?: number; syncTimeFlag?: number }
+  preview: { alarmStatus: number }
+}
+
+/** It does one of these at a time. */
+export const onlyLight = (light: Partial<Shine>) => ({
+  light: { ...light, lit: true },
+  sleepAid: { light: false, music: false },
+})
 
 export type ClockLamp = ReturnType<typeof clockLamp>
 
 /** A bedside clock that is a lamp, and what is known of it, whatever road leads there. */
-export function clockLamp(device: BoundDevice, link: ClockLink, last: Omit<LastSettings<ClockSettings>, 'reset'>) {
-  const { mode, look, hear, obey, settled } = followWorkMode<ClockWorkMode>(
-    link,
-    () => link.ask('queryWorkMode', {}),
-    (news) => last.note(settingsFrom(news)),
-    REST,
-  )
-  let told: Promise<unknown> | undefined
+export function clockLamp(
+  device: BoundDevice,
+  link: ClockLink,
+  last: Omit<LastSettings<ClockSettings>, 'reset'>,
+  /** Reads what else must be known of it. */
+  know: () => unknown = () => {},
+) {
+  function show(mode?: ClockWorkMode): Shown {
+    const { lightStatus, sleepAidStatus, sleepAidLightStatus, sleepAidMusicStatus } = mode ?? {}
+    return {
+      light: {
+        lit: lightStatus === 1 && !sleepAidStatus,
+        palette: 'presets',
+        preset: last.now.lastColorId,
+        colour: { r: 0, g: 0, b: 0, w: 0 },
+        brightness: last.now.BRI,
+      },
+      sleepAid: {
+        ...eveningFrom(last.now),
+        light: sleepAidLightStatus === 1,
+        music: sleepAidMusicStatus === 1,
+        repeatsOne: last.now.sleepAidCircle === 1,
+      },
+      scent: { status: mode?.aromaStatus },
+      system: { timeMode: mode?.timeMode, syncTimeFlag: mode?.syncTimeFlag },
+      preview: { alarmStatus: mode?.alarmStatus ?? 0 },
+    }
+  }
 
-  /** Somebody else may have chosen other music meanwhile. */
+  const state = deviceState<ClockWorkMode, Shown>(link, {
+    ask: () => link.askNow('queryWorkMode', {}),
+    show,
+    remember: (news) => last.note(settingsFrom(news)),
+    know: () => Promise.all([readSleepAid(), know()]),
+  })
+
+  /** Another phone may have chosen other music meanwhile. */
   async function readSleepAid() {
-    const answer = await link.ask('getAsistConfig', {})
+    const answer = await link.askNow('getAsistConfig', {})
     if (answer.ok) last.note(settingsOfAid(answer.data, last.now))
   }
+
+  /** One that is about nothing else than itself. */
+  const tell = (matter: string, say: () => Promise<ClockAnswer>) =>
+    state.tell({ matter, change: {}, wish: {}, send: async () => agreed(await say()) })
 
   return {
     device,
     link,
     last,
-    mode,
-    look,
-    hear,
-    settled,
-    /** With each new link. `more`: what else must be known before it is told anything. */
-    greet(...more: Promise<unknown>[]) {
-      told = Promise.all([look(), readSleepAid(), ...more])
-    },
-    async ready() {
-      const isHere = await link.connect()
-      if (isHere) await told
-      return isHere
-    },
-    /** `then`: how it is when it has obeyed. */
-    tell: (command: () => Promise<ClockAnswer>, then?: Partial<ClockWorkMode>) =>
-      obey(async () => agreed(await command()), then),
+    state,
+    ready: state.ready,
+    tell,
   }
 }
 
@@ -75,6 +113,6 @@ export const lastTabOf = ({ last }: ClockLamp) => ({
   note: (currentTap: string) => last.note({ currentTap }),
 })
 
-/** For who hasn't been there yet: somebody else may be falling asleep with it. */
-export const firstTabOf = ({ last, mode }: ClockLamp) =>
-  last.now.currentTap ? undefined : mode.value?.sleepAidStatus ? 'sleepAid' : 'light'
+/** On a phone that hasn't opened it yet: another user may be falling asleep with it. */
+export const firstTabOf = ({ last, state }: ClockLamp) =>
+  last.now.currentTap ? undefined : state.told?.sleepAidStatus ? 'sleepAid' : 'light'

@@ -1,9 +1,8 @@
 import type { Light, Shine } from '../light'
-import { inTurn } from '../shared/inTurn'
-import type { ClockAnswer, ClockLamp } from './lamp'
+import { agreed, type ClockAnswer, type ClockLamp, onlyLight } from './lamp'
+import { endSleepAid } from './sleepAid'
 
 const OPERATION = { off: 0, on: 1, brightness: 2 }
-const ONLY_LIGHT = { lightStatus: 1, sleepAidStatus: 0, sleepAidLightStatus: 0, sleepAidMusicStatus: 0 }
 
 interface Switch {
   deviceType: number
@@ -12,55 +11,55 @@ interface Switch {
   brightness: number
 }
 
-/** It knows ten colours. `send`: how it is told. */
-export function lightOf(
-  { device: { deviceType }, link, last, mode, ready, tell, settled }: ClockLamp,
-  send: (light: Switch) => Promise<ClockAnswer>,
-): Light {
-  function now(): Shine {
-    const { lightStatus = 0, sleepAidStatus = 0 } = (link.state === 'connected' && mode.value) || {}
-    return {
-      lit: lightStatus === 1 && !sleepAidStatus,
-      palette: 'presets',
-      preset: last.now.lastColorId,
-      colour: { r: 0, g: 0, b: 0, w: 0 },
-      brightness: last.now.BRI,
-    }
-  }
+/** It knows ten colours. `say`: how it is told. */
+export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAnswer>): Light {
+  const { last, state } = lamp
+  const { deviceType } = lamp.device
 
   function operationFor({ lit, preset }: Partial<Shine>) {
     if (lit === false) return OPERATION.off
     if (lit || preset !== undefined) return OPERATION.on
     // In the dark a brightness is only remembered.
-    return now().lit ? OPERATION.brightness : OPERATION.off
+    return state.does.light.lit ? OPERATION.brightness : OPERATION.off
   }
 
-  /** To look at the colours is no choice, and what shines, for whatever reason, needn't be lit. */
-  function changesNothing(change: Partial<Shine>) {
-    const [only, more] = Object.keys(change)
-    const { lightStatus, sleepAidStatus } = mode.value ?? {}
-    return !more && (only === 'palette' || (change.lit && lightStatus && !sleepAidStatus))
+  /** What shines, for whatever reason, needn't be lit. */
+  function isLitAlready(change: Partial<Shine>) {
+    const { lightStatus, sleepAidStatus } = state.told ?? {}
+    return Object.keys(change).join() === 'lit' && change.lit && lightStatus && !sleepAidStatus && state.does.light.lit
   }
 
-  async function obey(change: Partial<Shine>) {
-    if (!(await ready())) return 'failed'
-    if (change.lit) await settled()
-    if (changesNothing(change)) return 'done'
+  async function send(change: Partial<Shine>, isWanted: () => boolean) {
+    if (isLitAlready(change)) return 'done'
     const operation = operationFor(change)
-    const { preset: colorId, brightness } = { ...now(), ...change }
-    const then = operation === OPERATION.on ? ONLY_LIGHT : operation === OPERATION.off ? { lightStatus: 0 } : {}
-    const outcome = await tell(() => send({ deviceType, operation, colorId, brightness }), { ...then, colorId })
-    if (outcome === 'done') last.note({ lightColorId: colorId, lastColorId: colorId, BRI: brightness })
+    const { preset: colorId, brightness: BRI } = state.now.light
+    if (operation === OPERATION.on) {
+      const ended = await endSleepAid(lamp)
+      if (ended !== 'done') return ended
+      if (!isWanted()) return 'dropped'
+    }
+    const outcome = agreed(await say({ deviceType, operation, colorId, brightness: BRI }))
+    if (outcome === 'done') last.note({ lightColorId: colorId, lastColorId: colorId, BRI })
     return outcome
   }
 
-  const { set } = inTurn(obey, ({ lit }) => lit === false)
   return {
     palettes: ['presets'],
-    endsSleepAid: true,
     get now() {
-      return now()
+      return state.now.light
     },
-    set,
+    async set(change) {
+      // To look at the colours is no choice.
+      if (Object.keys(change).join() === 'palette') return 'done'
+      const lights = operationFor(change) === OPERATION.on
+      return state.tell({
+        matter: 'light',
+        change,
+        wish: lights ? onlyLight(change) : { light: change },
+        ends: lights ? ['evening'] : [],
+        isUrgent: change.lit === false,
+        send,
+      })
+    },
   }
 }

@@ -42,11 +42,10 @@ export function clockNearby<Api extends ClockNearbyApi>(
 
   way.whileConnected((clock) => {
     clock.registerPostMsgHanlder((message) => {
-      const news = modeIn(clock, device.deviceType, message)
-      if (news) lamp.hear(news)
+      if (modeIn(clock, device.deviceType, message)) lamp.state.hear()
     })
     if (last.now.syncPhoneTime) tellTime(clock)
-    lamp.greet()
+    lamp.state.greet()
     return () => clock.registerPostMsgHanlder(() => {})
   })
 
@@ -56,7 +55,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
       const answer = await way.ask('getClockConfig', { deviceType: device.deviceType, alarmId: 255 })
       return answer.ok ? answer.data.filter(({ isValid }) => isValid) : undefined
     },
-    keep: (alarm) => lamp.tell(() => way.ask('colockConfig', alarm)),
+    keep: (alarm) => lamp.tell(`alarm ${alarm.alarmId}`, () => way.askNow('colockConfig', alarm)),
     codes: { volume: 3, previews: 3 },
   })
 
@@ -67,11 +66,12 @@ export function clockNearby<Api extends ClockNearbyApi>(
     },
     async ({ on, start, end }) => {
       const hours = { startHour: start.hour, startMinute: start.minute, endHour: end.hour, endMinute: end.minute }
-      return orHelp(await lamp.tell(() => way.ask('configureTimeDormantInfo', { sleepFlag: Number(on), ...hours })))
+      const command = { sleepFlag: Number(on), ...hours }
+      return orHelp(await lamp.tell('dark hours', () => way.askNow('configureTimeDormantInfo', command)))
     },
   )
 
-  const light = lightOf(lamp, (command) => way[command.operation ? 'ask' : 'askNow']('ligthSwitchOpertaion', command))
+  const light = lightOf(lamp, (command) => way.askNow('ligthSwitchOpertaion', command))
 
   return { link, lamp, controls: { link, ready: lamp.ready, light, alarms, darkHours, forget: last.reset } }
 }

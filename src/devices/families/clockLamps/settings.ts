@@ -18,12 +18,19 @@ export const first = {
 }
 export type ClockSettings = typeof first
 
-/** A report leaves out what doesn't count now, or says 0. */
-export const settingsFrom = ({ lightBrightness, colorId, sleepAidMusicID }: ClockWorkMode): Partial<ClockSettings> => ({
-  ...(lightBrightness && { BRI: lightBrightness }),
-  ...(colorId !== undefined && { lightColorId: colorId, lastColorId: colorId }),
-  ...(sleepAidMusicID && { sleepAidMusicID }),
-})
+/**
+ * A report leaves out what doesn't count now, or says 0. What shines to help its user to fall asleep, or to wake them, isn't
+ * how they like their light.
+ */
+export function settingsFrom(mode: ClockWorkMode): Partial<ClockSettings> {
+  const { lightStatus, sleepAidStatus, alarmStatus, lightBrightness, colorId, sleepAidMusicID } = mode
+  const isChosen = lightStatus === 1 && !sleepAidStatus && !alarmStatus
+  return {
+    ...(isChosen && lightBrightness && { BRI: lightBrightness }),
+    ...(isChosen && colorId !== undefined && { lightColorId: colorId, lastColorId: colorId }),
+    ...(sleepAidMusicID && { sleepAidMusicID }),
+  }
+}
 
 export const settingsOfAid = (
   aid: Omit<SleepAidCommand, 'lightSwitch' | 'musicSwitch'>,

@@ -6,7 +6,7 @@ import type { MakeControls } from '../controls'
 import { alarmsOf } from '../sceneLamps/alarms'
 import { sceneLamp } from '../sceneLamps/lamp'
 import { lightOf } from '../sceneLamps/light'
-import { helpsSleep, sleepAidOf } from '../sceneLamps/sleepAid'
+import { sleepAidOf } from '../sceneLamps/sleepAid'
 import { alarmManner } from './alarms'
 import { gestureOf } from './gestures'
 import { choiceOf, musicLampSettings } from './light'
@@ -28,12 +28,12 @@ const controls: MakeControls = (device) => {
   const lamp = sceneLamp<MusicLampApi>(device, { api, readers, last, choice: choiceOf(last), codes })
   const { link } = lamp
   const keepAlbum = () =>
-    lamp.tell('albumConfig', { type: OWN_MUSIC, albumId: ALBUM, voiceNumber: TRACKS.length, musicList: TRACKS })
+    lamp.say('albumConfig', { type: OWN_MUSIC, albumId: ALBUM, voiceNumber: TRACKS.length, musicList: TRACKS })
   return {
     link,
     /** Whoever is falling asleep with it doesn't want other light. */
     get opensAt() {
-      return helpsSleep(lamp) ? 'sleepAid' : 'light'
+      return lamp.state.does.aid.on ? 'sleepAid' : 'light'
     },
     ready: lamp.ready,
     light: lightOf(lamp),

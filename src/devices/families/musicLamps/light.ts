@@ -15,7 +15,6 @@ const palettes: Palette[] = ['white', 'colour', 'flow']
 /** Which way the light flows; there is one. */
 const FLOW = { fluxaySeqid: 2 } as const
 const BRIGHTEST = 100
-const UNTOLD = { r: 0, g: 0, b: 0, w: 0 }
 
 /** White light is this colour, with more or less white in it: that of the user's own colour. */
 const WHITE = { r: 255, g: 100, b: 0 }
@@ -42,9 +41,8 @@ export function choiceOf({ now: last, note }: ReturnType<typeof musicLampSetting
     }),
     tell({ palette, colour, brightness }) {
       const lightMode = palettes.indexOf(palette)
-      if (lightMode === flow) return { lightMode, light: FLOW, brightness: BRIGHTEST, shown: UNTOLD }
-      const shown = lightMode === white ? { ...WHITE, w: colour.w } : colour
-      return { lightMode, light: shown, brightness, shown }
+      if (lightMode === flow) return { lightMode, light: FLOW, brightness: BRIGHTEST }
+      return { lightMode, light: lightMode === white ? { ...WHITE, w: colour.w } : colour, brightness }
     },
     note({ palette, colour, brightness }) {
       note({ lightMode: palettes.indexOf(palette), customLightColor: colourText(colour), BRI: brightness })

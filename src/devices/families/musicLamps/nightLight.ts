@@ -20,10 +20,10 @@ const first: NightLight = {
 export function nightLightOf({
   device: { deviceId },
   api,
-  look,
+  state,
   ready,
+  say,
   tell,
-  stop,
 }: SceneLamp<MusicLampApi>): NightLightSetting {
   const kept = setting<NightLight>(
     async () => {
@@ -49,16 +49,14 @@ export function nightLightOf({
 
   return Object.assign(kept, {
     coloured: true,
-    async preview(light?: NightLight) {
-      if (light && !(await ready())) return 'failed' as const
+    preview(light?: NightLight) {
       shown = light ?? shown
       const { brightness, colour } = shown
-      const lightMode = LIGHT_MODE.colour
+      const preview = Boolean(light)
       const endData = api().lightData(LIGHT_MODE.white, colour)
-      const command = { operation: Number(Boolean(light)), mode: 1, brightness, lightMode, endData } as const
-      const outcome = await (light ? tell : stop)('ligthSwitchOpertaion', command)
-      if (!light) await look()
-      return outcome
+      const command = { operation: Number(preview), mode: 1, brightness, lightMode: LIGHT_MODE.colour, endData }
+      const send = () => say('ligthSwitchOpertaion', command)
+      return state.tell({ matter: 'preview', change: {}, wish: {}, preview, isUrgent: !light, send })
     },
   })
 }

@@ -37,7 +37,7 @@ export interface AlarmManner extends Pick<Alarms, 'called' | 'offers' | 'explana
 
 /** The server knows the alarms of an account, but only a phone can bring them to the lamp. */
 export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
-  const { api, link, mode, look, ready, tell, stop } = lamp
+  const { api, link, state, ready, say, tell } = lamp
   const { toWake, ends } = lamp.manner.codes.sound
   const { called, offers, explanation, snoozes, changeWakes, usual, snooze } = manner
 
@@ -125,7 +125,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
       const alarm = isAromaLight ? { alarmId: alarmSeqid } : { ...sampleOf(record), volume: record.volum, aromaRate: 0 }
       const endData = api().alarmData(ALARM_OPERATION.delete, alarm)
       const command = { operation: ALARM_OPERATION.delete, alarmSeqid, endData }
-      return tell('clockOperation', command, {}, UNKNOWN)
+      return tell('clockOperation', command, UNKNOWN)
     },
   })
   const { turn } = books
@@ -134,8 +134,10 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
   let heard: { sound: number; volume: number } | undefined
   function playSound(operation: number, musicId: number, volume: number) {
     const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...(isAromaLight && { volum: volume }) })
-    const then = { musicStatus: Number(operation !== ends), musicId, volume }
-    return tell('musicOperation', { operation, mode: toWake, volume: volume || 1, endData }, then)
+    const command = { operation, mode: toWake, volume: volume || 1, endData }
+    const isEnd = operation === ends
+    const send = () => say('musicOperation', command)
+    return state.tell({ matter: 'sound', change: {}, wish: {}, preview: !isEnd, isUrgent: isEnd, send })
   }
 
   /** The alarm that was tried last. */
@@ -184,17 +186,17 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     remove: async (alarm) => ((await ready()) ? books.remove(alarm.record as SceneAlarm) : 'failed'),
     lose: books.lose,
     get previewing() {
-      return mode.value?.alarmStatus === undefined ? previewing.value : mode.value.alarmStatus === PREVIEWS
+      const { alarmStatus } = state.told ?? {}
+      return alarmStatus === undefined ? previewing.value : alarmStatus === PREVIEWS
     },
     async preview(alarm) {
       const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
       if (alarm) shown = write(alarm)
       const endData = api().alarmData(operation, isAromaLight ? aromaSampleOf(shown) : alarm ? sampleOf(shown) : {})
-      if (alarm && !(await ready())) return 'failed'
-      const then = mode.value?.alarmStatus === undefined ? {} : { alarmStatus: alarm ? PREVIEWS : 0 }
-      const outcome = await (alarm ? tell : stop)('clockOperation', { operation, alarmSeqid: 0, endData }, then)
-      if (outcome === 'done') previewing.value = Boolean(alarm)
-      if (!alarm) await look()
+      const send = () => say('clockOperation', { operation, alarmSeqid: 0, endData })
+      const preview = Boolean(alarm)
+      const outcome = await state.tell({ matter: 'preview', change: {}, wish: {}, preview, isUrgent: !alarm, send })
+      if (outcome === 'done') previewing.value = preview
       return outcome
     },
   }

@@ -6,33 +6,31 @@ import {
   ALARM_OPERATION,
   LAMP_LIGHT,
   NEW_WORK_MODE,
-  readWorkMode,
   type SceneLampApi,
   type SceneLampMode,
 } from '../../../platform/kit/sceneLampApi'
-import { done } from '../../../platform/result'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { BluetoothLink, type BluetoothWay } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import type { Shine } from '../light'
-import type { Outcome } from '../outcome'
+import { type Outcome, outcomeOf } from '../outcome'
+import { deviceState } from '../shared/deviceState'
 import { tellUserAndTime } from '../shared/lampNearby'
+import { eveningFrom } from '../shared/lastEvening'
 import type { LastSettings } from '../shared/lastSettings'
-import { followWorkMode } from '../shared/workMode'
+import type { Evening } from '../sleepAid'
 import { type SceneLampSettings, settingsOfAid } from './settings'
+
+/** Some lamps want the brightness along with the colour. */
+type LightData = (LampColour & { brightness?: number }) | { fluxaySeqid: 2 }
 
 /** How its user chooses a light, and what outlasts the day of that. */
 export interface LightChoice {
   palettes: Shine['palette'][]
   /** What shines, or shone last. */
   now(): Pick<Shine, 'palette' | 'preset' | 'colour'>
-  /** As the lamp is told. `shown`: the colour that it reports then. */
-  tell(shine: Shine): {
-    lightMode: number
-    light: (LampColour & { brightness?: number }) | { fluxaySeqid: 2 }
-    brightness: number
-    shown: LampColour
-  }
+  /** As the lamp is told. */
+  tell(shine: Shine): { lightMode: number; light: LightData; brightness: number }
   note(shine: Shine): void
   /** The lamp has told what shines. */
   hear(mode: SceneLampMode): void
@@ -64,12 +62,25 @@ export type SceneLamp<Api extends SceneLampApi = SceneLampApi> = ReturnType<type
 /** The first sound that wakes; what helps to sleep comes before it. */
 export const FIRST_SOUND = 31001
 
-/** What it says of its alarms while somebody only tries one. */
+/** What it says of its alarms while its user only tries one. */
 export const PREVIEWS = 3
 
-/** As its user wants it to shine: not for a sleeper, nor to wake one. */
-const isChosen = ({ lightStatus, musicStatus, musicId }: SceneLampMode) =>
-  lightStatus === LAMP_LIGHT.light && !(musicStatus && musicId >= FIRST_SOUND)
+/** 2: the same track again. */
+export const REPEATS = { all: 0, one: 2 }
+const USUAL_MINUTES = 30
+
+/** What screens show of a lamp. */
+interface Shown {
+  light: Shine
+  sleepAid: Evening
+  /** It helps its user to fall asleep, if only by its scent. */
+  aid: { on: boolean }
+  /** By the lamp's number; 0 is none. */
+  scent: { rate: number }
+}
+
+/** Once another light shines. */
+export const aidOver = { aid: { on: false }, sleepAid: { light: false, music: false } }
 
 /** One lamp nearby that keeps a scene for the evening, and what is known of it. */
 export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner: Manner<Api>) {
@@ -81,81 +92,68 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
     isIt: hasSerialNumber(device),
     logIn: tellUserAndTime,
   })
-  // Whatever else one of them understands, it understands this.
+  // All of them understand this, and each of them more.
   const way = link as unknown as BluetoothWay<SceneLampApi>
-  const { mode, look, hear, obey } = followWorkMode<SceneLampMode>(
-    link,
-    () => way.ask('queryWorkMode', {}),
-    (news) => {
-      if (news.sleepAssistStatus === 1) last.note(settingsOfAid(news, last.now))
-      else if (isChosen(news)) choice.hear(news)
-    },
-  )
-  let told: Promise<void> | undefined
+
+  const plays = (mode?: SceneLampMode) => mode?.musicStatus === 1 && mode.musicId < FIRST_SOUND
+
+  function show(mode?: SceneLampMode): Shown {
+    const on = mode?.sleepAssistStatus === 1
+    const evening = eveningFrom(last.now, plays(mode) ? mode : undefined)
+    return {
+      light: { lit: mode?.lightStatus === LAMP_LIGHT.light && !on, ...choice.now(), brightness: last.now.BRI },
+      sleepAid: {
+        ...evening,
+        minutes: evening.minutes || USUAL_MINUTES,
+        light: Boolean(mode?.lightStatus) && on,
+        music: plays(mode),
+        repeatsOne: last.now.playMode === REPEATS.one,
+      },
+      aid: { on },
+      scent: { rate: mode?.aromaStatus ?? 0 },
+    }
+  }
+
+  /** What shines or plays to wake its user is no choice. */
+  function remember(mode: SceneLampMode) {
+    if (mode.alarmStatus === PREVIEWS || (mode.musicStatus === 1 && mode.musicId >= FIRST_SOUND)) return
+    if (mode.sleepAssistStatus === 1) last.note(settingsOfAid(mode, last.now))
+    else if (mode.lightStatus === LAMP_LIGHT.light) choice.hear(mode)
+  }
+
+  const state = deviceState<SceneLampMode, Shown>(link, { ask: () => way.askNow('queryWorkMode', {}), show, remember })
 
   way.whileConnected((lamp) => {
     lamp.registerPostMsgHanlder((message) => {
-      if (!isMessage(message, device.deviceType, NEW_WORK_MODE)) return
-      const news = readWorkMode(lamp.fillWithResponseAndPostData(message))
-      if (news) hear(news)
+      if (isMessage(message, device.deviceType, NEW_WORK_MODE)) state.hear()
     })
-    told = look().then(() => endLeftPreview(lamp))
+    state.greet().then(() => endLeftPreview(lamp))
     return () => lamp.registerPostMsgHanlder(() => {})
   })
 
-  /** The app was closed while somebody tried an alarm, or the link was lost: it would go on. */
+  /** The app was closed while its user tried an alarm, or the link was lost: it would go on. */
   async function endLeftPreview(lamp: SceneLampApi) {
-    if (mode.value?.alarmStatus !== PREVIEWS) return
-    const { musicId, volume, lightBrightness: brightness, aromaStatus: aromaRate = 0 } = mode.value
-    const sample = {
-      alarmId: 0,
-      musicType: 0,
-      musicId,
-      musicSeqid: musicId,
-      volume,
-      brightness,
-      aromaRate,
-      cycle: 0,
-    } as const
+    if (state.told?.alarmStatus !== PREVIEWS) return
+    const { musicId, volume, lightBrightness: brightness, aromaStatus: aromaRate = 0 } = state.told
+    const sound = { musicType: 0, musicId, musicSeqid: musicId, volume, cycle: 0 } as const
     const operation = ALARM_OPERATION.endPreview
-    await way.askNow('clockOperation', { operation, alarmSeqid: 0, endData: lamp.alarmData(operation, sample) })
-    await look()
-  }
-
-  /** Tells whether it can be reached. What it does is known then: a hand may have changed it meanwhile. */
-  async function ready(): Promise<boolean> {
-    const isThere = await link.connect()
-    if (isThere) await told
-    return isThere
+    const endData = lamp.alarmData(operation, { alarmId: 0, ...sound, brightness, aromaRate })
+    await way.askNow('clockOperation', { operation, alarmSeqid: 0, endData })
+    await state.look()
   }
 
   /**
-   * `then`: how it is when it has obeyed. A lamp that has gone meanwhile isn't looked for: by then nobody may want this any
-   * more. `alsoDone`: a refusal that says that nothing was left to do.
+   * At once, as a step of a command whose turn has come. A lamp that has gone meanwhile isn't looked for: by then its user may
+   * want something else. `alsoDone`: a refusal that says that nothing was left to do.
    */
-  const teller =
-    (way: 'ask' | 'askNow') =>
-    <Name extends keyof Api>(
-      name: Name,
-      record: Sent<Api, Name>,
-      then?: Partial<SceneLampMode>,
-      alsoDone?: number,
-    ): Promise<Outcome> =>
-      obey(async () => {
-        if (link.state !== 'connected') return { ok: false, code: kit().BLE_RET.status.fail }
-        const answer = await link[way](name, record)
-        return !answer.ok && answer.code === alsoDone ? done(undefined) : answer
-      }, then)
-
-  let wanted = ''
-  let before: Promise<unknown> = Promise.resolve()
-  /** Wishes are carried out one after the other. One that takes several steps can ask whether its user wants something else by now. */
-  function wish<T>(what: 'light' | 'sleep', carryOut: (isWanted: () => boolean) => Promise<T>): Promise<T> {
-    wanted = what
-    const outcome = before.then(() => carryOut(() => wanted === what))
-    before = outcome
-    return outcome
+  async function say<Name extends keyof Api>(name: Name, record: Sent<Api, Name>, alsoDone?: number): Promise<Outcome> {
+    if (link.state !== 'connected') return outcomeOf({ ok: false, code: kit().BLE_RET.status.fail })
+    const answer = await link.askNow(name, record)
+    return !answer.ok && answer.code === alsoDone ? 'done' : outcomeOf(answer)
   }
 
-  return { device, manner, api, link, last, mode, look, ready, wish, tell: teller('ask'), stop: teller('askNow') }
+  /** After all that it was told before. */
+  const tell: typeof say = (...command) => link.queue.ask(() => say(...command))
+
+  return { device, manner, api, link, last, state, ready: state.ready, say, tell }
 }

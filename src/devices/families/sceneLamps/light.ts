@@ -1,53 +1,43 @@
-import { LAMP_LIGHT } from '../../../platform/kit/sceneLampApi'
 import { leaveMusicToDevice } from '../../music/player'
 import type { Light, Shine } from '../light'
-import type { SceneLamp } from './lamp'
+import type { Outcome } from '../outcome'
+import { aidOver, type SceneLamp } from './lamp'
 import { endSleepAid } from './sleepAid'
 
 const OFF = 0
 const ON = 1
 
 export function lightOf(lamp: SceneLamp): Light {
-  const { api, link, last, mode, ready, tell, wish } = lamp
+  const { api, state, say } = lamp
   const { choice, codes } = lamp.manner
-  const { dim } = codes
-
-  function now(): Shine {
-    const { lightStatus, sleepAssistStatus } = (link.state === 'connected' && mode.value) || {}
-    const lit = lightStatus === LAMP_LIGHT.light && sleepAssistStatus !== 1
-    return { lit, ...choice.now(), brightness: last.now.BRI }
-  }
 
   /** Where a lamp can be dimmed, a new brightness lights none that is dark: it counts from the next time on. */
-  function operationFor(change: Partial<Shine>, { lit }: Shine) {
+  function operationFor(change: Partial<Shine>) {
+    const { light, sleepAid } = state.does
     if (change.lit === false) return OFF
-    if (!dim || Object.keys(change).some((name) => name !== 'brightness')) return ON
-    return mode.value?.lightStatus ? (lit ? dim : ON) : OFF
+    if (!codes.dim || Object.keys(change).some((name) => name !== 'brightness')) return ON
+    return light.lit ? codes.dim : sleepAid.light ? ON : OFF
   }
 
-  async function set(change: Partial<Shine>) {
-    if (!(await ready())) return 'failed'
-    const before = now()
-    const [only, more] = Object.keys(change)
-    if (only === 'lit' && !more && change.lit === before.lit) return 'done'
-    const shine = { ...before, ...change }
-    const { lightMode, light, brightness, shown } = choice.tell(shine)
-    const operation = operationFor(change, before)
+  /** It may shine already: a hand at the lamp, or another phone, can have switched it on. */
+  const isLitAlready = (change: Partial<Shine>) =>
+    Object.keys(change).join() === 'lit' && change.lit && state.does.light.lit
+
+  async function send(change: Partial<Shine>, isWanted: () => boolean): Promise<Outcome> {
+    if (isLitAlready(change)) return 'done'
+    const operation = operationFor(change)
+    const shine = { ...state.now.light, ...change }
     if (operation === ON) {
       if (change.lit) leaveMusicToDevice()
       // The end of the sleep aid would take this light along.
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
+      if (!isWanted()) return 'dropped'
     }
+    const { lightMode, light, brightness } = choice.tell(shine)
     // A lamp that changes over to flowing light knows by itself how.
     const data = change.palette !== 'flow' && { endData: api().lightData(lightMode, light) }
-    const outcome = await tell(
-      'ligthSwitchOpertaion',
-      { operation, mode: 1, brightness, lightMode, ...data },
-      operation
-        ? { lightStatus: LAMP_LIGHT.light, lightBrightness: shine.brightness, ...shown }
-        : { lightStatus: LAMP_LIGHT.off },
-    )
+    const outcome = await say('ligthSwitchOpertaion', { operation, mode: 1, brightness, lightMode, ...data })
     if (outcome === 'done') choice.note(shine)
     return outcome
   }
@@ -55,8 +45,18 @@ export function lightOf(lamp: SceneLamp): Light {
   return {
     palettes: choice.palettes,
     get now() {
-      return now()
+      return state.now.light
     },
-    set: (change) => wish('light', () => set(change)),
+    set(change) {
+      const lights = operationFor(change) === ON
+      return state.tell({
+        matter: 'light',
+        change,
+        wish: lights ? { ...aidOver, light: { ...change, lit: true } } : { light: change },
+        ends: lights ? ['evening', 'evening light', 'music'] : [],
+        isUrgent: change.lit === false,
+        send,
+      })
+    },
   }
 }

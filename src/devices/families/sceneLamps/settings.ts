@@ -21,14 +21,18 @@ export function toldColour({ r, g, b, w }: SceneLampMode) {
   return r || g || b || w ? { r, g, b, w } : undefined
 }
 
-/** What a lamp that helps somebody to fall asleep says of its settings. 0 is what it doesn't tell. */
+/**
+ * What a lamp that helps its user to fall asleep says of its settings. 0 is what it doesn't tell; and of what is off now it
+ * doesn't know what its user has chosen since.
+ */
 export function settingsOfAid(mode: SceneLampMode, last: SceneLampSettings): Partial<SceneLampSettings> {
-  const colour = toldColour(mode)
+  const colour = mode.lightStatus ? toldColour(mode) : undefined
+  const plays = mode.musicStatus === 1
   return {
     sleepAidLightColor: colour ? colourText(colour) : last.sleepAidLightColor,
-    sleepAidLightBRI: mode.lightBrightness || last.sleepAidLightBRI,
-    sleepAidMusicID: mode.musicId || last.sleepAidMusicID,
-    sleepAidVolume: mode.volume || last.sleepAidVolume,
-    playMode: mode.playMode || last.playMode,
+    sleepAidLightBRI: (colour && mode.lightBrightness) || last.sleepAidLightBRI,
+    sleepAidMusicID: (plays && mode.musicId) || last.sleepAidMusicID,
+    sleepAidVolume: (plays && mode.volume) || last.sleepAidVolume,
+    playMode: (plays && mode.playMode) || last.playMode,
   }
 }

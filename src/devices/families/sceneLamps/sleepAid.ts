@@ -1,28 +1,25 @@
-import { ALBUM, LAMP_LIGHT, OWN_MUSIC } from '../../../platform/kit/sceneLampApi'
+import { ALBUM, OWN_MUSIC } from '../../../platform/kit/sceneLampApi'
 import type { MusicTrack } from '../../../platform/server/records'
-import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
+import { sleepMusicOf } from '../../music/deviceMusic'
 import { leaveMusicToDevice } from '../../music/player'
 import type { Outcome } from '../outcome'
-import { asLastEvening, eveningFrom } from '../shared/lastEvening'
+import { asLastEvening } from '../shared/lastEvening'
+import { trackList } from '../shared/trackList'
 import { warmColour } from '../shared/warmth'
 import type { Evening, SleepAid } from '../sleepAid'
-import { FIRST_SOUND, type SceneLamp } from './lamp'
+import { REPEATS, type SceneLamp } from './lamp'
 
 const LOUDEST = 16
-const USUAL_MINUTES = 30
 const USUAL_RATE = 2
+const END = 2
 
 const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
-const REPEATS = { all: 0, one: 2 }
-
-export const helpsSleep = ({ mode }: SceneLamp) => mode.value?.sleepAssistStatus === 1
 
 /** Light and music end together, but for a light that some lamps can leave on. */
 export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
-  if (!helpsSleep(lamp)) return 'done'
+  if (!lamp.state.does.aid.on) return 'done'
   const switches = { lightSwitch: lamp.manner.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
-  const then = { sleepAssistStatus: 0, lightStatus: LAMP_LIGHT.off, musicStatus: 0 }
-  return lamp.stop('asistSleepOperation', { request: 2, ...switches }, then)
+  return lamp.say('asistSleepOperation', { request: END, ...switches })
 }
 
 interface More {
@@ -37,31 +34,21 @@ interface More {
   }
 }
 
-export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAid {
-  const { device, api, link, last, mode, ready, tell, stop, wish } = lamp
-  const { aid, dim, eveningLight, sound } = lamp.manner.codes
-  const albums = sleepMusicOf(device.deviceType)
-  const tracks = async () => ((await albums()) ?? []).flatMap(({ localMusic }) => localMusic)
+/** What one command is about; the others go out by themselves. */
+const isLight = ({ light, warmth, brightness }: Partial<Evening>) =>
+  [light, warmth, brightness].some((value) => value !== undefined)
 
-  function now(): Evening {
-    const does = link.state === 'connected' ? mode.value : undefined
-    // Nobody sleeps by the sound of an alarm.
-    const music = does?.musicStatus === 1 && does.musicId < FIRST_SOUND
-    const evening = eveningFrom(last.now, music ? does : undefined)
-    return {
-      ...evening,
-      minutes: evening.minutes || USUAL_MINUTES,
-      light: Boolean(does?.lightStatus) && helpsSleep(lamp),
-      music,
-      repeatsOne: last.now.playMode === REPEATS.one,
-    }
-  }
+export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAid {
+  const { device, api, link, last, state, say, tell } = lamp
+  const { aid, dim, eveningLight, sound } = lamp.manner.codes
+
+  const list = trackList(sleepMusicOf(device.deviceType))
 
   const remember = (evening: Evening) =>
     last.note({ ...asLastEvening(evening), playMode: evening.repeatsOne ? REPEATS.one : REPEATS.all })
 
   /** The lamp keeps what it does in the evening, also for its own key. */
-  function keepScene({ light, music, volume, brightness, warmth, minutes }: Evening) {
+  function scene({ light, music, volume, brightness, warmth, minutes }: Evening) {
     const sleepAssistModel = api().sleepAssistModel({
       sleepSwitch: 1,
       lightSwitch: Number(light),
@@ -84,13 +71,13 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       sleepAssistModel,
       alarmSwitch: 1,
     })
-    return tell('sceneConfig', { number: 1, sceneData })
+    return { number: 1, sceneData } as const
   }
 
   async function play(operation: number, evening: Evening): Promise<Outcome> {
     const { track: musicId, volume, repeatsOne } = evening
     const circle = repeatsOne ? REPEATS.one : REPEATS.all
-    const place = (await tracks()).findIndex(({ seqid }) => seqid === musicId)
+    const place = list.tracks.findIndex(({ seqid }) => seqid === musicId)
     // The aroma light has other words for it, and wants all of them each time.
     const repeats = scent ? { cycle: Number(repeatsOne), volum: volume || 1 } : { circle }
     const ownMusic = {
@@ -102,119 +89,146 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       playMode: circle,
     }
     const music = operation === PLAYER.volume && !scent ? { musicType: 0, musicId, circle } : ownMusic
-    const then = {
-      [PLAYER.play]: { musicStatus: 1, musicId, volume },
-      [PLAYER.pause]: { musicStatus: 0 },
-      [PLAYER.volume]: { volume },
-      [PLAYER.repeat]: { playMode: circle },
-    }[operation]
-    const endData = api().musicData(music)
-    const outcome = await tell('musicOperation', { operation, mode: sound.toSleep, volume: volume || 1, endData }, then)
+    const command = { operation, mode: sound.toSleep, volume: volume || 1, endData: api().musicData(music) }
+    const outcome = await say('musicOperation', command)
     if (outcome === 'done') remember(evening)
-    if (outcome === 'done' && operation === PLAYER.pause) await lapse()
     return outcome
   }
 
-  /** The music was all that was left. */
-  async function lapse() {
-    const { lightStatus, aromaStatus } = mode.value ?? {}
-    if (aid.lapse === undefined || !helpsSleep(lamp) || lightStatus || aromaStatus) return
-    const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
-    await stop('asistSleepOperation', { request: aid.lapse, ...switches }, { sleepAssistStatus: 0 })
-  }
-
-  async function shine(evening: Evening, on = 1): Promise<Outcome> {
-    const { light, brightness, warmth } = evening
-    const colour = warmColour(warmth)
-    const outcome = await tell(
-      'ligthSwitchOpertaion',
-      {
-        operation: light ? on : 0,
-        ...eveningLight,
-        brightness,
-        endData: api().lightData(eveningLight.lightMode, { ...colour, ...(scent && { brightness }) }),
-      },
-      {
-        lightStatus: light ? LAMP_LIGHT.sleepAid : LAMP_LIGHT.off,
-        ...(light && { lightBrightness: brightness, ...colour }),
-      },
-    )
+  async function shine(evening: Evening, operation: number): Promise<Outcome> {
+    const { brightness, warmth } = evening
+    const endData = api().lightData(eveningLight.lightMode, { ...warmColour(warmth), ...(scent && { brightness }) })
+    const outcome = await say('ligthSwitchOpertaion', { operation, ...eveningLight, brightness, endData })
     if (outcome === 'done') remember(evening)
     return outcome
   }
 
   /** What the player shows is what plays: the lamp begins with a track of its own. */
-  async function start(evening: Evening): Promise<Outcome> {
-    const { light, music } = evening
+  async function playChosen(evening: Evening): Promise<Outcome> {
+    await keepAlbum(list.tracks)
+    const track = list.choose(evening.track)
+    return track && track !== state.told?.musicId ? play(PLAYER.play, { ...evening, track }) : 'done'
+  }
+
+  /** A lamp that refuses the scene begins all the same. */
+  async function start(evening: Evening, isWanted: () => boolean): Promise<Outcome> {
+    leaveMusicToDevice()
+    await say('sceneConfig', scene(evening))
+    if (!isWanted()) return 'dropped'
     const rate = scent?.rate ?? 0
-    const switches = { lightSwitch: Number(light), musicSwitch: Number(music), fragranceSwitch: Number(rate > 0) }
-    const outcome = await tell(
-      'asistSleepOperation',
-      { request: aid.begin, ...switches },
-      {
-        sleepAssistStatus: 1,
-        lightStatus: light ? LAMP_LIGHT.sleepAid : LAMP_LIGHT.off,
-        musicStatus: Number(music),
-        ...warmColour(evening.warmth),
-        lightBrightness: evening.brightness,
-        ...(scent && { aromaStatus: rate }),
-      },
-    )
+    const switches = { lightSwitch: Number(evening.light), musicSwitch: Number(evening.music) }
+    const command = { request: aid.begin, ...switches, fragranceSwitch: Number(rate > 0) }
+    const outcome = await say('asistSleepOperation', command)
     if (outcome !== 'done') return outcome
     remember(evening)
-    const track = music && chooseTrack((await albums()) ?? [], evening.track)?.seqid
-    return track && track !== mode.value?.musicId ? play(PLAYER.play, { ...evening, track }) : outcome
+    if (evening.music && isWanted()) await playChosen(evening)
+    return outcome
   }
 
-  /** Scene and album first; a lamp that refuses one of them begins all the same. */
-  async function begin(evening: Evening, isWanted = () => true): Promise<Outcome> {
-    if (isWanted()) leaveMusicToDevice()
-    if (isWanted()) await keepScene(evening)
-    if (isWanted()) await keepAlbum(await tracks())
-    // Whoever has asked for other light meanwhile has left.
-    if (!isWanted()) return 'done'
-    return helpsSleep(lamp) ? 'done' : start(evening)
+  /** The evening begins at once. Which tracks there are the server may tell later. */
+  function begin(change: Partial<Evening>, isHere = () => true): Promise<Outcome> {
+    const begun = state.tell({
+      matter: 'evening',
+      change,
+      // One that runs already stays as it is.
+      wish: state.does.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
+      ends: ['light'],
+      async send(change, isWanted) {
+        if (!isHere()) return 'dropped'
+        if (state.does.aid.on) return 'done'
+        scent?.renew()
+        return start({ ...state.now.sleepAid, ...change }, isWanted)
+      },
+    })
+    list.whenLate(begun, catchUp)
+    return begun
   }
+
+  function catchUp() {
+    const send = async () => (state.does.sleepAid.music ? playChosen(state.does.sleepAid) : 'done')
+    state.tell({ matter: 'music', change: {}, wish: {}, send })
+  }
+
+  /** The music was all that was left. */
+  async function lapse() {
+    const { sleepAid, scent } = state.does
+    if (aid.lapse === undefined || !state.does.aid.on || sleepAid.light || scent.rate) return
+    await say('asistSleepOperation', { request: aid.lapse, lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 })
+  }
+
+  function setLight(change: Partial<Evening>): Promise<Outcome> {
+    // A chosen light is meant to be seen; but where it can be dimmed, that lights none.
+    const light = change.light ?? (change.warmth !== undefined || !dim || state.now.sleepAid.light)
+    return state.tell({
+      matter: 'evening light',
+      change,
+      wish: { sleepAid: { ...change, light } },
+      isUrgent: change.light === false,
+      send: ({ brightness }) => {
+        const evening = state.now.sleepAid
+        return shine(evening, evening.light ? (brightness === undefined ? 1 : (dim ?? 1)) : 0)
+      },
+    })
+  }
+
+  function operationFor({ music, track, repeatsOne }: Partial<Evening>) {
+    if (music === false) return PLAYER.pause
+    if (music || track !== undefined) return PLAYER.play
+    return repeatsOne === undefined ? PLAYER.volume : PLAYER.repeat
+  }
+
+  const setMusic = (change: Partial<Evening>) =>
+    state.tell({
+      matter: 'music',
+      change,
+      wish: { sleepAid: change },
+      isUrgent: change.music === false,
+      async send(change) {
+        const operation = operationFor(change)
+        const outcome = await play(operation, state.now.sleepAid)
+        if (outcome === 'done' && operation === PLAYER.pause) await lapse()
+        return outcome
+      },
+    })
+
+  const setMinutes = (change: Partial<Evening>) =>
+    state.tell({
+      matter: 'minutes',
+      change,
+      wish: { sleepAid: change },
+      async send() {
+        const evening = state.now.sleepAid
+        const outcome = await say('sceneConfig', scene(evening))
+        if (outcome === 'done') remember(evening)
+        return outcome
+      },
+    })
 
   async function set(change: Partial<Evening>): Promise<Outcome> {
-    if (!(await ready())) return 'failed'
-    const before = now()
-    const evening = { ...before, ...change }
-    if (change.minutes !== undefined) {
-      const outcome = await keepScene(evening)
-      if (outcome === 'done') remember(evening)
-      return outcome
+    if (change.minutes !== undefined) return setMinutes(change)
+    const { sleepAid } = state.now
+    // What begins here ends by itself.
+    const begins = isLight(change) ? (change.light ?? (change.warmth !== undefined || !dim)) : change.music
+    if (begins && !state.now.aid.on) {
+      return begin(isLight(change) ? { ...change, light: true } : change)
     }
-    const { light, warmth, brightness } = change
-    const isLight = [light, warmth, brightness].some((value) => value !== undefined)
-    // Whoever chooses a light wants to see it; but where it can be dimmed, that lights none.
-    const lights = warmth !== undefined || !dim || before.light
-    if (isLight) evening.light = light ?? lights
-    // Whatever begins here ends by itself.
-    if (!helpsSleep(lamp) && (isLight ? evening.light : change.music)) return begin(evening)
-    if (isLight) return shine(evening, brightness === undefined ? 1 : dim)
-    if (change.music !== undefined) return play(change.music ? PLAYER.play : PLAYER.pause, evening)
-    if (change.repeatsOne !== undefined) return play(PLAYER.repeat, evening)
-    if (before.music) return play(PLAYER.volume, evening)
+    if (isLight(change)) return setLight(change)
     // Counts from the next track on.
-    remember(evening)
+    const isHeard = sleepAid.music || change.music !== undefined || change.repeatsOne !== undefined
+    if (isHeard) return setMusic(change)
+    remember({ ...sleepAid, ...change })
     return 'done'
   }
 
   return {
-    music: { loudest: LOUDEST, albums },
+    music: { loudest: LOUDEST, albums: list.load },
     get now() {
-      return now()
+      return state.now.sleepAid
     },
-    begin: (isHere = () => true) =>
-      wish('sleep', async (isWanted) => {
-        if (!(await ready())) return 'failed'
-        if (!helpsSleep(lamp)) scent?.renew()
-        return begin(helpsSleep(lamp) ? now() : { ...now(), light: true, music: true }, () => isWanted() && isHere())
-      }),
-    set: (change) => wish('sleep', () => set(change)),
+    begin: (isHere) => begin({ light: true, music: true }, isHere),
+    set,
     leave() {
-      if (link.state === 'connected') keepScene(now())
+      if (link.state === 'connected') tell('sceneConfig', scene(state.now.sleepAid))
     },
   }
 }

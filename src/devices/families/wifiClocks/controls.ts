@@ -45,14 +45,15 @@ async function endsAsleep(device: BoundDevice) {
 const controls: MakeControls = (device) => {
   const link = overDeviceServer<ClockTcpApi>(device, clockTcp)
   const last = lastSettings(device, 'td650w', { ...first, sleepAidMusicID: 31094, systemConfig: usualConfig })
-  const lamp = clockLamp(device, link, last)
-  const { now, read, set } = systemOf(link, last, lamp)
+  const lamp = clockLamp(device, link, last, () => system.read())
+  const system = systemOf(link, last, lamp)
+  const { now, set } = system
 
   link.whileConnected((client) => {
     const { deviceId, deviceType } = device
-    const listener = heard(clockTcp.registerWorkModeCallback, device, (news) => lamp.hear(news))
+    const listener = heard(clockTcp.registerWorkModeCallback, device, lamp.state.hear)
     const id = client.registerWorkModeCallback(listener, deviceType, deviceId)
-    lamp.greet(read())
+    lamp.state.greet()
     link.ask('syncLang', { lang: locale() })
     return () => client.unregisterWorkModeCallback(id)
   })
@@ -64,7 +65,7 @@ const controls: MakeControls = (device) => {
     get opensAt() {
       return firstTabOf(lamp)
     },
-    light: lightOf(lamp, (light) => link.ask('lightSwitchOpertaion', { ...light, ...NO_COLOUR })),
+    light: lightOf(lamp, (light) => link.askNow('lightSwitchOpertaion', { ...light, ...NO_COLOUR })),
     sleepAid: Object.assign(sleepAidOf(lamp, { loudest: LOUDEST, albums: albumsOf(device) }), {
       endsAsleep: () => endsAsleep(device),
     }),

@@ -39,7 +39,7 @@ const read = (record: LampAlarm): Alarm => ({
   minutes: record.duration,
 })
 
-export function alarmsOf({ device, mode, look, tell }: WifiLamp): Alarms {
+export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
   const { deviceType } = device
   const { speaker = false } = getDeviceConfig(deviceType)
 
@@ -57,15 +57,14 @@ export function alarmsOf({ device, mode, look, tell }: WifiLamp): Alarms {
     }
   }
 
-  const preview = (operationCode: number, { lightIntensity, musicSeqid, volum }: SentAlarm) =>
-    tell(
-      'alarmPreview',
-      { operationCode, BRI: lightIntensity, musicId: musicSeqid, volume: volum },
-      { alarmStatus: operationCode && PREVIEWS_ALARM },
-    )
-
   const playSound = (operationCode: number, musicId: number, volume: number) =>
-    tell('musicPreview', { operationCode, musicId, volume })
+    state.tell({
+      matter: 'sound',
+      change: {},
+      wish: {},
+      isUrgent: !operationCode,
+      send: () => say('musicPreview', { operationCode, musicId, volume }),
+    })
   let played: [sound: number, volume: number] = [FIRST_SOUND, USUAL.volume]
 
   const first = (): Alarm => ({
@@ -108,12 +107,19 @@ export function alarmsOf({ device, mode, look, tell }: WifiLamp): Alarms {
     },
     remove: async ({ record }) => storedOutcome(await api.deleteWifiLampAlarm({ seqid: (record as LampAlarm).seqid })),
     get previewing() {
-      return mode.value?.alarmStatus === PREVIEWS_ALARM
+      return state.now.preview.alarmStatus === PREVIEWS_ALARM
     },
-    async preview(alarm) {
-      const outcome = await preview(Number(Boolean(alarm)), write(alarm ?? first()))
-      if (!alarm) await look()
-      return outcome
+    preview(alarm) {
+      const { lightIntensity: BRI, musicSeqid: musicId, volum: volume } = write(alarm ?? first())
+      const operationCode = Number(Boolean(alarm))
+      return state.tell({
+        matter: 'preview',
+        change: {},
+        wish: { preview: { alarmStatus: operationCode && PREVIEWS_ALARM } },
+        preview: Boolean(alarm),
+        isUrgent: !alarm,
+        send: () => say('alarmPreview', { operationCode, BRI, musicId, volume }),
+      })
     },
   }
 }

@@ -5,7 +5,7 @@ import type { WifiLamp } from './lamp'
 const choices = ['sleepaid_light_tips', 'Relax Light', 'sleepaid_relax']
 
 /** The lamp itself keeps it. */
-export const centreKeyOf = ({ link, ready, tell }: WifiLamp): KeySetting =>
+export const centreKeyOf = ({ link, ready, say }: WifiLamp): KeySetting =>
   Object.assign(
     setting<number[]>(
       async () => {
@@ -16,7 +16,7 @@ export const centreKeyOf = ({ link, ready, tell }: WifiLamp): KeySetting =>
       },
       async ([operationCode]) => {
         await ready()
-        return tell('setCenterBtnConfig', { operationCode })
+        return say('setCenterBtnConfig', { operationCode })
       },
     ),
     { choices },

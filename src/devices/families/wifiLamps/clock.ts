@@ -1,24 +1,35 @@
 import type { DeviceClock } from '../clock'
 import type { WifiLamp } from './lamp'
 
-export function clockOf({ mode, ready, tell }: WifiLamp): DeviceClock {
-  const now = () => mode.value && { shows24: mode.value.timeMode !== 0, followsNetwork: mode.value.timeSync !== 0 }
+export function clockOf({ state, say }: WifiLamp): DeviceClock {
   return {
     get now() {
-      return now()
+      const { timeMode, timeSync } = state.now.clock
+      return timeMode === undefined ? undefined : { shows24: timeMode !== 0, followsNetwork: timeSync !== 0 }
     },
-    async set(change) {
-      await ready()
-      const before = now()
-      // Both go together, and one of them would be a guess.
-      if (!before) return 'failed'
-      const { shows24, followsNetwork } = { ...before, ...change }
-      const then = { timeMode: Number(shows24), timeSync: Number(followsNetwork) }
-      return tell('setSystemSwitch', { wifi: 1, ...then }, then)
+    set({ shows24, followsNetwork }) {
+      const change = {
+        ...(shows24 !== undefined && { timeMode: Number(shows24) }),
+        ...(followsNetwork !== undefined && { timeSync: Number(followsNetwork) }),
+      }
+      return state.tell({
+        matter: 'clock',
+        change,
+        wish: { clock: change },
+        async send() {
+          const { timeMode, timeSync } = state.now.clock
+          // Both go together, and one of them would be a guess.
+          if (timeMode === undefined || timeSync === undefined) return 'failed'
+          return say('setSystemSwitch', { wifi: 1, timeMode, timeSync })
+        },
+      })
     },
-    async setTime(timestamp) {
-      await ready()
-      return tell('syncTime', { timestamp, timeMode: mode.value?.timeMode ?? 1 })
-    },
+    setTime: (timestamp) =>
+      state.tell({
+        matter: 'time',
+        change: {},
+        wish: {},
+        send: () => say('syncTime', { timestamp, timeMode: state.now.clock.timeMode ?? 1 }),
+      }),
   }
 }

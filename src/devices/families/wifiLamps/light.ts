@@ -1,66 +1,51 @@
-import { CUSTOM_COLOUR, LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
+import { CUSTOM_COLOUR } from '../../../platform/kit/lampTcpApi'
 import type { Light, Shine } from '../light'
-import { colourFrom } from '../shared/lastSettings'
-import type { WifiLamp } from './lamp'
+import { only, type WifiLamp } from './lamp'
+import { asLastShine } from './settings'
 
 const OPERATION = { off: 0, on: 2, brightness: 4 }
-const { normal, custom, off } = LIGHT_STATUS
 
-/** Whoever chooses a colour wants to see it; the brightness may be set in the dark. */
+/** A chosen colour is meant to be seen; the brightness may be set in the dark. */
 function operationFor({ lit, preset, colour }: Partial<Shine>) {
   if (lit === false) return OPERATION.off
   return lit || preset !== undefined || colour ? OPERATION.on : OPERATION.brightness
 }
 
-/** Nobody chose anything: to look at the other colours is no choice, and it needn't be lit twice. */
-function changesNothing(change: Partial<Shine>, { lit }: Shine) {
-  const [only, more] = Object.keys(change)
-  return !more && (only === 'palette' || (only === 'lit' && change.lit === lit))
-}
+/** To look at the other colours is no choice. */
+const isOnly = (change: Partial<Shine>, name: keyof Shine) => Object.keys(change).join() === name
 
-export function lightOf({ device: { deviceType }, link, last, mode, ready, tell, settled }: WifiLamp): Light {
-  function now(): Shine {
-    const { lastColorId, lightColorId, customLightColor, BRI } = last.now
-    return {
-      lit: link.state === 'connected' && [normal, custom].includes(mode.value?.lightStatus ?? off),
-      palette: lastColorId === CUSTOM_COLOUR ? 'colour' : 'presets',
-      preset: lightColorId,
-      colour: colourFrom(customLightColor),
-      brightness: BRI,
-    }
+export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp): Light {
+  async function send(change: Partial<Shine>) {
+    // A hand at the lamp, or another phone, may have switched it on.
+    if (isOnly(change, 'lit') && change.lit && state.does.light.lit) return 'done'
+    const shine = state.now.light
+    const { palette, preset, colour, brightness } = shine
+    const isOwn = palette === 'colour'
+    const operationCode = operationFor(change)
+    const light = { deviceType, operationCode, colorId: isOwn ? CUSTOM_COLOUR : preset, brightness }
+    const outcome = await say('lightOperation', { light: isOwn && operationCode ? { ...light, ...colour } : light })
+    if (outcome === 'done') last.note(asLastShine(shine))
+    return outcome
   }
 
   return {
     palettes: ['presets', 'colour'],
     get now() {
-      return now()
+      return state.now.light
     },
     async set(change) {
-      await ready()
-      if (change.lit) await settled()
-      if (changesNothing(change, now())) return 'done'
-      const { palette, preset, colour, brightness } = { ...now(), ...change }
-      const operationCode = operationFor(change)
-      const isOwn = palette === 'colour'
-      const colorId = isOwn ? CUSTOM_COLOUR : preset
-      if (operationCode === OPERATION.off) {
-        return tell(
-          'lightOperation',
-          { light: { deviceType, operationCode, colorId, brightness } },
-          { lightStatus: off, musicStatus: 0 },
-        )
-      }
-      const light = { deviceType, operationCode, colorId, brightness, ...(isOwn && colour) }
-      const isOn = operationCode === OPERATION.on || now().lit
-      const then = isOn && {
-        lightStatus: isOwn ? custom : normal,
-        // Other light ends the sleep aid.
-        musicStatus: 0,
-        light: { blinkMode: 0, ...colour, colorId, BRI: brightness },
-      }
-      const outcome = await tell('lightOperation', { light }, then || {})
-      if (outcome === 'done') last.note({ BRI: brightness })
-      return outcome
+      if (isOnly(change, 'palette')) return 'done'
+      const lights = operationFor(change) === OPERATION.on
+      return state.tell({
+        matter: 'light',
+        change,
+        // Other light ends the sleep aid, and so does darkness.
+        wish:
+          lights || change.lit === false ? only('light', { ...change, lit: change.lit !== false }) : { light: change },
+        ends: lights ? ['evening', 'relax'] : [],
+        isUrgent: change.lit === false,
+        send,
+      })
     },
   }
 }

@@ -1,4 +1,3 @@
-import { LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
 import { api } from '../../../platform/server/client'
 import type { NightLight, NightLightSetting } from '../lampSettings'
 import { setting } from '../setting'
@@ -15,7 +14,7 @@ const first: NightLight = {
   colour: colourFrom('255,104,11,30'),
 }
 
-export function nightLightOf({ device, look, tell }: WifiLamp): NightLightSetting {
+export function nightLightOf({ device, state, say }: WifiLamp): NightLightSetting {
   const { deviceId, deviceType } = device
   const kept = setting<NightLight>(
     async () => {
@@ -29,13 +28,12 @@ export function nightLightOf({ device, look, tell }: WifiLamp): NightLightSettin
 
   return Object.assign(kept, {
     coloured: false,
-    async preview(light?: NightLight) {
+    preview(light?: NightLight) {
       shown = light ?? shown
-      const command = { operationCode: Number(Boolean(light)), BRI: shown.brightness, ...shown.colour }
-      const lightStatus = light ? LIGHT_STATUS.night : LIGHT_STATUS.off
-      const outcome = await tell('smallNightPreview', { light: command }, { lightStatus })
-      if (!light) await look()
-      return outcome
+      const preview = Boolean(light)
+      const command = { operationCode: Number(preview), BRI: shown.brightness, ...shown.colour }
+      const send = () => say('smallNightPreview', { light: command })
+      return state.tell({ matter: 'preview', change: {}, wish: {}, preview, isUrgent: !light, send })
     },
   })
 }

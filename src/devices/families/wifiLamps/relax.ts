@@ -1,11 +1,9 @@
-import { LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
 import { api } from '../../../platform/server/client'
 import { getDeviceConfig } from '../../kinds/registry'
-import type { Relax } from '../relax'
-import type { WifiLamp } from './lamp'
+import type { Breath, Relax } from '../relax'
+import { only, type WifiLamp } from './lamp'
 
 const OPERATION = { stop: 0, start: 2, volume: 4 }
-const { relax, off } = LIGHT_STATUS
 const LOUDEST = 7
 
 async function list() {
@@ -13,32 +11,35 @@ async function list() {
   return answer.ok ? answer.data.map(({ type }) => type) : undefined
 }
 
-export function relaxOf({ device: { deviceType }, link, last, mode, ready, tell }: WifiLamp): Relax {
+export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp): Relax {
   const { speaker } = getDeviceConfig(deviceType)
-  const now = () => ({
-    on: link.state === 'connected' && mode.value?.lightStatus === relax,
-    way: last.now.blinkId,
-    volume: last.now.relaxVolume,
-  })
+
+  const starts = ({ on, way }: Partial<Breath>) => on || (on === undefined && way !== undefined)
+
+  async function send(change: Partial<Breath>) {
+    const { way, volume } = state.now.relax
+    const operationCode = change.on === false ? OPERATION.stop : starts(change) ? OPERATION.start : OPERATION.volume
+    const params = { deviceType, operationCode, volume, ...(starts(change) && { mode: way }) }
+    const outcome = speaker
+      ? await say('lightBlink2Operate', { params })
+      : await say('lightBlinkOperate', { light: { deviceType, operationCode, colorMode: way } })
+    if (outcome === 'done') last.note({ relaxVolume: volume, blinkId: way })
+    return outcome
+  }
 
   return {
     courses: speaker ? { loudest: LOUDEST, list } : undefined,
     get now() {
-      return now()
+      return state.now.relax
     },
-    async set(change) {
-      await ready()
-      const { on, way, volume } = { ...now(), ...change }
-      const starts = change.on || change.way !== undefined
-      const operationCode = change.on === false ? OPERATION.stop : starts ? OPERATION.start : OPERATION.volume
-      const light = mode.value && { ...mode.value.light, blinkMode: way }
-      const then = operationCode === OPERATION.volume ? {} : { lightStatus: on ? relax : off, light }
-      const params = { deviceType, operationCode, volume, ...(starts && { mode: way }) }
-      const outcome = speaker
-        ? await tell('lightBlink2Operate', { params }, then)
-        : await tell('lightBlinkOperate', { light: { deviceType, operationCode, colorMode: way } }, then)
-      if (outcome === 'done') last.note({ relaxVolume: volume, blinkId: way })
-      return outcome
-    },
+    set: (change) =>
+      state.tell({
+        matter: 'relax',
+        change,
+        wish: starts(change) ? only('relax', { ...change, on: true }) : { relax: change },
+        ends: starts(change) ? ['light', 'evening'] : [],
+        isUrgent: change.on === false,
+        send,
+      }),
   }
 }

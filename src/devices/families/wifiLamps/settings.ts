@@ -1,8 +1,9 @@
 import { CUSTOM_COLOUR, type LampWorkMode, LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
+import type { Shine } from '../light'
 import { firstEvening } from '../shared/lastEvening'
-import { colourText, lastSettings } from '../shared/lastSettings'
+import { colourFrom, colourText, lastSettings } from '../shared/lastSettings'
 
 const prefixes: Record<number, string> = {
   [codes.DEVICE_TYPE_QL461]: 'ql461',
@@ -27,8 +28,21 @@ export type LampSettings = typeof first
 
 export const lampSettings = (device: BoundDevice) => lastSettings(device, prefixes[device.deviceType], first)
 
+/** How it shone last for its user. */
+export const lastShine = ({ lastColorId, lightColorId, customLightColor, BRI }: LampSettings) => ({
+  palette: lastColorId === CUSTOM_COLOUR ? ('colour' as const) : ('presets' as const),
+  preset: lightColorId,
+  colour: colourFrom(customLightColor),
+  brightness: BRI,
+})
+
+export const asLastShine = ({ palette, preset, colour, brightness: BRI }: Shine): Partial<LampSettings> =>
+  palette === 'colour'
+    ? { BRI, lastColorId: CUSTOM_COLOUR, customLightBRI: BRI, customLightColor: colourText(colour) }
+    : { BRI, lastColorId: preset, lightColorId: preset }
+
 /** What the lamp's report says of its settings. */
-export function settingsFrom({ lightStatus, light }: LampWorkMode, last: LampSettings): Partial<LampSettings> {
+export function settingsFrom({ lightStatus, light, volume }: LampWorkMode, last: LampSettings): Partial<LampSettings> {
   const { BRI, colorId, blinkMode } = light
   switch (lightStatus) {
     case LIGHT_STATUS.normal:
@@ -46,7 +60,7 @@ export function settingsFrom({ lightStatus, light }: LampWorkMode, last: LampSet
     case LIGHT_STATUS.sleepAid:
       return { sleepAidLightBRI: BRI || last.sleepAidLightBRI }
     case LIGHT_STATUS.relax:
-      return { blinkId: blinkMode }
+      return { blinkId: blinkMode, relaxVolume: volume || last.relaxVolume }
     default:
       return {}
   }

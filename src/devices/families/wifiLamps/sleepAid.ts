@@ -1,79 +1,86 @@
-import { LIGHT_STATUS, type SleepAidCommand } from '../../../platform/kit/lampTcpApi'
+import type { SleepAidCommand } from '../../../platform/kit/lampTcpApi'
 import { getDeviceConfig } from '../../kinds/registry'
-import { chooseTrack, sleepMusicOf } from '../../music/deviceMusic'
-import { asLastEvening, eveningFrom } from '../shared/lastEvening'
+import { sleepMusicOf } from '../../music/deviceMusic'
+import type { Outcome } from '../outcome'
+import { asLastEvening } from '../shared/lastEvening'
+import { trackList } from '../shared/trackList'
 import { warmColour } from '../shared/warmth'
 import type { Evening, SleepAid } from '../sleepAid'
-import type { WifiLamp } from './lamp'
+import { only, type WifiLamp } from './lamp'
 
 const OPERATION = { stop: 0, change: 2, duration: 3, brightness: 4 }
-const { sleepAid, alarm, off } = LIGHT_STATUS
 const LOUDEST = 7
-const USUAL_MINUTES = 45
 
-export function sleepAidOf({ device: { deviceType }, link, last, mode, ready, tell, settled }: WifiLamp): SleepAid {
+const runs = ({ light, music }: Evening) => light || music
+
+/** Each command carries the whole evening. */
+export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLamp): SleepAid {
   const { speaker = false } = getDeviceConfig(deviceType)
-  const albums = sleepMusicOf(deviceType)
+  const list = trackList(sleepMusicOf(deviceType))
 
-  function now(): Evening {
-    const does = link.state === 'connected' ? mode.value : undefined
-    const music = does?.musicStatus === 1 && does.lightStatus !== alarm
-    const evening = eveningFrom(last.now, music ? does : undefined)
-    return { ...evening, minutes: evening.minutes || USUAL_MINUTES, light: does?.lightStatus === sleepAid, music }
+  function operationFor(change: Partial<Evening>, evening: Evening) {
+    if (!runs(evening)) return change.minutes ? OPERATION.duration : OPERATION.stop
+    return Object.keys(change).join() === 'brightness' ? OPERATION.brightness : OPERATION.change
   }
 
-  const isRunning = ({ light, music }: Evening) => light || music
-
-  const remember = (evening: Evening) => last.note(asLastEvening(evening))
-
-  async function send(operationCode: number, evening: Evening, restarts: boolean) {
+  async function send(change: Partial<Evening>): Promise<Outcome> {
+    const evening = state.now.sleepAid
     const { light, warmth, brightness, music, track, volume, minutes } = evening
     const command: SleepAidCommand = {
       deviceType,
-      operationCode,
+      operationCode: operationFor(change, evening),
       lightFlag: light,
       musicFlag: music,
       musicId: track,
       volume,
       brightness,
       duration: minutes,
-      updateDuration: restarts,
+      updateDuration: !runs(state.does.sleepAid) || change.minutes !== undefined,
       ...warmColour(warmth),
     }
-    const does = { lightStatus: light ? sleepAid : off, musicStatus: Number(music), musicId: track, volume }
-    const outcome = await tell('sleepAidOperation', command, operationCode === OPERATION.duration ? {} : does)
-    if (outcome === 'done') remember(evening)
+    const outcome = await say('sleepAidOperation', command)
+    if (outcome === 'done') last.note(asLastEvening(evening))
     return outcome
   }
 
+  const tell = (change: Partial<Evening>, isWanted = () => true) =>
+    state.tell({
+      matter: 'evening',
+      change,
+      wish: change.light || change.music ? only('sleepAid', change) : { sleepAid: change },
+      ends: change.light || change.music ? ['light', 'relax'] : [],
+      isUrgent: change.light === false || change.music === false,
+      send: async (change) => (isWanted() ? send(change) : 'dropped'),
+    })
+
   return {
-    music: speaker ? { loudest: LOUDEST, albums } : undefined,
+    music: speaker ? { loudest: LOUDEST, albums: list.load } : undefined,
     get now() {
-      return now()
+      return state.now.sleepAid
     },
-    async begin(isWanted = () => true) {
-      await ready()
-      const known = (speaker && (await albums())) || []
-      await settled()
-      const before = now()
-      if (isRunning(before) || !isWanted()) return 'done'
-      const track = chooseTrack(known, mode.value?.musicId ?? 0, before.track)?.seqid ?? before.track
-      return send(OPERATION.change, { ...before, light: true, music: speaker, track }, true)
+    async begin(isWanted) {
+      if (!(await state.ready())) return 'failed'
+      const before = state.now.sleepAid
+      if (runs(before)) return 'done'
+      const choose = () => list.choose(state.told?.musicId ?? 0, state.now.sleepAid.track) ?? before.track
+      const begun = tell({ light: true, music: speaker, track: choose() }, isWanted)
+      if (speaker) {
+        list.whenLate(begun, () => {
+          const { music, track } = state.now.sleepAid
+          if (music && track !== choose()) tell({ music, track: choose() })
+        })
+      }
+      return begun
     },
     async set(change) {
-      await ready()
-      const before = now()
-      const evening = { ...before, ...change }
-      const [only, more] = Object.keys(change)
+      const { sleepAid } = state.now
       // Counts from the next track on.
-      if (only === 'volume' && !more && !before.music) {
-        remember(evening)
+      if (Object.keys(change).join() === 'volume' && !sleepAid.music) {
+        last.note(asLastEvening({ ...sleepAid, ...change }))
         return 'done'
       }
-      if (only === 'warmth' || only === 'brightness') evening.light = true
-      const restarts = !isRunning(before) || change.minutes !== undefined
-      if (!isRunning(evening)) return send(change.minutes ? OPERATION.duration : OPERATION.stop, evening, restarts)
-      return send(only === 'brightness' && !more ? OPERATION.brightness : OPERATION.change, evening, restarts)
+      const isSeen = change.warmth !== undefined || change.brightness !== undefined
+      return tell(isSeen ? { light: true, ...change } : change)
     },
   }
 }

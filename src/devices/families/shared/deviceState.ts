@@ -1,0 +1,157 @@
+import { computed, shallowRef } from 'vue'
+import type { KitFailure } from '../../../platform/kit/operation'
+import type { Result } from '../../../platform/result'
+import type { Command, CommandQueue } from '../../links/commandQueue'
+import type { DeviceLink } from '../../links/deviceLink'
+import type { Outcome } from '../outcome'
+
+/** Some of what screens show of a device, by matters: `{ light: { lit: true } }`. */
+export type Part<Shown> = { [Matter in keyof Shown]?: Partial<Shown[Matter]> }
+
+/** The same with these changes. */
+function changed<Shown extends object>(shown: Shown, ...changes: Part<Shown>[]): Shown {
+  const all = { ...shown } as Record<string, object>
+  for (const change of changes) {
+    for (const [matter, part] of Object.entries(change)) all[matter] = { ...all[matter], ...(part as object) }
+  }
+  return all as Shown
+}
+
+interface Order<Shown, Change extends object> extends Command<Change, Outcome> {
+  /** What is so once the device has obeyed. Screens show it at once. */
+  wish: Part<Shown>
+  /** The device only shows it to its user for a while: true begins that, false ends it. */
+  preview?: boolean
+}
+
+interface Way extends DeviceLink {
+  readonly queue: CommandQueue
+  whileConnected(visit: () => () => void): () => void
+}
+
+/** Milliseconds in which a device may still be on its way to what it was told last. */
+const SETTLES = 300
+
+/**
+ * What a device does: as it has told, with what it has obeyed since, and what its user has just asked for.
+ *
+ * A report tells how it was a moment ago, and doesn't say who has changed it. So it is only taken for a sign that there is
+ * news, and the device is asked, once it has done all that it was told.
+ */
+export function deviceState<Told extends object, Shown extends object>(
+  link: Way,
+  {
+    ask,
+    show,
+    remember,
+    know = async () => {},
+  }: {
+    ask: () => Promise<Result<Told, KitFailure>>
+    /** With what the phone remembers of it. `told` is missing while the device is away. */
+    show: (told: Told | undefined) => Shown
+    /** Its user, or another one, has chosen this: the phone keeps what outlasts the day. */
+    remember: (told: Told) => void
+    /** Reads what else must be known before it is told anything. */
+    know?: () => Promise<unknown>
+  },
+) {
+  const { queue } = link
+  const told = shallowRef<Told>()
+  const obeyed = shallowRef<Part<Shown>>({})
+  const wishes = shallowRef<Part<Shown>[]>([])
+  let previews = false
+
+  const does = computed(() => (link.state === 'connected' ? changed(show(told.value), obeyed.value) : show(undefined)))
+  const now = computed(() => changed(does.value, ...wishes.value))
+
+  function take(news: Told) {
+    told.value = news
+    obeyed.value = {}
+    if (!previews) remember(news)
+  }
+
+  /** A command that goes out meanwhile makes the answer an old one. */
+  async function read() {
+    const { sent } = queue
+    const answer = await ask()
+    if (answer.ok && queue.sent === sent) take(answer.data)
+  }
+
+  const look = async () => {
+    if (link.state === 'connected') await queue.ask(read)
+  }
+
+  let settling: ReturnType<typeof setTimeout> | undefined
+  function lookOnceSettled() {
+    clearTimeout(settling)
+    settling = setTimeout(() => {
+      settling = undefined
+      // After a command that still runs it is asked anyway.
+      if (!queue.isBusy) look()
+    }, SETTLES)
+  }
+
+  /** On this link; once it is lost, nothing is known for sure. */
+  let known: Promise<unknown> | undefined
+  link.whileConnected(() => () => {
+    known = undefined
+    obeyed.value = {}
+  })
+
+  function greet() {
+    known = Promise.all([read(), know()])
+    return known
+  }
+
+  /** Connects, and waits until it has told what it does: somebody else may have used it meanwhile. */
+  async function ready(): Promise<boolean> {
+    const isHere = await link.connect()
+    if (isHere) await (known ?? greet())
+    return isHere
+  }
+
+  async function tell<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
+    const { wish, preview, isUrgent } = order
+    wishes.value = [...wishes.value, wish]
+    // What switches off needs no knowledge.
+    const reached = isUrgent ? link.connect() : ready()
+    const outcome = await queue.tell<Change, Outcome>({
+      ...order,
+      async send(change, isWanted) {
+        if (!(await reached)) return 'failed'
+        if (!isWanted()) return 'dropped'
+        previews ||= preview === true
+        return order.send(change, isWanted)
+      },
+    })
+    if (outcome === 'done') {
+      obeyed.value = changed(obeyed.value as Shown, wish)
+      if (preview === false) previews = false
+    }
+    wishes.value = wishes.value.filter((one) => one !== wish)
+    lookOnceSettled()
+    return outcome
+  }
+
+  return {
+    /** Reactive: for screens. */
+    get now() {
+      return now.value
+    },
+    /** Reactive: without what the device hasn't answered yet. */
+    get does() {
+      return does.value
+    },
+    /** What it has told last, as it was told. */
+    get told() {
+      return told.value
+    },
+    look,
+    ready,
+    tell,
+    /** It has told by itself that something has changed. */
+    hear: () => (settling || queue.isBusy ? lookOnceSettled() : look()),
+    /** Learns what it does, at each new link. Otherwise that happens before the first command. */
+    greet,
+  }
+}
