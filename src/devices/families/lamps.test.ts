@@ -372,9 +372,10 @@ describe.each(aids)('the alarms of a %s', (kind) => {
 
   test.each(faults)('after trouble at %s who saves once more has one alarm: %o', async (name, fault) => {
     const { alarms, lamp } = await connect(kind)
-    world.faults.set(name, fault, 1)
+    world.faults.set(name, fault)
     const alarm = { ...alarms.first(), hour: 6, days: 31 }
     expect(await soon(alarms.save(alarm), 60_000)).not.toBe('done')
+    world.faults.clear()
     expect(await soon(alarms.save(alarm))).toBe('done')
     expect(await own(alarms)).toMatchObject([{ hour: 6, days: 31 }])
     expect(held(lamp)).toMatchObject([{ hour: 6, days: 31 }])
@@ -389,6 +390,47 @@ describe.each(aids)('the alarms of a %s', (kind) => {
     world.faults.set(deletion, { refuse: 1 }, 1)
     expect(await soon(alarms.remove(alarm))).not.toBe('done')
     expect([await own(alarms), held(lamp)]).toMatchObject([[{ on: true }], [{ on: true }]])
+  })
+})
+
+describe.each<[Kind, object: string]>([
+  ['VEY2_B', 'ql438bBleApi'],
+  ['VEY_RVB', 'rv22605Api'],
+])('a %s, whose alarms nobody can read, rings as its list says', (kind, object) => {
+  const messages = [
+    ...['add', 'update', 'del'].map((what) => `/pro/scene/clock/${what}`),
+    ...['colockConfig', 'clockOperation'].map((name) => `${object}.${name}`),
+  ]
+  const mishaps: [string, Fault][] = [
+    ['refused', { refuse: 1 }],
+    ['unheard', { silent: true }],
+    ['obeyed without an answer', { lost: true }],
+  ]
+  const cases = messages.flatMap((message) => mishaps.map(([name, fault]) => [message, name, fault] as const))
+
+  test.each(cases)('%s %s', async (message, _, fault) => {
+    const { alarms, link, lamp } = await connect(kind)
+    const rings = () => lamp.state.alarms.filter(({ on }) => on).map(({ hour }) => hour)
+    async function isListed() {
+      const listed = ((await soon(alarms.load(), 20_000)) ?? []).filter(({ on }) => on).map(({ hour }) => hour)
+      expect(listed.sort()).toEqual(rings().sort())
+    }
+    const carryOut = async (command: Promise<unknown>) => {
+      await soon(command, 80_000)
+      await isListed()
+    }
+    const change = alarms.turn ?? alarms.save
+    await carryOut(alarms.save({ ...alarms.first(), days: 127, hour: 5 }))
+    world.faults.set(message, fault, 2)
+    await carryOut(alarms.save({ ...alarms.first(), days: 127, hour: 6 }))
+    const [five] = (await soon(alarms.load())) as Alarm[]
+    await carryOut(change({ ...five, on: false }))
+    await carryOut(change({ ...five, on: true }))
+    await carryOut(alarms.remove(five))
+    world.faults.clear()
+    lamp.radio.drop()
+    await soon(link.connect(), 10_000)
+    await isListed()
   })
 })
 

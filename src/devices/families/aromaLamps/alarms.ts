@@ -1,11 +1,9 @@
-import type { Reader } from '../../../platform/read'
 import { api as server } from '../../../platform/server/client'
-import { lampAlarm } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { AlarmManner, SceneAlarm } from '../sceneLamps/alarms'
-import { serverFirst } from '../sceneLamps/books'
-import { nearbyAlarms } from '../sceneLamps/nearbyAlarms'
+import type { AlarmManner } from '../sceneLamps/alarms'
+import { keepBooks } from '../sceneLamps/books'
+import { nearbyAlarms, readAlarm } from '../sceneLamps/nearbyAlarms'
 
 export const alarmManner = (device: BoundDevice): AlarmManner => ({
   called: 'alarm',
@@ -16,10 +14,9 @@ export const alarmManner = (device: BoundDevice): AlarmManner => ({
   playsChosen: true,
   usual: { light: 60, scent: 2 },
   snooze: { times: 'cycle', minutes: 'lazy' },
-  keep: serverFirst(
-    nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm),
-    lampAlarm as unknown as Reader<SceneAlarm>,
-    scoped(device.deviceId, 'rv22605AlarmArrears'),
-    { isOpen: 0 },
-  ),
+  keep: keepBooks(nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm), {
+    read: readAlarm,
+    key: scoped(device.deviceId, 'rv22605AlarmArrears'),
+    silent: { isOpen: 0 },
+  }),
 })

@@ -3,7 +3,7 @@ import { api as server } from '../../../platform/server/client'
 import { type ScentTime, scentTime } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
 import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
-import { serverFirst } from '../sceneLamps/books'
+import { keepBooks } from '../sceneLamps/books'
 import type { SceneLamp } from '../sceneLamps/lamp'
 import { belongsTo } from '../shared/lampAlarm'
 import type { AromaLightSettings } from './light'
@@ -49,10 +49,10 @@ const read = (record: ScentTime): AromaTimer => ({
 
 const EVERY_DAY = 127
 
-export function aromaTimersOf({ device, api, ready, tell }: AromaLight): AromaTimers {
+export function aromaTimersOf({ device, api, link, ready, write }: AromaLight): AromaTimers {
   const { deviceId, deviceType } = device
 
-  const keep = serverFirst<Partial<ScentTime> & Omit<ScentTime, 'seqId'>>(
+  const keep = keepBooks<Partial<ScentTime> & Omit<ScentTime, 'seqId'>>(
     {
       number: 'seqId',
       async list() {
@@ -63,21 +63,24 @@ export function aromaTimersOf({ device, api, ready, tell }: AromaLight): AromaTi
       change: (time) => server.changeScentTime(time as ScentTime),
       drop: ({ seqId = 0 }) => server.deleteScentTime({ seqId }),
     },
-    scentTime,
-    scoped(deviceId, 'rv22605AromaArrears'),
-    { status: 0 },
+    { read: scentTime, key: scoped(deviceId, 'rv22605AromaArrears'), silent: { status: 0 } },
   )
 
   const timers = keep({
     write({ seqId = 0, status: isOpen, startHour: hour, startMin: minute, lastMin: duration }) {
       const timer = { seqId, isOpen, rate: USUAL_RATE, week: EVERY_DAY, hour, minute, duration }
       const { write: operation } = TIMER_OPERATION
-      return tell('timingSwitchConfig', { operation, endData: api().timingData(timer, operation) })
+      return write('timingSwitchConfig', { operation, endData: api().timingData(timer, operation) })
     },
     drop({ seqId = 0 }) {
       const { delete: operation } = TIMER_OPERATION
-      return tell('timingSwitchConfig', { operation, endData: api().timingData({ seqId }, operation) })
+      return write('timingSwitchConfig', { operation, endData: api().timingData({ seqId }, operation) })
     },
+  })
+
+  link.whileConnected(() => {
+    ready().then(timers.catchUp)
+    return () => {}
   })
 
   return {

@@ -63,7 +63,7 @@ test.each(books)('of the %s none is gone before server and light have dropped it
   await soon(of(controls).save(first(controls)))
   const [entry] = (await soon(of(controls).load())) ?? []
   world.faults.set(`rv22605Api.${drop}`, { refuse: -1 }, 1)
-  expect(await soon(of(controls).remove(entry))).toBe('failed')
+  expect(await soon(of(controls).remove(entry))).toBe('unheard')
 
   const later = await open()
   const [kept, ...others] = (await soon(of(later).load())) ?? []
@@ -78,7 +78,7 @@ test.each(books)('of the %s none seems to be on that the light has never had', a
   const controls = await open()
   const entry = first(controls)
   world.faults.set(`rv22605Api.${write}`, { refuse: -1 }, 1)
-  expect(await soon(of(controls).save(entry))).toBe('failed')
+  expect(await soon(of(controls).save(entry))).toBe('unheard')
   const [shown] = (await soon(of(controls).load())) ?? []
   expect([shown.on, held()]).toEqual([false, []])
   // The editor is still open, or the switch is tapped.

@@ -80,7 +80,7 @@ test('what a phone plays over it ends, also on a pillow that nobody has set', as
   expect(await soon(phoneMusic.load())).toEqual({ minutes: 45, asleep: false })
   expect(pillow.state.speakerStop).toEqual({ operation: 0, duration: 45 })
   // As the page with its player does.
-  await soon(controls.ready())
+  await soon(controls.ready?.() as Promise<boolean>)
   pillow.playPhone()
   await pass(500)
   expect(controls.sleepAid.music?.endsPhone).toBe(true)

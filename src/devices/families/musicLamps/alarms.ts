@@ -1,8 +1,9 @@
 import { api as server } from '../../../platform/server/client'
+import { scoped } from '../../../platform/storage/local'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { AlarmManner } from '../sceneLamps/alarms'
-import { lampFirst } from '../sceneLamps/books'
-import { nearbyAlarms } from '../sceneLamps/nearbyAlarms'
+import { keepBooks } from '../sceneLamps/books'
+import { nearbyAlarms, readAlarm } from '../sceneLamps/nearbyAlarms'
 
 export const alarmManner = (device: BoundDevice): AlarmManner => ({
   called: 'alarm',
@@ -12,5 +13,10 @@ export const alarmManner = (device: BoundDevice): AlarmManner => ({
   first: {},
   usual: { light: 100, scent: 0 },
   snooze: { times: 'lazy', minutes: 'duration' },
-  keep: lampFirst(nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm)),
+  keep: keepBooks(nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm), {
+    read: readAlarm,
+    key: scoped(device.deviceId, 'ql438BAlarmArrears'),
+    silent: { isOpen: 0 },
+    lampFirst: true,
+  }),
 })

@@ -37,7 +37,7 @@ export interface AlarmManner extends Pick<Alarms, 'called' | 'offers' | 'explana
 
 /** The server knows the alarms of an account, but only a phone can bring them to the lamp. */
 export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
-  const { api, link, state, ready, say, tell } = lamp
+  const { api, link, state, ready, say } = lamp
   const { toWake, ends } = lamp.manner.codes.sound
   const { called, offers, explanation, snoozes, changeWakes, usual, snooze } = manner
 
@@ -118,17 +118,21 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
         cycle: isAromaLight ? record.cycle : 1,
         timestamp: record.weekday ? 0 : Date.now() / 1000,
       })
-      return tell('colockConfig', { number: 1, alarmListData: [alarm] })
+      return lamp.write('colockConfig', { number: 1, alarmListData: [alarm] })
     },
     drop(record) {
       const alarmSeqid = record.seqid ?? 0
       const alarm = isAromaLight ? { alarmId: alarmSeqid } : { ...sampleOf(record), volume: record.volum, aromaRate: 0 }
       const endData = api().alarmData(ALARM_OPERATION.delete, alarm)
       const command = { operation: ALARM_OPERATION.delete, alarmSeqid, endData }
-      return tell('clockOperation', command, UNKNOWN)
+      return lamp.write('clockOperation', command, UNKNOWN)
     },
   })
   const { turn } = books
+  link.whileConnected(() => {
+    state.ready().then(books.catchUp)
+    return () => {}
+  })
 
   /** The sound that is being tried. */
   let heard: { sound: number; volume: number } | undefined
@@ -180,8 +184,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
       turn &&
       (async (alarm) => {
         if (!(await ready())) return 'failed'
-        const record = write(alarm)
-        return turn(record, { ...record, isOpen: 1 - record.isOpen })
+        return turn(write(alarm), alarm.record as SceneAlarm)
       }),
     remove: async (alarm) => ((await ready()) ? books.remove(alarm.record as SceneAlarm) : 'failed'),
     lose: books.lose,

@@ -1,9 +1,7 @@
 import { listOf, number, type Reader, record } from '../../../platform/read'
-import type { Result } from '../../../platform/result'
-import type { Reply } from '../../../platform/server/client'
 import { local } from '../../../platform/storage/local'
 import type { Outcome } from '../outcome'
-import { keptOutcome } from '../shared/storedOutcome'
+import { askedTwice, type Kept, type ServerBook } from './serverBook'
 
 /** Alarms and the like stand in two books: the server's, for the app, and the lamp's own, by which it rings. */
 export interface Books<Entry> {
@@ -15,129 +13,162 @@ export interface Books<Entry> {
   turn?(entry: Entry, before: Entry): Promise<Outcome>
   remove(entry: Entry): Promise<Outcome>
   /** The lamp has forgotten all of its own. */
-  lose?(): Promise<void>
+  lose(): Promise<void>
+  /** The lamp is there again: it hears what it hasn't answered yet. */
+  catchUp(): Promise<unknown>
 }
 
-/** The server's book of one lamp. */
-export interface ServerBook<Entry extends object> {
-  /** The field with the number that the server gives. */
-  number: keyof Entry
-  list(): Promise<Entry[] | undefined>
-  add(entry: Entry): Promise<Result<Partial<Entry>, object>>
-  change(entry: Entry): Promise<Reply<unknown>>
-  drop(entry: Entry): Promise<Reply<unknown>>
-}
+/** `silent`: the lamp hasn't answered, and may have heard it or not. */
+export type Heard = 'done' | 'refused' | 'silent'
 
 export interface LampBook<Entry> {
-  write(entry: Entry): Promise<Outcome>
+  write(entry: Entry): Promise<Heard>
   /** One that the lamp doesn't know is dropped already. */
-  drop(entry: Entry): Promise<Outcome>
+  drop(entry: Entry): Promise<Heard>
 }
 
 export type KeepBooks<Entry> = (lamp: LampBook<Entry>) => Books<Entry>
 
-async function writeAtServer<Entry extends object>(server: ServerBook<Entry>, entry: Entry): Promise<Outcome> {
-  if (entry[server.number]) return keptOutcome(await server.change(entry))
-  const added = await server.add(entry)
-  const number = added.ok && added.data[server.number]
-  // Without it the lamp couldn't be told which one it is.
-  if (!number) return 'unsaved'
-  Object.assign(entry, { [server.number]: number })
-  return 'done'
-}
-
-/** What is only switched or deleted the lamp hears first, and has it back when the server doesn't take it. */
-export const lampFirst =
-  <Entry extends object>(server: ServerBook<Entry>): KeepBooks<Entry> =>
-  (lamp) => {
-    async function thenServer(told: Outcome, keep: () => Promise<Reply<unknown>>, before: Entry) {
-      if (told !== 'done') return told
-      const kept = keptOutcome(await keep())
-      if (kept !== 'done') await lamp.write(before)
-      return kept
-    }
-    return {
-      list: server.list,
-      async save(entry) {
-        const kept = await writeAtServer(server, entry)
-        return kept === 'done' ? lamp.write(entry) : kept
-      },
-      turn: async (entry, before) => thenServer(await lamp.write(entry), () => server.change(entry), before),
-      remove: async (entry) => thenServer(await lamp.drop(entry), () => server.drop(entry), entry),
-    }
-  }
-
-/** What the server has heard of and the lamp hasn't. */
-interface Arrear<Entry> {
+/** Where the two books may differ. */
+interface Difference<Entry> {
+  /** The server's number; 0 while it isn't known. */
   id: number
   /** By which the lamp still rings; nothing where it never had it. */
   held?: Entry
+  /** One that the server may have added. */
+  added?: Entry
   /** The server has dropped it. */
   dropped: boolean
+  /** The lamp is told again until it answers. A refusal is an answer. */
+  isOpen: boolean
+}
+
+interface Manner<Entry> {
+  read: Reader<Entry>
+  /** Where the phone remembers the differences. */
+  key: string
+  /** How one looks that the lamp doesn't have. */
+  silent: Partial<Entry>
+  /** The lamp hears first what is only switched or deleted. */
+  lampFirst?: boolean
 }
 
 /**
- * The server hears of everything first. Until the lamp has heard it too, the list shows what the lamp goes by: nothing rings
- * that no list shows, and nobody relies on what won't. `key`: where the phone remembers that. `silent`: how one looks that
- * the lamp doesn't have.
+ * Nobody can read what such a lamp holds. So the phone remembers where the two books may differ: the list shows what the lamp
+ * goes by, and the lamp is told again what it hasn't answered.
  */
-export const serverFirst =
-  <Entry extends object>(
-    server: ServerBook<Entry>,
-    read: Reader<Entry>,
-    key: string,
-    silent: Partial<Entry>,
-  ): KeepBooks<Entry> =>
+export const keepBooks =
+  <Entry extends object>(book: ServerBook<Entry>, { read, key, silent, lampFirst }: Manner<Entry>): KeepBooks<Entry> =>
   (lamp) => {
-    const readArrears = listOf(record({ id: number, dropped: false }, { held: read })) as Reader<Arrear<Entry>[]>
-    const arrears = () => readArrears(local.get(key)) ?? []
-    const idOf = (entry: Entry) => Number(entry[server.number])
-    const arrearOf = (entry: Entry) => arrears().find(({ id }) => id === idOf(entry))
+    const server = askedTwice(book)
+    const { idOf } = server
+    const readAll = listOf(
+      record({ id: number, dropped: false, isOpen: false }, { held: read, added: read }),
+    ) as Reader<Difference<Entry>[]>
+    const differences = () => readAll(local.get(key)) ?? []
+    const differenceOf = (entry: Entry) => differences().find(({ id }) => id === idOf(entry))
+    const agree = (on: number) =>
+      local.set(
+        key,
+        differences().filter(({ id }) => id !== on),
+      )
 
-    async function tellLamp(arrear: Arrear<Entry>, tell: () => Promise<Outcome>) {
-      const others = () => arrears().filter(({ id }) => id !== arrear.id)
-      // First of all: the app may be closed before the lamp has answered.
-      local.set(key, [...others(), arrear])
-      const outcome = await tell()
-      if (outcome === 'done') local.set(key, others())
-      return outcome
+    function differ(difference: Difference<Entry>) {
+      agree(difference.id)
+      local.set(key, [...differences(), difference])
     }
 
-    async function remove(entry: Entry) {
-      const arrear = arrearOf(entry)
-      const kept = arrear?.dropped ? 'done' : keptOutcome(await server.drop(entry))
-      if (kept !== 'done') return kept
-      const held = arrear ? arrear.held : entry
-      return tellLamp({ id: idOf(entry), held, dropped: true }, () => lamp.drop(entry))
+    async function tellLamp(
+      difference: Omit<Difference<Entry>, 'isOpen'>,
+      say: () => Promise<Heard>,
+    ): Promise<Outcome> {
+      // First of all: the app may be closed before the lamp has answered.
+      differ({ ...difference, isOpen: true })
+      let heard = await say()
+      if (heard === 'silent') heard = await say()
+      if (heard === 'done') agree(difference.id)
+      else differ({ ...difference, isOpen: heard === 'silent' })
+      return heard === 'done' ? 'done' : 'unheard'
+    }
+
+    /** The server hears first of what is new or changed. */
+    async function save(entry: Entry, before?: Entry): Promise<Outcome> {
+      const difference = differenceOf(entry)
+      if (difference?.dropped) {
+        // To the server it is a new one.
+        const gone = await remove(entry)
+        if (gone !== 'done') return gone
+        delete entry[book.number]
+        return save(entry)
+      }
+      const kept = await (idOf(entry) ? server.change(entry) : server.add(entry))
+      const held = difference ? difference.held : before
+      // Whichever of the two the server has, the lamp will hear it.
+      if (kept === undefined) differ({ id: idOf(entry), held, added: entry, dropped: false, isOpen: true })
+      if (!kept) return 'unsaved'
+      return tellLamp({ id: idOf(entry), held, dropped: false }, () => lamp.write(entry))
+    }
+
+    /** The lamp has obeyed already. What the server refuses it takes back. */
+    async function orBack(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
+      const difference = { id: idOf(before), held, dropped: false }
+      if (kept) agree(difference.id)
+      else if (kept === undefined) differ({ ...difference, isOpen: true })
+      else await tellLamp(difference, () => lamp.write(before))
+      return kept ? 'done' : 'unsaved'
+    }
+
+    async function turn(entry: Entry, before: Entry): Promise<Outcome> {
+      const told = await tellLamp({ id: idOf(entry), held: before, dropped: false }, () => lamp.write(entry))
+      return told === 'done' ? orBack(await server.change(entry), entry, before) : told
+    }
+
+    async function remove(entry: Entry): Promise<Outcome> {
+      const difference = differenceOf(entry)
+      const held = difference ? difference.held : entry
+      const id = idOf(entry)
+      if (lampFirst && !difference) {
+        const told = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
+        return told === 'done' ? orBack(await server.drop(entry), undefined, entry) : told
+      }
+      const kept = difference?.dropped || (await server.drop(entry))
+      return kept ? tellLamp({ id, held, dropped: true }, () => lamp.drop(entry)) : 'unsaved'
+    }
+
+    /** Tells the lamp what the server has by now. */
+    async function settle(entries: Entry[]) {
+      for (const { id, held, added, dropped, isOpen } of differences()) {
+        if (!isOpen) continue
+        const entry = id ? entries.find((one) => idOf(one) === id) : added && server.findAdded(entries, added)
+        if (!id) agree(id)
+        if (entry) await tellLamp({ id: idOf(entry), held, dropped }, () => lamp.write(entry))
+        else if (held) await tellLamp({ id, held, dropped: true }, () => lamp.drop(held))
+        else agree(id)
+      }
+    }
+
+    async function list() {
+      const entries = await server.list()
+      if (!entries) return undefined
+      await settle(entries)
+      server.noteListed(entries)
+      const kept = entries.map((entry) => {
+        const difference = differenceOf(entry)
+        return difference ? (difference.held ?? { ...entry, ...silent }) : entry
+      })
+      const stillHeld = differences().flatMap(({ dropped, held }) => (dropped && held ? [held] : []))
+      return [...kept, ...stillHeld]
     }
 
     return {
-      async list() {
-        const entries = await server.list()
-        if (!entries) return undefined
-        const kept = entries.map((entry) => {
-          const arrear = arrearOf(entry)
-          return arrear ? (arrear.held ?? { ...entry, ...silent }) : entry
-        })
-        return [...kept, ...arrears().flatMap(({ dropped, held }) => (dropped && held ? [held] : []))]
-      },
-      async save(entry, before) {
-        if (arrearOf(entry)?.dropped) {
-          // To the server it is a new one.
-          const gone = await remove(entry)
-          if (gone !== 'done') return gone
-          delete entry[server.number]
-          return this.save(entry)
-        }
-        const kept = await writeAtServer(server, entry)
-        if (kept !== 'done') return kept
-        const { held } = arrearOf(entry) ?? { held: before }
-        return tellLamp({ id: idOf(entry), held, dropped: false }, () => lamp.write(entry))
-      },
+      list,
+      save,
+      turn: lampFirst ? turn : undefined,
       remove,
       async lose() {
-        const lost = ((await server.list()) ?? []).map((entry) => ({ id: idOf(entry), dropped: false }))
+        const lost = ((await server.list()) ?? []).map((entry) => ({ id: idOf(entry), dropped: false, isOpen: false }))
         local.set(key, lost)
       },
+      catchUp: async () => differences().some(({ isOpen }) => isOpen) && list(),
     }
   }

@@ -19,6 +19,7 @@ import { tellUserAndTime } from '../shared/lampNearby'
 import { eveningFrom } from '../shared/lastEvening'
 import type { LastSettings } from '../shared/lastSettings'
 import type { Evening } from '../sleepAid'
+import type { Heard } from './books'
 import { type SceneLampSettings, settingsOfAid } from './settings'
 
 /** Some lamps want the brightness along with the colour. */
@@ -142,18 +143,26 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
     await state.look()
   }
 
-  /**
-   * At once, as a step of a command whose turn has come. A lamp that has gone meanwhile isn't looked for: by then its user may
-   * want something else. `alsoDone`: a refusal that says that nothing was left to do.
-   */
-  async function say<Name extends keyof Api>(name: Name, record: Sent<Api, Name>, alsoDone?: number): Promise<Outcome> {
-    if (link.state !== 'connected') return outcomeOf({ ok: false, code: kit().BLE_RET.status.fail })
-    const answer = await link.askNow(name, record)
-    return !answer.ok && answer.code === alsoDone ? 'done' : outcomeOf(answer)
-  }
+  /** A lamp that has gone meanwhile isn't looked for: by then its user may want something else. */
+  const answer = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>) =>
+    link.state === 'connected'
+      ? link.askNow(name, record)
+      : ({ ok: false, code: kit().BLE_RET.status.timeout } as const)
+
+  /** At once, as a step of a command whose turn has come. */
+  const say = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>): Promise<Outcome> =>
+    outcomeOf(await answer(name, record))
+
+  /** For what the lamp keeps. `alsoDone`: a refusal that says that nothing was left to do. */
+  const write = <Name extends keyof Api>(name: Name, record: Sent<Api, Name>, alsoDone?: number): Promise<Heard> =>
+    link.queue.ask(async () => {
+      const told = await answer(name, record)
+      if (told.ok || told.code === alsoDone) return 'done'
+      return told.code === kit().BLE_RET.status.timeout || link.state !== 'connected' ? 'silent' : 'refused'
+    })
 
   /** After all that it was told before. */
   const tell: typeof say = (...command) => link.queue.ask(() => say(...command))
 
-  return { device, manner, api, link, last, state, ready: state.ready, say, tell }
+  return { device, manner, api, link, last, state, ready: state.ready, say, tell, write }
 }
