@@ -50,7 +50,7 @@ export class CommandQueue {
         return command.send(entry.change as Change, () => entry.isWanted)
       },
     }
-    this.end(isUrgent ? [matter, ...ends] : ends, entry)
+    this.drop(isUrgent ? [matter, ...ends] : ends, matter)
     const place = this.commands.findIndex((one) => one.matter === matter)
     const [older] = place < 0 ? [] : this.commands.splice(place, 1)
     if (older) {
@@ -72,9 +72,10 @@ export class CommandQueue {
     })
   }
 
-  private end(matters: readonly string[], by: Entry) {
+  /** Nobody wants these any more. What waits for the matter `except` goes on. */
+  drop(matters: readonly string[], except?: string) {
     for (const one of this.running) if (matters.includes(one.matter ?? '')) one.isWanted = false
-    const isOver = ({ matter }: Entry) => matter !== by.matter && matters.includes(matter ?? '')
+    const isOver = ({ matter }: Entry) => matter !== except && matters.includes(matter ?? '')
     for (const one of this.commands.filter(isOver)) for (const answer of one.answer) answer('dropped')
     this.commands = this.commands.filter((one) => !isOver(one))
   }

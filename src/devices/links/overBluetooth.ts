@@ -109,23 +109,17 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 
   /**
-   * Speaks to the device after all that was said before. All who wait for a connection wait for the same one, and hear
-   * together that it failed.
+   * Asks the device once, after all that it was told before. A connection that is down is brought up first: all who wait for
+   * one wait for the same, and hear together that it failed.
    */
-  inTurn<T>(speak: (api: Api) => Promise<Result<T, KitFailure>>): Promise<Result<T, KitFailure>> {
-    const found = this.connect()
-    return this.queue.ask(async () => {
-      const isUp = (await found) && (this.isUp || (await this.connect()))
-      return isUp ? speak(this.speech.api()) : ({ ok: false, code: kit().BLE_RET.status.fail } as const)
-    })
-  }
-
-  /** Asks the device once, in its turn. A connection that is down is brought up first. */
   ask<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
-    return this.inTurn(() => this.askNow(name, record))
+    const found = this.connect()
+    return this.queue.ask(async () =>
+      (await found) ? this.askNow(name, record) : ({ ok: false, code: kit().BLE_RET.status.fail } as const),
+    )
   }
 
-  /** For what can't wait: to stop something. */
+  /** At once: for a step of a command whose turn has come. */
   async askNow<Name extends keyof Api>(
     name: Name,
     record: Sent<Api, Name>,
@@ -263,7 +257,6 @@ export type BluetoothWay<Api extends BluetoothApi> = Pick<
   | 'queue'
   | 'connect'
   | 'end'
-  | 'inTurn'
   | 'ask'
   | 'askNow'
   | 'transfer'

@@ -16,23 +16,25 @@ interface Memory {
 }
 
 export function aromaOf(link: Link, last: Memory, { state }: ClockLamp): Aroma {
+  function now() {
+    const rate = rates[state.now.scent.status ?? OFF]
+    return { on: rate !== undefined, rate: rate ?? rates[last.now.rate] ?? 'moderate' }
+  }
+
   return {
     get now() {
-      const rate = rates[state.now.scent.status ?? OFF]
-      return { on: rate !== undefined, rate: rate ?? rates[last.now.rate] ?? 'moderate' }
+      return now()
     },
-    set(change) {
-      const { on = true, rate: name = this.now.rate } = change
-      const rate = rates.indexOf(name)
+    set({ on = true, rate: name = now().rate }) {
+      const [operation, rate] = [Number(on), rates.indexOf(name)]
       return state.tell({
         matter: 'scent',
-        change: {},
+        change: { operation, rate },
         wish: { scent: { status: on ? rate : OFF } },
         isUrgent: !on,
-        async send() {
-          const operation = Number(on)
-          const outcome = agreed(await link.askNow('fragranceOperation', { operation, rate }))
-          if (outcome === 'done') last.note({ operation, rate })
+        async send(command) {
+          const outcome = agreed(await link.askNow('fragranceOperation', command))
+          if (outcome === 'done') last.note(command)
           return outcome
         },
       })

@@ -15,14 +15,16 @@ const rates: (AromaRate | undefined)[] = [undefined, 'slow', 'moderate', 'fast']
 export const USUAL_RATE = 2
 
 export function aromaOf({ state, say }: AromaLight, last: AromaLightSettings): Aroma {
-  const usual = () => rates[last.now.rate] ?? 'moderate'
+  function now() {
+    const { rate } = state.now.scent
+    return { on: rate > 0, rate: rates[rate || last.now.rate] ?? 'moderate' }
+  }
+
   return {
     get now() {
-      const { rate } = state.now.scent
-      return { on: rate > 0, rate: rates[rate] ?? usual() }
+      return now()
     },
-    set(change) {
-      const { on = true, rate: name = this.now.rate } = change
+    set({ on = true, rate: name = now().rate }) {
       const rate = on ? rates.indexOf(name) : 0
       return state.tell({
         matter: 'scent',

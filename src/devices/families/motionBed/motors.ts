@@ -1,14 +1,15 @@
 import { shallowRef } from 'vue'
 import { type BedApi, type BedKey, type BedMode, followBed } from '../../../platform/kit/bedApi'
-import { ask, kit } from '../../../platform/kit/kit'
 import type { BluetoothWay } from '../../links/overBluetooth'
-import type { Bed, Position } from '../bed'
+import type { Bed, BedPart, Position } from '../bed'
 import { type Outcome, outcomeOf } from '../outcome'
 import { Pace, pause } from './pace'
 
 const DIRECTION = { down: 1, up: 2 } as const
 const PLACE = { back: 0, legs: 1 } as const
 const POSITION: Record<Position, number> = { read: 20, illness: 21, flat: 22, sitUp: 23, sleepAid: 24, stretch: 25 }
+
+const MOVES = ['position', 'back', 'legs']
 
 const TIMEOUT = 2000
 /** While it moves it tells twice a second. Whoever hears nothing any more for so many milliseconds asks. */
@@ -20,13 +21,6 @@ const PATIENCE = 30_000
 /** Nobody can end to listen to the kit's one object: once is enough for as long as the page lives. */
 let listensTo: BedApi | undefined
 let hear: (mode: BedMode) => void
-
-interface Order {
-  key: BedKey
-  /** Asked just before it is sent, however long it has waited. */
-  isWanted: () => boolean
-  isSent?: true
-}
 
 /** Moves a bed over Bluetooth. Movements go in the order of the taps; a stop waits for none, and ends all that wait. */
 export function motorsOf(link: BluetoothWay<BedApi>): Bed {
@@ -51,40 +45,37 @@ export function motorsOf(link: BluetoothWay<BedApi>): Bed {
     return () => note({ adjusting: false })
   })
 
-  /** What was wanted before the last stop, or by somebody who has left, is wanted no more. */
-  let wishes = 0
-  const wish = () => {
-    const own = wishes
-    return () => own === wishes
-  }
   const positions = new Pace(400)
   const steps = { back: new Pace(1000), legs: new Pace(1000) }
+  const paces = [positions, ...Object.values(steps)]
 
   /** This phone has told it to move, and it hasn't heard a stop since. */
   let mayMove = false
-  /** Nothing moves before it has heard the last stop. */
-  let stopped: Promise<unknown> = Promise.resolve()
 
-  async function move(order: Order): Promise<Outcome> {
-    const answer = await link.inTurn(async (api) => {
-      await stopped
-      if (!order.isWanted()) return { ok: false, code: kit().BLE_RET.status.fail }
-      mayMove = order.isSent = true
-      return ask(api, 'telecontrol', { data: order.key, timeout: TIMEOUT })
+  /** `isHeld`: a movement that lasts as long as a finger lies on its key is asked just before it begins. */
+  function move(matter: 'position' | BedPart, data: BedKey, isHeld = () => true): Promise<Outcome> {
+    const reached = link.connect()
+    return link.queue.tell<object, Outcome>({
+      matter,
+      change: {},
+      async send(_, isWanted) {
+        if (!(await reached)) return isWanted() ? 'failed' : 'dropped'
+        if (!isWanted() || !isHeld()) return 'dropped'
+        mayMove = true
+        return outcomeOf(await link.askNow('telecontrol', { data, timeout: TIMEOUT }))
+      },
     })
-    return order.isWanted() ? outcomeOf(answer) : 'dropped'
   }
 
   /**
-   * `moves`: somebody lies there, so that it must hear this, whoever has left meanwhile. It is then told again and again,
-   * without waiting for what may have got lost.
+   * `moves`: its user lies there, so that it must hear this, also after they have left the page. It is then told again and
+   * again, without waiting for what may have got lost.
    */
-  async function tryToStop(key: BedKey, moves: boolean): Promise<Outcome> {
-    const isWanted = wish()
+  async function tryToStop(data: BedKey, moves: boolean, isWanted: () => boolean): Promise<Outcome> {
     const end = Date.now() + PATIENCE
     let isHeard = false
     const say = async () => {
-      const { ok } = await link.askNow('telecontrol', { data: key, timeout: TIMEOUT })
+      const { ok } = await link.askNow('telecontrol', { data, timeout: TIMEOUT })
       isHeard ||= ok
       if (!ok && moves) await pause(AGAIN)
     }
@@ -98,12 +89,23 @@ export function motorsOf(link: BluetoothWay<BedApi>): Bed {
     return 'dropped'
   }
 
-  async function halt(key: BedKey, moves: boolean) {
-    const halting = tryToStop(key, moves)
-    stopped = Promise.all([stopped, halting])
-    const outcome = await halting
+  /** Nothing moves before it has heard this. */
+  async function halt(data: BedKey, moves: boolean, ends: readonly string[] = []) {
+    const outcome = await link.queue.tell<object, Outcome>({
+      matter: 'stop',
+      change: {},
+      ends,
+      isUrgent: true,
+      send: (_, isWanted) => tryToStop(data, moves, isWanted),
+    })
     if (outcome === 'done') look()
     return outcome
+  }
+
+  /** What still waits is never sent, but for a stop to a bed that moves. */
+  function leave() {
+    for (const pace of paces) pace.drop()
+    link.queue.drop(['stop', ...MOVES])
   }
 
   return {
@@ -114,40 +116,37 @@ export function motorsOf(link: BluetoothWay<BedApi>): Bed {
     get isLocked() {
       return told.value?.lock === true
     },
-    async go(position) {
-      const isWanted = wish()
+    go(position) {
       for (const pace of Object.values(steps)) pace.drop()
-      return (await positions.turn()) ? move({ key: { keycode: POSITION[position] }, isWanted }) : 'dropped'
+      return positions.turn(() => move('position', { keycode: POSITION[position] }))
     },
-    async step(part, way) {
-      const isWanted = wish()
-      const key = { keycode: DIRECTION[way], ctrlVal: 0, place: PLACE[part] } as const
-      return (await steps[part].turn()) ? move({ key, isWanted }) : 'dropped'
-    },
+    step: (part, way) =>
+      steps[part].turn(() => move(part, { keycode: DIRECTION[way], ctrlVal: 0, place: PLACE[part] })),
     hold(part, way) {
-      const isWanted = wish()
       let isHeld = true
+      let isSent = false
       steps[part].drop()
       const key = { keycode: DIRECTION[way], ctrlVal: 1, place: PLACE[part] } as const
-      const order: Order = { key, isWanted: () => isHeld && isWanted() }
-      const begun = move(order)
+      const begun = move(part, key, () => {
+        isSent = isHeld
+        return isHeld
+      })
       return async () => {
         isHeld = false
-        const ended = order.isSent && (await halt({ ...key, keycode: 0 }, true))
+        if (!isSent) link.queue.drop([part])
+        const ended = isSent && (await halt({ ...key, keycode: 0 }, true))
         return ended && ended !== 'done' ? ended : begun
       }
     },
     async stop() {
-      wishes++
+      leave()
       positions.begin()
-      // Somebody else may have moved it.
-      const outcome = await halt({ keycode: 0 }, mayMove || told.value?.adjusting === true)
+      // Another phone may have moved it.
+      const outcome = await halt({ keycode: 0 }, mayMove || told.value?.adjusting === true, MOVES)
       if (outcome === 'done') mayMove = false
       return outcome
     },
-    leave() {
-      wishes++
-    },
+    leave,
     askSnoring: async () => outcomeOf(await link.ask('getSnoreMeddle', { timeout: TIMEOUT })),
   }
 }

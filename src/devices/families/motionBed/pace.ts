@@ -3,20 +3,20 @@ const REST = 1000
 
 export const pause = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
 
-/** Whoever taps again within a second means only the last tap, which then waits for `delay` milliseconds. */
+/** Of taps that follow each other within a second only the last one counts, after `delay` milliseconds. */
 export class Pace {
   private last = Number.NEGATIVE_INFINITY
   private newest = 0
 
   constructor(private readonly delay: number) {}
 
-  /** Whether it is still wanted when its time has come. */
-  async turn(): Promise<boolean> {
+  /** At once, or when its time has come. Answers 'dropped' when it isn't wanted by then. */
+  async turn<Answer>(act: () => Promise<Answer>): Promise<Answer | 'dropped'> {
     const own = ++this.newest
     if (Date.now() - this.last < REST) await pause(this.delay)
-    if (own !== this.newest) return false
+    if (own !== this.newest) return 'dropped'
     this.begin()
-    return true
+    return act()
   }
 
   begin() {
