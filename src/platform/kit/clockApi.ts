@@ -77,7 +77,7 @@ export interface ClockApi {
 }
 
 const clock: Readers<ClockApi> = {
-  queryWorkMode: workMode,
+  queryWorkMode: promised(workMode),
   getAsistConfig: sleepAid,
   asistSleepOperation: consent,
   musicOperation: consent,
@@ -208,7 +208,7 @@ export const clockNearby: Readers<ClockNearbyApi> = {
   ...clock,
   asistSleepOperation: strictConsent,
   ligthSwitchOpertaion: consent,
-  getClockConfig: promised(listOf(clockAlarm)),
+  getClockConfig: listOf(clockAlarm),
   colockConfig: consent,
   getTimeDormantInfo: darkHours,
   getSystemConfigInfo: record({ value: number }),
