@@ -53,8 +53,8 @@ const all = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
 const unmarked = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
   keepers.handOver(monitor, record, true)
 
-/** What a message holds stands in it openly here. */
-const asItIs = { fillWithResponseAndPostData: (message: unknown) => message }
+/** Of what lamps tell by themselves, a page reads only who says it and what it is about. The rest it asks the kit for. */
+const opener = { fillWithResponseAndPostData: (message: unknown) => (message as { content?: object }).content }
 
 const clipOn = (page: KitPage, name: BluetoothObject) =>
   withWholeFile(bluetoothApi<Keeper, ClipOnApi>(page, name, keepers.clipOn, { downloadHistoryData: all }))
@@ -64,7 +64,7 @@ const musicLamp = (page: KitPage): MusicLampApi =>
     bluetoothApi<MusicLamp, MusicLampApi>(page, 'ql438bBleApi', musicLamps),
     pushApi(page, 'ql438bBleApi'),
     encoders,
-    asItIs,
+    opener,
   )
 
 const aromaLight = (page: KitPage): AromaLightApi =>
@@ -72,12 +72,12 @@ const aromaLight = (page: KitPage): AromaLightApi =>
     bluetoothApi<AromaLight, AromaLightApi>(page, 'rv22605Api', aromaLights),
     pushApi(page, 'rv22605Api'),
     encoders,
-    asItIs,
+    opener,
   )
 
 function aromaClock(page: KitPage): AromaClockApi {
   const api = bluetoothApi<ClockLamp, AromaClockApi>(page, 'rv22607BleApi', aromaClocks)
-  return Object.assign(api, askingApi(page, 'rv22607BleApi', api.connectDevice), asItIs)
+  return Object.assign(api, askingApi(page, 'rv22607BleApi', api.connectDevice), opener)
 }
 
 /** Over the link that the lamp's other object holds. */
@@ -111,7 +111,7 @@ const overBluetooth = (page: KitPage) => ({
   td650wApi: bluetoothApi(page, 'td650wApi', wifiSetup),
   ql438bBleApi: musicLamp(page),
   rv22605Api: aromaLight(page),
-  td640bBleApi: Object.assign(bluetoothApi<ClockLamp, ClockNearbyApi>(page, 'td640bBleApi', clocksNearby), asItIs),
+  td640bBleApi: Object.assign(bluetoothApi<ClockLamp, ClockNearbyApi>(page, 'td640bBleApi', clocksNearby), opener),
   rv22607BleApi: aromaClock(page),
   rv22607Api: aromaClockFirmware(page),
 })

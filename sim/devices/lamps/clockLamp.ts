@@ -99,9 +99,13 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
 
   protected override snapshot(by = 0) {
     const { deviceType } = this
-    const mode = { ...this.mode, deviceType, channelCode: by }
-    if (this.model.server) return () => this.tell('registerWorkModeCallback', mode)
-    return () => this.tell('registerPostMsgHanlder', { ...mode, msgType: TELLS_MODE })
+    const { mode: content } = this
+    if (this.model.server) {
+      const mode = { ...content, deviceType, channelCode: by }
+      return () => this.tell('registerWorkModeCallback', mode)
+    }
+    const message = { deviceType, msgType: TELLS_MODE, content }
+    return () => this.tell('registerPostMsgHanlder', message)
   }
 
   /** What stands on its display; nothing in the hours that its user wants dark. */

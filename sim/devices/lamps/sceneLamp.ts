@@ -50,7 +50,7 @@ export class SceneLamp<State extends SceneLampState = SceneLampState> extends La
   }
 
   protected override snapshot() {
-    const message = { deviceType: this.deviceType, msgType: NEW_WORK_MODE, ...this.mode }
+    const message = { deviceType: this.deviceType, msgType: NEW_WORK_MODE, content: this.mode }
     return () => this.tell('registerPostMsgHanlder', message)
   }
 
