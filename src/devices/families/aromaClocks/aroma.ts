@@ -1,13 +1,13 @@
 import type { AromaClockApi, AromaTimerRecord } from '../../../platform/kit/clockApi'
 import type { BluetoothLink } from '../../links/overBluetooth'
-import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
+import type { AromaTimer, AromaTimers } from '../aroma'
 import { agreed, type ClockLamp } from '../clockLamps/lamp'
 import { freePlace } from '../shared/freePlace'
+import { aromaOf } from '../shared/scent'
 
 type Link = BluetoothLink<AromaClockApi>
 
-const rates: AromaRate[] = ['slow', 'moderate', 'fast']
-const OFF = rates.length
+const numbers = { slow: 0, moderate: 1, fast: 2, off: 3 }
 
 interface Memory {
   /** 1: it was on at its last use. */
@@ -15,32 +15,18 @@ interface Memory {
   note(change: { rate: number; operation: number }): void
 }
 
-export function aromaOf(link: Link, last: Memory, { state }: ClockLamp): Aroma {
-  function now() {
-    const rate = rates[state.now.scent.status ?? OFF]
-    return { on: rate !== undefined, rate: rate ?? rates[last.now.rate] ?? 'moderate' }
-  }
-
-  return {
-    get now() {
-      return now()
+export const scentOf = (link: Link, last: Memory, { state }: ClockLamp) =>
+  aromaOf(
+    state,
+    numbers,
+    () => last.now.rate,
+    async (on, rate) => {
+      const command = { operation: Number(on), rate }
+      const outcome = agreed(await link.askNow('fragranceOperation', command))
+      if (outcome === 'done') last.note(command)
+      return outcome
     },
-    set({ on = true, rate: name = now().rate }) {
-      const [operation, rate] = [Number(on), rates.indexOf(name)]
-      return state.tell({
-        matter: 'scent',
-        change: { operation, rate },
-        wish: { scent: { status: on ? rate : OFF } },
-        isUrgent: !on,
-        async send(command) {
-          const outcome = agreed(await link.askNow('fragranceOperation', command))
-          if (outcome === 'done') last.note(command)
-          return outcome
-        },
-      })
-    },
-  }
-}
+  )
 
 const read = (record: AromaTimerRecord): AromaTimer => ({
   record,

@@ -11,7 +11,7 @@ import { first } from '../clockLamps/settings'
 import { sleepAidOf } from '../clockLamps/sleepAid'
 import type { MakeControls } from '../controls'
 import { lastSettings } from '../shared/lastSettings'
-import { aromaOf, aromaTimersOf } from './aroma'
+import { aromaTimersOf, scentOf } from './aroma'
 import { centreKeyOf } from './centreKey'
 
 const LOUDEST = 21
@@ -23,7 +23,7 @@ const controls: MakeControls = (device) => {
   const api = () => kit().rv22607BleApi
   const last = lastSettings(device, 'rv22607', settings)
   const { link, lamp, controls } = clockNearby<AromaClockApi>(device, api, readers, last)
-  const aroma = aromaOf(link, last, lamp)
+  const aroma = scentOf(link, last, lamp)
   const begin = () => last.now.operation && !aroma.now.on && aroma.set({ on: true })
   return {
     ...controls,

@@ -2,44 +2,30 @@ import { type AromaLightApi, TIMER_OPERATION } from '../../../platform/kit/aroma
 import { api as server } from '../../../platform/server/client'
 import { type ScentTime, scentTime } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
-import type { Aroma, AromaRate, AromaTimer, AromaTimers } from '../aroma'
+import type { AromaTimer, AromaTimers } from '../aroma'
 import { keepBooks } from '../sceneLamps/books'
 import type { SceneLamp } from '../sceneLamps/lamp'
 import { belongsTo } from '../shared/lampAlarm'
+import { aromaOf } from '../shared/scent'
 import type { AromaLightSettings } from './light'
 
 type AromaLight = SceneLamp<AromaLightApi>
 
-/** By the light's numbers for them; 0 is none. */
-const rates: (AromaRate | undefined)[] = [undefined, 'slow', 'moderate', 'fast']
-export const USUAL_RATE = 2
+const numbers = { off: 0, slow: 1, moderate: 2, fast: 3 }
+export const USUAL_RATE = numbers.moderate
 
-export function aromaOf({ state, say }: AromaLight, last: AromaLightSettings): Aroma {
-  function now() {
-    const { rate } = state.now.scent
-    return { on: rate > 0, rate: rates[rate || last.now.rate] ?? 'moderate' }
-  }
-
-  return {
-    get now() {
-      return now()
+export const scentOf = ({ state, say }: AromaLight, last: AromaLightSettings) =>
+  aromaOf(
+    state,
+    numbers,
+    () => last.now.rate,
+    async (on, rate) => {
+      const command = { operation: Number(on), mode: 2, rate: on ? rate : 0 } as const
+      const outcome = await say('fragranceOperation', command)
+      if (outcome === 'done') last.note({ rate: command.rate })
+      return outcome
     },
-    set({ on = true, rate: name = now().rate }) {
-      const rate = on ? rates.indexOf(name) : 0
-      return state.tell({
-        matter: 'scent',
-        change: { rate },
-        wish: { scent: { rate } },
-        isUrgent: !on,
-        async send({ rate }) {
-          const outcome = await say('fragranceOperation', { operation: Number(rate > 0), mode: 2, rate })
-          if (outcome === 'done') last.note({ rate })
-          return outcome
-        },
-      })
-    },
-  }
-}
+  )
 
 const read = (record: ScentTime): AromaTimer => ({
   record,

@@ -8,7 +8,7 @@ import { sceneLamp } from '../sceneLamps/lamp'
 import { lightOf } from '../sceneLamps/light'
 import { sleepAidOf } from '../sceneLamps/sleepAid'
 import { alarmManner } from './alarms'
-import { aromaOf, aromaTimersOf, USUAL_RATE } from './aroma'
+import { aromaTimersOf, scentOf, USUAL_RATE } from './aroma'
 import { centreKeyOf } from './centreKey'
 import { aromaLightSettings, choiceOf } from './light'
 
@@ -50,7 +50,7 @@ const controls: MakeControls = (device) => {
       },
     }),
     alarms,
-    aroma: aromaOf(lamp, last),
+    aroma: scentOf(lamp, last),
     aromaTimers,
     centreKey: centreKeyOf(lamp),
     firmware: lampFirmware(link, api, device),

@@ -1,10 +1,4 @@
 import { kit } from '../../../platform/kit/kit'
-import { tellUserAndTime } from '../shared/lampNearby'
-import type { MakeWelcome } from '../welcome'
+import { welcomeNearby } from '../shared/lampNearby'
 
-const welcome: MakeWelcome = () => {
-  const api = () => kit().td640bBleApi
-  return { api, asksWho: 'getSystemInfo', hasAddress: true, introduce: () => tellUserAndTime(api()) }
-}
-
-export default welcome
+export default welcomeNearby(() => kit().td640bBleApi)

@@ -9,6 +9,7 @@ import { type Outcome, outcomeOf, SETTING_UP } from '../outcome'
 import { deviceState } from '../shared/deviceState'
 import { eveningFrom } from '../shared/lastEvening'
 import type { LastSettings } from '../shared/lastSettings'
+import type { Scent } from '../shared/scent'
 import type { Evening } from '../sleepAid'
 import { type ClockSettings, settingsFrom, settingsOfAid } from './settings'
 
@@ -34,8 +35,7 @@ export const agreed = (answer: ClockAnswer): Outcome =>
 interface Shown {
   light: Shine
   sleepAid: Evening
-  /** By the lamp's number; nothing while it doesn't tell. */
-  scent: { status?: number }
+  scent: Scent
   system: { timeMode?: number; syncTimeFlag?: number }
   preview: { alarmStatus: number }
 }

@@ -1,10 +1,4 @@
 import { kit } from '../../../platform/kit/kit'
-import { tellUserAndTime } from '../shared/lampNearby'
-import type { MakeWelcome } from '../welcome'
+import { welcomeNearby } from '../shared/lampNearby'
 
-const welcome: MakeWelcome = () => {
-  const api = () => kit().ql438bBleApi
-  return { api, asksWho: 'getSystemInfo', hasAddress: true, introduce: () => tellUserAndTime(api()) }
-}
-
-export default welcome
+export default welcomeNearby(() => kit().ql438bBleApi)

@@ -18,6 +18,7 @@ import { deviceState } from '../shared/deviceState'
 import { tellUserAndTime } from '../shared/lampNearby'
 import { eveningFrom } from '../shared/lastEvening'
 import type { LastSettings } from '../shared/lastSettings'
+import type { Scent } from '../shared/scent'
 import type { Evening } from '../sleepAid'
 import type { Heard } from './books'
 import { type SceneLampSettings, settingsOfAid } from './settings'
@@ -76,8 +77,7 @@ interface Shown {
   sleepAid: Evening
   /** It helps its user to fall asleep, if only by its scent. */
   aid: { on: boolean }
-  /** By the lamp's number; 0 is none. */
-  scent: { rate: number }
+  scent: Scent
 }
 
 /** Once another light shines. */
@@ -111,7 +111,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
         repeatsOne: last.now.playMode === REPEATS.one,
       },
       aid: { on },
-      scent: { rate: mode?.aromaStatus ?? 0 },
+      scent: { status: mode?.aromaStatus },
     }
   }
 

@@ -152,7 +152,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   /** The music was all that was left. */
   async function lapse() {
     const { sleepAid, scent } = state.does
-    if (aid.lapse === undefined || !state.does.aid.on || sleepAid.light || scent.rate) return
+    if (aid.lapse === undefined || !state.does.aid.on || sleepAid.light || scent.status) return
     await say('asistSleepOperation', { request: aid.lapse, lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 })
   }
 

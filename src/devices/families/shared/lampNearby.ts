@@ -3,6 +3,7 @@ import { ask } from '../../../platform/kit/kit'
 import type { GreetedApi } from '../../../platform/kit/lampsNearby'
 import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
 import { useRoot } from '../../store/root'
+import type { MakeWelcome } from '../welcome'
 
 /** Lamps that a phone nearby speaks to want to know who its user is. Tells whether this one heard it. */
 export async function tellUser(api: GreetedApi): Promise<boolean> {
@@ -18,3 +19,8 @@ export async function tellTime(api: GreetedApi): Promise<boolean> {
 
 /** A new lamp belongs to whoever tells it both. */
 export const tellUserAndTime = async (api: GreetedApi) => (await tellUser(api)) && (await tellTime(api))
+
+/** How a lamp comes to its user that only phones nearby reach. */
+export const welcomeNearby =
+  (api: () => GreetedApi): MakeWelcome =>
+  () => ({ api, asksWho: 'getSystemInfo', hasAddress: true, introduce: () => tellUserAndTime(api()) })
