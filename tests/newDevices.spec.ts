@@ -113,7 +113,7 @@ test('a mattress gets into the home’s Wi-Fi at the second try, and both who sl
   await found(phone, bed).tap()
   await says(phone, 'Home')
   await giveNetwork(phone, 'wrong password')
-  await phone.pass(20_000)
+  await phone.pass(40_000)
   await says(phone, /could not get into “Home”/)
   await tap(phone, 'Retry')
   await giveNetwork(phone, 'goodnight')

@@ -182,7 +182,7 @@ export default [
       },
       'pairing, wrong password': async (phone) => {
         await pair(phone, 'R600', 'wrong password')
-        await phone.pass(30_000)
+        await phone.pass(40_000)
         await says(phone, /could not get into/)
       },
       'pairing, never online': async (phone) => {

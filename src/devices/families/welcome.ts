@@ -35,8 +35,6 @@ export interface Welcome {
   setUp?: (device: BoundDevice) => SetUpRoad
   /** Or it hears so in the network that it opens itself. */
   ownNetwork?: SetUpRoad
-  /** Milliseconds on its way into the Wi-Fi, where it takes longer than others. */
-  arrivesIn?: number
   /** Milliseconds in which nobody should ask anything of it once it is theirs. */
   settlesIn?: number
   /** Phones also know it by its Bluetooth address. */

@@ -10,7 +10,7 @@ import type { DeviceLink } from '../links/deviceLink'
 import { bindDevice } from './bind'
 import { meet, part } from './meeting'
 import type { Newcomer } from './newcomer'
-import { untilOnline } from './online'
+import { isOnline } from './online'
 
 const SECOND = 1000
 /** Seconds in which the user presses the button. */
@@ -65,15 +65,12 @@ async function isPressed(attempt: Attempt, link: DeviceLink, { awaitButton }: We
   return attempt.until(Promise.race([pressed, isOver, isGone]))
 }
 
-const isOnline = (attempt: Attempt, device: BoundDevice) =>
-  Promise.race([untilOnline(attempt, device).then(() => true), attempt.wait(BED_PATIENCE).then(() => false)])
-
 /** A bed in which somebody sleeps already is in the Wi-Fi, unless they have moved. */
 async function findPlace(attempt: Attempt, met: BoundDevice, bed: BedPlaces | undefined): Promise<Met> {
   if (bed) setBedCount(met.deviceId, bed.places)
   const device = bed?.bedType ? { ...met, bedType: bed.bedType } : met
   const isUsed = bed && bed.places > 1 && bed.taken.length > 0
-  if (!isUsed || !(await attempt.until(isOnline(attempt, device)))) return { device, next: 'wifi', bed }
+  if (!isUsed || !(await attempt.until(isOnline(attempt, device, BED_PATIENCE)))) return { device, next: 'wifi', bed }
   return { device: { ...device, wifiName: bed.wifiName }, next: 'side', bed }
 }
 

@@ -19,7 +19,7 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
   const root = await signIn(world, NOAH)
   root.bleEnable = true
-  for (const kind of [38, 44, 58]) await (await import('../families/welcome')).welcomeOf(kind)
+  for (const kind of [38, 44, 53, 58]) await (await import('../families/welcome')).welcomeOf(kind)
 })
 
 /** From the search to the device server. */
@@ -40,13 +40,14 @@ async function setUp(device: Device, network = home) {
   })
   await pass(3 * SECOND)
   const links = world.kit.held().links
-  attempt.limit(101 * SECOND)
+  attempt.limit(road?.patience ?? 0)
   road
     ?.tell(attempt, { ...network, ssidRaw: bytes(network.ssid) })
     .then((told) => road?.arrive(attempt, told))
     .then(() => attempt.succeed())
-  await pass(120 * SECOND)
-  return { shown: attempt.shown, links }
+  let seconds = 0
+  for (; !attempt.shown.outcome && seconds < 300; seconds++) await pass(SECOND)
+  return { shown: attempt.shown, links, seconds }
 }
 
 test.each<Kind>(['R600', 'R645W', 'K650TVS3', 'FJR350', 'QL461E'])(
@@ -83,15 +84,23 @@ test.each<[what: string, name: string, Fault, Mishap]>([
   expect(world.kit.held()).toEqual(before)
 })
 
-test('a wrong password is told from a device that is away', async () => {
-  const { shown } = await setUp(world.devices.unpack('R600'), { ...home, password: 'good morning' })
-  expect(shown.reason).toBe('notJoined')
+test.each<[Kind, Mishap, seconds: number]>([
+  ['R600', 'notJoined', 34],
+  ['K650TVS3', 'offline', 41],
+  ['TD650W', 'offline', 76],
+  ['FJR350', 'offline', 136],
+])('with a wrong password a %s has failed, and nobody waits longer than it may need', async (kind, reason, seconds) => {
+  const outcome = await setUp(world.devices.unpack(kind), { ...home, password: 'good morning' })
+  expect(outcome).toMatchObject({ shown: { reason }, seconds })
 })
 
-test('a device in the Wi-Fi that the device server doesn’t hear of has not come home', async () => {
+test.each<[Kind, outcome: string]>([
+  ['R600', 'succeeded'],
+  ['K650TVS3', 'failed'],
+])('a %s that the device server doesn’t hear of has %s: some can say themselves where they are', async (kind, end) => {
   world.faults.set('socketClientApi2.getIP', { refuse: 1 })
   const before = world.kit.held()
-  const { shown } = await setUp(world.devices.unpack('R600'))
-  expect(shown.outcome).toBe('failed')
+  const { shown } = await setUp(world.devices.unpack(kind))
+  expect(shown.outcome).toBe(end)
   expect(world.kit.held()).toEqual(before)
 })

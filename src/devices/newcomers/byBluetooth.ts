@@ -2,24 +2,35 @@ import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
 import { deviceServer } from '../../platform/server/hosts'
 import type { Attempt } from '../attempt'
 import type { BoundDevice } from '../kinds/boundDevice'
-import { DEVICE_TYPE_QL461E, DEVICE_TYPE_R600, DEVICE_TYPE_R645W } from '../kinds/codes'
 import { meet, part } from './meeting'
-import { untilOnline } from './online'
+import { isOnline } from './online'
 import type { HomeNetwork, Mishap, SetUpRoad } from './setUpRoad'
 
 const SECOND = 1000
 const JOINED = 2
-const FAILED = 3
-/** A device needs so long to try a network; before that it may still tell of the earlier one. */
-const TRY = 15 * SECOND
 const LOOKS = 10
-/** The others are silent about it: the device server tells when they are there. */
-const TELL_IT = [DEVICE_TYPE_R600, DEVICE_TYPE_R645W, DEVICE_TYPE_QL461E]
+/** Milliseconds in which the device server hears of a device that has just joined. */
+const HEARD = 10 * SECOND
+
+/** How a device gets into the Wi-Fi, and how that becomes known. */
+export interface Joining {
+  /** Milliseconds in which it tries the network; before that it may still be in an earlier one. */
+  tries?: number
+  /** It can say itself whether it has got in. */
+  tells?: true
+  /** Otherwise the device server hears of it, within so many milliseconds. */
+  comesIn?: number
+  /** It tries the network only when no phone holds it. */
+  alone?: true
+  /** Milliseconds for all of it. */
+  patience?: number
+}
 
 const giveUp = (attempt: Attempt, mishap: Mishap) => attempt.giveUp(mishap)
 
 /** For devices that hear over Bluetooth which network is their home. */
-export function byBluetooth(device: BoundDevice, api: () => BluetoothApi): SetUpRoad {
+export function byBluetooth(device: BoundDevice, api: () => BluetoothApi, joining: Joining = {}): SetUpRoad {
+  const { tries = 15 * SECOND, tells, comesIn = 30 * SECOND, alone, patience = 101 * SECOND } = joining
   const { deviceType } = device
   const link = () => meet(device, api).link
 
@@ -29,30 +40,29 @@ export function byBluetooth(device: BoundDevice, api: () => BluetoothApi): SetUp
     const { ip, port } = deviceServer()
     const server = await attempt.until(link().ask('serverConfig', { deviceType, ip, port, _retryTimes: 2 }))
     if (!server.ok) return giveUp(attempt, 'away')
-    const network = { deviceType, ...home, _retryTimes: 2 }
-    const told = await attempt.until(link().ask('wifiConfig', network))
+    const told = await attempt.until(link().ask('wifiConfig', { deviceType, ...home, _retryTimes: 2 }))
     return told.ok ? { ...device, wifiName: home.ssid } : giveUp(attempt, 'away')
   }
 
-  /** One that goes off the air now may have joined: the device server will say so. */
-  async function join(attempt: Attempt) {
-    await attempt.wait(TRY)
-    if (!TELL_IT.includes(deviceType)) return
-    for (let look = 0; look < LOOKS; look++) {
+  /** One that has gone off the air may have got in as well: the device server will hear of it. */
+  async function saysSo(attempt: Attempt): Promise<boolean> {
+    for (let look = 1; link().state === 'connected'; look++) {
       const answer = await attempt.until(link().ask('getWifiStatus', { deviceType }))
-      if (!answer.ok || answer.data.status === JOINED) return
-      if (answer.data.status === FAILED) break
+      if (answer.ok && answer.data.status === JOINED) return true
+      if (look === LOOKS) return giveUp(attempt, 'notJoined')
       await attempt.wait(2 * SECOND)
     }
-    await giveUp(attempt, 'notJoined')
+    return false
   }
 
-  return {
-    tell,
-    async arrive(attempt, told) {
-      await join(attempt)
-      part()
-      await untilOnline(attempt, told)
-    },
+  async function arrive(attempt: Attempt, told: BoundDevice) {
+    if (alone) part()
+    await attempt.wait(tries)
+    const isIn = tells && (await saysSo(attempt))
+    const isThere = await isOnline(attempt, told, isIn ? HEARD : comesIn)
+    if (!isIn && !isThere) return giveUp(attempt, 'offline')
+    part()
   }
+
+  return { patience, tell, arrive }
 }

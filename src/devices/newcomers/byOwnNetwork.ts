@@ -77,6 +77,7 @@ export const byOwnNetwork = (
   /** Milliseconds until it answers a phone that has just joined. */
   settles = SECOND,
 ): SetUpRoad => ({
+  patience: 150 * SECOND,
   async tell(attempt, home) {
     await attempt.wait(settles)
     const socket = await reach(attempt, port)

@@ -6,8 +6,6 @@ import { bindDevice } from './bind'
 import type { HomeNetwork, Mishap } from './setUpRoad'
 
 const SECOND = 1000
-/** Within this a device has come home, or won't. */
-const PATIENCE = 150 * SECOND
 /** The server has a minute. Whether the device is bound after all is asked within the rest. */
 const BIND_PATIENCE = 65 * SECOND
 
@@ -20,11 +18,11 @@ export async function moveIn(
   device: BoundDevice | undefined,
   home: HomeNetwork,
 ): Promise<BoundDevice> {
-  const { setUp, ownNetwork, arrivesIn = PATIENCE } = await attempt.until(welcomeOf(kind))
-  attempt.limit(arrivesIn, 'offline' satisfies Mishap)
-  attempt.climbTo(99, arrivesIn / 100)
-  const road = device && setUp ? setUp(device) : ownNetwork
+  const { setUp, ownNetwork } = await attempt.until(welcomeOf(kind))
+  const road = (device && setUp?.(device)) ?? ownNetwork
   if (!road) return giveUp(attempt, 'away')
+  attempt.limit(road.patience, 'offline' satisfies Mishap)
+  attempt.climbTo(99, road.patience / 100)
   const found = await attempt.until(road.tell(attempt, home))
   await attempt.until(road.arrive(attempt, found))
   return found

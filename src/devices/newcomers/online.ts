@@ -19,3 +19,7 @@ export function untilOnline(attempt: Attempt, device: BoundDevice): Promise<void
   link.connect()
   return attempt.until(online)
 }
+
+/** Whether it knows so within this time. */
+export const isOnline = (attempt: Attempt, device: BoundDevice, milliseconds: number): Promise<boolean> =>
+  Promise.race([untilOnline(attempt, device).then(() => true), attempt.wait(milliseconds).then(() => false)])

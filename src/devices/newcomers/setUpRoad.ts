@@ -17,6 +17,8 @@ export type Mishap = 'away' | 'notJoined' | 'offline' | 'phoneAway'
 
 /** A way into the home's Wi-Fi. The page that shows it knows no kind. */
 export interface SetUpRoad {
+  /** Milliseconds within which the device has come home, or won't. */
+  readonly patience: number
   /** Hands over the device server's address and the network. Answers the device as it names itself. */
   tell(attempt: Attempt, home: HomeNetwork): Promise<BoundDevice>
   /** Until the device server says that it has arrived. */

@@ -5,7 +5,7 @@ import { done, type Result } from '../../../platform/result'
 import { api as server } from '../../../platform/server/client'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
-import { byBluetooth } from '../../newcomers/byBluetooth'
+import { byBluetooth, type Joining } from '../../newcomers/byBluetooth'
 import { byOwnNetwork } from '../../newcomers/byOwnNetwork'
 import type { BedPlaces, MakeWelcome } from '../welcome'
 
@@ -46,20 +46,26 @@ const SECOND = 1000
 
 type Kind = {
   object: 'r600BleApi' | 'r645wBleApi' | 'k650tvs3BleApi' | 'fjr350BleApi'
+  joining: Joining
   bed?: 'askServer' | 'askSensors'
   /** It answers snoring by moving. */
   moves?: true
 }
 
 const overBluetooth: Record<codes.DeviceKindCode, Kind | undefined> = {
-  [codes.DEVICE_TYPE_R600]: { object: 'r600BleApi', bed: 'askServer' },
-  [codes.DEVICE_TYPE_R645W]: { object: 'r645wBleApi', bed: 'askSensors' },
-  [codes.DEVICE_TYPE_FJR350]: { object: 'fjr350BleApi', bed: 'askSensors', moves: true },
-  [codes.DEVICE_TYPE_K650TVS3]: { object: 'k650tvs3BleApi' },
+  [codes.DEVICE_TYPE_R600]: { object: 'r600BleApi', joining: { tells: true }, bed: 'askServer' },
+  [codes.DEVICE_TYPE_R645W]: { object: 'r645wBleApi', joining: { tells: true }, bed: 'askSensors' },
+  [codes.DEVICE_TYPE_FJR350]: {
+    object: 'fjr350BleApi',
+    joining: { comesIn: 120 * SECOND, patience: 202 * SECOND },
+    bed: 'askSensors',
+    moves: true,
+  },
+  [codes.DEVICE_TYPE_K650TVS3]: { object: 'k650tvs3BleApi', joining: { tries: 10 * SECOND, alone: true } },
 }
 
 const welcome: MakeWelcome = (kind) => {
-  const { object, bed, moves } = overBluetooth[kind] ?? {}
+  const { object, joining, bed, moves } = overBluetooth[kind] ?? {}
   if (!object) {
     const speak = (socket: SocketClient) => new (kit().K650TVSTcpApi)(socket, kind)
     return { ownNetwork: byOwnNetwork(kind, PORT, speak, 10 * SECOND) }
@@ -69,9 +75,8 @@ const welcome: MakeWelcome = (kind) => {
   return {
     api,
     lookForSleepers: bed && ways[bed],
-    setUp: (device) => byBluetooth(device, api),
+    setUp: (device) => byBluetooth(device, api, joining),
     settle: moves && forgetSnoring,
-    arrivesIn: moves && 200 * SECOND,
   }
 }
 
