@@ -121,27 +121,41 @@ export class DeviceServer {
     return [...this.connections].filter(({ login }) => login && users.has(login.userId))
   }
 
+  private isUser({ login }: Connection, { deviceId }: Served) {
+    return this.world.server.devices.holdings(deviceId).some(({ userId }) => userId === login?.userId)
+  }
+
   /** A device that nobody has bound answers everybody. */
-  private mayUse({ login }: Connection, { deviceId }: Served) {
-    const holdings = this.world.server.devices.holdings(deviceId)
-    return !holdings.length || holdings.some(({ userId }) => userId === login?.userId)
+  private mayUse(connection: Connection, device: Served) {
+    return !this.world.server.devices.holdings(device.deviceId).length || this.isUser(connection, device)
+  }
+
+  /** Surely it answers this only to the device's users. */
+  isOnline(connection: Connection, address: DeviceAddress) {
+    const device = this.device(connection, address)
+    if (this.world.dialect.terse && !this.isUser(connection, device)) throw new Refused(NOT_YOURS)
+    return device.online
   }
 
   /** Whoever binds a device waits for this, so it is told before they have a right to the rest. */
   tellOnline(device: Served, to: Iterable<Connection> = this.listeners(device, 'registerOnlineStatusCallback')) {
-    const status = { ...this.signatureOf(device), onlineStatus: Number(device.online) }
-    for (const connection of to) connection.hear('registerOnlineStatusCallback', [status])
+    for (const connection of to) {
+      const status = { ...this.signatureOf(device, connection), onlineStatus: Number(device.online) }
+      connection.hear('registerOnlineStatusCallback', [status])
+    }
   }
 
-  /** Who the server says has come or gone. Surely it names monitors that somebody has bound, and the kind of all others. */
-  private signatureOf({ deviceId, deviceType, model }: Served) {
+  /** Who has come or gone. Surely it names a monitor to its users, and in all other cases the kind. */
+  private signatureOf(device: Served, connection: Connection) {
+    const { deviceId, deviceType, model } = device
     if (!this.world.dialect.terse) return { deviceId, deviceType }
-    const isNamed = ['monitor', 'bed'].includes(model.twin ?? '') && this.world.server.devices.holdings(deviceId).length
+    const isNamed = ['monitor', 'bed'].includes(model.twin ?? '') && this.isUser(connection, device)
     return isNamed ? { deviceId: Number(deviceId) } : { deviceType }
   }
 
-  /** A phone that begins to follow a device hears once that it is online, soon after the answer. */
+  /** A phone that begins to follow a device hears once that it is online, soon after the answer; surely if that is new. */
   welcome(device: Served, connection: Connection) {
+    if (this.world.dialect.terse && this.isUser(connection, device)) return
     this.world.clock.setTimeout(() => this.tellOnline(device, [connection]), 100)
   }
 

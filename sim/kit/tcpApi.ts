@@ -16,10 +16,10 @@ type Sent = DeviceAddress | { upgradeDeviceId: string; upgradeDeviceType: number
 type Handled = { handler(code: number, answer: unknown): void }
 
 const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Connection> = {
-  getDeviceOnlineStatus(server, sent, by) {
-    const { deviceId, online } = server.device(by, sent)
-    return { deviceId, onlineStatus: Number(online) }
-  },
+  getDeviceOnlineStatus: (server, sent, by) => ({
+    deviceId: sent.deviceId,
+    onlineStatus: Number(server.isOnline(by, sent)),
+  }),
   attendDeviceNetwork(server, sent, by) {
     const device = server.device(by, sent)
     by.follows.add(device.deviceId)

@@ -24,7 +24,7 @@ export function followOnline(client: TcpApi, device: BoundDevice, hear: (online:
   return {
     /** Asks; without an answer it stays as it was. Each new connection also has to ask for what the device says by itself. */
     async look() {
-      const question = ask(client, 'getDeviceOnlineStatus', addressOf(device), tcp)
+      const question = ask(client, 'getDeviceOnlineStatus', { ...addressOf(device), _retryTimes: 2 }, tcp)
       ask(client, 'attendDeviceNetwork', { ...addressOf(device), _retryTimes: 2 })
       const answer = await question
       if (answer.ok && isOf(device, answer.data)) note(answer.data.onlineStatus === ONLINE)
