@@ -86,7 +86,8 @@ export const atHome =
     const back = await attempt.until(reachAtHome(device))
     if (back) attempt.onEnd(back.close)
     const info = back && (await attempt.until(ask(back.lamp, 'getSystemInfo', {}, homeLamp)))
-    if (!info?.ok || info.data.currentVersion < inNumbers(firmware.devVer)) {
+    const offered = inNumbers(firmware.devVer)
+    if (!info?.ok || (info.data.currentVersion ?? offered) < offered) {
       return attempt.fail('the lamp did not come back with its new firmware')
     }
     noteVersion(device, firmware.devVer)

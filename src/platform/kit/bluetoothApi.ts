@@ -79,7 +79,7 @@ export interface WifiSetupApi extends BluetoothApi, TellsInfo<'getDeviceInfo'> {
 
 /** Some also tell whether they have joined it: `r600BleApi`, `ql461eBleApi`. */
 export interface WifiJoiningApi extends WifiSetupApi {
-  /** 0 idle, 1 joining, 2 joined, 3 failed. */
+  /** 2: it has. What else it may say isn't known. */
   getWifiStatus: Operation<{ deviceType: number }, { status: number }>
 }
 

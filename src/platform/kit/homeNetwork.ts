@@ -15,13 +15,13 @@ export interface TallorCommonLan {
 /** The former aroma lamp on Wi-Fi, which a phone in the same network speaks to. Spelt so. */
 export interface AromaLanApi {
   /** The version times 100. */
-  getSystemInfo: Operation<object, { currentVersion: number }>
+  getSystemInfo: Operation<object, { currentVersion?: number }>
   /** `upgradeStatus` 0: it does nothing. `seek`: percent. */
   getUpgradeProgress: Operation<object, { upgradeStatus: number; seek: number }>
   uploadFirewareSummery: Operation<{ currenVersion: number; newVersion: number; updateType: number; fileUrl: string }>
 }
 
 export const homeLamp: Readers<AromaLanApi> = {
-  getSystemInfo: record({ currentVersion: number }),
+  getSystemInfo: record({}, { currentVersion: number }),
   getUpgradeProgress: record({ upgradeStatus: number, seek: 0 }),
 }

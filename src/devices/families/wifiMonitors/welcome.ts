@@ -23,9 +23,9 @@ async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedP
 
 /** A module for any bed has as many sensors as people sleep there. */
 const askSensors =
-  (api: () => SensorsApi) =>
+  (api: () => SensorsApi, deviceType: codes.DeviceKindCode) =>
   async (info: BluetoothDeviceInfo): Promise<Result<BedPlaces, { said?: string }>> => {
-    const { deviceId, deviceType } = info
+    const { deviceId } = info
     for (const num of SIDES) {
       const sensor = await ask(api(), 'querySensorState', { deviceType, deviceId, num }, sensors)
       if (!sensor.ok) return { ok: false }
@@ -71,7 +71,7 @@ const welcome: MakeWelcome = (kind) => {
     return { ownNetwork: byOwnNetwork(kind, PORT, speak, 10 * SECOND) }
   }
   const api = () => kit()[object]
-  const ways = { askServer, askSensors: askSensors(api as () => SensorsApi) }
+  const ways = { askServer, askSensors: askSensors(api as () => SensorsApi, kind) }
   return {
     api,
     lookForSleepers: bed && ways[bed],
