@@ -9,6 +9,7 @@ let world: World | undefined
 export function openWorld(now: string | Date = evening): World {
   vi.useFakeTimers({ now: new Date(now) })
   localStorage.clear()
+  sessionStorage.clear()
   setActivePinia(createPinia())
   world = createWorld(undefined, { dialect: { terse: import.meta.env.MODE === 'terse' } })
   world.phone.openPage(window)

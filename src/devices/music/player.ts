@@ -9,7 +9,7 @@ import { notePlayer } from '../store/phoneState'
 import { useRoot } from '../store/root'
 import { onAsleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
-import { soundsOf } from './deviceMusic'
+import { sleepMusicOf } from './deviceMusic'
 import { keepTime } from './stopRule'
 import { downloadMusic, isOnPhone } from './tracks'
 
@@ -40,11 +40,7 @@ async function askAlbums(): Promise<MusicAlbum[] | undefined> {
   return answer.ok ? answer.data.recordList : undefined
 }
 
-/** A plain list is an album without a name. */
-async function askList(): Promise<MusicAlbum[] | undefined> {
-  const sounds = await soundsOf(DEVICE_TYPE_PHONE)
-  return sounds && [{ albumName: '', indexPic: '', localMusic: sounds.allMusicSleep }]
-}
+const askList = sleepMusicOf(DEVICE_TYPE_PHONE)
 
 async function loadAlbums(inAlbums: boolean) {
   const store = useRoot()

@@ -35,6 +35,7 @@ import { latestReports, newestReport } from './latestReports'
 import {
   advice,
   album,
+  deviceSounds,
   friend,
   helpDocuments,
   login,
@@ -43,7 +44,6 @@ import {
   profile,
   reminder,
   type SleepReminderRecord,
-  track,
 } from './records'
 
 /** An e-mail address, or "+86 " and a mobile number; `type` tells which ("1", "2", "0" for neither). */
@@ -213,9 +213,7 @@ export const paths = {
   }).reads(record({ recordList: listOf(album) })),
 
   /** Sounds that a device has itself. */
-  deviceMusic: get<{ deviceType: number }>('/pro/config/music').reads(
-    record({ allMusicClock: listOf(track), allMusicSleep: listOf(track) }),
-  ),
+  deviceMusic: get<{ deviceType: number }>('/pro/config/music').reads(deviceSounds),
 
   /** Alarms of all the user's lamps on Wi-Fi. 1013: the lamp is away, and gets it later. */
   wifiLampAlarms: get('/pro/ql461/clock/config/get').mayRead(listOf(lampAlarm)),

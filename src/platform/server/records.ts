@@ -74,6 +74,9 @@ export const track = record({
 })
 export type MusicTrack = Read<typeof track>
 
+/** What a kind of device can play: to wake somebody, and for somebody who falls asleep. */
+export const deviceSounds = record({ allMusicClock: listOf(track), allMusicSleep: listOf(track) })
+
 export const album = record(
   { albumName: '', indexPic: '', localMusic: listOf(track) },
   /** Missing tracks can be fetched one by one where it is 0, or not told. */
