@@ -1,66 +1,19 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import type { ClockLamp } from '../../sim/devices/lamps/clockLamp'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
-import { openScreens, router } from '../../tests/app'
+import { router } from '../../tests/app'
+import { controls, find, home, isOn, lamps, open, openBedroom, path, says, tap, twin } from '../../tests/bedroom'
 import { deviceOf } from '../../tests/nearby'
-import { openWorld, pass, signIn, soon } from '../../tests/world'
-import type { Controls } from '../devices/families/controls'
-import { controlsOf, loadFamilies } from '../devices/families/controls'
+import { pass, soon } from '../../tests/world'
 import { useRoot } from '../devices/store/root'
-import { go } from '../ui/navigation'
-import './screens'
 
-const ANNA = 1001
 const MINUTE = 60_000
-
-/** With its first tab. */
-const home: Partial<Record<Kind, string>> = {
-  QL461A: '/ql461Index/id?tab=',
-  VEY2_B: '/ql438BIndex/',
-  VEY_RVB: '/rv22605Index/',
-  TD650W: '/td650wIndex/',
-  TD640B: '/td640bIndex/',
-  VEY_RVB_7: '/rv22607Index/',
-}
-const lamps = Object.keys(home) as Kind[]
 
 let world: World
 
 beforeEach(async () => {
-  world = openWorld('2024-03-08T21:00:00')
-  const root = await signIn(world, ANNA)
-  root.bleEnable = true
-  root.deviceList = lamps.map(deviceOf)
-  await loadFamilies(root.deviceList)
-  const { devices } = world.server
-  for (const device of root.deviceList) {
-    const isOwn = devices.of(ANNA).some(({ deviceId }) => deviceId === device.deviceId)
-    if (!isOwn) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
-  }
-  await openScreens()
+  world = await openBedroom()
 })
-
-const twin = (kind: Kind) => world.devices.find<ClockLamp>(deviceOf(kind).deviceName)
-const controls = (kind: Kind) => controlsOf(deviceOf(kind)) as Controls
-const says = () => document.body.textContent ?? ''
-
-async function open(kind: Kind, path: string, beside = {}, soon = 8000) {
-  const [screen, tab] = path.split('?tab=')
-  await go(screen, { deviceType: deviceOf(kind).deviceType, tab, ...beside })
-  await pass(soon)
-}
-
-const find = (name: string) =>
-  [...document.querySelectorAll('button')].find(
-    (button) => button.getAttribute('aria-label') === name || button.textContent?.trim() === name,
-  ) as HTMLElement
-async function tap(name: string, soon = 1000) {
-  find(name).click()
-  await pass(soon)
-}
-const path = () => router.currentRoute.value.path
-const isOn = (name: string) => find(name).getAttribute('aria-checked') === 'true'
 
 test.each(lamps)('fifty visits at a %s leave nothing behind', async (kind) => {
   const held = () => ({ ...world.kit.held(), timers: vi.getTimerCount(), asked: world.phone.open.size })

@@ -1,0 +1,67 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Kind } from '../../../sim/models'
+import type { World } from '../../../sim/world'
+import { router } from '../../../tests/app'
+import { controls, open, openBedroom, says, twin } from '../../../tests/bedroom'
+import { deviceOf } from '../../../tests/nearby'
+import { pass } from '../../../tests/world'
+import type { Alarm } from '../../devices/families/alarms'
+
+let world: World
+
+beforeEach(async () => {
+  world = await openBedroom(['W672M'])
+})
+
+/** Where a sound is chosen, what plays it, and the number of the first one. */
+const pages: [kind: Kind, page: string, playing: string, first: number][] = [
+  ['QL461A', '/ql4n1choosemusic', 'musicPreview', 31051],
+  ['VEY2_B', '/ql438Bchoosemusic', 'musicOperation', 31001],
+  ['VEY_RVB', '/rv22605Choosemusic', 'musicOperation', 31001],
+  ['TD650W', '/td650wChoosemusic', 'musicOperation', 31073],
+  ['TD640B', '/td640bChoosemusic', 'musicOperation', 31073],
+  ['W672M', '/w672m_chooseMusic', 'alarmMusicPreview', 31166],
+]
+
+async function choose(...places: number[]) {
+  const sounds = document.querySelectorAll<HTMLElement>('.choice-list button')
+  for (const place of places) {
+    sounds[place].click()
+    await pass(50)
+  }
+}
+
+test.each(pages)('%s: the last of some quick taps plays, and counts at once', async (kind, page, playing, first) => {
+  const alarm = { ...controls(kind).alarms?.first() } as Alarm
+  const played = () => twin(kind).sent.filter(({ operation }) => operation === playing).length
+  await open(kind, page, { alarm })
+  const before = played()
+  await choose(1, 2, 1)
+  expect(alarm.sound).toBe(first + 1)
+  await pass(3000)
+  expect(played()).toBe(before + 1)
+
+  world.faults.set(`${deviceOf(kind).deviceName}.${playing}`, { refuse: 1 }, 1)
+  await choose(2)
+  await pass(3000)
+  expect(alarm.sound).toBe(first + 1)
+
+  twin(kind).pullPlug()
+  await pass(1000)
+  await choose(0)
+  await pass(30_000)
+  expect(alarm.sound).toBe(first)
+
+  await choose(2)
+  await router.push('/start')
+  expect(alarm.sound).toBe(first + 2)
+})
+
+test('sounds that the server has told once are there in flight mode', async () => {
+  const alarm = controls('QL461A').alarms?.first()
+  await open('QL461A', '/ql4n1choosemusic', { alarm })
+  await router.push('/start')
+  world.phone.change({ network: 0 })
+  await open('QL461A', '/ql4n1choosemusic', { alarm })
+  expect(says()).toContain('Chirping Birds')
+})
