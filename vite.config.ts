@@ -25,8 +25,8 @@ export default defineConfig({
     setupFiles: './tests/quietConsole.ts',
     env: { TZ: 'Europe/Berlin' },
     // Time is simulated in the tests; what takes long is to compile whole screens on a busy machine.
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    testTimeout: 180_000,
+    hookTimeout: 180_000,
     // The launch parameters are read when the first module loads.
     environmentOptions: { happyDOM: { url: 'http://phone.test/?system=Android&language=en-us&countryCode=DE' } },
     // Vant's style modules import CSS, which Node cannot.
