@@ -1,19 +1,27 @@
+import { shallowRef } from 'vue'
 import type { MusicAlbum, MusicTrack } from '../../platform/server/records'
 import { useRoot } from '../store/root'
 
-const holds =
-  (id: number) =>
-  ({ localMusic }: MusicAlbum) =>
-    localMusic.some(({ seqid }) => seqid === id)
+const opened = shallowRef<MusicAlbum>()
+
+/** Its user plays from this album now. */
+export function openAlbum(album: MusicAlbum) {
+  opened.value = album
+}
+
+/**
+ * The album that plays. A track may stand in several: the one that was opened counts, else the last. The first one stands
+ * in for a track that isn't there.
+ */
+export function albumWith(current: number, albums: MusicAlbum[]): MusicAlbum | undefined {
+  const holding = albums.filter(({ localMusic }) => localMusic.some(({ seqid }) => seqid === current))
+  return holding.find((album) => album === opened.value) ?? holding.pop() ?? albums[0]
+}
 
 const currentId = () => useRoot().musicInfo.musicId
 
-/** The tracks of the album that is open: the last one with the current track, else the first. */
-export function albumTracks(current = currentId()): MusicTrack[] {
-  const { albumList } = useRoot()
-  const album = [...albumList].reverse().find(holds(current)) ?? albumList[0]
-  return album?.localMusic ?? []
-}
+export const albumTracks = (current = currentId()): MusicTrack[] =>
+  albumWith(current, useRoot().albumList)?.localMusic ?? []
 
 export const isOnPhone = ({ seqid }: MusicTrack) => useRoot().musicInfo.downloaded.includes(seqid)
 
