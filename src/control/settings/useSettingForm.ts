@@ -6,6 +6,9 @@ import { usePageSnapshot } from '../../ui/usePageSnapshot'
 
 const copy = <T>(value: T): T => JSON.parse(JSON.stringify(value))
 
+/** Their last save has failed: nobody knows what server and lamp hold now. */
+const unsettled = new WeakSet<object>()
+
 /** A setting on a page of its own: a copy that counts once it is saved. */
 export function useSettingForm<T>(
   setting: Setting<T>,
@@ -14,10 +17,13 @@ export function useSettingForm<T>(
 ) {
   const here = useHere()
   const form = ref(copy(setting.now ?? first))
-  const { saveDataSnapshot, saveData } = usePageSnapshot({
-    formData: () => form.value,
-    save: () => carryOut(setting.save(copy(form.value as T))),
-  })
+  async function save() {
+    unsettled.add(setting)
+    const isSaved = await carryOut(setting.save(copy(form.value as T)))
+    if (isSaved) unsettled.delete(setting)
+    return isSaved
+  }
+  const { saveDataSnapshot, saveData, leave } = usePageSnapshot({ formData: () => form.value, save })
 
   /** Another phone may have set it since. What the user has already chosen here stays. */
   async function load() {
@@ -30,5 +36,11 @@ export function useSettingForm<T>(
   }
   load()
 
-  return { form, saveData }
+  /** What the device has already needs no device to hear it. `isKept`: somebody has saved it before. */
+  function saveChanges(isKept = true) {
+    const isOld = JSON.stringify(form.value) === JSON.stringify(setting.now)
+    return isKept && isOld && !unsettled.has(setting) ? leave() : saveData()
+  }
+
+  return { form, saveData, saveChanges }
 }
