@@ -61,6 +61,44 @@ test.each(lamps)('however fast the tabs change, a %s does what the last one is f
   }
 })
 
+const settings: [kind: Kind, page: string][] = [
+  ['QL461A', '/ql4n1clockoff'],
+  ['VEY2_B', '/ql438BGestureSetDetail'],
+  ['VEY_RVB', '/v22605CenterBT'],
+  ['TD650W', '/td650wclockoff'],
+  ['TD640B', '/td640bclockoff'],
+  ['VEY_RVB_7', '/v22607CenterBT'],
+]
+test.each(settings)('%s: back from %s its light stays off, until a tab is opened', async (kind, page) => {
+  await open(kind, `${home[kind]}tab-light`)
+  await soon(controls(kind).light?.set({ lit: false }) as Promise<unknown>)
+  await open(kind, page)
+  history.back()
+  await pass(8000)
+  expect(twin(kind).state.shines).toBe('off')
+  await tap('Sleep-Aid', 8000)
+  await tap('Lighting', 8000)
+  expect(twin(kind).state).toMatchObject({ shines: 'light', plays: false })
+})
+
+test.each([
+  ['QL461A', '/ql4n1clockoff'],
+  ['QL461A', '/ql461NightLight'],
+  ['VEY2_B', '/ql438BNightLight'],
+  ['TD650W', '/td650wclockoff'],
+  ['TD640B', '/td640bclockoff'],
+] as [Kind, string][])('%s, %s: what was saved once needs no device to close the page', async (kind, page) => {
+  await open(kind, `${home[kind]}tab-light`)
+  const { darkHours, nightLight } = controls(kind)
+  const setting = (page.includes('Night') ? nightLight : darkHours) as NonNullable<typeof nightLight>
+  await soon(setting.load().then((now) => setting.save(now as NonNullable<typeof now>)))
+  await open(kind, page)
+  twin(kind).pullPlug()
+  await pass(1000)
+  await tap('Done')
+  expect(path()).not.toBe(page)
+})
+
 test.each(['TD650W', 'TD640B'] as Kind[])('whoever falls asleep with a %s isn’t woken by a new phone', async (kind) => {
   twin(kind).shine('sleepAid')
   twin(kind).keepAidTime()
