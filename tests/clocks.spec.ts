@@ -25,7 +25,7 @@ const does = (phone: PhoneInHand, { serial }: typeof NEARBY, shines: string, pla
 const addAlarm = async (phone: PhoneInHand) => {
   await tap(phone, 'Alarm')
   await tap(phone, 'Add Alarm')
-  await tap(phone, 'Done')
+  await tap(phone, 'Yes')
   await expect(phone.screen.getByRole('switch', { name: /^08:00/ })).toBeChecked()
 }
 
@@ -70,7 +70,7 @@ test.describe('somebody with a clock on Bluetooth', () => {
     await expect(phone.screen.getByRole('button', { name: 'Moderate' })).toHaveAttribute('aria-pressed', 'true')
     await tap(phone, 'Aroma Timer')
     await tap(phone, 'Add Aroma Timer')
-    await tap(phone, 'Done')
+    await tap(phone, 'Yes')
     await says(phone, 'Duration: 1.5hour')
     await addAlarm(phone)
     await phone.world(({ devices }, name) => devices.find(name).carry(false), LIGHT.serial)

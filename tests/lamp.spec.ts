@@ -88,7 +88,7 @@ for (const [name, serial, alarm] of lamps) {
     await does('alarm', true)
     await tap(phone, 'Stop Preview')
     await does('off', false)
-    await tap(phone, 'Done')
+    await tap(phone, 'Yes')
     await expect(screen.getByRole('switch', { name: '08:00' })).toBeChecked()
 
     await phone.world((world) => world.phone.background())

@@ -40,7 +40,7 @@ test('a lamp learns from a monitor when its user sleeps', async ({ phone }) => {
   await tap(phone, 'Turn Off the Light')
   await tap(phone, 'Turn Off Music')
   await expect(screen.getByRole('button', { name: 'Turn Off Music', pressed: true })).toBeVisible()
-  await tap(phone, 'Done')
+  await tap(phone, 'Yes')
 
   await turned(phone, 'Wake up in the morning').tap()
   await phone.pressBack()

@@ -38,7 +38,7 @@ test('music from the pillow, an alarm in it, the phone in another room: whoever 
   await says(phone, 'BPM')
   await tap(phone, 'Alarm')
   await tap(phone, 'Add Alarm')
-  await tap(phone, 'Done')
+  await tap(phone, 'Yes')
   await expect(screen.getByRole('switch', { name: /^08:00/ })).toBeChecked()
   await screen.getByRole('switch', { name: 'Leave pillow alarm switch' }).tap()
   await screen.getByRole('button', { name: /After leaving the pillow/ }).tap()

@@ -95,7 +95,7 @@ test.each([
   await open(kind, page)
   twin(kind).pullPlug()
   await pass(1000)
-  await tap('Done')
+  await tap('Yes')
   expect(path()).not.toBe(page)
 })
 
@@ -145,6 +145,15 @@ test.each(refusals)('%s %s: %s goes back when %s is refused', async (kind, scree
   expect(isOn(name)).toBe(!before)
 })
 
+test('a lamp whose clock could not be set says what has failed', async () => {
+  await open('QL461A', '/ql461Index/id')
+  await open('QL461A', '/ql4n1timesetting')
+  if (isOn('Auto-sync Network Time')) await tap('Auto-sync Network Time')
+  world.faults.set('QL46A00000041.syncTime', { refuse: 1 }, 1)
+  await tap('Sync')
+  expect(says()).toContain('Sync failed, please try again later')
+})
+
 test.each([
   ['VEY_RVB', 'light'],
   ['VEY2_B', 'off'],
@@ -171,29 +180,32 @@ async function addAlarm(kind: Kind) {
   if (aromaTimers) await soon(aromaTimers.save({ on: true, hour: 8, minute: 0, minutes: 90 }))
 }
 
-const lists: [kind: Kind, tab: string, list: string, reason: string][] = [
+const lists: [kind: Kind, tab: string, list: string, reason: string, again?: string][] = [
   ['QL461A', 'Wake Up', '/pro/ql461/clock/config/get', 'No Network Connection'],
   ['VEY2_B', 'Alarm', '/pro/scene/clock/get', 'No Network Connection'],
   ['VEY_RVB', 'Alarm', '/pro/scene/clock/config/get', 'No Network Connection'],
   ['VEY_RVB', 'Aroma Timer', '/pro/device/aromaOpenSetting', 'No Network Connection'],
-  ['TD640B', 'Alarm', 'td640bBleApi.getClockConfig', 'Failed'],
+  ['TD640B', 'Alarm', 'td640bBleApi.getClockConfig', 'Failed', 'Reacquire'],
 ]
 const isListed = () => Boolean(document.querySelector('[aria-label^="08:00"][aria-checked="true"]'))
-test.each(lists)('%s, %s: they stay while nobody can tell them anew', async (kind, tab, list, reason) => {
-  await open(kind, `${home[kind]}tab-light`)
-  world.faults.set(list, { refuse: 1 })
-  await tap(tab)
-  expect(says()).toMatch(new RegExp(`${reason}.*Retry|Retry.*${reason}`))
-  expect(says()).not.toMatch(/No (Wake|Alarm|Aroma)/)
-  world.faults.clear()
-  await addAlarm(kind)
-  await tap('Retry')
-  expect(isListed()).toBe(true)
-  await tap('Lighting')
-  world.faults.set(list, { refuse: 1 })
-  await tap(tab)
-  expect([isListed(), says()]).toEqual([true, expect.stringContaining(reason)])
-})
+test.each(lists)(
+  '%s, %s: they stay while nobody can tell them anew',
+  async (kind, tab, list, reason, again = 'Retry') => {
+    await open(kind, `${home[kind]}tab-light`)
+    world.faults.set(list, { refuse: 1 })
+    await tap(tab)
+    expect(says()).toMatch(new RegExp(`${reason}.*${again}|${again}.*${reason}`))
+    expect(says()).not.toMatch(/No (Wake|Alarm|Aroma)/)
+    world.faults.clear()
+    await addAlarm(kind)
+    await tap(again)
+    expect(isListed()).toBe(true)
+    await tap('Lighting')
+    world.faults.set(list, { refuse: 1 })
+    await tap(tab)
+    expect([isListed(), says()]).toEqual([true, expect.stringContaining(reason)])
+  },
+)
 
 test('the server tells the alarms of a lamp that is away', async () => {
   await open('QL461A', '/ql461Index/id')
@@ -233,7 +245,7 @@ test('a gesture that only the lamp knows can be saved once more', async () => {
   await open('VEY2_B', '/ql438BGestureSetWave')
   await tap('Switch Music')
   world.faults.set('/pro/config/device/setting/update', { refuse: 1 }, 1)
-  await tap('Done')
+  await tap('Yes')
   expect([path(), says()]).toEqual(['/ql438BGestureSetWave', expect.stringContaining('No Network Connection')])
 })
 
@@ -313,7 +325,7 @@ test.each(keys)(
 test.each(keys)('%s: a key of which nothing is known is not made to do nothing', async (kind, screen, reading) => {
   world.faults.set(reading, { refuse: -1 })
   await open(kind, screen)
-  await tap('Done', 500)
+  await tap('Yes', 500)
   expect(says()).toContain('Failed')
   expect(path()).toBe(screen)
   expect(twin(kind).state.key).toMatchObject({ musicSwitch: 1, lightSwitch: 1 })

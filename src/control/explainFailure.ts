@@ -44,12 +44,17 @@ onScreenChange(() => {
 })
 
 /** Says why a device did not do, or not yet, what it was told. */
-export async function explainFailure(outcome: Outcome, device: BoundDevice, link: DeviceLink) {
+export async function explainFailure(
+  outcome: Outcome,
+  device: BoundDevice,
+  link: DeviceLink,
+  failed = 'actionIs_fail',
+) {
   const alert = alertFor(outcome, device, link)
   if (!alert) {
     if (outcome === 'stored') toast(t('device_offline'))
     if (outcome === 'unsaved') toast(t('login_fail'))
-    if (outcome === 'failed') showOperationToast(link)
+    if (outcome === 'failed') showOperationToast(link, t(failed))
     return
   }
   // A slider may be refused several times before the finger stops.

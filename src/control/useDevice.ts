@@ -24,10 +24,13 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
     isHere = false
   })
 
-  /** Waits until it has obeyed, and tells whether it has or will. Otherwise the user reads why not. */
-  async function carryOut(command: Promise<Outcome>): Promise<boolean> {
+  /**
+   * Waits until it has obeyed, and tells whether it has or will. Otherwise the user reads why not: what `failed` says, where
+   * nothing else is known.
+   */
+  async function carryOut(command: Promise<Outcome>, failed?: string): Promise<boolean> {
     const outcome = await here(command)
-    if (outcome !== 'done') explainFailure(outcome, device, controls.link)
+    if (outcome !== 'done') explainFailure(outcome, device, controls.link, failed)
     return outcome === 'done' || outcome === 'stored'
   }
 

@@ -68,7 +68,7 @@ function later(
       await person.taps(row(person, name))
       await person.taps(page)
       await person.taps(`Add ${page}`)
-      await person.taps('Done')
+      await person.taps('Yes')
       await person.sees(planned(person))
     },
     async end(person) {
@@ -81,7 +81,7 @@ function later(
   }
 }
 
-const onlyScent = (person: Person) => row(person, 'Center Button Settings').getByText('Activate Aroma', { exact: true })
+const onlyScent = (person: Person) => row(person, 'Center Button Settings').getByText('Aroma', { exact: true })
 const keyScents = (person: Person) =>
   person.world(({ devices }, name) => {
     const { musicSwitch, lightSwitch, fragranceSwitch } = devices.find<AromaLight>(name).state.key
@@ -109,11 +109,12 @@ export default {
     async walk(person) {
       await person.taps(tab(person, 'Home'))
       await person.taps(row(person, 'RV2260‑5'))
+      await person.taps('Sleep-Aid')
       await person.taps(row(person, 'Center Button Settings'))
       const scents = person.button('Activate Aroma')
       await person.sees(scents)
       if (!(await person.canSee(pressed(scents)))) await person.taps(scents)
-      await person.taps('Done')
+      await person.taps('Yes')
       await person.sees(onlyScent(person))
     },
     async end(person) {

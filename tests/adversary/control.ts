@@ -52,7 +52,7 @@ export default {
     },
     async walk(person) {
       await person.taps('Add Alarm')
-      await person.taps('Done')
+      await person.taps('Yes')
       await person.sees(alarm(person))
     },
     async again(person) {
@@ -62,7 +62,7 @@ export default {
       // Only the server knows whether it has taken the first one.
       if (!(await person.canSee(alarm(person)))) await person.taps('Add Alarm')
       else await person.taps(row(person, '08:00'))
-      await person.taps('Done')
+      await person.taps('Yes')
       await person.sees(alarm(person))
     },
     async end(person) {

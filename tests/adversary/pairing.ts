@@ -21,7 +21,7 @@ export default {
       const light = (pressed: boolean) => person.screen.getByRole('button', { name: 'Turn Off the Light', pressed })
       await person.sees(person.button('Turn Off the Light'))
       if (await person.canSee(light(true))) await person.taps(light(true))
-      await person.taps('Done')
+      await person.taps('Yes')
       await person.sees(wakes(person))
       if (await wakes(person).isChecked()) await person.taps(wakes(person))
       await person.pressBack()

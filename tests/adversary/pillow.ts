@@ -58,7 +58,7 @@ export default {
     async walk(person) {
       await open(person, 'Alarm')
       await person.taps('Add Alarm')
-      await person.taps('Done')
+      await person.taps('Yes')
       await person.sees(alarm(person))
     },
     async end(person) {

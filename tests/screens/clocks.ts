@@ -17,7 +17,7 @@ const openLight = open('Aroma Lamp RV2260-5')
 async function fill(phone: PhoneInHand, add: string, most = 5) {
   for (let count = 1; count <= most; count++) {
     await tap(phone, add)
-    await tap(phone, 'Done')
+    await tap(phone, 'Yes')
     await expect(phone.screen.getByRole('switch')).toHaveCount(count)
   }
 }
@@ -55,7 +55,7 @@ export default [
         await openWifi(phone)
         await row(phone, 'Clock Off').tap()
         await phone.screen.getByRole('switch', { name: 'Clock Off' }).tap()
-        await tap(phone, 'Done')
+        await tap(phone, 'Yes')
         await expect(row(phone, 'Clock Off')).toContainText('10:00 p.m.')
       },
       'clock offline': async (phone) => {
@@ -141,6 +141,7 @@ export default [
       },
       'key of an aroma light': async (phone) => {
         await openLight(phone)
+        await tap(phone, 'Sleep-Aid')
         await row(phone, 'Center Button Settings').tap()
       },
       'clock nearby': openNearby,
@@ -175,6 +176,7 @@ export default [
       },
       'centre key of an aroma lamp': async (phone) => {
         await openAroma(phone)
+        await tap(phone, 'Sleep-Aid')
         await row(phone, 'Center Button Settings').tap()
       },
     },

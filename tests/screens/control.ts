@@ -103,7 +103,7 @@ export default [
         await tap(phone, 'Wake Up')
         await tap(phone, 'Add Wake Up')
         await tap(phone, 'Weekdays')
-        await tap(phone, 'Done')
+        await tap(phone, 'Yes')
       },
       'music lamp, white': openMusicLamp,
       'music lamp, colours': async (phone) => {

@@ -1,15 +1,26 @@
 import type { Alarms } from '../../devices/families/alarms'
 
+const alarm = {
+  tab: 'smart_clock',
+  none: 'no_alarm',
+  add: 'add_clock',
+  edit: 'alarm_setting',
+  remove: 'delete_alarm',
+  snooze: 'sa_snooze_detail3',
+}
+
 /** Keys of the catalogue: some devices wake their users, others have alarms. */
 const words = {
-  wakeUp: { tab: 'wake_up', none: 'no_awake', add: 'add_awake', edit: 'wake_up', snooze: 'snooze_tips' },
-  alarm: {
-    tab: 'smart_clock',
-    none: 'no_alarm',
-    add: 'add_clock',
-    edit: 'alarm_setting',
-    snooze: 'sa_snooze_detail3',
+  wakeUp: {
+    tab: 'wake_up',
+    none: 'no_awake',
+    add: 'add_awake',
+    edit: 'wake_up',
+    remove: 'delete_wake',
+    snooze: 'snooze_tips',
   },
+  alarm,
+  clockAlarm: { ...alarm, remove: 'delete_wake' },
 }
 
 export const wordsOf = ({ called = 'wakeUp' }: Alarms) => words[called]

@@ -52,7 +52,7 @@ export interface GettingUpSetting extends Setting<GettingUp> {
 
 export interface Alarms extends Times<Alarm> {
   /** What its users know them as. */
-  called?: 'wakeUp' | 'alarm'
+  called?: 'wakeUp' | 'alarm' | 'clockAlarm'
   /** `snoozeMinutes`: it always comes again, and only the time between can be chosen. */
   offers: ('light' | 'sound' | 'snooze' | 'snoozeMinutes' | 'duration' | 'aroma' | 'smart')[]
   /** Key of the text that explains them, where it isn't that of others. */

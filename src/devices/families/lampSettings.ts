@@ -34,4 +34,6 @@ export interface KeySetting extends Setting<number[]> {
   /** Keys of the catalogue; the setting holds the places of those that are chosen. */
   choices: string[]
   several?: true
+  /** Shorter ones, for a list of those that are chosen. */
+  names?: string[]
 }

@@ -39,6 +39,8 @@ export interface Music {
 }
 
 export interface SleepAid {
+  /** Key of the text that says when it ends, where it isn't that of others. */
+  explanation?: string
   /** Not every lamp has a speaker. */
   music?: Music
   /** Whether a monitor ends it once its user sleeps: then no time is set. */

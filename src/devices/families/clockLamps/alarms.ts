@@ -89,7 +89,7 @@ export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, k
 
   return {
     inDevice,
-    called: 'alarm',
+    called: 'clockAlarm',
     offers: ['light', 'sound', 'snooze'],
     snoozes: 3,
     changeWakes: 'all',

@@ -3,6 +3,7 @@ import type { KeySwitches } from '../../../platform/kit/clockApi'
 /** The key on top of an aroma lamp starts any of three: music, light and scent. */
 export const aromaKey = {
   several: true as const,
+  names: ['select_music', 'lamplight', 'sa'],
   choices: ['sa_center_set_option1', 'sa_center_set_option2', 'sa_center_set_option3'],
 }
 

@@ -54,6 +54,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
     })
 
   return {
+    explanation: 'sleep_help_music_stop',
     music: speaker ? { loudest: LOUDEST, albums: list.load } : undefined,
     get now() {
       return state.now.sleepAid
