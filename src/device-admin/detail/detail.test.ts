@@ -69,6 +69,25 @@ test.each<[string, Fault, stays: boolean, told?: string]>([
   page.unmount()
 })
 
+test.each([
+  ['Cancel', undefined],
+  ['confirm', '/tcpupgrade'],
+])('a mattress that records somebody’s sleep is updated only if that may end: %s', async (answer, leadsTo) => {
+  const opened = vi.spyOn(router, 'push')
+  world.faults.set('R600000000038.getDeviceCollectStatus', { answer: { collectStatus: 1, timestamp: 1709900000 } })
+  const page = await open('/firmwareupdate', 'FirmwareUpdate')
+  await page.get('.qv-foot button').trigger('click')
+  await pass(6000)
+  const dialog = document.querySelector('[role=dialog]')
+  expect(dialog?.textContent).toContain('Firmware upgrading will interrupt the monitoring')
+  const buttons = [...(dialog?.querySelectorAll('button') ?? [])]
+  buttons.find(({ textContent }) => textContent?.trim() === answer)?.click()
+  await pass(1000)
+  const [to] = opened.mock.lastCall ?? []
+  expect((to as { path?: string }).path).toBe(leadsTo)
+  page.unmount()
+})
+
 test.each<[string, Fault | undefined, string]>([
   ['asks the server for the newest firmware', undefined, 'Latest Version:V1.53'],
   ['claims nothing that it doesn’t know', { refuse: 1 }, 'Firmware:V1.50'],

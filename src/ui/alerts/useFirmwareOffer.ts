@@ -4,10 +4,10 @@ import { getProductName } from '../../devices/kinds/display'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { local } from '../../platform/storage/local'
-import { go } from '../navigation'
 import { ask } from './ask'
+import { useUpdate } from './useUpdate'
 
-async function offer({ deviceType }: BoundDevice, screen: string, declinedKey: string) {
+async function offer({ deviceType }: BoundDevice, declinedKey: string) {
   const store = useRoot()
   const { devVer = '', descr, forcedVer } = store.getDevice(deviceType)?.upgradeInfo ?? {}
   const isForced = forcedVer === 1
@@ -21,8 +21,8 @@ async function offer({ deviceType }: BoundDevice, screen: string, declinedKey: s
     stacked: true,
   })
   store.setShowNewVersion(deviceType, false)
-  if (answer === 'confirm') go(screen, { deviceType })
   if (answer === 'cancel') local.set(declinedKey, '1')
+  return answer === 'confirm'
 }
 
 /**
@@ -32,7 +32,12 @@ async function offer({ deviceType }: BoundDevice, screen: string, declinedKey: s
 export function useFirmwareOffer(device: BoundDevice) {
   const { deviceType } = device
   const store = useRoot()
+  const update = useUpdate()
   let isTold = false
+
+  async function tell(screen: string, declinedKey: string) {
+    if (await offer(device, declinedKey)) update(device, screen)
+  }
 
   return () => {
     const declinedKey = `newver_${deviceType}_${store.getDevice(deviceType)?.upgradeInfo?.devVer}`
@@ -40,7 +45,7 @@ export function useFirmwareOffer(device: BoundDevice) {
     const screen = isDue && upgradeScreenOf(device)
     if (!screen) return false
     // A device that comes and goes while its user reads doesn't ask again.
-    if (!isTold) offer(device, screen, declinedKey)
+    if (!isTold) tell(screen, declinedKey)
     isTold = true
     return true
   }
