@@ -5,21 +5,24 @@ import { getDeviceConfig } from '../devices/kinds/registry'
 import type { DeviceLink } from '../devices/links/deviceLink'
 import { t } from '../i18n'
 import { isIOS } from '../platform/launch'
-import { findLocationObstacle } from '../platform/permissions'
+import { findLocationObstacle, findNearbyObstacle } from '../platform/permissions'
 import { ask } from '../ui/alerts/ask'
 import { explainConnection } from '../ui/alerts/deviceQuestions'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
 import { showOperationToast } from '../ui/components/operationToast'
 import { toast } from '../ui/components/toast'
+import type { useHere } from '../ui/lifetime'
 import { onScreenChange } from '../ui/navigation'
 
-/** Only a phone nearby reaches it, and what is in the way may be the phone's own. */
-async function explainAbsence({ deviceType }: BoundDevice, link: DeviceLink) {
-  const obstacle = await findLocationObstacle()
+type Here = ReturnType<typeof useHere>
+
+/** A lamp that can't shine now needs no alert on an iPhone; but an alarm that nobody will hear does. */
+async function explainAbsence({ deviceType }: BoundDevice, link: DeviceLink, matters: boolean) {
+  const obstacle = await (matters ? findNearbyObstacle() : findLocationObstacle())
   if (!explaining) return
   if (obstacle) await explainObstacle(obstacle)
-  // On an iPhone the line above the device says it all.
-  else if (!isIOS && (await explainConnection(deviceType))) link.connect()
+  else if (isIOS && !matters) showOperationToast(link)
+  else if (await explainConnection(deviceType)) link.connect()
 }
 
 function explainSetUp({ deviceType }: BoundDevice) {
@@ -34,7 +37,8 @@ function alertFor(outcome: Outcome, device: BoundDevice, { state }: DeviceLink) 
   if (outcome !== 'failed' && !matters) return undefined
   if (getDeviceConfig(device.deviceType).tcpApi) return matters ? () => explainConnection(device.deviceType) : undefined
   if (state === 'bluetoothOff') return askForBluetooth
-  return matters || state === 'offline' ? explainAbsence : undefined
+  if (!matters && state !== 'offline') return undefined
+  return (device: BoundDevice, link: DeviceLink) => explainAbsence(device, link, matters)
 }
 
 /** An alert that goes with its screen is never answered. */
@@ -43,13 +47,28 @@ onScreenChange(() => {
   explaining = false
 })
 
+/** A slider may be refused several times before the finger stops. */
+async function once(say: () => Promise<unknown>) {
+  if (explaining) return
+  explaining = true
+  await say()
+  explaining = false
+}
+
+/**
+ * What keeps the phone from looking for a device, where it has to: its user reads that at once, not when the search has
+ * failed. Tells whether there is anything.
+ */
+export async function explainSearch({ deviceType }: BoundDevice, link: DeviceLink, here: Here): Promise<boolean> {
+  const isSought = link.state === 'connecting' || link.state === 'offline'
+  if (!isSought || getDeviceConfig(deviceType).tcpApi) return false
+  const obstacle = await here(findNearbyObstacle())
+  if (obstacle) once(() => explainObstacle(obstacle))
+  return Boolean(obstacle)
+}
+
 /** Says why a device did not do, or not yet, what it was told. */
-export async function explainFailure(
-  outcome: Outcome,
-  device: BoundDevice,
-  link: DeviceLink,
-  failed = 'actionIs_fail',
-) {
+export function explainFailure(outcome: Outcome, device: BoundDevice, link: DeviceLink, failed = 'actionIs_fail') {
   const alert = alertFor(outcome, device, link)
   if (!alert) {
     if (outcome === 'stored') toast(t('device_offline'))
@@ -57,9 +76,5 @@ export async function explainFailure(
     if (outcome === 'failed') showOperationToast(link, t(failed))
     return
   }
-  // A slider may be refused several times before the finger stops.
-  if (explaining) return
-  explaining = true
-  await alert(device, link)
-  explaining = false
+  once(() => alert(device, link))
 }

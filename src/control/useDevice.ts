@@ -7,7 +7,7 @@ import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 import { onLeave, useHere } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
-import { explainFailure } from './explainFailure'
+import { explainFailure, explainSearch } from './explainFailure'
 
 /** What takes its time can ask whether its user still waits for it. */
 type Begin = (isHere: () => boolean) => unknown
@@ -29,8 +29,9 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
    * nothing else is known.
    */
   async function carryOut(command: Promise<Outcome>, failed?: string): Promise<boolean> {
+    const isExplained = explainSearch(device, controls.link, here)
     const outcome = await here(command)
-    if (outcome !== 'done') explainFailure(outcome, device, controls.link, failed)
+    if (outcome !== 'done' && !(await isExplained)) explainFailure(outcome, device, controls.link, failed)
     return outcome === 'done' || outcome === 'stored'
   }
 

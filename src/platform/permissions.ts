@@ -27,6 +27,9 @@ export async function findLocationObstacle(): Promise<Obstacle | undefined> {
   return (await isGranted('system/requestLocationPermission')) ? undefined : 'locationRefused'
 }
 
+/** For devices nearby an iPhone needs no location. */
+export const findNearbyObstacle = async () => (isIOS ? undefined : findLocationObstacle())
+
 /** What keeps the phone from finding devices. It asks its user for what is missing. */
 export async function findSearchObstacle(): Promise<Obstacle | undefined> {
   if (isIOS) return undefined

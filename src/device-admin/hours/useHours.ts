@@ -5,7 +5,7 @@ import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { clockMode, timeStrWithMode } from '../../people/sleepReminder'
-import { findLocationObstacle } from '../../platform/permissions'
+import { findNearbyObstacle } from '../../platform/permissions'
 import { api } from '../../platform/server/client'
 import type { WorkingHours } from '../../platform/server/deviceRecords'
 import { parseTimeText } from '../../platform/time/dateFormat'
@@ -80,7 +80,7 @@ export function useHours() {
     isSaving = false
     if (end === 'done') leave()
     else if (end === 'serverAway') toast(t('login_fail'))
-    else explainAbsence(monitor.deviceType, await here(findLocationObstacle()))
+    else explainAbsence(monitor.deviceType, await here(findNearbyObstacle()))
   }
 
   /** Who has changed nothing doesn't need the monitor. */

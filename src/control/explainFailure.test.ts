@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest'
+import { deviceOf } from '../../tests/nearby'
+import { openWorld, pass } from '../../tests/world'
+import type { Outcome } from '../devices/families/outcome'
+
+const LOCATION = /Location service is not turned on/
+const CONNECTION = /Make sure the distance/
+
+/** The app reads the system as it starts. */
+async function open(system: string, location: number) {
+  history.replaceState(null, '', `?system=${system}&systemVersion=14`)
+  vi.resetModules()
+  document.body.innerHTML = ''
+  openWorld().phone.change({ location })
+  await (await import('../i18n')).loadTexts('en-us')
+}
+
+test.each<[system: string, Outcome, location: number, says: RegExp]>([
+  ['Android', 'unheard', 3, CONNECTION],
+  ['Android', 'unheard', 0, LOCATION],
+  ['IOS', 'unheard', 3, CONNECTION],
+  // An iPhone needs no location to find a device.
+  ['IOS', 'unheard', 0, CONNECTION],
+  ['IOS', 'failed', 3, /Device Offline/],
+])('%s: what a clock nearby has %s is never passed over, with location %i', async (system, outcome, location, says) => {
+  await open(system, location)
+  const { explainFailure } = await import('./explainFailure')
+  explainFailure(outcome, deviceOf('TD640B'), { state: 'offline', connect: async () => false, end() {} })
+  await pass(1000)
+  expect(document.body.textContent).toMatch(says)
+})
