@@ -55,6 +55,12 @@ const lamps = [
 ]
 const MINUTE = 60_000
 
+/** It also plays what the phone does. */
+const readOfSpeaker = async (phone: PhoneInHand) => {
+  await says(phone, /Bluetooth speaker function/)
+  await tap(phone, 'confirm')
+}
+
 for (const [name, serial, alarm] of lamps) {
   test(`an evening and a morning with a ${name}`, async ({ phone }) => {
     // A whole night passes.
@@ -74,6 +80,7 @@ for (const [name, serial, alarm] of lamps) {
     await does('light', false)
     await tap(phone, 'Sleep-Aid')
     await does('sleepAid', true)
+    if (name === 'Music Lamp') await readOfSpeaker(phone)
     await row(phone, 'Duration').tap()
     await screen.getByText('15 min', { exact: true }).tap()
     await tap(phone, 'Done')
@@ -112,6 +119,7 @@ test('whoever is falling asleep with the lamp finds that, and no other light', a
   await row(phone, 'Music Lamp').tap()
   await expect(phone.screen.getByRole('button', { name: 'Sleep-Aid Light' })).toHaveAttribute('aria-pressed', 'true')
   expect(await shines()).toBe('sleepAid')
+  await readOfSpeaker(phone)
   await tap(phone, 'Lighting')
   await expect.poll(shines).toBe('light')
 })

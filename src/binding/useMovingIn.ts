@@ -33,6 +33,9 @@ export function useMovingIn({ deviceType, device, bed, home, fromWhere }: Moving
   const arrive = useArrival()
   const kind = Number(deviceType)
 
+  /** Back from there leads home. */
+  const chooseNext = () => replace('/selectdevice', { fromWhere: 'welcome' })
+
   function noteMove(moved: BoundDevice) {
     // In the network of a device may be somebody who meant another one.
     if (!isOwn(moved)) return attempt.value.fail('away' satisfies Mishap)
@@ -51,7 +54,7 @@ export function useMovingIn({ deviceType, device, bed, home, fromWhere }: Moving
     if (bed && bed.places > 1) return replace('/selectleftright', { device: found, bed })
     const { twoSided } = getDeviceConfig(kind)
     const own = await takeOver(running, twoSided ? { ...found, deviceSingleORDouble: 'single', leftRight: 0 } : found)
-    arrive(own, bed)
+    arrive(own, bed, getDeviceConfig(kind).moreByHand && chooseNext)
   }
 
   function leave() {

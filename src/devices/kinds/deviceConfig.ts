@@ -68,6 +68,8 @@ export interface DeviceConfig {
   installTip?: string
   /** What its user reads who tells it something meanwhile, where that isn't the usual text. */
   settingUp?: string
+  /** Who adds another device after it is asked for its kind, and it isn't searched for. */
+  moreByHand?: true
   /** How it gets into its set-up mode. */
   setUpTip?: string
   /** What the top of the home page shows of it: heart and breath rate, or the air of the bedroom too. */
@@ -84,8 +86,8 @@ export interface DeviceConfig {
   handReset?: { text: string; key: KeyPlace; unlisted?: true }
   /** Its aroma boxes wear out. */
   aroma?: true
-  /** The home page tells of a new firmware for it, as it does for a monitor. */
-  firmwareAtHome?: true
+  /** Who tells of a new firmware for it: the home page, as for a monitor, or its own page, once it is there to fetch it. */
+  firmwareTold?: 'atHome' | 'onOwnPage'
   /** A phone's Bluetooth settings ask for it. */
   pin?: string
   help?: DeviceHelp
@@ -137,4 +139,6 @@ export interface SpeakerPairing {
   /** The name to look for there, where `content` doesn't tell it. */
   bluetoothName?: string
   needsPin?: boolean
+  /** Its user is also told of it who plays its own music. */
+  hinted?: true
 }
