@@ -5,6 +5,7 @@ import { router } from '../../tests/app'
 import { controls, find, home, isOn, lamps, open, openBedroom, path, says, tap, twin } from '../../tests/bedroom'
 import { deviceOf } from '../../tests/nearby'
 import { pass, soon } from '../../tests/world'
+import { loadFamilies } from '../devices/families/controls'
 import { useRoot } from '../devices/store/root'
 
 const MINUTE = 60_000
@@ -207,6 +208,52 @@ test.each(lists)(
   },
 )
 
+test('a clock on Wi-Fi that opens at its alarms is looked for', async () => {
+  await open('TD650W', '/td650wIndex/tab-alarm')
+  expect(controls('TD650W').link.state).toBe('connected')
+})
+
+const ALERT = 'Make sure the distance'
+test('a clock nearby that is away says so beside its alarms, and why to who asks again', async () => {
+  twin('TD640B').carry(false)
+  await open('TD640B', '/td640bIndex/tab-alarm', {}, 40_000)
+  expect(says()).toMatch(/Device Connection Failed.*Unknown/)
+  expect(says()).not.toContain(ALERT)
+  await tap('Reacquire', 40_000)
+  expect(says()).toContain(ALERT)
+})
+
+test.each(['VEY2_B', 'TD640B'] as Kind[])(
+  'with location off, who wants light from a %s hears why at once',
+  async (kind) => {
+    twin(kind).carry(false)
+    await open(kind, `${home[kind]}tab-light`, {}, 40_000)
+    world.phone.change({ location: 0 })
+    document.querySelector<HTMLElement>('.power-button')?.click()
+    await pass(500)
+    expect(says()).toContain('Location service is not turned on')
+    await tap('No', 60_000)
+    expect(says()).not.toContain('Location service is not turned on')
+  },
+)
+
+test('a music lamp points to its Bluetooth speaker once a launch, until its user has heard enough', async () => {
+  const hint = async () => {
+    await router.replace('/start')
+    await open('VEY2_B', '/ql438BIndex/tab-sleepAid')
+    return says().includes('Bluetooth speaker')
+  }
+  const closeApp = () => sessionStorage.clear()
+  expect(await hint()).toBe(true)
+  await tap('confirm')
+  expect(await hint()).toBe(false)
+  closeApp()
+  expect(await hint()).toBe(true)
+  await tap("Don't Remind Me Again")
+  closeApp()
+  expect(await hint()).toBe(false)
+})
+
 test('the server tells the alarms of a lamp that is away', async () => {
   await open('QL461A', '/ql461Index/id')
   await addAlarm('QL461A')
@@ -216,12 +263,21 @@ test('the server tells the alarms of a lamp that is away', async () => {
   expect(isOn('08:00')).toBe(true)
 })
 
-test('a lamp on Wi-Fi tells of its new firmware once', async () => {
+/** Kinds whose page tells of it. On that of the bed nothing may ever lie over the key that stops it. */
+test.each([
+  ['QL461A', '/ql461Index/id', true],
+  ['TD650W', '/td650wIndex/tab-light', false],
+  ['FJR350', '/fjr350', false],
+] as const)('a %s has a new firmware: %s tells of it once at most', async (kind, page, tells) => {
   const root = useRoot()
-  Object.assign(root.getDevice(41) as object, { deviceVersion: '1.05', upgradeInfo: { devVer: '9.10', descr: '' } })
-  root.setShowNewVersion(41, true)
-  await open('QL461A', '/ql461Index/id')
-  expect(says()).toContain('Ignore')
+  const { deviceType } = deviceOf(kind)
+  root.deviceList = [Object.assign(deviceOf(kind), { deviceVersion: '1.05', upgradeInfo: { devVer: '9.10' } as never })]
+  await loadFamilies(root.deviceList)
+  root.setShowNewVersion(deviceType, true)
+  await open(kind, page)
+  expect(controls(kind).link.state).toBe('connected')
+  expect(says().includes('Ignore')).toBe(tells)
+  if (!tells) return
   await tap('Ignore')
   await router.push('/start')
   await open('QL461A', '/ql461Index/id')

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { Outcome } from '../../devices/families/outcome'
 import type { Time, Times } from '../../devices/families/times'
+import type { DeviceLink } from '../../devices/links/deviceLink'
 import { t } from '../../i18n'
 import { timestamp } from '../../platform/time/clock'
 import { toast } from '../../ui/components/toast'
@@ -14,8 +15,13 @@ const TICK = 3000
 /** As devices told them last. They are shown again until a device has told anew. */
 const known = new WeakMap<object, Time[]>()
 
-/** The times of a device, as they are kept now. */
-export function useTimes<Entry extends Time>(times: Times<Entry>, carryOut: ReturnType<typeof useDevice>['carryOut']) {
+/** The times of a device, as they are kept now. `isAsked`: its user has come for nothing else. */
+export function useTimes<Entry extends Time>(
+  times: Times<Entry>,
+  link: DeviceLink,
+  carryOut: ReturnType<typeof useDevice>['carryOut'],
+  isAsked: boolean,
+) {
   /** Nothing before the first answer. */
   const list = shallowRef(known.get(times)?.map((entry) => reactive(entry) as Entry))
   const failed = ref(false)
@@ -42,8 +48,13 @@ export function useTimes<Entry extends Time>(times: Times<Entry>, carryOut: Retu
       else explain()
     })
   }
-  const load = () => read(() => (times.inDevice ? carryOut(Promise.resolve('failed')) : toast(t('login_fail'))))
-  load()
+  function explain(isAsked: boolean) {
+    if (!times.inDevice) toast(t('login_fail'))
+    // The line above the page says whether it is away.
+    else if (isAsked || link.state === 'connected') carryOut(Promise.resolve('failed'))
+  }
+  const load = (isAsked = true) => read(() => explain(isAsked))
+  load(isAsked)
 
   /** What the device couldn't be told may have been kept for it all the same. Its user has read why not. */
   async function change(command: Promise<Outcome>) {
