@@ -16,7 +16,7 @@ import { onScreenChange } from '../ui/navigation'
 
 type Here = ReturnType<typeof useHere>
 
-/** A lamp that can't shine now needs no alert on an iPhone; but an alarm that nobody will hear does. */
+/** On an iPhone a toast is enough, unless it matters: for an alarm that was not saved, say. */
 async function explainAbsence({ deviceType }: BoundDevice, link: DeviceLink, matters: boolean) {
   const obstacle = await (matters ? findNearbyObstacle() : findLocationObstacle())
   if (!explaining) return

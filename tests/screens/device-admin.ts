@@ -70,6 +70,14 @@ export default [
         await row(phone, 'Firmware').tap()
         await says(phone, 'Better sleep stages.')
       },
+      'its firmware, while it records': async (phone) => {
+        await open(phone, 'Smart Mattress')
+        await row(phone, 'Firmware').tap()
+        const answer = { collectStatus: 1, timestamp: 1_709_900_000 }
+        await phone.fault('R600000000038.getDeviceCollectStatus', { answer })
+        await tap(phone, 'Update')
+        await says(phone, /interrupt the monitoring/)
+      },
       'its firmware, told at length': async (phone) => {
         await tab(phone, 'Device').waitFor()
         await tellAtLength(phone, 38)

@@ -6,7 +6,7 @@ import { usePageSnapshot } from '../../ui/usePageSnapshot'
 
 const copy = <T>(value: T): T => JSON.parse(JSON.stringify(value))
 
-/** Their last save has failed: nobody knows what server and lamp hold now. */
+/** Settings whose last save has failed. Server and lamp may hold different ones, so they are sent again, changed or not. */
 const unsettled = new WeakSet<object>()
 
 /** A setting on a page of its own: a copy that counts once it is saved. */
@@ -36,7 +36,7 @@ export function useSettingForm<T>(
   }
   load()
 
-  /** What the device has already needs no device to hear it. `isKept`: somebody has saved it before. */
+  /** What has not changed is not sent again. `isKept`: it was saved before, and is more than what a new one begins with. */
   function saveChanges(isKept = true) {
     const isOld = JSON.stringify(form.value) === JSON.stringify(setting.now)
     return isKept && isOld && !unsettled.has(setting) ? leave() : saveData()

@@ -68,7 +68,7 @@ export interface DeviceConfig {
   installTip?: string
   /** What its user reads who tells it something meanwhile, where that isn't the usual text. */
   settingUp?: string
-  /** Who adds another device after it is asked for its kind, and it isn't searched for. */
+  /** Adding the next device after it begins with the choice of a kind, not with a search. */
   moreByHand?: true
   /** How it gets into its set-up mode. */
   setUpTip?: string
@@ -86,7 +86,7 @@ export interface DeviceConfig {
   handReset?: { text: string; key: KeyPlace; unlisted?: true }
   /** Its aroma boxes wear out. */
   aroma?: true
-  /** Who tells of a new firmware for it: the home page, as for a monitor, or its own page, once it is there to fetch it. */
+  /** Where its user reads of a new firmware: on the home page, as for a monitor, or on its own page. */
   firmwareTold?: 'atHome' | 'onOwnPage'
   /** A phone's Bluetooth settings ask for it. */
   pin?: string
@@ -139,6 +139,6 @@ export interface SpeakerPairing {
   /** The name to look for there, where `content` doesn't tell it. */
   bluetoothName?: string
   needsPin?: boolean
-  /** Its user is also told of it who plays its own music. */
+  /** The sleep-aid tab reminds of it. */
   hinted?: true
 }
