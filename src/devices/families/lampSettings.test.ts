@@ -70,6 +70,21 @@ test.each(settings)('a %s keeps what it is told, and only that (%s, %j, %s)', as
   expect(await soon(again.load())).toMatchObject(wanted as object)
 })
 
+test.each<Kind>(['VEY2_B', 'QL461A'])(
+  'a night light that is only tried is not how a %s shines from then on',
+  async (kind) => {
+    const { light, nightLight } = await connect(kind)
+    await soon(light?.set({ lit: true, brightness: 90 }) as Promise<unknown>)
+    const chosen = light?.now
+    await soon(nightLight.preview(NIGHT))
+    expect(twin(kind).state.brightness).toBe(NIGHT.brightness)
+    await soon(nightLight.preview())
+    await soon(light?.set({ lit: true }) as Promise<unknown>)
+    expect(light?.now).toEqual(chosen)
+    expect((await connect(kind)).light?.now).toMatchObject({ brightness: 90, colour: chosen?.colour })
+  },
+)
+
 test.each([
   ['23:00', '06:00', 420],
   ['22:15', '23:45', 90],

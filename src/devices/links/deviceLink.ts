@@ -5,7 +5,10 @@ export type LinkState = 'connected' | 'connecting' | 'offline' | 'cutOff' | 'blu
 export interface DeviceLink {
   /** Reactive. */
   readonly state: LinkState
-  /** Answers whether the device is connected now. Afterwards a lost connection comes back by itself. */
+  /**
+   * Answers whether the device is connected now. Over the device server a lost connection comes back by itself; over Bluetooth
+   * only when the phone's Bluetooth is switched on again.
+   */
   connect(): Promise<boolean>
   /** For good: the device belongs to this user no more, or the user has gone. */
   end(): void
