@@ -113,3 +113,17 @@ test('who has chosen by hand looks for all kinds afterwards', async () => {
   await tap('Continue to Add a New Device', 2 * SECOND)
   expect(says()).toContain('K65T200000147')
 })
+
+test.each([
+  ['K650TVS3', '/autosearch'],
+  ['TD650W', '/selectdevice'],
+] as const)('after a %s on Wi-Fi the next device is added at %s', async (kind, screen) => {
+  const { deviceType } = await choose(kind)
+  // A newer firmware would come first.
+  world.faults.set('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data: [] } })
+  await giveNetwork()
+  await pass(60 * SECOND)
+  expect(world.server.devices.of(NOAH).map((device) => device.deviceType)).toEqual([deviceType])
+  await tap('Continue to Add a New Device')
+  expect(router.currentRoute.value.path).toBe(screen)
+})
