@@ -7,6 +7,7 @@ import { remember } from '../memory'
 import type { Picture } from '../server/files'
 import type { PushMessage, Server } from '../server/server'
 import { Player } from './player'
+import { asPromised } from './promises'
 
 /** The phone's switches, as its user finds them in the settings. */
 export const newSwitches = () => ({
@@ -216,7 +217,8 @@ export class Phone {
 
   send(message: BridgeMessage) {
     this.frames.push({ out: false, message })
-    this.callPage('dataReceived', text({ oper: 'publish', payload: message }))
+    const envelope: BridgeEnvelope = { oper: 'publish', payload: message }
+    this.callPage('dataReceived', this.world.dialect.terse ? envelope : text(envelope))
   }
 
   /** The functions that the page puts there for the phone; there are none before its scripts ran. */
@@ -255,6 +257,7 @@ export class Phone {
         if (page !== this.page) return
         this.open.delete(String(msgID))
         if (answer instanceof Refused) this.send({ topic: reply, msgID, status: answer.status })
+        else if (this.world.dialect.terse) this.send({ topic: reply, msgID, data: asPromised(name, answer) })
         else this.send({ topic: reply, msgID, status: 0, data: answer })
       },
     )

@@ -15,7 +15,7 @@ export function followNetwork() {
 export function notePlayer({ id, state }: PlayerState) {
   const { musicInfo } = useRoot()
   musicInfo.playing = state === 0 || state === 3
-  if (musicInfo.playing) musicInfo.musicId = id
+  if (musicInfo.playing && id) musicInfo.musicId = id
 }
 
 async function readTimeMode() {

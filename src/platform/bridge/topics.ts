@@ -41,10 +41,13 @@ function asks<Send = undefined>() {
 }
 
 const status = record({ status: number })
+/** 1 says yes; a phone that says nothing means no. */
+const isSo = record({ status: 0 })
+const network = record({ /** 3: unknown. */ status: 3 })
 const volume = record({ volume: number })
 const player = record({
   /** 0: no track. */
-  id: number,
+  id: 0,
   /** 0 and 3: playing. */
   state: number,
 })
@@ -75,14 +78,14 @@ export const requests = {
   'other/exitApp': asks<Empty>(),
   'other/agreeLicence': asks<Empty>(),
   /** 1: there is a newer app. */
-  'other/checkAppVersion': asks().reads(status),
+  'other/checkAppVersion': asks().reads(isSo),
   'page/updateApp': asks<Empty>(),
   /** 1: the phone shows 24-hour times. */
-  'other/timeMode': asks().reads(record({ mode: number })),
+  'other/timeMode': asks().reads(record({ mode: 0 })),
   'system/getVolume': asks().reads(volume),
 
   'ble/enable': asks(),
-  'ble/status': asks().reads(status),
+  'ble/status': asks().reads(isSo),
   'ble/disconnect': asks<{ deviceName: string; timeout?: number }>(),
   'ble/deviceConnectStatus': asks<{ deviceType: number; deviceName: string }>().reads(status),
   /** `protocolType` 1: a clip-on monitor. The phone frames the message, and hands back what the device answers. */
@@ -105,10 +108,10 @@ export const requests = {
   'system/requestBlePermission': asks().reads(permission),
   'system/requestLocationPermission': asks().reads(permission),
   'push/enable': asks<null>().reads(record({ enable: number })),
-  'imageRes/permission': asks<{ type: 0 | 1 }>().reads(record({ permission: number })),
-  'imageRes/get': asks<{ type: 0 | 1; editing: '1'; rootPathType: '1'; path: 'personIcon' }>().reads(status),
+  'imageRes/permission': asks<{ type: 0 | 1 }>().reads(record({ permission: 0 })),
+  'imageRes/get': asks<{ type: 0 | 1; editing: '1'; rootPathType: '1'; path: 'personIcon' }>().reads(isSo),
 
-  'network/status': asks().reads(status),
+  'network/status': asks().reads(network),
   'network/data': asks<WebRequest>().reads(webAnswer),
   'network/updateFile': asks<UploadRequest>().reads(serverReply),
   'network/uploadLog': asks<UploadRequest>().reads(serverReply),
