@@ -1,8 +1,9 @@
-import { day, id, listOf, number, oneOf, or, promised, type Read, type Reader, record, time } from '../read'
+import { day, id, listOf, number, oneOf, or, type Read, type Reader, record, time } from '../read'
+import { stringToDate } from '../time/spans'
 
-/** What the server says of a matter, and the figures behind it. Without them it says nothing. */
+/** What the server says of a matter, and the figures behind it. */
 const comment = <Word extends string, Figures extends object>(evaluate: Reader<Word>, figures: Figures) =>
-  promised(record({ state: record(figures) }, { evaluate }))
+  record({}, { evaluate, state: record(figures) })
 
 /** One of these words; any other counts as the last one. */
 const oneOfOrLast =
@@ -11,13 +12,12 @@ const oneOfOrLast =
     oneOf(...words)(given) ?? (id(given) ? words[words.length - 1] : undefined)
 
 /** Lists have one entry a day; each names the mark of a day without a value. Where a mark is negative, so may others be. */
-const history = record(
+const told = record(
   {
-    /** First and last day. */
+    /** The first day. */
     startTime: day,
-    endTime: day,
     /** The moment by which the period is asked for, and those of the user's oldest and newest one. */
-    nowTime: time,
+    nowTime: or(time, 0),
     minStarttime: or(time, 0),
     maxStarttime: or(time, 0),
 
@@ -86,6 +86,12 @@ const history = record(
     noRecordPerc: number,
   },
 )
+
+/** Where its moment is missing, the first one of its days serves as well. */
+const history: Reader<Read<typeof told>> = (given) => {
+  const period = told(given)
+  return period && { ...period, nowTime: period.nowTime || stringToDate(period.startTime).getTime() / 1000 }
+}
 
 /** A week or a month of nights. */
 export const periodReport = record(

@@ -11,26 +11,23 @@ afterEach(() => {
 
 test.each([
   // Half an hour into a Monday, on the morning after the clocks went forward.
-  ['Europe/Berlin', '2025-03-31T00:30', 'en-us', 'week', '2025-03-24', '2025-03-30', 'Last Week'],
-  ['Europe/Berlin', '2025-03-31T00:30', 'en-us', 'week', '2025-03-17', '2025-03-23', 'Mar.17 - Mar.23,2025'],
+  ['Europe/Berlin', '2025-03-31T00:30', 'en-us', 'week', '2025-03-24', 'Last Week'],
+  ['Europe/Berlin', '2025-03-31T00:30', 'en-us', 'week', '2025-03-17', 'Mar.17 - Mar.23,2025'],
   // And after they went back.
-  ['Europe/Berlin', '2025-10-27T00:30', 'en-us', 'week', '2025-10-20', '2025-10-26', 'Last Week'],
-  ['America/New_York', '2025-11-02T23:30', 'en-us', 'week', '2025-10-20', '2025-10-26', 'Last Week'],
+  ['Europe/Berlin', '2025-10-27T00:30', 'en-us', 'week', '2025-10-20', 'Last Week'],
+  ['America/New_York', '2025-11-02T23:30', 'en-us', 'week', '2025-10-20', 'Last Week'],
   // Over New Year.
-  ['Europe/Berlin', '2026-01-14T08:00', 'en-us', 'week', '2025-12-29', '2026-01-04', 'Dec.29 - Jan.04,2026'],
-  ['Europe/Berlin', '2026-01-14T08:00', 'ja', 'week', '2025-12-29', '2026-01-04', '2025/12/29 - 01/04'],
-  ['Europe/Berlin', '2026-01-01T00:30', 'en-us', 'month', '2025-12-01', '2025-12-31', 'Last Month'],
-  ['Europe/Berlin', '2026-01-01T00:30', 'en-us', 'month', '2025-11-01', '2025-11-30', 'Nov.2025'],
-  ['Europe/Berlin', '2026-01-01T00:30', 'zh-cn', 'month', '2025-11-01', '2025-11-30', '2025/11'],
-] as const)(
-  'in %s at %s in %s the %s from %s to %s is "%s"',
-  async (zone, now, language, name, startTime, endTime, title) => {
-    vi.stubEnv('TZ', zone)
-    await loadTexts(language)
-    vi.useFakeTimers({ now: new Date(now) })
-    expect(kinds[name].title({ startTime, endTime } as PeriodHistory)).toBe(title)
-  },
-)
+  ['Europe/Berlin', '2026-01-14T08:00', 'en-us', 'week', '2025-12-29', 'Dec.29 - Jan.04,2026'],
+  ['Europe/Berlin', '2026-01-14T08:00', 'ja', 'week', '2025-12-29', '2025/12/29 - 01/04'],
+  ['Europe/Berlin', '2026-01-01T00:30', 'en-us', 'month', '2025-12-01', 'Last Month'],
+  ['Europe/Berlin', '2026-01-01T00:30', 'en-us', 'month', '2025-11-01', 'Nov.2025'],
+  ['Europe/Berlin', '2026-01-01T00:30', 'zh-cn', 'month', '2025-11-01', '2025/11'],
+] as const)('in %s at %s in %s the %s from %s is "%s"', async (zone, now, language, name, startTime, title) => {
+  vi.stubEnv('TZ', zone)
+  await loadTexts(language)
+  vi.useFakeTimers({ now: new Date(now) })
+  expect(kinds[name].title({ startTime } as PeriodHistory)).toBe(title)
+})
 
 test.each([
   ['week', '2025-03-24', '2025-03-31', '2025-04-07'],

@@ -16,17 +16,17 @@ const grades = {
 const levelOf = (events: number) => [...ahiLevels].reverse().find(({ from }) => events >= from) ?? ahiLevels[0]
 
 export const apnea: CardMaker = ({ history }, kind) => {
-  const { ahiComment } = history.commentAnalysis
+  const { evaluate, state } = history.commentAnalysis.ahiComment ?? {}
   const values = ofNights(history, 'ahIndexValue')
-  if (!ahiComment || history.avgAhIndex < 0 || !values.length) return
+  if (history.avgAhIndex < 0 || !values.length) return
   const unit = t('apnea_frequency')
   return {
     id: 'apnea',
     icon: Waves,
     title: t('respiratory_hypoventilation_risk'),
     help: 'ahi',
-    figure: fill('average_value', `${decimal(ahiComment.state.avgAhi)} ${unit}`),
-    grade: graded(grades, ahiComment.evaluate),
+    figure: state && fill('average_value', `${decimal(state.avgAhi)} ${unit}`),
+    grade: graded(grades, evaluate),
     chart: () => ({
       ...ofDays(history, kind, { values, say: (events) => `${events} ${unit}` }),
       form: 'bars',

@@ -3,7 +3,7 @@ import type { PeriodReport } from '../../../platform/server/periodRecords'
 import type { Card, Grade } from '../../cards/card'
 import type { PeriodKind } from '../kind'
 
-/** Makes the card of a matter; none where the period holds nothing of it, or the server didn't judge it. */
+/** Makes the card of a matter; none where the period holds nothing of it. */
 export type CardMaker = (report: PeriodReport, kind: PeriodKind) => Card | undefined
 
 /** What the page says for a word of the server. */

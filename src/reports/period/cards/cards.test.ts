@@ -78,13 +78,10 @@ describe('whatever is missing or odd', () => {
     }
   })
 
-  test.each(Object.entries(comments))('in %s costs no more than a card', (name, comment) => {
-    expect(ids({}, { ...comments, [name]: undefined })).toHaveLength(all.length - 1)
-    expect(ids({}, { ...comments, [name]: { ...comment, evaluate: 'unheard of' } })).toEqual(all)
-  })
-
-  test('in all comments leaves what needs none', () => {
-    expect(ids({ commentAnalysis: null })).toEqual(['hrv', 'snoring'])
+  test.each(Object.entries(comments))('in %s costs no card', (name, comment) => {
+    for (const odd of [undefined, { ...comment, evaluate: 'unheard of' }, { evaluate: 'normal' }]) {
+      expect(ids({}, { ...comments, [name]: odd })).toEqual(all)
+    }
   })
 })
 

@@ -13,17 +13,16 @@ const grades = {
 }
 
 export const duration: CardMaker = ({ history }, kind) => {
-  const { sleepTimeComment } = history.commentAnalysis
+  const { evaluate, state } = history.commentAnalysis.sleepTimeComment ?? {}
   const hours = pickPeriodSeries(history, 'sleepTimeValue', 1).map((minutes) => minutes && minutes / 60)
-  if (!sleepTimeComment || !hours.length) return
-  const { avgVal, lackSleep } = sleepTimeComment.state
+  if (!hours.length) return
   return {
     id: 'duration',
     icon: BedDouble,
     title: t('duration_sleep_tital'),
     help: 'sleep_duration',
-    figure: fill('duration_of_sleep', inWords(avgVal), fill('days', lackSleep).replace(/\s/g, '')),
-    grade: graded(grades, sleepTimeComment.evaluate),
+    figure: state && fill('duration_of_sleep', inWords(state.avgVal), fill('days', state.lackSleep).replace(/\s/g, '')),
+    grade: graded(grades, evaluate),
     chart: () => ({
       ...ofDays(history, kind, { values: hours, say: (asleep) => inWords(Math.round(60 * asleep)) }),
       form: 'bars',

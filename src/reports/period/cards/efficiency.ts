@@ -12,7 +12,7 @@ function wordFor(percent: number) {
 
 /** How much of the time in bed was sleep, and how much of that was deep. */
 export const efficiency: CardMaker = ({ history }, kind) => {
-  const { sleepEfficiencyComment } = history.commentAnalysis
+  const { evaluate, state } = history.commentAnalysis.sleepEfficiencyComment ?? {}
   const say = (percent: number) => `${percent}%`
   const efficient = {
     name: t('sleep_efficiency'),
@@ -20,16 +20,16 @@ export const efficiency: CardMaker = ({ history }, kind) => {
     say,
   }
   const deep = { name: t('deep_sleep'), values: pickPeriodSeries(history, 'deepsleepPercentageValue', 1), say }
-  if (!sleepEfficiencyComment || !efficient.values.length || !deep.values.length) return
-  const { avgEfficiency, avgDeepSleep } = sleepEfficiencyComment.state
-  const isGood = sleepEfficiencyComment.evaluate !== 'bad'
+  if (!efficient.values.length || !deep.values.length) return
+  const colour = evaluate === 'bad' ? colours.poor : colours.good
   return {
     id: 'efficiency',
     icon: Gauge,
     title: t('sleep_effectiveness'),
     help: 'sleep_efficiency',
-    figure: `${t('avg_sleep_efficiency')} ${avgEfficiency}%，${t('avg_deep_sleep')} ${avgDeepSleep}%`,
-    grade: { text: t(wordFor(avgEfficiency)), colour: isGood ? colours.good : colours.poor },
+    figure:
+      state && `${t('avg_sleep_efficiency')} ${state.avgEfficiency}%，${t('avg_deep_sleep')} ${state.avgDeepSleep}%`,
+    grade: state && { text: t(wordFor(state.avgEfficiency)), colour },
     chart: () => ({
       ...ofDays(history, kind, deep, efficient),
       form: 'bars',

@@ -16,22 +16,21 @@ const often = (count: number) => `${count > 0 && count < 1 ? t('less_than_1_time
 
 /** How often somebody woke up, and how often they left the bed. */
 export const interruptions: CardMaker = ({ history }, kind) => {
-  const { sleepBreakUpComment } = history.commentAnalysis
+  const { evaluate, state } = history.commentAnalysis.sleepBreakUpComment ?? {}
   const wakings = {
     name: t('average_times_of_wake_up'),
     values: pickPeriodSeries(history, 'awakeTimesValue'),
     say: String,
   }
   const leavings = { name: t('times_left_bed'), values: pickPeriodSeries(history, 'outofbedTimesValue'), say: String }
-  if (!sleepBreakUpComment || !wakings.values.length || !leavings.values.length) return
-  const { wakeup, outOfBed } = sleepBreakUpComment.state
+  if (!wakings.values.length || !leavings.values.length) return
   return {
     id: 'interruptions',
     icon: AlarmClock,
     title: t('sleep_interruptions'),
     help: 'sleep_interrupt',
-    figure: fill('average_waking_hours', often(wakeup), often(outOfBed)),
-    grade: graded(grades, sleepBreakUpComment.evaluate),
+    figure: state && fill('average_waking_hours', often(state.wakeup), often(state.outOfBed)),
+    grade: graded(grades, evaluate),
     chart: () => ({
       ...ofDays(history, kind, leavings, wakings),
       form: 'line',

@@ -53,17 +53,17 @@ function rateCard(
 export const heart: CardMaker = ({ history }, kind) => {
   const { heartRateComment } = history.commentAnalysis
   const values = pickPeriodSeries(history, 'heartRateValue', 1)
-  if (!history.avgHeartRate || !heartRateComment || !values.length) return
-  const { evaluate, state } = heartRateComment
+  const { avgHeartRate: average } = heartRateComment?.state ?? history
+  if (!history.avgHeartRate || !values.length) return
   const matter = { id: 'heart', icon: HeartPulse, title: t('heartrate'), rate: heartRate() }
-  return rateCard(history, kind, { ...matter, average: state.avgHeartRate, evaluate, values })
+  return rateCard(history, kind, { ...matter, average, evaluate: heartRateComment?.evaluate, values })
 }
 
 export const breath: CardMaker = ({ history, userInfo }, kind) => {
   const { breathRateComment } = history.commentAnalysis
   const values = pickPeriodSeries(history, 'breathRateValue', 1)
-  if (!history.avgBreathRate || !breathRateComment || !values.length) return
-  const { evaluate, state } = breathRateComment
+  const { avgBreathRate: average } = breathRateComment?.state ?? history
+  if (!history.avgBreathRate || !values.length) return
   const matter = { id: 'breath', icon: Wind, title: t('breathrate'), rate: breathRate(userInfo?.gender) }
-  return rateCard(history, kind, { ...matter, average: state.avgBreathRate, evaluate, values })
+  return rateCard(history, kind, { ...matter, average, evaluate: breathRateComment?.evaluate, values })
 }

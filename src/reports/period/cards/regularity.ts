@@ -23,19 +23,18 @@ function timesBeside(every: number) {
 
 /** When somebody fell asleep and got up. */
 export const regularity: CardMaker = ({ history }, kind) => {
-  const { sleepRegularComment } = history.commentAnalysis
+  const { evaluate, state } = history.commentAnalysis.sleepRegularComment ?? {}
   const asleep = { name: t('start_monitor'), values: clockTextsToMinutes(history.startSleepValue), say: clockOf }
   const up = { name: t('stop_monitor'), values: clockTextsToMinutes(history.wakeupValue), say: clockOf }
-  if (!sleepRegularComment || !asleep.values.length || !up.values.length) return
-  const { avgStartTime, avgGetUpTime } = sleepRegularComment.state
+  if (!asleep.values.length || !up.values.length) return
   return {
     id: 'regularity',
     icon: CalendarClock,
     title: t('sleep_regularity'),
     help: 'sleep_rule',
     // The English text leaves no room before the first time.
-    figure: fill('sleep_regularity_value', ` ${readable(avgStartTime)}`, readable(avgGetUpTime)),
-    grade: graded(grades, sleepRegularComment.evaluate),
+    figure: state && fill('sleep_regularity_value', ` ${readable(state.avgStartTime)}`, readable(state.avgGetUpTime)),
+    grade: graded(grades, evaluate),
     chart: () => ({
       ...ofDays(history, kind, up, asleep),
       form: 'line',

@@ -16,13 +16,13 @@ const scale = { min: 0, max: 100, step: 20 }
 export const score: CardMaker = ({ history }, kind) => {
   const { scoreComment } = history.commentAnalysis
   const values = pickPeriodSeries(history, 'scoreValue')
-  if (!scoreComment || !values.length) return
+  if (!values.length) return
   return {
     id: 'score',
     icon: Award,
     title: t('sleep_score'),
     figure: fill('best_sleep_Day', history.score),
-    grade: graded(grades, scoreComment.evaluate),
+    grade: graded(grades, scoreComment?.evaluate),
     chart: () => ({
       ...ofDays(history, kind, { values, say: (score) => counted(score, 'unit_score') }),
       form: 'line',
