@@ -58,7 +58,8 @@ export const heardChanges = (hear: (told: Read<typeof changes>) => void) => (giv
 }
 type HearChanges = ReturnType<typeof heardChanges>
 
-const collection = record({ status: number, timestamp: 0 })
+/** Where `status` is missing, the time alone says since when it records. */
+const collection = record({ timestamp: 0 }, { status: number })
 const summaries = record({ summaryList: listOf(record({ startTime: number })) })
 
 /** Pillows and the pad under the sheet. */

@@ -79,6 +79,18 @@ test('a sleeper who wakes up at night may listen to music again', async () => {
   expect(asleep).toHaveBeenCalledOnce()
 })
 
+test.each([
+  [{ status: 1, timestamp: 1_709_900_000 }, 1_709_900_000],
+  [{ timestamp: 1_709_900_000 }, 1_709_900_000],
+  [{ status: 0, timestamp: 1_709_900_000 }, 0],
+])('a pillow that answers %o records since %i', async (answer, since) => {
+  const road = await connect(deviceOf('W540A'))
+  world.faults.set('w540aBleApi.getCollectStatus', { answer })
+  const told = road.recordingSince(0)
+  await pass(1000)
+  expect(await told).toBe(since)
+})
+
 function switchBluetooth(bluetooth: boolean) {
   world.phone.change({ bluetooth })
   root.bleEnable = bluetooth

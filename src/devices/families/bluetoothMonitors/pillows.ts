@@ -69,7 +69,9 @@ export function pillowSpeech(link: BluetoothWay<PillowApi>, shelf: NightShelf, d
       }),
     async recordingSince() {
       const answer = await link.ask('getCollectStatus', { timeout: 2000 })
-      return answer.ok && answer.data.status === COLLECTING ? Number(answer.data.timestamp) : 0
+      if (!answer.ok) return 0
+      const { status = COLLECTING, timestamp } = answer.data
+      return status === COLLECTING ? timestamp : 0
     },
     async stopRecording() {
       const stop = { timestamp: timestamp(), status: 0, timeout: 2000, _retryTimes: 2, _retryInterval: 400 }
