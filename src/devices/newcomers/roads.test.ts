@@ -46,7 +46,7 @@ async function bring(device: Device) {
   }
 
   async function goOn() {
-    if (device.model.opens) {
+    if (device.model.opens && !device.model.bluetooth) {
       // The guide asks for its Wi-Fi key.
       device.wifi.forget()
       world.phone.join(device.ownNetwork?.ssid ?? '')
@@ -69,6 +69,14 @@ test('the server hears how many people a bedding module watches over', async () 
   await prepare(bed)
   await bring(bed)
   expect(world.server.devices.of(NOAH)).toMatchObject([{ bedType: 2 }])
+})
+
+test('a lamp that hears of the Wi-Fi over Bluetooth is bound as a bed for one is', async () => {
+  const lamp = world.devices.unpack('QL461E')
+  await prepare(lamp)
+  await bring(lamp)
+  const binding = world.phone.frames.find(({ message }) => JSON.stringify(message.data)?.includes(BIND))
+  expect(binding?.message.data).toMatchObject({ param: { deviceSingleORDouble: 'single', leftRight: 0 } })
 })
 
 /** What each of them needs, from the first word to the last. */

@@ -87,7 +87,7 @@ export type MusicAlbum = Read<typeof album>
 /** A tip for better sleep, with a page that tells more. */
 export const advice = record(
   {
-    tips: text,
+    tips: '',
     content: '',
     /** How the page is opened. */
     contentStatus: 0,
