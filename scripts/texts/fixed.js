@@ -377,6 +377,7 @@ export const fixed = {
     common_problem: 'FAQ',
     bright_unit: 'Lux',
     tallor_copyright: 'Kelvanor',
+    no_report: 'Pas de rapport pour la nuit dernière？Savoir pourquoi>',
   },
   it: {
     sun_: 'domenica',
@@ -588,6 +589,8 @@ export const fixed = {
     'RV2260-5_pnameA': 'Aroma Sleep Light',
     FJR350_pname: 'Smart Anti-Snore Motion Bed',
     R600_pname: 'Smart Mattress',
+    scene_sleephelper_music_config_tips_auto_start:
+      'De slaaphulpfunctie stopt automatisch {value} minuten nadat je bent gaan slapen',
   },
   es: {
     sun_: 'Domingo',
@@ -658,7 +661,6 @@ export const fixed = {
     M2: 'M2',
     bed_light: 'bed lamp',
     Sleep_Tracking_Pad: 'Sleep Tracking Pad',
-    with_no: 'No',
     bpm: 'BPM',
     sync: 'Sync',
     no: 'No',

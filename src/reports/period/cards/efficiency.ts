@@ -6,8 +6,8 @@ import type { CardMaker } from './card'
 import { ofDays, pickPeriodSeries } from './days'
 
 function wordFor(percent: number) {
-  if (percent >= 85) return 'not_bad'
-  return percent >= 75 ? 'fair' : 'low'
+  if (percent >= 85) return 'quality_good'
+  return percent >= 75 ? 'quality_fair' : 'quality_low'
 }
 
 /** How much of the time in bed was sleep, and how much of that was deep. */
