@@ -113,11 +113,11 @@ export default [
       },
       'phone music on pillow': async (phone) => {
         await openPillow(phone, 'Bluetooth audio')
-        await says(phone, /45 min/)
+        await says(phone, /^45/)
       },
       'phone music on a pillow out of reach': async (phone) => {
         await openPillow(phone, 'Bluetooth audio')
-        await says(phone, /45 min/)
+        await says(phone, /^45/)
         await loseIt(phone)
       },
     },
