@@ -2,6 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import pxToRem from 'postcss-pxtorem'
 import { defineConfig } from 'vitest/config'
 import { watchFirstLoads } from './scripts/firstLoads.ts'
+import { splitCatalogues } from './scripts/texts/asked.ts'
 import { simulatedPhone } from './sim/page/vitePlugin.ts'
 
 // Vant is drawn for a width of 375 px, where our root font size is 50 px. Our own styles are in rem already.
@@ -14,7 +15,7 @@ const vantToRem = pxToRem({
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), simulatedPhone(), watchFirstLoads()],
+  plugins: [vue(), splitCatalogues(), simulatedPhone(), watchFirstLoads()],
   define: { __VUE_OPTIONS_API__: false },
   css: { postcss: { plugins: [vantToRem] } },
   json: { namedExports: false, stringify: true },

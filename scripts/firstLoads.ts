@@ -20,7 +20,7 @@ interface FirstLoad {
 
 /** What a phone fetches until a page stands: compressed, in whatever language. */
 export const firstLoads: Record<'start board' | 'home tab' | 'report', FirstLoad> = {
-  'start board': { limit: 130_000, brings: start },
+  'start board': { limit: 110_000, brings: start },
   'home tab': { limit: 180_000, brings: home },
   report: { limit: 230_000, brings: ['src/reports/screens.ts', 'src/reports/charts/library.ts'], after: home },
 }

@@ -24,3 +24,9 @@ test.describe('for a known user', () => {
     expect(await loaded(phone, page)).toBeLessThan(firstLoads['home tab'].limit)
   })
 })
+
+test('the texts that no screen says come with the page that compares all texts', async ({ phone }) => {
+  await phone.restart({ route: '/docDev', params: {} })
+  await expect(phone.screen.locator('tbody tr')).toHaveCount(1480)
+  await expect(phone.screen.locator('td.empty')).toHaveCount(0)
+})

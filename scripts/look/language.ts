@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import type { FrameLocator, Locator, Page } from '@playwright/test'
 import { copyInfo } from '../../sim/server/productNames'
+import { askedBy, readProgram } from '../texts/asked'
 
 type Texts = Record<string, string>
 
@@ -13,11 +14,12 @@ const codes = readdirSync(FOLDERS[1]).map((file) => file.replace('.json', ''))
 /** About how long a text is on the screen: Chinese characters are twice as wide. */
 const widthOf = (text: string) => text.replace(/[\u3000-\uffef]/g, '..').length
 
-/** A made-up language that says everything in the longest way. */
+/** A made-up language that says everything in the longest way. It has the texts that an app brings at its start. */
 function longestTexts(): Texts {
   const all = codes.map(textsOf)
   const longest = (key: string) => all.map((texts) => texts[key]).reduce((a, b) => (widthOf(b) > widthOf(a) ? b : a))
-  return Object.fromEntries(Object.keys(all[0]).map((key) => [key, longest(key)]))
+  const keys = Object.keys(all[0]).filter(askedBy(readProgram()))
+  return Object.fromEntries(keys.map((key) => [key, longest(key)]))
 }
 
 /** Hyphens may keep a name on one line, blanks may be line ends, and brackets wide ones. */

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import notes from '../../docs/languages/notes.json'
+import { askedBy, readProgram } from '../../scripts/texts/asked'
 import { findFaults } from '../../scripts/texts/check'
 import { fixed } from '../../scripts/texts/fixed'
 import english from './en_us.json'
@@ -121,4 +122,21 @@ test('notes belong to texts that are there', () => {
 
 test('second names belong to texts that are there', () => {
   expect(Object.keys(english)).toEqual(expect.arrayContaining(Object.values(otherNames)))
+})
+
+test('the first file has what a program names or puts together', () => {
+  const program = `
+    t('ok')
+    t(\`last_\${period}\`)
+    t(\`\${period}_not_end\`)
+    t('relax' + course)
+    const word = { low: 'yellow' }
+    t("phone_wifi_2.4g")`
+  const asked = ['ok', 'last_week', 'month_not_end', 'relax2', 'low', 'phone_wifi_2.4g', 'music_list_2']
+  const others = ['ok_', 'week', 'not_end', 'high', 'music_list', 'Sleeping_music_01_details']
+  expect([...asked, ...others].filter(askedBy(program))).toEqual(asked)
+})
+
+test('keys that are put together have a part of three letters, by which the first file finds their texts', () => {
+  expect(readProgram().match(/\bt(Markup)?\(`(\w{0,2}\$\{[^}]*\}\w{0,2})+`/g)).toBeNull()
 })

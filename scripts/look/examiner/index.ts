@@ -25,6 +25,10 @@ const smallTexts = (texts: ShownText[]) =>
     .filter(({ size }) => size < SMALLEST_TEXT - 0.05)
     .map(({ text, size }) => ({ rule: 'text under 12 px', what: `${quoted(text)} ${size.toFixed(1)}` }))
 
+/** A text that the app doesn't have shows as its key: `device_offline`. */
+const textlessKeys = (texts: ShownText[]) =>
+  texts.filter(({ text }) => /^[a-z]+_\w+$/i.test(text)).map(({ text }) => ({ rule: 'key without a text', what: text }))
+
 /** Waits beside its row until a finger draws it in. */
 const DRAWER = '.van-swipe-cell__right'
 
@@ -95,7 +99,7 @@ const examiner = {
     style.textContent = '* { pointer-events: auto !important }'
     document.head.append(style)
     texts = seenTexts()
-    return [...smallTexts(texts), ...wideElements(), ...unfit(), ...lowTargets()]
+    return [...textlessKeys(texts), ...smallTexts(texts), ...wideElements(), ...unfit(), ...lowTargets()]
   },
   hideTexts() {
     style.textContent += '* { -webkit-text-fill-color: transparent !important } text { fill: transparent !important }'
