@@ -26,6 +26,8 @@ const draw = ({ name, path, isFaulty }: Picture) => `
 export async function drawSheet(pictures: Picture[], path: string) {
   const browser = await chromium.launch({ executablePath: findBrowser() })
   const page = await browser.newPage()
+  // Hundreds of pictures take a busy machine long.
+  page.setDefaultTimeout(0)
   await page.setContent(`<style>${style}</style><main>${pictures.map(draw).join('')}</main>`)
   await page.locator('main').screenshot({ path })
   await browser.close()
