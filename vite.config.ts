@@ -23,7 +23,9 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],
     environment: 'happy-dom',
-    setupFiles: './tests/quietConsole.ts',
+    setupFiles: './tests/setUp.ts',
+    // See there.
+    isolate: false,
     env: { TZ: 'Europe/Berlin' },
     // Time is simulated in the tests; what takes long is to compile whole screens on a busy machine.
     testTimeout: 180_000,
