@@ -42,6 +42,8 @@ export interface MonitorRoad {
   recordingSince(side: number): Promise<number>
   /** Ends the user's own night, whatever side is shown, and brings what the monitor holds to the server. */
   bringNights(attempt: Attempt, shownSide: number, endsNight?: boolean): Promise<NightEnd>
+  /** Hears each time that the monitor has brought a night to the server by itself, however late. Answers the undo. */
+  followNights?(hear: () => void): () => void
   /** Left and right; nothing until the bed has told. */
   readonly sideStates?: Readonly<Ref<SideState[]>>
   /** Of a monitor that runs on one; nothing until it has told. */

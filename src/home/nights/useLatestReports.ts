@@ -42,19 +42,26 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
 
   watch(() => sides.shown, load, { immediate: true })
 
+  /** The user hasn't read the report of their newest night. */
+  const isNew = computed(() => {
+    const night = ownNight()
+    return !!night && night.startTime > seenReport(night)
+  })
+
   return {
     /** Samples are of interest only to whoever has a monitor. */
     reports: computed(() => {
       const reports = store[fieldOf(sides.shown)]
       return reports && (hasReport(reports) || hasMonitorDevice(store.deviceList)) ? reports : undefined
     }),
-    /** The user hasn't read the report of their newest night. */
-    isNew: computed(() => {
-      const night = ownNight()
-      return !!night && night.startTime > seenReport(night)
-    }),
-    /** Asks for the user's own after a night came to the server. Tells whether it answered. */
-    refresh: () => load(sides.own),
+    isNew,
+    /** Asks for the user's own after a night may have come to the server. Tells whether it did, if the server answers. */
+    async refresh(): Promise<boolean | undefined> {
+      const { mySideReport: known } = store
+      const before = ownNight()?.startTime ?? 0
+      if (!(await load(sides.own))) return undefined
+      return known ? (ownNight()?.startTime ?? 0) > before : isNew.value
+    },
   }
 }
 export type LatestReports = ReturnType<typeof useLatestReports>

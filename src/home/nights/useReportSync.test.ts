@@ -24,6 +24,7 @@ const toast = () => document.querySelector('.qv-toast')?.textContent
 async function openHome(device: typeof pad = mattress) {
   const { controlsOf, loadFamilies } = await import('../../devices/families/controls')
   await loadFamilies([device])
+  controlsOf(device)?.link.connect()
   const { useBedSides } = await import('../monitor/useBedSides')
   const { useLatestReports } = await import('./useLatestReports')
   const { useReportSync } = await import('./useReportSync')
@@ -31,13 +32,17 @@ async function openHome(device: typeof pad = mattress) {
   const home = scope.run(() => {
     const sides = useBedSides(device)
     const reports = useLatestReports(device, sides)
-    return { sides, ...reports, ...useReportSync(device, controlsOf(device)?.monitor, sides, reports) }
+    return { sides, ...reports, ...useReportSync(device, controlsOf(device)?.monitor, sides, reports.refresh) }
   })
   await pass(1000)
   find(device).move('asleep')
   return home as NonNullable<typeof home>
 }
 type Home = Awaited<ReturnType<typeof openHome>>
+
+const untilToast = async () => {
+  for (let second = 0; second < 3600 && !toast(); second++) await pass(1000)
+}
 
 const closeAlert = () => document.querySelector<HTMLElement>('[role=dialog] footer button')?.click()
 const alert = () => document.querySelector('[role=dialog] h2')?.textContent
@@ -117,16 +122,14 @@ test('a report is new until it was read', async () => {
   }
 })
 
-test('what the monitor has uploaded by itself is found', async () => {
+test('what the monitor uploads by itself is shown, and the next sync doesn’t claim it', async () => {
   find(pad).pullPlug()
   const home = await openHome()
   await pass(8 * HOUR)
   find(mattress).move('away')
-  await pass(HOUR)
-  for (const isKnown of [false, true]) {
-    expect(home.isNew.value).toBe(isKnown)
-    expect(await sync(home)).toBe('Sync Successful!')
-  }
+  await untilToast()
+  expect(home.isNew.value).toBe(true)
+  expect(await sync(home)).toBe('Unable to Analyze; Sleep Less Than 10 Minutes')
 })
 
 test('a night of ten minutes is too short, and goes on', async () => {
@@ -182,7 +185,7 @@ test('a night in which the server finds nothing has no report', async () => {
   expect(await sync(home)).toBe('No Report')
 })
 
-test('a night that never arrives is no success, and no short night either', async () => {
+test.each(['tries again', 'waits'])('a night that is late comes when its user %s', async (user) => {
   const home = await openHome()
   await pass(8 * HOUR)
   const before = newestNight(ANNA)
@@ -192,13 +195,12 @@ test('a night that never arrives is no success, and no short night either', asyn
   await pass(28_000)
   expect(home.running.value).toBe(true)
   await pass(2000)
-  expect(told(home)).toBe('Failed to synchronize the report.')
+  expect([told(home), newestNight(ANNA)]).toEqual(['Failed to synchronize the report.', before])
   find(mattress).plugIn()
   while (!find(mattress).online) await pass(1000)
-  expect(await tryAgain(home)).toBe('Failed to synchronize the report.')
-  expect(newestNight(ANNA)).toBe(before)
-  await pass(10_000)
-  expect(await tryAgain(home)).toBe('Sync Successful!')
+  if (user === 'tries again') tryAgain(home)
+  await untilToast()
+  expect([alert(), toast(), home.isNew.value]).toEqual([undefined, 'Sync Successful!', true])
 })
 
 test('who gets up at the same time on the other side isn’t taken for the user', async () => {

@@ -7,9 +7,9 @@ import { getDeviceConfig } from '../../devices/kinds/registry'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { ask } from '../../ui/alerts/ask'
-import { explainConnection, offerSyncAgain } from '../../ui/alerts/deviceQuestions'
+import { explainConnection, offerSyncAgain, withdrawSyncAgain } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
-import { onLeave } from '../../ui/lifetime'
+import { onLeave, useHere } from '../../ui/lifetime'
 import type { BedSides } from '../monitor/useBedSides'
 import { agreesToWait, daysOf } from './manyNights'
 import type { LatestReports } from './useLatestReports'
@@ -24,7 +24,7 @@ export function useReportSync(
   { deviceType }: BoundDevice,
   road: MonitorRoad | undefined,
   sides: BedSides,
-  reports: Pick<LatestReports, 'isNew' | 'refresh'>,
+  refresh: LatestReports['refresh'],
 ) {
   const { twoSided, bleApi, clipOn, report } = getDeviceConfig(deviceType)
   const running = ref(false)
@@ -33,6 +33,7 @@ export function useReportSync(
   const problem = ref('')
   const attempt = shallowRef(new Attempt())
   onLeave(() => attempt.value.end())
+  const here = useHere()
 
   async function offerRetry() {
     if (await offerSyncAgain()) sync()
@@ -64,13 +65,23 @@ export function useReportSync(
     const { value: own } = attempt
     const end = await own.until(bringNights(own, sides.shown, endsNight))
     if (end === 'monitorAway' || end === 'serverAway') return end
-    const isShown = await own.until(reports.refresh())
+    const isThere = await own.until(refresh())
     // What a phone has handed over itself is with the server, whether that tells of it or not.
-    if (!isShown && !(bleApi && end === 'brought')) return 'serverAway'
+    if (bleApi && end === 'brought') return end
+    if (isThere === undefined) return 'serverAway'
     // The night may have come before, and the page hears of it only now.
-    const isThere = reports.isNew.value && (end === 'tooShort' || (bleApi && end === 'noReport'))
-    return isThere ? 'brought' : end
+    if (isThere) return 'brought'
+    return end === 'brought' ? 'noReport' : end
   }
+
+  /** Also a night that was given up may come. */
+  async function noteNight() {
+    if (running.value || !(await here(refresh()))) return
+    withdrawSyncAgain()
+    problem.value = ''
+    tell.brought()
+  }
+  if (road?.followNights) onLeave(road.followNights(noteNight))
 
   async function begin(road: MonitorRoad, byItself: boolean, endsNight: boolean) {
     running.value = true

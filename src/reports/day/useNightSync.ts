@@ -3,13 +3,14 @@ import { Attempt } from '../../devices/attempt'
 import { controlsOf } from '../../devices/families/controls'
 import type { MonitorRoad, NightEnd } from '../../devices/families/monitorRoad'
 import { recentDay } from '../../devices/history/nightDate'
+import { getLastReportSummery, reportMark } from '../../devices/history/reportMark'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
 import type { DailyReport } from '../../platform/server/reportRecords'
-import { offerSyncAgain } from '../../ui/alerts/deviceQuestions'
+import { offerSyncAgain, withdrawSyncAgain } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
 import { onLeave } from '../../ui/lifetime'
 
@@ -37,9 +38,20 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
       problem.value = { text: t(clipOn ? 'pinorlet_monitor_too_short' : 'monitor_too_short_content') }
     if (end === 'monitorAway') problem.value = { link: t('not_connect', { value: getProductName(monitor) }) }
     if (end === 'noReport' || isRefused) problem.value = noReport()
-    if (end !== 'brought') return
+    if (end === 'brought') await show()
+  }
+
+  async function show() {
     const shown = await attempt.until(load())
     if (shown && !recentDay(shown.history)) problem.value = noReport()
+  }
+
+  /** The user has read that the night isn't there, and it comes all the same. */
+  async function noteNight(before: number) {
+    await attempt.until(getLastReportSummery())
+    if (syncing.value || reportMark() <= before) return
+    withdrawSyncAgain()
+    await show()
   }
 
   async function sync(shownSide: number) {
@@ -51,7 +63,13 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
     const end = await attempt.until(road.bringNights(attempt, shownSide))
     await tell(end, monitor.deviceType, road)
     syncing.value = false
-    if (end === 'onTheWay' && (await offerSyncAgain())) sync(shownSide)
+    if (end !== 'onTheWay') return
+    const before = reportMark()
+    const stop = road.followNights?.(() => noteNight(before))
+    if (stop) attempt.onEnd(stop)
+    if (!(await offerSyncAgain())) return
+    stop?.()
+    sync(shownSide)
   }
 
   return { syncing, problem, sync }

@@ -5,7 +5,7 @@ import { getDeviceConfig } from '../../devices/kinds/registry'
 import type { Obstacle } from '../../platform/permissions'
 import { goDeviceConnectFailed } from '../help'
 import { go } from '../navigation'
-import { ask } from './ask'
+import { ask, type Question, withdraw } from './ask'
 import { explainObstacle } from './phoneQuestions'
 
 /**
@@ -35,14 +35,16 @@ export async function inviteSleeper(bed: BoundDevice, leftRight: number) {
   if (answer === 'confirm') go('/signup', { device: { ...bed, leftRight } })
 }
 
-/** The night is not with the server yet. Answers whether to try once more. */
-export async function offerSyncAgain(): Promise<boolean> {
-  const answer = await ask({
-    title: 'sync_report_failed',
-    content: 'syn_data_fail',
-    confirm: 'sync_out',
-    cancel: 'retry',
-    advised: 'cancel',
-  })
-  return answer === 'cancel'
+const syncAgain: Question = {
+  title: 'sync_report_failed',
+  content: 'syn_data_fail',
+  confirm: 'sync_out',
+  cancel: 'retry',
+  advised: 'cancel',
 }
+
+/** The night is not with the server yet. Answers whether to try once more. */
+export const offerSyncAgain = async () => (await ask(syncAgain)) === 'cancel'
+
+/** The night has come all the same. */
+export const withdrawSyncAgain = () => withdraw(syncAgain)

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import type { Battery } from '../../../platform/kit/bluetoothMonitors'
-import { getLastReportSummery, reportMark } from '../../history/reportMark'
+import { getLastReportSummery } from '../../history/reportMark'
 import { emptyShelf } from '../../history/shelf'
 import { uploadNights } from '../../history/uploadNights'
 import type { BoundDevice } from '../../kinds/boundDevice'
@@ -46,7 +46,6 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
     percent.value = 0
     if (!(await link.connect())) return 'monitorAway'
     if (endsNight && !(await stopRecording())) return 'monitorAway'
-    const before = reportMark()
     const end = await emptyShelf(
       shelf,
       async (nights) => isHere() && uploadNights(nights, device),
@@ -57,8 +56,10 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
     if (end === 'away') return 'monitorAway'
     if (end === 'refused' || !isHere()) return 'serverAway'
     if (end === 'tooShort') return 'tooShort'
-    if ((await getLastReportSummery()) === undefined) return end === 'emptied' ? 'brought' : 'serverAway'
-    if (end === 'emptied' || reportMark() > before) return 'brought'
+    if (end === 'emptied') {
+      await getLastReportSummery()
+      return 'brought'
+    }
     // Pillows that know what the server has record everything; the others drop what is too short.
     return shelf.waiting ? 'noReport' : 'tooShort'
   }

@@ -71,7 +71,7 @@ export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, read
       const answer = await link.ask('getDeviceCollectStatus', sideOf(device, side))
       return answer.ok ? recordingSince(answer.data) : 0
     },
-    bringNights: nights(link, device),
+    ...nights(link, device),
   }
   const stopLive = () => void link.ask('stopRealData', sideOf(device, ownSideOf(device)))
   return { link: ownLink, monitor, firmware: byInternet(link, device, stopLive) }

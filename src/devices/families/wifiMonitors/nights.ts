@@ -1,7 +1,7 @@
 import { kit } from '../../../platform/kit/kit'
 import { type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import { heard } from '../../../platform/kit/tcpApi'
-import type { Attempt } from '../../attempt'
+import { Attempt } from '../../attempt'
 import { getLastReportSummery, reportMark } from '../../history/reportMark'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
@@ -13,7 +13,7 @@ import type { MonitorRoad, NightEnd } from '../monitorRoad'
 /** Seconds; nobody can tell anything from less. */
 const SHORTEST = 600
 /** Milliseconds after which the night should be with the server, whatever the monitor says. */
-const PATIENCE = 30_000
+const PATIENCE = { bed: 30_000, pad: 45_000 }
 /** Milliseconds that the server takes to make a report of a night that has just arrived. */
 const SERVER_WORK = 3000
 
@@ -28,29 +28,35 @@ async function hasNewReport(before: number) {
 }
 
 /**
- * Whether the monitor has told in time that the server has the night of a side, and the server has had time to read it.
- * Both sides' nights may end together. Where the monitor doesn't say whose it has brought, only a new report proves that.
+ * Hears, until the attempt's end, when the monitor has brought a night of the user's side to the server. It may not say
+ * whose night it was: then the hearer can't be sure.
  */
-function followUpload(link: Link, device: BoundDevice, side: number, attempt: Attempt) {
+function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (isSure: boolean) => void) {
   const { twoSided } = getDeviceConfig(device.deviceType)
-  const before = reportMark()
+  const side = ownSideOf(device)
+  const stop = link.whileConnected((client) => {
+    const id = client.registerHistoryUploadOverCallback(
+      heard(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber }) => {
+        const isSure = !twoSided || serialNumber === side
+        if (isSure || serialNumber === undefined) hear(isSure)
+      }),
+    )
+    return () => client.unregisterHistoryUploadOverCallback(id)
+  })
+  attempt.onEnd(stop)
+}
+
+/** Whether the monitor has told in time that the server has the night, and the server has had time to read it. */
+function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number) {
+  const { twoSided } = getDeviceConfig(device.deviceType)
   return new Promise<boolean>((resolve) => {
     let isTold = false
-    async function note(ofSide: number | undefined) {
-      const isSure = !twoSided || ofSide === side
-      if (!isSure && ofSide !== undefined) return
+    hearUploads(link, device, attempt, async (isSure) => {
       isTold = true
       await attempt.wait(SERVER_WORK)
       if (isSure || (await hasNewReport(before))) resolve(true)
-    }
-    const stop = link.whileConnected((client) => {
-      const id = client.registerHistoryUploadOverCallback(
-        heard(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber }) => note(serialNumber)),
-      )
-      return () => client.unregisterHistoryUploadOverCallback(id)
     })
-    attempt.onEnd(stop)
-    attempt.wait(PATIENCE).then(async () => {
+    attempt.wait(twoSided ? PATIENCE.bed : PATIENCE.pad).then(async () => {
       if (isTold) await attempt.wait(SERVER_WORK)
       resolve(isTold)
     })
@@ -58,40 +64,63 @@ function followUpload(link: Link, device: BoundDevice, side: number, attempt: At
 }
 
 /** Monitors on Wi-Fi end a night when they are told to, and bring it to the server by themselves. */
-export function nights(link: Link, device: BoundDevice): MonitorRoad['bringNights'] {
-  /** The monitor has ended a night that the server didn't have when it was asked last. */
-  let onTheWay = false
+export function nights(link: Link, device: BoundDevice): Pick<MonitorRoad, 'bringNights' | 'followNights'> {
+  /** The newest report when the monitor ended a night that the server hasn't got yet. */
+  let awaited: number | undefined
+
+  async function arrives(attempt: Attempt, before: number) {
+    const isThere = await attempt.until(followUpload(link, device, attempt, before))
+    if (isThere) awaited = undefined
+    return isThere
+  }
 
   /** What speaks against it, or nothing when the monitor has ended the night. */
-  async function endNight(attempt: Attempt, side: number, shownSide: number): Promise<NightEnd | undefined> {
-    const ownSide = sideOf(device, side)
+  async function endNight(attempt: Attempt, shownSide: number, before: number): Promise<NightEnd | undefined> {
+    const ownSide = sideOf(device, ownSideOf(device))
     const recording = await attempt.until(link.ask('getDeviceCollectStatus', ownSide))
     if (!recording.ok) return 'monitorAway'
     const since = recordingSince(recording.data)
-    if (!since || Date.now() / 1000 - since <= SHORTEST) return 'tooShort'
+    if (!since || Date.now() / 1000 - since <= SHORTEST) {
+      if (awaited === undefined) return 'tooShort'
+      // It has ended the night before, and is still bringing it.
+      if (!(await attempt.until(hasNewReport(awaited)))) await arrives(attempt, awaited)
+      return
+    }
     await attempt.until(link.ask('stopRealData', sideOf(device, shownSide)))
-    const uploaded = followUpload(link, device, side, attempt)
+    awaited = before
+    const uploaded = arrives(attempt, before)
     const userId = Number(useRoot().user.userId)
     const stopped = await attempt.until(link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000 }))
     // Whose answer got lost on the way may bring the night all the same.
-    if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) return 'monitorAway'
-    onTheWay = stopped.ok
-    if (!(await attempt.until(uploaded))) return stopped.ok ? undefined : 'monitorAway'
-    onTheWay = false
+    if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) {
+      awaited = undefined
+      return 'monitorAway'
+    }
+    if (!(await uploaded) && !stopped.ok) return 'monitorAway'
   }
 
-  return async (attempt, shownSide) => {
-    const side = ownSideOf(device)
-    const before = reportMark()
-    const problem = await endNight(attempt, side, shownSide)
-    if (problem === 'monitorAway') return problem
-    // The monitor may have brought a night by itself, when the sleeper got up.
-    if ((await attempt.until(getLastReportSummery())) === undefined) return 'serverAway'
-    if (reportMark() > before) {
-      onTheWay = false
-      return 'brought'
-    }
-    if (onTheWay) return 'onTheWay'
-    return problem ?? 'noReport'
+  return {
+    async bringNights(attempt, shownSide) {
+      // What the server has got meanwhile isn't what comes now.
+      await attempt.until(getLastReportSummery())
+      const before = awaited ?? reportMark()
+      const problem = await endNight(attempt, shownSide, before)
+      if (problem) return problem
+      if ((await attempt.until(getLastReportSummery())) === undefined) return 'serverAway'
+      if (reportMark() > before) {
+        awaited = undefined
+        return 'brought'
+      }
+      return awaited === undefined ? 'noReport' : 'onTheWay'
+    },
+    followNights(hear) {
+      const visit = new Attempt()
+      hearUploads(link, device, visit, async () => {
+        await visit.wait(SERVER_WORK)
+        if (awaited !== undefined && (await visit.until(hasNewReport(awaited)))) awaited = undefined
+        hear()
+      })
+      return () => visit.end()
+    },
   }
 }
