@@ -242,6 +242,20 @@ test.each([
   page.unmount()
 })
 
+test('reports that got lost are missed, and asked for again', async () => {
+  world.faults.set('/pro/data/history/getLastestDayWeekMonth', { refuse: 1 }, 2)
+  const page = openHome()
+  await pass(1000)
+  const isMissed = () => [page.find('.sync').exists(), page.find('.try-again').exists()]
+  expect(isMissed()).toEqual([false, true])
+  await page.get('.try-again button').trigger('click')
+  await pass(1000)
+  expect(isMissed()).toEqual([false, true])
+  await pass(6000)
+  expect(isMissed()).toEqual([true, false])
+  await leave(page)
+})
+
 test('a heart rate that nobody tells any more goes from the page, and the monitor is asked anew', async () => {
   const heart = (page: ReturnType<typeof openHome>) => page.find('dd').text()
   const starts = () => bed().sent.filter(({ operation }) => operation === 'startRealData').length

@@ -95,6 +95,20 @@ test.each<[string, Fault, string]>([
   await leave(page)
 })
 
+test('who puts off twenty nights reads that they are still missing', async () => {
+  await sleepOn('W318T')
+  const day = 86_400
+  const summaryList = Array.from({ length: 20 }, (_, ago) => ({ startTime: Date.now() / 1000 - ago * day }))
+  world.faults.set('w318tBleApi.sleepDataSummaryAll', { answer: { summaryList } })
+  const page = openHome()
+  await pass(5000)
+  const later = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')]
+  later.find(({ textContent }) => textContent?.trim() === 'LATER')?.click()
+  await pass(1000)
+  expect(page.text()).toContain('The report(s) of 20 day(s) have not been synchronized')
+  await leave(page)
+})
+
 test('a look at the phone in the evening doesn’t cut the night in two', async () => {
   const monitor = await sleepOn('W318T')
   monitor.move('asleep')

@@ -1,4 +1,4 @@
-import { computed, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { markSeen, seenReport } from '../../devices/history/seenReport'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isPhone } from '../../devices/kinds/predicates'
@@ -6,8 +6,11 @@ import { hasMonitorDevice } from '../../devices/kinds/selection'
 import { useRoot } from '../../devices/store/root'
 import { api } from '../../platform/server/client'
 import type { LatestReportSummary } from '../../platform/server/latestReports'
-import { useLatest } from '../../ui/lifetime'
+import { onLeave, useLatest } from '../../ui/lifetime'
 import type { BedSides } from '../monitor/useBedSides'
+
+/** Milliseconds until a server that didn't answer is asked again. */
+const PAUSE = 5000
 
 const hasReport = (reports: LatestReportSummary) =>
   !reports.lastestDayReportInvalide || !reports.lastestWeekReportInvalide || !reports.lastestMonthReportInvalide
@@ -40,7 +43,22 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     return (await question).ok
   }
 
-  watch(() => sides.shown, load, { immediate: true })
+  const latest = useLatest()
+  const isLost = ref(false)
+  const isAsking = ref(false)
+  let again: ReturnType<typeof setTimeout>
+  onLeave(() => clearTimeout(again))
+
+  /** Until the server answers. */
+  function show() {
+    clearTimeout(again)
+    latest(load(sides.shown), (isThere) => {
+      isAsking.value = false
+      isLost.value = !isThere
+      if (!isThere) again = setTimeout(show, PAUSE)
+    })
+  }
+  watch(() => sides.shown, show, { immediate: true })
 
   /** The user hasn't read the report of their newest night. */
   const isNew = computed(() => {
@@ -55,6 +73,15 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       return reports && (hasReport(reports) || hasMonitorDevice(store.deviceList)) ? reports : undefined
     }),
     isNew,
+    /** Nobody knows whether there are any. The page asks again by itself, and at once when its user wants to. */
+    lost: reactive({
+      areLost: computed(() => isLost.value && !store[fieldOf(sides.shown)] && hasMonitorDevice(store.deviceList)),
+      asking: isAsking,
+      ask() {
+        isAsking.value = true
+        show()
+      },
+    }),
     /** Asks for the user's own after a night may have come to the server. Tells whether it did, if the server answers. */
     async refresh(): Promise<boolean | undefined> {
       const { mySideReport: known } = store

@@ -101,9 +101,9 @@ export function useReportSync(
     }
     if (byItself && !waiting.length && !endsNight) return false
     isLong.value = waiting.length > FEW
-    if (await own.until(agreesToWait(waiting, byItself))) return true
-    if (!byItself) problem.value = t('tips_sync3', { value: daysOf(waiting) })
-    return false
+    const agrees = await own.until(agreesToWait(waiting, byItself))
+    if (agrees === false) problem.value = t('tips_sync3', { value: daysOf(waiting) })
+    return agrees
   }
 
   async function sync(byItself = false, endsNight = true) {
