@@ -220,28 +220,6 @@ test('a monitor for one ends a night of three hours when its user looks at the p
   expect(ended()).toBe(true)
 })
 
-test.each([
-  ['is taken over', undefined, 1, undefined],
-  ['stays away when the server refuses it', { refuse: 1 }, 0, 'No Network Connection'],
-])('the wish to hear of one’s snoring %s', async (_, fault, snoreFlag, told) => {
-  if (fault) world.faults.set('/pro/account/device/snore/update', fault)
-  root.showSetSnore = true
-  await router.push('/index/HomePage?fromAddDevice=1')
-  const page = openHome()
-  await pass(100)
-  await vi.dynamicImportSettled()
-  document.querySelector<HTMLElement>('[role=dialog] [role=switch]')?.click()
-  await pass(100)
-  document.querySelector<HTMLElement>('[role=dialog] input')?.click()
-  await pass(100)
-  press('confirm')
-  await pass(1000)
-  expect(root.getDevice(38)?.snoreFlag).toBe(snoreFlag)
-  expect(root.showSetSnore).toBe(false)
-  expect(document.querySelector('.qv-toast')?.textContent).toBe(told)
-  page.unmount()
-})
-
 test('reports that got lost are missed, and asked for again', async () => {
   world.faults.set('/pro/data/history/getLastestDayWeekMonth', { refuse: 1 }, 2)
   const page = openHome()

@@ -109,6 +109,38 @@ test('who puts off twenty nights reads that they are still missing', async () =>
   await leave(page)
 })
 
+test('the air that a clip-on monitor tells once stays, to the next degree', async () => {
+  const monitor = await sleepOn('TULME2T')
+  monitor.state.room = { temperature: 22.6, humidity: 48.4 }
+  const page = openHome()
+  await pass(5000)
+  for (let second = 0; second < 60; second++) {
+    expect(page.get('.bedroom-air').text()).toMatch(/23\s*℃\s*48 %/)
+    await pass(1000)
+  }
+  await leave(page)
+})
+
+test('hours that another phone has set stand here after the next login', async () => {
+  const { deviceId } = await sleepOn('TULME')
+  const { keepHours, workingHours } = await import('../devices/bound/workingHours')
+  const hours = { startHour: 21, startMinute: 30, endHour: 6, endMinute: 0 }
+  keepHours(deviceId, { ...hours, startHour: 23 })
+  world.faults.set('/pro/scene/device/config', { answer: { status: 0, data: [hours] } })
+  await leave(openHome())
+  await pass(1000)
+  expect(workingHours(deviceId)).toEqual(hours)
+})
+
+test('a pillow that doesn’t know its battery yet says so', async () => {
+  await sleepOn('W540A')
+  world.faults.set('w540aBleApi.getBattery', { answer: { status: 0, battery: 255 } })
+  const page = openHome()
+  await pass(5000)
+  expect(page.get('.battery-level').text()).toBe('Acquiring….')
+  await leave(page)
+})
+
 test('a look at the phone in the evening doesn’t cut the night in two', async () => {
   const monitor = await sleepOn('W318T')
   monitor.move('asleep')

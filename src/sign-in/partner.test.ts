@@ -10,7 +10,6 @@ it('a partner gets their side of the bed without what only the phone’s user ha
   const { phone, server } = openWorld()
   connectSession()
   useRoot().UPDATE_COUNTRYCODE({ countryCode: 'DE' })
-  useRoot().showSetSnore = true
 
   const partner = newPartner((answer) => answer)
   const [mattress] = server.devices.of(1001)
@@ -22,6 +21,5 @@ it('a partner gets their side of the bed without what only the phone’s user ha
   await pass(1000)
   expect(await bound).toMatchObject({ ok: true })
   expect(server.devices.onSide(mattress.deviceId, 1)).toMatchObject({ userId: 1004, device: { snoreFlag: 0 } })
-  expect(useRoot().showSetSnore).toBe(false)
   expect(JSON.stringify(phone.frames)).not.toContain(upgradeInfo.pKey)
 })

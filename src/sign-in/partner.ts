@@ -37,8 +37,6 @@ export async function bindSide(side: BoundDevice, as: Caller): Promise<Result<un
   const { upgradeInfo: _, ...bed } = side
   const bound = await api.bindDevice({ ...bed, snoreFlag: 0 }, { as })
   if (!bound.ok) return bound
-  // Somebody who has just set the mattress up is not asked about snoring any more: two people share it now.
-  useRoot().showSetSnore = false
   updateSceneMonitorDevice4NewUser(side, as)
   updateDeviceWifi(side)
   return bound

@@ -34,7 +34,7 @@ export function useFreeSide(): BoundDevice | undefined {
   return device
 }
 
-const welcome = (device: BoundDevice) => go('/welcome', { fromAddDevice: 1, device })
+const welcome = (device: BoundDevice) => go('/welcome', { device })
 
 /** Opens an account for a side of the mattress, and binds the side to it. */
 function useSide(side: BoundDevice, { screensBack, enter = welcome }: Way) {

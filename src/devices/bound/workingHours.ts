@@ -3,6 +3,7 @@ import { api } from '../../platform/server/client'
 import { workingHours as hours, type WorkingHours } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import type { BoundDevice } from '../kinds/boundDevice'
+import { useRoot } from '../store/root'
 
 /** Until its user chooses others. */
 export const USUAL_HOURS: WorkingHours = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }
@@ -31,11 +32,14 @@ export function keepHours(deviceId: string, { startHour, startMinute, endHour, e
 }
 
 /** Another phone may have set them. What is known here counts until after the next login. */
-export async function fetchHours({ deviceId, deviceType }: BoundDevice, isFirstLook: boolean) {
+export async function fetchHours({ deviceId, deviceType }: BoundDevice) {
+  const store = useRoot()
   const before = local.get(keyOf(deviceId))
-  if (before && !isFirstLook) return
+  if (before && !store.firstLogin) return
   const answer = await api.clipOnHours({ deviceId, deviceType })
-  const [told] = answer.ok ? answer.data : []
+  if (!answer.ok) return
+  store.firstLogin = false
+  const [told] = answer.data
   // Their user may have set others meanwhile.
   if (told && JSON.stringify(local.get(keyOf(deviceId))) === JSON.stringify(before)) keepHours(deviceId, told)
 }

@@ -14,6 +14,8 @@ export interface Reading {
   /** °C and percent, where the monitor feels the air of the bedroom; 0 while it doesn't know. */
   temperature?: number
   humidity?: number
+  /** Until the next connection: the monitor tells it once. */
+  lasts?: true
 }
 
 /**

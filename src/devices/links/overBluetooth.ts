@@ -43,7 +43,7 @@ export interface Speech<Api extends BluetoothApi> {
 }
 
 /** Who speaks over each of the kit's objects. A second device of the family takes the first one's place. */
-const speakers = new Map<BluetoothApi, { lose(): void }>()
+const speakers = new Map<BluetoothApi, { giveWay(): void }>()
 
 /** The way to a device that only a phone nearby can reach. */
 export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
@@ -169,7 +169,13 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.hangUp()
   }
 
-  /** The link went down, Bluetooth is off, or another device of the family has taken the link. */
+  /** Another device of the family takes the link. This one doesn't come back by itself. */
+  giveWay() {
+    this.wanted = false
+    this.lose()
+  }
+
+  /** The link went down, or Bluetooth is off. */
   lose() {
     this.search.abort()
     this.stopHearing()
@@ -207,7 +213,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   private async open(api: Api): Promise<boolean> {
     if (!this.speaks && speakers.has(api)) {
-      speakers.get(api)?.lose()
+      speakers.get(api)?.giveWay()
       // It may be the same device, which nobody finds while it is linked.
       api.closeConnection()
     }

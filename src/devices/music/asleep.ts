@@ -1,5 +1,6 @@
 import type { DeviceKindCode } from '../kinds/codes'
 import { getDeviceConfig } from '../kinds/registry'
+import { getSleepAidAndMonitorDevice } from '../scene/roles'
 
 /** `always`: also where the user lets music play on for sleepers. */
 type Hear = (always: boolean) => void
@@ -12,7 +13,10 @@ export function onAsleep(hear: Hear): () => void {
   return () => listeners.delete(hear)
 }
 
+/** Only the user's main monitor counts: another one may lie under their partner. */
 export function tellAsleep(monitor: DeviceKindCode) {
+  const [, { deviceType: main }] = getSleepAidAndMonitorDevice()
+  if (monitor !== main) return
   const { endsMusic = false } = getDeviceConfig(monitor)
   for (const hear of listeners) hear(endsMusic)
 }

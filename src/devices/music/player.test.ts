@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { World } from '../../../sim/world'
 import { openWorld, signIn } from '../../../tests/world'
 import { loadTexts } from '../../i18n'
+import { roleEntry, storeScene } from '../scene/roles'
 import { getSleepAidInfo } from '../scene/scene'
 import { followPhone } from '../store/phoneState'
 import type { useRoot } from '../store/root'
@@ -67,7 +68,11 @@ test.each([
   { monitor: 'the pad under the sheet', kind: 47, smart: false, ends: 'plays on' },
   { monitor: 'a pillow', kind: 46, smart: false, ends: 'ends' },
   { monitor: 'a clip-on monitor', kind: 10, smart: false, ends: 'ends' },
-])('once the user sleeps on $monitor the music $ends, smart stop: $smart', async ({ kind, smart, ends }) => {
+  { monitor: 'the partner’s pillow', kind: 46, main: 38, smart: true, ends: 'plays on' },
+])('once $monitor feels sleep the music $ends, smart stop: $smart', async ({ kind, main = kind, smart, ends }) => {
+  const monitor = { deviceId: '1', deviceType: main }
+  root.deviceList = [{ ...monitor, deviceName: '' }]
+  storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(monitor, 'monitor')] } })
   root.sleepConfig.sleepFlag = smart
   await play()
   tellAsleep(kind)

@@ -72,8 +72,6 @@ export const userState = () => ({
   /** The newest reports of both sides of the bed, as the server told them last. */
   mySideReport: undefined as LatestReportSummary | undefined,
   otherSideReport: undefined as LatestReportSummary | undefined,
-  /** A device was bound that can listen to snoring, and its user hasn't been asked yet. */
-  showSetSnore: false,
   /** A lamp with a Bluetooth speaker was bound, and its user doesn't know yet that their phone can play over it. */
   firstBind438B: undefined as DeviceKindCode | undefined,
   /** The user was asked whether many nights may come now. */
@@ -87,7 +85,7 @@ export const userState = () => ({
   /** 1: the server sends a message for each new report, and for each friend who asks. */
   sleepPushStatus: restoreRecord('sleepPushStatus', { pushFlag: 1 }),
   friendPushStatus: restoreRecord('friendPushStatus', { pushFriendFlag: 1 }),
-  /** The home page has not started yet since the last login. */
+  /** The hours of a clip-on monitor weren't asked for yet since the last login. */
   firstLogin: true,
 })
 

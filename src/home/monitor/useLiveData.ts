@@ -28,7 +28,8 @@ export function useLiveData(deviceId: string, road: MonitorRoad, side: () => num
       values.value = now.waiting && !found ? { ...latest(), ...now } : now
       found ||= !now.waiting
       if (!now.waiting) store.realtimeData = { deviceId, side, at: Date.now(), reading }
-      awaitNext()
+      clearTimeout(silence)
+      if (!reading.lasts) awaitNext()
     }
 
     function askAnew() {

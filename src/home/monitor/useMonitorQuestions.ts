@@ -6,8 +6,7 @@ import { useRoot } from '../../devices/store/root'
 import { timestamp } from '../../platform/time/clock'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
 import { useLatest } from '../../ui/lifetime'
-import { useQuery } from '../../ui/navigation'
-import { askAboutSnoring, askForReport } from './monitorQuestions'
+import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
 /** Seconds of sleep that are enough for a report. */
@@ -24,11 +23,6 @@ export function useMonitorQuestions(
   const latest = useLatest()
   const offerFirmware = useFirmwareOffer(device)
   const { twoSided, bleApi } = getDeviceConfig(device.deviceType)
-  const { fromAddDevice } = useQuery<{ fromAddDevice: string }>()
-
-  async function begin() {
-    if (Number(fromAddDevice) === 1 && store.showSetSnore) await askAboutSnoring(device, sides)
-  }
 
   async function checkNight(since: number) {
     const sleptEnough = since > 0 && timestamp() - since > ENOUGH
@@ -39,14 +33,13 @@ export function useMonitorQuestions(
     if (asks) askForReport(device, sides)
   }
 
-  const begun = begin()
   let wasConnected = false
   watch(
     () => road.link.state === 'connected',
     (now) => {
       // Whoever comes back to a pillow finds the nights that are still there.
       if (now && (!wasConnected || road.waitingNights)) {
-        latest(begun, () => latest(road.recordingSince(sides.own), checkNight))
+        latest(road.recordingSince(sides.own), checkNight)
       }
       wasConnected ||= now
     },

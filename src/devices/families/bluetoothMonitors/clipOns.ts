@@ -54,7 +54,9 @@ export function clipOnSpeech(link: BluetoothWay<ClipOnApi>, shelf: NightShelf, d
   })
   async function tellAir(hear: (reading: Reading) => unknown) {
     const answer = await link.ask('getTemperatureAndHumidity', {})
-    if (answer.ok) hear({ ...NO_RATES, ...answer.data })
+    if (!answer.ok) return
+    const { temperature, humidity } = answer.data
+    hear({ ...NO_RATES, temperature: Math.round(temperature), humidity: Math.round(humidity), lasts: true })
   }
 
   return {

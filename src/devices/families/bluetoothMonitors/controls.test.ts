@@ -58,8 +58,16 @@ test.each<Kind>(['W318T', 'KM350', 'TULME2T'])('%s tells by itself that its batt
   expect(road.battery?.value).toEqual({ status: 0, battery: 20 })
 })
 
+/** It is the main monitor. */
+async function sleepOn(kind: Kind) {
+  const { roleEntry, storeScene } = await import('../../scene/roles')
+  root.deviceList = [deviceOf(kind)]
+  storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(deviceOf(kind), 'monitor')] } })
+}
+
 test.each<Kind>(['W318T', 'KM350', 'TULME'])('%s tells that its user sleeps, whatever screen is open', async (kind) => {
   await connect(deviceOf(kind))
+  await sleepOn(kind)
   const asleep = vi.fn()
   const { onAsleep } = await import('../../music/asleep')
   onAsleep(asleep)
@@ -70,6 +78,7 @@ test.each<Kind>(['W318T', 'KM350', 'TULME'])('%s tells that its user sleeps, wha
 
 test('a sleeper who wakes up at night may listen to music again', async () => {
   const road = await connect(deviceOf('W540A'))
+  await sleepOn('W540A')
   const asleep = vi.fn()
   const { onAsleep } = await import('../../music/asleep')
   onAsleep(asleep)
@@ -117,7 +126,13 @@ test.each([100, 3000, 5000])(
 test('a second pillow of the family takes the link, and gives it back only when it has it', async () => {
   const [one, other] = [deviceOf('W318T'), deviceOf('W319T')]
   const roads = [await connect(one), await connect(other)]
-  expect(roads.map(({ link }) => link.state)).toEqual(['offline', 'connected'])
+  const states = () => roads.map(({ link }) => link.state)
+  expect(states()).toEqual(['offline', 'connected'])
+  switchBluetooth(false)
+  await pass(1000)
+  switchBluetooth(true)
+  await pass(20_000)
+  expect(states()).toEqual(['offline', 'connected'])
   roads[0].link.end()
   await pass(1000)
   expect(roads[1].link.state).toBe('connected')

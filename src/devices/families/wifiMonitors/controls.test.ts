@@ -117,6 +117,8 @@ test('a monitor that has restarted is asked for its live data anew', async () =>
 })
 
 test('the phone hears once that the user sleeps, however often the monitor was away', async () => {
+  const { roleEntry, storeScene } = await import('../../scene/roles')
+  storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(pad, 'monitor')] } })
   const asleep = vi.fn()
   const { onAsleep } = await import('../../music/asleep')
   onAsleep(asleep)
