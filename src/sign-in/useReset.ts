@@ -18,7 +18,12 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
   const { user, userfindpwd = '' } = useQuery<{ user: string; userfindpwd: string }>()
   if (user) findPassword.user = user
   const form = reactive({ user: userfindpwd, code: '', password: '' })
-  const codeRequest = useCodeRequest({ send: api.sendResetCode, options: person.options, retryText: 'checkout_retry' })
+  const codeRequest = useCodeRequest({
+    send: api.sendResetCode,
+    options: person.options,
+    retryText: 'checkout_retry',
+    freeing: [],
+  })
 
   function account() {
     const username = asSent(form.user)

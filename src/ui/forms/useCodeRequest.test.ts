@@ -66,6 +66,17 @@ it.each([
   expect([button.text, codes()]).toEqual([text, 0])
 })
 
+it.each([
+  [undefined, 'get_check_code'],
+  [[], '-59S'],
+])('asked too often, where %j frees the button, it says %s', async (freeing, text) => {
+  const request = scope.run(() => useCodeRequest({ send: api.sendResetCode, freeing }))
+  world.faults.set('/pro/account/pwd/forget/setp1', { refuse: 2009 })
+  request?.ask('anna@example.com')
+  await pass(1.4)
+  expect(request?.text).toBe(text)
+})
+
 it('counts for nobody once its screen is left', async () => {
   const button = codeButton()
   button.ask(NEW)

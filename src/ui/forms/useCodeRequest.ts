@@ -11,8 +11,10 @@ import { useCountdown } from './useCountdown'
 /** Seconds until the next code may be asked for. */
 const PAUSE = 60
 
-/** No code is on its way: asked too often, the name is taken, no answer, no network. */
-const NOTHING_SENT = [2009, 2030, -2, -4]
+/** No code is on its way: no answer, no network. */
+const NOTHING_SENT = [-2, -4]
+/** Asked too often, the name is taken. */
+const REFUSED = [2009, 2030]
 
 /** Seconds for each step on the way to a code. */
 const PATIENCE = 15
@@ -24,6 +26,8 @@ interface CodeSender {
   options?: () => RequestOptions
   /** What the button offers after an attempt that brought no code. */
   retryText?: 'get_check_code' | 'checkout_retry'
+  /** The server's refusals after which the user needn't wait for the next try. */
+  freeing?: number[]
 }
 
 /** What a code request has to show: a code that the server gave out just before, signed by this phone. */
@@ -38,7 +42,12 @@ async function identify(options: RequestOptions): Promise<Result<{ IMEI: string;
 }
 
 /** The button that has a code sent to an account, and counts the seconds until it may do so again. */
-export function useCodeRequest({ send, options = () => ({}), retryText = 'get_check_code' }: CodeSender) {
+export function useCodeRequest({
+  send,
+  options = () => ({}),
+  retryText = 'get_check_code',
+  freeing = REFUSED,
+}: CodeSender) {
   const offer = ref('get_check_code')
   const countdown = useCountdown(() => {
     offer.value = 'checkout_retry'
@@ -61,7 +70,7 @@ export function useCodeRequest({ send, options = () => ({}), retryText = 'get_ch
     const { IMEI, signature } = identity.data
     const sent = await send({ username, IMEI, type: getTypeWithUserAccount(username) }, { ...options(), signature })
     if (sent.ok) return t('account.code.try')
-    return NOTHING_SENT.includes(sent.status) ? giveUp(sent) : sent.message
+    return [...NOTHING_SENT, ...freeing].includes(sent.status) ? giveUp(sent) : sent.message
   }
 
   /** `check` tells what speaks against the account before anything is sent. */
