@@ -4,6 +4,7 @@ export const otherNames = {
   battery_full: 'fully_charged',
   dowload_music_continue: 'notify_turn_on',
   fjr350_install__tips: 'confirm_ql438b_connect_power',
+  Sleeping_music_06: 'default_sleephelp_music_name',
   device_name_wakeup: 'RV2260-7_pname',
   ql461_device_name: 'QL461_pname',
   ql461a_device_name: 'QL461A_pname',
