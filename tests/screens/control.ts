@@ -114,9 +114,15 @@ export default [
         await openMusicLamp(phone)
         await phone.screen.getByRole('tab', { name: 'Color Cycle' }).tap()
       },
+      'speaker of a music lamp': async (phone) => {
+        await openMusicLamp(phone)
+        await tap(phone, 'Sleep-Aid')
+        await says(phone, /Bluetooth speaker function/)
+      },
       'sleep aid of a music lamp': async (phone) => {
         await openMusicLamp(phone)
         await tap(phone, 'Sleep-Aid')
+        await tap(phone, 'confirm')
         await tap(phone, 'Music List')
       },
       'alarm of a music lamp': async (phone) => {
