@@ -6,6 +6,8 @@ import { openScreens, router } from '../../tests/app'
 import { openWorld, pass, signIn } from '../../tests/world'
 import { loadFamilies } from '../devices/families/controls'
 import { welcomeOf } from '../devices/families/welcome'
+import { useRoot } from '../devices/store/root'
+import { go } from '../ui/navigation'
 import './screens'
 
 const SECOND = 1000
@@ -126,4 +128,19 @@ test.each([
   expect(world.server.devices.of(NOAH).map((device) => device.deviceType)).toEqual([deviceType])
   await tap('Continue to Add a New Device')
   expect(router.currentRoute.value.path).toBe(screen)
+})
+
+test.each([
+  ['the user’s own lamp', true],
+  ['a neighbour’s lamp', false],
+])('the new Wi-Fi is told to %s in whose network the phone is: %s', async (_, isOwn) => {
+  const lamp = await search('QL461A')
+  const { deviceId, deviceName, deviceType } = lamp.state
+  const home = { ssid: 'Home', password: 'goodnight' }
+  if (isOwn) useRoot().deviceList = [{ deviceId, deviceName, deviceType }]
+  world.phone.join(lamp.ownNetwork?.ssid ?? '')
+  go('/ql461configloading', { deviceType, home, fromWhere: 'configWifi' })
+  await pass(60 * SECOND)
+  expect(lamp.sent.map(({ operation }) => operation).includes('wifiConfig')).toBe(isOwn)
+  expect(says()).toContain(isOwn ? 'Successful!' : 'Wi-Fi Pairing Failed')
 })

@@ -7,7 +7,7 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { moveIn, takeOver } from '../devices/newcomers/moveIn'
 import { isOwn } from '../devices/newcomers/newcomer'
-import type { HomeNetwork, Mishap } from '../devices/newcomers/setUpRoad'
+import type { HomeNetwork } from '../devices/newcomers/setUpRoad'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { toast } from '../ui/components/toast'
@@ -32,13 +32,14 @@ export function useMovingIn({ deviceType, device, bed, home, fromWhere }: Moving
   const attempt = shallowRef(new Attempt())
   const arrive = useArrival()
   const kind = Number(deviceType)
+  const isMove = fromWhere === 'configWifi'
+  /** In the network of somebody else's lamp may be a user who means their own. */
+  const isMeant = isMove ? isOwn : undefined
 
   /** Back from there leads home. */
   const chooseNext = () => replace('/selectdevice', { fromWhere: 'welcome' })
 
   function noteMove(moved: BoundDevice) {
-    // In the network of a device may be somebody who meant another one.
-    if (!isOwn(moved)) return attempt.value.fail('away' satisfies Mishap)
     const { deviceName, wifiName } = moved
     updateDeviceWifi(moved)
     useRoot().UPDATE_DEVICE({ deviceName, deviceType: moved.deviceType, wifiName })
@@ -49,8 +50,8 @@ export function useMovingIn({ deviceType, device, bed, home, fromWhere }: Moving
   async function start() {
     const running = new Attempt()
     attempt.value = running
-    const found = await moveIn(running, kind, device, home)
-    if (fromWhere === 'configWifi') return noteMove(found)
+    const found = await moveIn(running, kind, device, home, isMeant)
+    if (isMove) return noteMove(found)
     if (bed && bed.places > 1) return replace('/selectleftright', { device: found, bed })
     const { twoSided } = getDeviceConfig(kind)
     const own = await takeOver(running, twoSided ? { ...found, deviceSingleORDouble: 'single', leftRight: 0 } : found)

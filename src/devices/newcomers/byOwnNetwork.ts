@@ -78,12 +78,13 @@ export const byOwnNetwork = (
   settles = SECOND,
 ): SetUpRoad => ({
   patience: 150 * SECOND,
-  async tell(attempt, home) {
+  async tell(attempt, home, isMeant = () => true) {
     await attempt.wait(settles)
     const socket = await reach(attempt, port)
     await attempt.wait(LISTENS)
     const api = speak(socket)
     const device = await meet(attempt, api, kind)
+    if (!isMeant(device)) return giveUp(attempt, 'away')
     await configure(attempt, api, home)
     socket.close()
     return { ...device, wifiName: home.ssid }

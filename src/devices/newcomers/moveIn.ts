@@ -3,7 +3,7 @@ import { welcomeOf } from '../families/welcome'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
 import { bindDevice } from './bind'
-import type { HomeNetwork, Mishap } from './setUpRoad'
+import type { HomeNetwork, IsMeant, Mishap } from './setUpRoad'
 
 const SECOND = 1000
 /** The server has a minute. Whether the device is bound after all is asked within the rest. */
@@ -17,13 +17,14 @@ export async function moveIn(
   kind: DeviceKindCode,
   device: BoundDevice | undefined,
   home: HomeNetwork,
+  isMeant: IsMeant = () => true,
 ): Promise<BoundDevice> {
   const { setUp, ownNetwork } = await attempt.until(welcomeOf(kind))
   const road = (device && setUp?.(device)) ?? ownNetwork
-  if (!road) return giveUp(attempt, 'away')
+  if (!road || (device && !isMeant(device))) return giveUp(attempt, 'away')
   attempt.limit(road.patience, 'offline' satisfies Mishap)
   attempt.climbTo(99, road.patience / 100)
-  const found = await attempt.until(road.tell(attempt, home))
+  const found = await attempt.until(road.tell(attempt, home, isMeant))
   await attempt.until(road.arrive(attempt, found))
   return found
 }

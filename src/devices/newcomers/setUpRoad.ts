@@ -15,12 +15,15 @@ export interface HomeNetwork {
  */
 export type Mishap = 'away' | 'notJoined' | 'offline' | 'phoneAway'
 
+/** Whether a device may learn the home's password. */
+export type IsMeant = (device: BoundDevice) => boolean
+
 /** A way into the home's Wi-Fi. The page that shows it knows no kind. */
 export interface SetUpRoad {
   /** Milliseconds within which the device has come home, or won't. */
   readonly patience: number
   /** Hands over the device server's address and the network. Answers the device as it names itself. */
-  tell(attempt: Attempt, home: HomeNetwork): Promise<BoundDevice>
+  tell(attempt: Attempt, home: HomeNetwork, isMeant?: IsMeant): Promise<BoundDevice>
   /** Until the device server says that it has arrived. */
   arrive(attempt: Attempt, device: BoundDevice): Promise<void>
 }
