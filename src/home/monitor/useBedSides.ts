@@ -3,11 +3,12 @@ import { getBedCount } from '../../devices/bound/bedCount'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { t } from '../../i18n'
+import { onForegroundChange } from '../../platform/bridge/phone'
 import { done, type Failure, type Result } from '../../platform/result'
 import { api } from '../../platform/server/client'
 import { inviteSleeper } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
-import { useLatest } from '../../ui/lifetime'
+import { onLeave, useLatest } from '../../ui/lifetime'
 
 /** Whoever sleeps on the other side of the bed. */
 export interface Partner {
@@ -38,21 +39,19 @@ export function useBedSides(device: BoundDevice) {
   const shown = ref(own)
   const partner = shallowRef<Partner>()
   const latest = useLatest()
-  let search = isShared ? lookForPartner() : undefined
 
+  /** They may stop sharing at any time: an answer holds for one look. */
   async function lookForPartner() {
     const found = await findPartner(device, other)
     if (found.ok) partner.value = found.data
-    // The next tap asks anew.
-    else search = undefined
     return found
   }
 
   function visit(found: Awaited<ReturnType<typeof lookForPartner>>) {
-    if (!found.ok) toast(found.message)
-    else if (!found.data) inviteSleeper(device, other)
-    else if (found.data.shares) shown.value = other
-    else toast(t('Other_Side_not_share_data'))
+    if (!found.ok) return toast(found.message)
+    shown.value = found.data?.shares ? other : own
+    if (!found.data) inviteSleeper(device, other)
+    else if (!found.data.shares) toast(t('Other_Side_not_share_data'))
   }
 
   /** A later tap outruns an earlier one that still waits for the server. */
@@ -61,12 +60,11 @@ export function useBedSides(device: BoundDevice) {
       latest(Promise.resolve(own), (home) => {
         shown.value = home
       })
-    else {
-      search ??= lookForPartner()
-      latest(search, visit)
-    }
+    else latest(lookForPartner(), visit)
   }
 
+  if (isShared) lookForPartner()
+  onLeave(onForegroundChange((isHere) => isHere && choose(shown.value)))
   return reactive({ own, isShared, shown, partner, choose })
 }
 export type BedSides = ReturnType<typeof useBedSides>
