@@ -3,6 +3,7 @@ import { routes as account } from '../account/routes'
 import { routes as binding } from '../binding/routes'
 import { routes as control } from '../control/routes'
 import { routes as deviceAdmin } from '../device-admin/routes'
+import { hasLoggedOut } from '../devices/store/formerUser'
 import { routes as home } from '../home/routes'
 import { routes as reports } from '../reports/routes'
 import { routes as signIn } from '../sign-in/routes'
@@ -15,6 +16,8 @@ export function createAppRouter() {
     routes: [...signIn, ...home, ...reports, ...account, ...binding, ...control, ...deviceAdmin, ...app],
   })
   carryLuggage(router)
+  // An old message still carries the login of whoever has logged out. They come in by their password alone.
+  router.beforeEach(({ meta }) => !hasLoggedOut() || Boolean(meta.isWayIn) || '/start')
   // Paths only: a query may carry a record of the user's.
   router.beforeEach((to, from) => console.log('router to:', to.path, 'from:', from.path))
   router.onError((error) => console.error('router err', error))

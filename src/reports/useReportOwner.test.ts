@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { setBedCount } from '../devices/bound/bedCount'
 import { useRoot } from '../devices/store/root'
+import { launch } from '../platform/launch'
 import { isFirstScreen, useQuery } from '../ui/navigation'
 import { useReportOwner } from './useReportOwner'
 
@@ -68,6 +69,13 @@ test('the phone app may open the page with a login, or with the record of a frie
   expect([friend?.nickname, isFriend, userId.value]).toEqual(['Chloé', true, '1004'])
   const unreadable = openedWith({ userId: '1004', friend: '{"userId":1004,"nick' })
   expect([unreadable.isFriend, unreadable.userId.value]).toEqual([true, '1004'])
+})
+
+test('an old message for somebody who used this phone before shows the user’s own nights', () => {
+  Object.assign(launch, { userId: '1002', otherUserId: '1004' })
+  useRoot().userAccount.userId = '1001'
+  const { userId, sleepers } = openedWith({})
+  expect([userId.value, sleepers[1].userId]).toEqual(['1001', ''])
 })
 
 test.each([

@@ -35,7 +35,10 @@ const isSet = (flag: unknown) => ['true', '1'].includes(String(flag))
 function readQuery(): Partial<ReportRouteQuery> {
   useEntrance()
   const asked = useQuery<ReportRouteQuery>()
-  return Object.keys(asked).length ? asked : launch
+  if (Object.keys(asked).length) return asked
+  // An old message may be meant for somebody who used this phone before.
+  const isMine = !launch.userId || launch.userId === String(useRoot().user.userId)
+  return isMine ? launch : {}
 }
 
 export interface Sleeper {

@@ -4,11 +4,14 @@ import StartBoard from './StartBoard.vue'
 const signIn = () => import('./screens')
 const profile = () => import('./profileScreens')
 
+/** Open to people who have logged out. */
+const meta = { isWayIn: true }
+
 export const routes: RouteRecordRaw[] = [
-  { path: '/start', name: 'StartBoard', component: StartBoard },
-  { path: '/login', name: 'login', component: () => signIn().then((group) => group.LogIn) },
-  { path: '/findpassword', component: () => signIn().then((group) => group.FindPassword) },
-  { path: '/signup', component: () => signIn().then((group) => group.SignUp) },
+  { path: '/start', name: 'StartBoard', component: StartBoard, meta },
+  { path: '/login', name: 'login', component: () => signIn().then((group) => group.LogIn), meta },
+  { path: '/findpassword', component: () => signIn().then((group) => group.FindPassword), meta },
+  { path: '/signup', component: () => signIn().then((group) => group.SignUp), meta },
   { path: '/userinfo', component: () => profile().then((group) => group.UserInfo) },
   { path: '/userHeightWeight', component: () => profile().then((group) => group.UserHeightWeight) },
   { path: '/welcome', component: () => profile().then((group) => group.Welcome) },

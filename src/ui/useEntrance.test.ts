@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openWorld, signIn } from '../../tests/world'
+import { openWorld } from '../../tests/world'
 import { useRoot } from '../devices/store/root'
 import { launch } from '../platform/launch'
 import { isFirstScreen, useQuery } from './navigation'
@@ -7,21 +7,34 @@ import { useEntrance } from './useEntrance'
 
 vi.mock('./navigation')
 
-beforeEach(async () => {
-  await signIn(openWorld())
-  useRoot().UPDATE_COOKIE({ sid: 'S1' })
-  Object.assign(launch, { sid: 'S2', userId: '1002', routeParams: { jumpPush: '1' } })
-  vi.mocked(useQuery).mockReturnValue({})
+beforeEach(() => {
+  openWorld()
+  Object.assign(launch, { sid: undefined, userId: undefined, routeParams: { jumpPush: '1' } })
 })
 
+const anna = { sid: 'S1', userId: '1001' }
+const nobody = { sid: undefined, userId: '' }
+const given = { sid: 'S2', userId: '1002' }
+
 test.each([
-  ['opened by the phone takes the login of the launch', true, '1002', ['S2', '1002', true]],
-  ['opened by an old message for somebody else leaves the login alone', true, '1001', ['S1', '1001', true]],
-  ['opened from inside the app leaves the login alone', false, '1002', ['S1', '1001', false]],
-])('a page %s', (_, isFirst, signedIn, expected) => {
+  ['opened by the phone', true, nobody, given, {}, given],
+  ['whose own address has a login', true, nobody, {}, given, given],
+  ['with a login of no user', true, nobody, { sid: 'S2' }, {}, nobody],
+  ['with a user, and a login of none in its address', true, nobody, { userId: '1002' }, { sid: 'S2' }, nobody],
+  ['for somebody else', true, anna, given, {}, anna],
+  ['that names its user, with a login of whoever wrote it', true, anna, { sid: 'S2', userId: '1001' }, {}, anna],
+  ['opened from inside the app', false, nobody, given, {}, nobody],
+])('a page %s', (_, isFirst, signedIn, launched, asked, expected) => {
+  const store = useRoot()
+  if (signedIn.sid) {
+    store.UPDATE_COOKIE({ sid: signedIn.sid })
+    store.UPDATE_USER({ userId: signedIn.userId })
+    store.UPDATE_USER_ACCOUNT({ userId: signedIn.userId })
+  }
+  Object.assign(launch, launched)
+  vi.mocked(useQuery).mockReturnValue(asked)
   vi.mocked(isFirstScreen).mockReturnValue(isFirst)
-  useRoot().UPDATE_USER_ACCOUNT({ userId: signedIn })
   const { fromMessage } = useEntrance()
-  const { cookie, user } = useRoot()
-  expect([cookie.sid, user.userId, fromMessage]).toEqual(expected)
+  expect({ sid: store.cookie.sid, userId: store.user.userId }).toEqual(expected)
+  expect(fromMessage).toBe(isFirst)
 })

@@ -3,19 +3,24 @@ import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import { isFirstScreen, useQuery } from './navigation'
 
+/** The login that the phone app opens a page with. It stands behind the page's name, or before it. */
+function useGivenLogin() {
+  const asked = useQuery<{ sid: string; userId: string }>()
+  return asked.sid ? asked : launch
+}
+
 /**
- * For a page that the phone app may open by itself. It comes with the login that it is meant for, and stays hidden until
- * it asks to be shown. Opened from inside the app it changes nothing.
+ * For a page that the phone app may open by itself. On a new phone it comes with the login that it is meant for, and it
+ * stays hidden until it asks to be shown. Opened from inside the app it changes nothing.
  */
 export function useEntrance() {
-  const { sid = launch.sid } = useQuery<{ sid: string }>()
+  const { sid, userId } = useGivenLogin()
   if (!isFirstScreen()) return { fromMessage: false }
   const store = useRoot()
-  const { userId } = store.userAccount
-  // An old message may be meant for somebody who used this phone before.
-  if (!userId || !launch.userId || launch.userId === userId) {
-    if (sid) store.UPDATE_COOKIE({ sid })
-    if (launch.userId) store.UPDATE_USER({ userId: launch.userId })
+  // Anybody can write an address. Who has logged in keeps their own login, and half of one is none.
+  if (!store.userAccount.userId && sid && userId) {
+    store.UPDATE_COOKIE({ sid })
+    store.UPDATE_USER({ userId })
   }
   phone.post('page/startShowH5', {})
   return { fromMessage: launch.routeParams !== undefined && launch.routeParams.jumpPush !== '0' }

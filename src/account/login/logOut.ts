@@ -1,4 +1,5 @@
 import { clearLocalDeviceList } from '../../devices/bound/deviceList'
+import { noteLogOut } from '../../devices/store/formerUser'
 import { expirePageCookie } from '../../devices/store/pageCookie'
 import { clearPassword } from '../../devices/store/password'
 import { useRoot, userState } from '../../devices/store/root'
@@ -36,6 +37,7 @@ function forgetUser() {
   forgetLaunchLogin()
   DataManager.clearAllData()
   store.UPDATE_USER_ACCOUNT({ lastUser })
+  noteLogOut()
 }
 
 /** Ends the login on this phone. Nothing that a device or the player answers can hold it up. */
