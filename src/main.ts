@@ -12,7 +12,6 @@ import { useRoot } from './devices/store/root'
 import { connectSession } from './devices/store/session'
 import { loadTexts, locale } from './i18n'
 import { env } from './platform/config'
-import { kit } from './platform/kit/kit'
 import { installErrorReports, installLogging } from './platform/log'
 import { safeText } from './platform/log/secrets'
 import { session } from './platform/storage/local'
@@ -34,7 +33,6 @@ async function start() {
   followNetwork()
   app.use(createAppRouter())
   installErrorReports(app)
-  kit().setLogConfig({ all: true, remoteAll: false }, { log: { local: true, remote: { available: false, url: '' } } })
   app.mount('#app')
   // Those of the last launch are there while the server is asked, or when it doesn't answer.
   loadFamilies(useRoot().deviceList)

@@ -127,7 +127,9 @@ function kitOf(page: KitPage): Kit {
     DEVICE_TYPE,
     BLE_RET,
     bufUtil: { ab2str: (bytes) => String.fromCharCode(...Array.from(bytes)) },
-    setLogConfig: () => undefined,
+    setLogConfig: ({ all }, { log }) => {
+      page.logs = all || log.local
+    },
     log: { l: () => undefined, i: () => undefined, w: () => undefined, e: () => undefined },
     ...allOffered(page, { ...overBluetooth(page), tallorNetNative: phoneWifi(page), tallorTcpNative: home.search }),
     SocketClient: made('SocketClient', (ip?: string, port?: number) => socketClient(page, ip, port)),

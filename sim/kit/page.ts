@@ -48,6 +48,8 @@ export interface Connected extends Ground {
 /** The kit of one page: its calls, and all that ends with the page. */
 export class KitPage {
   closed = false
+  /** Its own log hides nothing, passwords included. */
+  logs = false
   readonly connections = new Set<Connection>()
   readonly searches: { readonly running: boolean; stop(): void }[] = []
   /** Of each Bluetooth object. */
@@ -95,6 +97,7 @@ export class KitPage {
     const { clock, faults, errors } = this.world
     const { timeout = USUAL_LIMIT, _retryTimes = 0, _retryInterval = 0, handler } = record
     const sent = complete(record, name, errors)
+    if (this.logs) console.log('kit', name, JSON.stringify(sent))
     const attempt = (more: number) => {
       let over = false
       const end = (answer: Answer | Refused) => {

@@ -1,5 +1,11 @@
 const build = import.meta.env
 
+/**
+ * What a phone is asked for that pairs with the speaker of a clock; the texts for users name the usual one. It stands apart
+ * from what the log tells of the build.
+ */
+export const speakerPin = build.VITE_SPEAKER_PIN ?? '7395'
+
 /** The build's settings, read nowhere else. Each host can be set by an environment variable of the build. */
 export const env = {
   APP_VERSION: 10020,
@@ -15,7 +21,5 @@ export const env = {
   },
   /** The app may be a page of one of them. */
   webDomains: [build.VITE_WEB_CN ?? 'velorenta-cn.example', build.VITE_WEB_OTHER ?? 'velorenta.example'],
-  /** What a phone is asked for that pairs with the speaker of a clock; the texts for users name the usual one. */
-  speakerPin: build.VITE_SPEAKER_PIN ?? '7395',
   applogHost: build.VITE_LOG_HOST ?? 'https://log.velorenta.example',
 }

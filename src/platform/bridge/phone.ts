@@ -35,11 +35,11 @@ function failureText(status: number, topic: string): string {
 }
 
 /**
- * Log lines are not logged again, and what the secure store holds or the phone signs with is nobody's business. A firmware
- * would fill the log.
+ * Log lines are not logged again, and what the secure store holds or the phone signs is nobody's business. A firmware would
+ * fill the log.
  */
 const isLogged = (topic: string) =>
-  !/data\/log|secure\/|verify\/securityCode|response\/device\/downloadUpgradePacket/.test(topic)
+  !/data\/log|secure\/|data\/verify\/|response\/device\/downloadUpgradePacket/.test(topic)
 
 function publish(topic: string, msgID: string, data?: unknown) {
   if (isLogged(topic)) console.log('jsBridge', 'topic:', safeText(data), topic, msgID)

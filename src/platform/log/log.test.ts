@@ -55,9 +55,13 @@ test('the phone reads a line as text, without its secrets', () => {
   const endless: { self?: object } = {}
   endless.self = endless
   console.log('TAG:homepage', 'x', 3, null, { a: 1, password: 'moonlight1', header: { Cookie: 'sid=S1' } }, endless)
+  console.info({ username: 'anna@example.com', code: '4711' }, [{ email: 'ben@example.com', userId: 1002 }])
+  console.info({ historyList: '[{"detail":{}}]' }, { lastestDayReport: [{ analysis: { sleepCurveArray: [1, 2] } }] })
   console.warn(new TypeError('no such side'))
   expect(world.phone.log).toEqual([
     { module: 'homepage', data: 'x 3 null {"a":1,"password":"***","header":{"Cookie":"***"}}', level: 'L' },
+    { data: '{"username":"***","code":"***"} [{"email":"***","userId":1002}]', level: 'I' },
+    { data: '{"historyList":"***"} {"lastestDayReport":[{"analysis":"***"}]}', level: 'I' },
     { data: 'TypeError: no such side', level: 'W' },
   ])
 })

@@ -1,12 +1,20 @@
 /** Names of values that no log may hold, wherever they stand in a record. */
-const SECRET =
-  /^(password2?|newPassword2?|sid|remember|cookie|set-cookie|cookieStr|servercode|S-sid|pKey|hashCode|[SBVP][-_](MNJZI|QJXIQ|CTXOQ|VATQD|AWAPH|NBEDL))$/i
+const SECRETS = [
+  /^(password2?|newPassword2?|code|servercode|pKey|hashCode)$/i,
+  /^(sid|remember|cookie|set-cookie|cookieStr|S-sid|[SBVP][-_](MNJZI|QJXIQ|CTXOQ|VATQD|AWAPH|NBEDL))$/i,
+  // Who people are; a nickname may be an address.
+  /^(username|email|mobile|nickname|remarkName)$/i,
+  // Nights.
+  /^(historyList|analysis|sleepCurveArray)$/,
+]
 
 /** The phone sends the passwords of this request in its address. */
 const SECRET_ADDRESS = /\/pwd\/reset/
 
 const hide = (name: string, value: unknown) =>
-  (SECRET.test(name) && value) || (name === 'url' && SECRET_ADDRESS.test(String(value))) ? '***' : value
+  (value && SECRETS.some((names) => names.test(name))) || (name === 'url' && SECRET_ADDRESS.test(String(value)))
+    ? '***'
+    : value
 
 /** The record as text, without its secrets. */
 export const safeText = (record: unknown): string => String(JSON.stringify(record, hide))

@@ -1,4 +1,4 @@
-import { env } from '../../../platform/config'
+import { speakerPin } from '../../../platform/config'
 import type { ClockConfig, ClockTcpApi } from '../../../platform/kit/clockApi'
 import type { ServerLink } from '../../links/overDeviceServer'
 import { agreed, type ClockLamp } from '../clockLamps/lamp'
@@ -45,7 +45,7 @@ export function systemOf(link: ServerLink<ClockTcpApi>, last: Memory, { state }:
         if (!isFresh) await read()
         if (!isFresh) return 'failed'
         const config = { ...now(), ...change }
-        const outcome = agreed(await link.askNow('setSystemConfigInfo', { ...config, pinCode: env.speakerPin }))
+        const outcome = agreed(await link.askNow('setSystemConfigInfo', { ...config, pinCode: speakerPin }))
         if (outcome === 'done') keep(config)
         return outcome
       },
