@@ -3,15 +3,29 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { loadTexts } from '../i18n'
 import { useQuery } from '../ui/navigation'
 import WebView from './WebView.vue'
-import { webAddress } from './webAddress'
 
 vi.mock('../ui/navigation')
 beforeAll(() => loadTexts('en-us'))
 
+function open(url?: string) {
+  vi.mocked(useQuery).mockReturnValue({ url })
+  return mount(WebView, { shallow: true, global: { stubs: { QvPage: false } } })
+}
+
 test.each([
-  ['https://help.example/night?x=1%26y', 'https://help.example/night?x=1&y'],
-  [encodeURIComponent('http://help.example/'), 'http://help.example/'],
-])('%s is framed', (url, address) => expect(webAddress(url)).toBe(address))
+  ['https://velorenta.example/night?x=1%26y', 'https://velorenta.example/night?x=1&y'],
+  [encodeURIComponent('https://help.velorenta-cn.example/'), 'https://help.velorenta-cn.example/'],
+])('%s is framed', (url, address) => expect(open(url).find('iframe').attributes('src')).toBe(address))
+
+test.each([
+  'http://velorenta.example/',
+  'https://velorenta.example.org/',
+  'https://velorenta.example@stranger.example/',
+  'https://strangervelorenta.example/',
+])('%s could speak to the phone from a frame, and is a link instead', (url) => {
+  const page = open(url)
+  expect([page.find('iframe').exists(), page.find('.link').text()]).toEqual([false, url])
+})
 
 test.each([
   ['javascript:alert(1)', true],
@@ -23,8 +37,7 @@ test.each([
   ['%E0%A4%A', true],
   [undefined, false],
 ])('%s is not, and the user reads that it failed: %j', (url, failed) => {
-  vi.mocked(useQuery).mockReturnValue({ url })
-  const page = mount(WebView, { shallow: true, global: { stubs: { QvPage: false } } })
-  expect(page.find('iframe').exists()).toBe(false)
+  const page = open(url)
+  expect([page.find('iframe').exists(), page.find('.link').exists()]).toEqual([false, false])
   expect(page.text().includes('The page could not be loaded')).toBe(failed)
 })

@@ -1,4 +1,4 @@
-/** The address of a web page that may be framed: any other one could run in this page's name. */
+/** The address of a web page. What else an address can name could run in this page's name. */
 export function webAddress(text: string) {
   try {
     const { protocol, href } = new URL(decodeURIComponent(text))

@@ -9,7 +9,7 @@ import type { Failure, Result } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { askFromPage } from './browser'
 import type { Endpoint } from './endpoints'
-import { apiHost, isMakersHost, storedCountry } from './hosts'
+import { apiHost, isMakers, storedCountry } from './hosts'
 import { paths } from './paths'
 import { cookieText, current, forThisLogin } from './session'
 import { type Signature, signingHeaders, signName } from './signature'
@@ -93,7 +93,7 @@ function sharedHeaders(): Record<string, string> {
 }
 
 /** For a file that the phone fetches by itself. */
-export const fileHeaders = (address: string) => (isMakersHost(address) ? sharedHeaders() : {})
+export const fileHeaders = (address: string) => (isMakers(address) ? sharedHeaders() : {})
 
 function headersFor({ open, sharedHeader }: Endpoint<never, unknown>, options: RequestOptions) {
   if (open) return openHeaders(options)

@@ -14,14 +14,20 @@ export const storedCountry = () => userCountry(local.get('userCountry'))?.countr
 export const apiHost = (countryCode = '') =>
   MAINLAND.includes(countryCode) ? env.kelvanorHost.CN : env.kelvanorHost.OTHER
 
-const hostOf = (address: string) => new URL(address, 'https://nowhere.invalid').hostname
+function readAddress(text: string) {
+  try {
+    return new URL(text)
+  } catch {
+    return undefined
+  }
+}
 
-/** Only they may learn of a login. */
-export function isMakersHost(address: string): boolean {
+/** Only they may learn of a login, or speak to the phone from within the app. On the way there nobody listens. */
+export function isMakers(address: string): boolean {
   const { kelvanorHost, applogHost, webDomains } = env
-  const own = [...Object.values(kelvanorHost), applogHost].map(hostOf).concat(webDomains)
-  const host = hostOf(address)
-  return own.some((domain) => host === domain || host.endsWith(`.${domain}`))
+  const own = [...Object.values(kelvanorHost), applogHost].map((host) => readAddress(host)?.hostname).concat(webDomains)
+  const { protocol, hostname = '' } = readAddress(address) ?? {}
+  return protocol === 'https:' && own.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))
 }
 
 /** An account may have a device server of its own. Without any country the one outside the mainland answers. */
