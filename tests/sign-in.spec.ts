@@ -81,16 +81,20 @@ test('no log line, stored value or address holds a secret', async ({ phone }) =>
   await logIn(phone)
   const { log, stored, address, sid, signature } = await phone.world((world) => ({
     log: JSON.stringify(world.phone.log),
-    stored: { ...localStorage } as Record<string, string>,
+    stored: { ...localStorage, ...sessionStorage } as Record<string, string>,
     address: window.frames[0].location.href,
     sid: world.phone.alias.sid,
     signature: JSON.stringify(world.phone.frames).match(/"S_QJXIQ":"(\w+)"/)?.[1] as string,
   }))
   expect(log).toContain('/pro/account/login')
+  expect(log).toContain('/pro/data/history/getLastestDayWeekMonth')
+  expect(log).not.toMatch(/anna@example\.com|chloe@example\.com|sleepCurveArray/)
   for (const secret of [demo.password, sid, signature]) {
     expect(log).not.toContain(secret)
     expect(address).not.toContain(secret)
   }
+  const speakerPin = '7395'
+  expect(log + JSON.stringify(stored)).not.toContain(speakerPin)
   const places = (secret: string) => Object.keys(stored).filter((key) => stored[key].includes(secret))
   expect([places(demo.password), places(signature)]).toEqual([[], []])
   expect(places(sid).sort()).toEqual(['androidCookie', 'cookie', 'cookieStr'])
@@ -173,6 +177,18 @@ test('a log-out leaves nothing of the account on the phone but its name', async 
   await expect(boardButton(phone)).toBeVisible()
 })
 
+test('messages end after a log-out without network, as soon as the phone can see to it', async ({ phone }) => {
+  await openAccount(phone)
+  await phone.world((world) => world.phone.change({ network: 0 }))
+  await phone.screen.getByRole('button', { name: 'Log Out' }).tap()
+  await phone.screen.getByRole('dialog').getByRole('button', { name: 'Log Out' }).tap()
+  await expect(boardButton(phone)).toBeVisible()
+  await phone.pass(60_000)
+  await phone.world((world) => world.phone.change({ network: 2 }))
+  await phone.pass(10_000)
+  await expect.poll(() => phone.world((world) => world.phone.alias.userId)).toBe('')
+})
+
 test('who wants to delete the account stays logged in until the server agrees', async ({ phone }) => {
   const deletion = '/pro/account/third/cancelAccount'
   const deleteAccount = async () => {
@@ -190,6 +206,8 @@ test('who wants to delete the account stays logged in until the server agrees', 
   }
   await deleteAccount()
   await expect(boardButton(phone)).toBeVisible()
+  await submit(phone)
+  await expect(phone.screen.getByLabel('Email')).toHaveValue('')
   expect(await phone.world((world, name) => world.server.accounts.named(name), demo.name)).toBeUndefined()
 })
 

@@ -36,6 +36,7 @@ export const settings = {
   'system/requestLocationPermission': permission('ACCESS_FINE_LOCATION'),
   'push/enable': (_, phone) => ({ enable: Number(phone.switches.notifications) }),
   'push/setAlias': (alias, phone) => {
+    if (!phone.reachesInternet) throw new Refused(-4)
     phone.alias = alias
   },
   'imageRes/permission': (_, phone) => ({ permission: phone.refusedPermissions.has('CAMERA') ? 0 : 1 }),

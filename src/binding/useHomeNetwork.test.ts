@@ -36,6 +36,23 @@ test('name, letters and password belong to the network that the form shows', asy
   expect(wifi.take()).toEqual({ ssid: 'Guests', ssidRaw: bytes('Guests'), password: 'welcome1' })
 })
 
+test('a password that the phone has kept serves the next device, and can be read by nobody', async () => {
+  const first = await fill()
+  first.form.remember = true
+  first.take()
+  const next = await fill('')
+  expect([next.isKept.value, next.isComplete.value, next.form]).toEqual([true, true, { password: '', remember: true }])
+  expect(next.take()?.password).toBe('goodnight')
+  next.form.password = 'good'
+  expect(next.isComplete.value).toBe(false)
+  next.form.password = 'good morning'
+  expect(next.take()?.password).toBe('good morning')
+  next.form.remember = false
+  next.take()
+  await pass(100)
+  expect(world.phone.memory.secure).toEqual({})
+})
+
 test('who has changed networks sees the new one first', async () => {
   const wifi = await fill()
   world.phone.join('Guests')

@@ -1,23 +1,25 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { isDeviceNetwork } from '../devices/kinds/registry'
 import type { HomeNetwork } from '../devices/newcomers/setUpRoad'
 import { t } from '../i18n'
 import { onForegroundChange } from '../platform/bridge/phone'
 import { joinedNetwork, type WifiConnection } from '../platform/kit/phoneWifi'
-import { secureStore } from '../platform/storage/secureStore'
+import { wifiPasswords } from '../platform/storage/wifiPasswords'
 import { toast } from '../ui/components/toast'
 import { onLeave, useLatest } from '../ui/lifetime'
 
 /** Milliseconds that a phone needs to find its network again. */
 const SETTLES = 1500
-
-const keyOf = (ssid: string) => `${ssid}_pwd`
+const SHORTEST = 8
 
 /** The home's Wi-Fi and its password, which the phone's secure store may keep for the next device. */
 export function useHomeNetwork() {
   const latest = useLatest()
   const network = shallowRef<Pick<WifiConnection, 'ssid' | 'ssidRaw'>>()
   const form = reactive({ password: '', remember: false })
+  /** Never stands in the form: whoever holds the phone could read it there. */
+  const kept = ref('')
+  const password = () => form.password || kept.value
   /** Not the one that the phone is in. */
   const isChosen = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -27,9 +29,10 @@ export function useHomeNetwork() {
     if (found?.ssid === network.value?.ssid) return
     network.value = found
     Object.assign(form, { password: '', remember: false })
-    const kept = found ? secureStore.get(keyOf(found.ssid)) : Promise.resolve('')
-    latest(kept, (password) => {
-      if (password && !form.password) Object.assign(form, { password, remember: true })
+    kept.value = ''
+    latest(found ? wifiPasswords.get(found.ssid) : Promise.resolve(''), (password) => {
+      kept.value = password
+      if (password && !form.password) form.remember = true
     })
   }
 
@@ -49,12 +52,11 @@ export function useHomeNetwork() {
     const { value } = network
     if (!value || !joinedNetwork()) return void toast(t('phone_wifi_2.4g'))
     if (value.ssid !== before) return undefined
-    const { password, remember } = form
-    if (remember) secureStore.set(keyOf(value.ssid), password)
-    else secureStore.remove(keyOf(value.ssid))
+    if (form.remember) wifiPasswords.keep(value.ssid, password())
+    else wifiPasswords.forget(value.ssid)
     if (isDeviceNetwork(value.ssid)) return void toast(t('tips_connect_family_wifi'))
     const { ssid, ssidRaw } = value
-    return { ssid, password, ...(ssidRaw && { ssidRaw }) }
+    return { ssid, password: password(), ...(ssidRaw && { ssidRaw }) }
   }
 
   read()
@@ -66,5 +68,12 @@ export function useHomeNetwork() {
     stop()
     clearTimeout(timer)
   })
-  return { network, form, choose, take }
+  return {
+    network,
+    form,
+    isKept: computed(() => Boolean(kept.value)),
+    isComplete: computed(() => password().trim().length >= SHORTEST),
+    choose,
+    take,
+  }
 }

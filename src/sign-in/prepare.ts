@@ -4,6 +4,7 @@ import { env } from '../platform/config'
 import { launch } from '../platform/launch'
 import { api, fixedHeaders } from '../platform/server/client'
 import { local } from '../platform/storage/local'
+import { wait } from '../ui/lifetime'
 
 /** Pages on which the phone's back key leaves the app. */
 const MAIN_PAGES = ['index/HomePage', 'index/DeviceList', 'index/MoreHomePage', 'start']
@@ -28,9 +29,22 @@ export function prepareRequests() {
   if (!local.get('userServer')) store.UPDATE_SERVER(store.userServer)
 }
 
+/** Milliseconds. */
+const RETRY = 10_000
+let withdrawals = 0
+
+/** Messages carry the login. Without network the phone can't end them, and they would go on after a log-out. */
+async function withdrawMessages() {
+  const own = ++withdrawals
+  while (!(await phone.ask('push/setAlias', { userId: '', sid: '' })).ok) {
+    await wait(RETRY)
+    if (own !== withdrawals || useRoot().userAccount.userId) return
+  }
+}
+
 /** Nobody is signed in here: no push messages, and the pages behind the help links may have moved. */
 export async function preparePhone() {
-  phone.ask('push/setAlias', { userId: '', sid: '' })
+  withdrawMessages()
   phone.ask('file/move', FIRST_TRACK)
   phone.ask('other/setMainUrl', { urls: MAIN_PAGES })
   const documents = await api.getDocuments({ channelId: env.channelId })

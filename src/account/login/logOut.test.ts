@@ -5,8 +5,10 @@ import { controlsOf, loadFamilies } from '../../devices/families/controls'
 import type { Reading } from '../../devices/families/monitorRoad'
 import { useRoot } from '../../devices/store/root'
 import { refreshFriends } from '../../people/friends'
+import { saveReminder } from '../../people/sleepReminder'
 import { launch } from '../../platform/launch'
-import { logOut } from './logOut'
+import { wifiPasswords } from '../../platform/storage/wifiPasswords'
+import { leaveForGood, logOut } from './logOut'
 
 vi.mock('../../ui/navigation', () => ({ go: vi.fn() }))
 
@@ -57,4 +59,34 @@ test('the next account does not find which messages the last one wanted', async 
   logOut()
   setActivePinia(createPinia())
   expect([useRoot().sleepPushStatus, useRoot().friendPushStatus]).toEqual([{ pushFlag: 1 }, { pushFriendFlag: 1 }])
+})
+
+test('a log-out takes back the notices of the bedtime, and the next log-in does not name its user', async () => {
+  const world = openWorld('2024-03-08T20:00:00')
+  const store = await signIn(world)
+  store.UPDATE_HEADER({ 'S-userId': '1001' })
+  saveReminder(true, { hour: 22, minute: 0 })
+  await pass(1000)
+  expect(world.phone.notices).toHaveLength(1)
+  logOut()
+  expect([world.phone.notices, store.header['S-userId']]).toEqual([[], ''])
+})
+
+test('of a deleted account nothing stays, not even the Wi-Fi of its home', async () => {
+  const world = openWorld('2024-03-08T20:00:00')
+  const store = await signIn(world)
+  store.UPDATE_USER_ACCOUNT({ lastUser: 'anna@example.com', password: 'moonlight1' })
+  localStorage.setItem('agree_license', '1')
+  localStorage.setItem('newReport_1001_38000001', '1709884173')
+  localStorage.setItem('sleep_scene_info', '{"sceneBase":{"devices":[{"deviceId":"38000001"}]}}')
+  wifiPasswords.keep('Guests', 'welcome1')
+  // As an earlier version did.
+  Object.assign(world.phone.memory.secure, { Home_pwd: 'goodnight', Cabin_pwd: 'woodpecker' })
+  store.deviceList = [{ ...pad, wifiName: 'Cabin' }]
+  await pass(100)
+  leaveForGood()
+  await pass(100)
+  expect(world.phone.memory.secure).toEqual({})
+  expect(JSON.stringify({ ...localStorage })).not.toMatch(/anna|1001|38000001|Guests|1709884173/)
+  expect([store.userAccount.lastUser, localStorage.agree_license]).toEqual(['', '1'])
 })

@@ -29,6 +29,11 @@ function keep(storage: () => Storage) {
 /** Survives a restart of the app. */
 export const local = keep(() => localStorage)
 
+/** Leaves only these keys. */
+export function clearLocal(kept: string[]) {
+  for (const key of Object.keys(localStorage)) if (!kept.includes(key)) local.remove(key)
+}
+
 /** Lasts until the app is closed. */
 export const session = keep(() => sessionStorage)
 
