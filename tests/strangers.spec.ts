@@ -4,6 +4,9 @@ import { expect, type PhoneInHand, test } from './phone'
 
 const ANNA = 1001
 const BEN = '1002'
+const NOAH = 1005
+const LAMP = 'QL80000000011'
+const BED = 'R600000000038'
 
 /** Only a tap in the app may change any of this, whatever opened it. */
 const belongings = (phone: PhoneInHand) =>
@@ -13,6 +16,7 @@ const belongings = (phone: PhoneInHand) =>
     messages: phone.alias,
     owners: devices.all.map(({ deviceId }) => server.devices.holdings(deviceId).map(({ userId }) => userId)),
     firmware: devices.all.map(({ state }) => state.version),
+    endedNights: devices.all.flatMap(({ sent }) => sent).filter(({ operation }) => operation === 'stopCollect').length,
   }))
 
 type Opening = [how: string, opens: Entrance, shows: string]
@@ -25,6 +29,11 @@ const whileSignedIn: Opening[] = [
   ['a login without its user', at('/FriendList', { sid: 'X' }), 'Mine Friends'],
   ['a login behind the page’s name', at('/HelpCenter?sid=X'), 'FAQ'],
   ['somebody’s login under her own number', at('/FriendList', { sid: 'X', userId: ANNA }), 'Mine Friends'],
+  ['a foreign page', at('/WebView?url=https%3A%2F%2Fstranger.example%2F'), 'https://stranger.example/'],
+  ['an update of the bed under her', at('/tcpupgrade?deviceType=38'), 'Updating Now'],
+  ['the end of her night', at('/report?syncReport=true'), 'Yesterday'],
+  ['a search that finds a neighbour’s lamp', at('/searchDevice?deviceType=11'), LAMP],
+  ['a pairing', at('/r600configloading?deviceType=38&device=%7B%7D&home=%7B%7D'), 'Smart Mattress'],
   ['an old message for Ben', message('/report', { sid: 'X', userId: BEN }), 'Yesterday'],
 ]
 const afterLogOut = (login: object): Opening[] => [
@@ -35,12 +44,12 @@ const afterLogOut = (login: object): Opening[] => [
 ]
 
 async function changesNothing(phone: PhoneInHand, openings: Opening[]) {
-  const before = await belongings(phone)
   for (const [how, opens, shows] of openings) {
+    const before = await belongings(phone)
     await phone.restart(opens)
     await says(phone, shows)
-    await phone.pass(60_000)
-    expect(await belongings(phone), how).toEqual(before)
+    for (let step = 0; step < 12; step++) await phone.pass(5000)
+    expect.soft(await belongings(phone), how).toEqual(before)
   }
 }
 
@@ -58,7 +67,18 @@ for (const system of ['Android', 'IOS'] as const) {
     test.slow()
     test.beforeEach(({ phone }) => expect(tab(phone, 'Home')).toBeVisible())
 
-    test('whatever opens the app changes nothing for its user', ({ phone }) => changesNothing(phone, whileSignedIn))
+    test('whatever opens the app changes nothing for its user', async ({ phone }) => {
+      await phone.world(
+        ({ devices, server }, { BED, LAMP, NOAH }) => {
+          devices.find(BED).move('asleep')
+          const [held] = server.devices.holdings(devices.find(LAMP).deviceId)
+          held.userId = NOAH
+        },
+        { BED, LAMP, NOAH },
+      )
+      await phone.pass(4 * 3600_000)
+      await changesNothing(phone, whileSignedIn)
+    })
 
     test('nothing lets somebody in who has logged out', async ({ phone }) => {
       const login = await phone.world(({ phone }) => phone.alias)

@@ -1,4 +1,4 @@
-import type { RouteRecordRaw } from 'vue-router'
+import { type RouteLocation, type RouteRecordRaw, START_LOCATION } from 'vue-router'
 import { hasLostRecords } from '../ui/navigation'
 
 const screen = (name: keyof typeof import('./screens')) => () => import('./screens').then((group) => group[name])
@@ -22,11 +22,20 @@ const screens: Record<string, keyof typeof import('./screens')> = {
   '/addr600success': 'AddR600Success',
 }
 
-/** A record that travelled beside the address is gone after a reload, and with it the device that it was about. */
-const beforeEnter = () => !hasLostRecords() || '/index'
+/** They go on at once with what the screens before them have found. */
+const followers = ['ConnectWifi', 'MovingIn', 'SelectLeftRight', 'AddR600Success']
+
+/**
+ * A record that travelled beside the address is gone after a reload, and with it the device that it was about. One in the
+ * address itself may name anybody's.
+ */
+const needsRecord = (name: string) => (to: RouteLocation, from: RouteLocation) => {
+  const isGiven = from !== START_LOCATION || !(followers.includes(name) || 'device' in to.query)
+  return (isGiven && !hasLostRecords()) || '/index'
+}
 
 export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, name]) => ({
   path,
   component: screen(name),
-  beforeEnter,
+  beforeEnter: needsRecord(name),
 }))

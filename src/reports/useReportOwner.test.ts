@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { setBedCount } from '../devices/bound/bedCount'
 import { useRoot } from '../devices/store/root'
 import { launch } from '../platform/launch'
-import { isFirstScreen, useQuery } from '../ui/navigation'
+import { cameByTap, isFirstScreen, useQuery } from '../ui/navigation'
 import { useReportOwner } from './useReportOwner'
 
 vi.mock('../ui/navigation')
@@ -88,5 +88,6 @@ test.each([
   [0, false],
   [undefined, false],
 ])('%j as a flag is %s', (syncReport, expected) => {
+  vi.mocked(cameByTap).mockReturnValue(true)
   expect(openedWith({ userId: 1001, syncReport }).syncReport).toBe(expected)
 })

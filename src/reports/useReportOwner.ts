@@ -7,7 +7,7 @@ import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import { textOf } from '../platform/read'
 import { type FriendRecord, friend as readFriend } from '../platform/server/records'
-import { hasLostRecords, useQuery } from '../ui/navigation'
+import { cameByTap, hasLostRecords, useQuery } from '../ui/navigation'
 import { sideName } from '../ui/texts'
 import { useEntrance } from '../ui/useEntrance'
 
@@ -93,7 +93,7 @@ export function useReportOwner() {
     query,
     /** A message names it in the page's own address. */
     reportType: query.reportType ?? launch.reportType,
-    syncReport: isSet(query.syncReport),
+    syncReport: isSet(query.syncReport) && cameByTap(),
     showSyncFail: isSet(query.showSyncReportFail),
   }
 }

@@ -24,11 +24,17 @@ function pack(given: Query) {
   return { query: query as Record<string, string | number>, state: { luggage: beside.length ? newest : null } }
 }
 
+/** The history remembers that the app itself leads to a screen. */
+function lead(path: string, given: Query) {
+  const { query, state } = pack(given)
+  return { path, query, state: { ...state, isLed: true } }
+}
+
 /** Opens a screen on top of this one. */
-export const go = (path: string, query: Query = {}) => router.push({ path, ...pack(query) })
+export const go = (path: string, query: Query = {}) => router.push(lead(path, query))
 
 /** Opens a screen in place of this one. */
-export const replace = (path: string, query: Query = {}) => router.replace({ path, ...pack(query) })
+export const replace = (path: string, query: Query = {}) => router.replace(lead(path, query))
 
 /** Brings a screen's code before it is opened. If that fails, opening it tries again. */
 export const prepare = (path: string) => loadRouteLocation(router.resolve(path)).catch(() => undefined)
@@ -70,6 +76,12 @@ let opened = 0
 
 /** The phone opened this screen itself; nobody has been on another one since. */
 export const isFirstScreen = () => opened <= 1
+
+/**
+ * Somebody has tapped their way to this screen. One that an address has opened may show what it can do, but makes no
+ * device do it: anybody can write an address.
+ */
+export const cameByTap = () => !isFirstScreen() && Boolean(history.state?.isLed)
 
 const leavings: ((path: string) => void)[] = []
 

@@ -1,5 +1,6 @@
 import { upgradeScreenOf } from '../../devices/firmware/upgradeScreen'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
@@ -7,11 +8,11 @@ import { local } from '../../platform/storage/local'
 import { ask } from './ask'
 import { useUpdate } from './useUpdate'
 
-async function offer({ deviceType }: BoundDevice, declinedKey: string) {
-  const store = useRoot()
-  const { devVer = '', descr, forcedVer } = store.getDevice(deviceType)?.upgradeInfo ?? {}
+/** Says what is new. Who must have it can't turn it down. */
+export function askForFirmware(deviceType: DeviceKindCode) {
+  const { devVer = '', descr, forcedVer } = useRoot().getDevice(deviceType)?.upgradeInfo ?? {}
   const isForced = forcedVer === 1
-  const answer = await ask({
+  return ask({
     title: `${getProductName(deviceType)} ${t('upgrade_dev_title', { value: `V${devVer}` })}`,
     notes: descr,
     textLeft: true,
@@ -20,7 +21,11 @@ async function offer({ deviceType }: BoundDevice, declinedKey: string) {
     closable: !isForced,
     stacked: true,
   })
-  store.setShowNewVersion(deviceType, false)
+}
+
+async function offer({ deviceType }: BoundDevice, declinedKey: string) {
+  const answer = await askForFirmware(deviceType)
+  useRoot().setShowNewVersion(deviceType, false)
   if (answer === 'cancel') local.set(declinedKey, '1')
   return answer === 'confirm'
 }

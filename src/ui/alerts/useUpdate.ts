@@ -5,15 +5,23 @@ import { useHere } from '../lifetime'
 import { go } from '../navigation'
 import { ask } from './ask'
 
-/** Opens the screen that brings a device its new firmware. Nobody's sleep is interrupted without a question. */
-export function useUpdate() {
+/** Nobody's sleep is interrupted by a new firmware without a question. */
+export function useSleepGuard() {
   const here = useHere()
 
-  return async (device: BoundDevice, screen: string) => {
+  return async (device: BoundDevice): Promise<boolean> => {
     loading.open()
     const interrupts = await here(endsNight(device))
     loading.close()
-    if (interrupts && (await ask({ content: 'sleep_upgrade_firmware', cancel: 'give_up' })) !== 'confirm') return
-    go(screen, { deviceType: device.deviceType })
+    return !interrupts || (await ask({ content: 'sleep_upgrade_firmware', cancel: 'give_up' })) === 'confirm'
+  }
+}
+
+/** Opens the screen that brings a device its new firmware. */
+export function useUpdate() {
+  const mayBegin = useSleepGuard()
+
+  return async (device: BoundDevice, screen: string) => {
+    if (await mayBegin(device)) go(screen, { deviceType: device.deviceType })
   }
 }
