@@ -1,57 +1,83 @@
 import type { Entrance } from '../sim/things'
-import { row, says, tab, tap } from './hand'
+import { accept, row, says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const ANNA = 1001
-const BEN = '1002'
 const NOAH = 1005
 const LAMP = 'QL80000000011'
 const BED = 'R600000000038'
 
 /** Only a tap in the app may change any of this, whatever opened it. */
 const belongings = (phone: PhoneInHand) =>
-  phone.world(({ phone, devices, server }) => ({
-    login: localStorage.getItem('cookie'),
-    user: JSON.parse(localStorage.getItem('user') || '{}').userId,
-    messages: phone.alias,
-    owners: devices.all.map(({ deviceId }) => server.devices.holdings(deviceId).map(({ userId }) => userId)),
-    firmware: devices.all.map(({ state }) => state.version),
-    endedNights: devices.all.flatMap(({ sent }) => sent).filter(({ operation }) => operation === 'stopCollect').length,
-  }))
+  phone.world(({ phone, devices, server }) => {
+    const whose = (sid: string) => server.accounts.loggedIn({ cookie: `sid=${sid}` }, 'OTHER')?.userId
+    return {
+      login: whose(JSON.parse(localStorage.getItem('cookie') || '{}').sid),
+      user: JSON.parse(localStorage.getItem('user') || '{}').userId,
+      messages: [phone.alias.userId, whose(phone.alias.sid)],
+      owners: devices.all.map(({ deviceId }) => server.devices.holdings(deviceId).map(({ userId }) => userId)),
+      roles: (['monitor', 'sleepAid'] as const).map((role) => server.scenes.holderOf(1001, role)),
+      firmware: devices.all.map(({ state }) => state.version),
+      /** Whoever opens a device's page asks how it is. */
+      orders: devices.all
+        .flatMap(({ sent }) => sent.map(({ operation }) => operation))
+        .filter((operation) => !/^(get|query|sync|userInfo|checkTime|(start|stop)RealData)/.test(operation)),
+      /** A page in a frame can speak to the phone. */
+      frames: window.frames[0].length,
+    }
+  })
 
-type Opening = [how: string, opens: Entrance, shows: string]
+type Opening = [tries: string, opens: Entrance, shows: string]
 
 const at = (route: string, params = {}): Entrance => ({ route, params })
 const message = (route: string, login: object) => at(route, { 'routeParam-jumpPush': '1', ...login })
+const stranger = { sid: 'X', userId: '1002' }
 
 /** What a stranger can open the app with: old messages in the phone's list, and any address that they write. */
-const whileSignedIn: Opening[] = [
-  ['a login without its user', at('/FriendList', { sid: 'X' }), 'Mine Friends'],
-  ['a login behind the page’s name', at('/HelpCenter?sid=X'), 'FAQ'],
-  ['somebody’s login under her own number', at('/FriendList', { sid: 'X', userId: ANNA }), 'Mine Friends'],
-  ['a foreign page', at('/WebView?url=https%3A%2F%2Fstranger.example%2F'), 'https://stranger.example/'],
-  ['an update of the bed under her', at('/tcpupgrade?deviceType=38'), 'Updating Now'],
-  ['the end of her night', at('/report?syncReport=true'), 'Yesterday'],
-  ['a search that finds a neighbour’s lamp', at('/searchDevice?deviceType=11'), LAMP],
-  ['a pairing', at('/r600configloading?deviceType=38&device=%7B%7D&home=%7B%7D'), 'Smart Mattress'],
-  ['an old message for Ben', message('/report', { sid: 'X', userId: BEN }), 'Yesterday'],
-]
-const afterLogOut = (login: object): Opening[] => [
-  ['an old message', message('/report', login), 'Sign Up'],
-  ['a friend’s old question', message('/FriendRequest', login), 'Sign Up'],
-  ['her own number', at(`/report?userId=${ANNA}`), 'Sign Up'],
-  ['a page of the app', at('/personInfo'), 'Sign Up'],
-]
+const openings: Record<string, Opening[]> = {
+  'a login': [
+    ['without its user', at('/FriendList', { sid: 'X' }), 'Mine Friends'],
+    ['behind the page’s name', at('/HelpCenter?sid=X'), 'FAQ'],
+    ['under Anna’s own number', at('/FriendList', { sid: 'X', userId: ANNA }), 'Mine Friends'],
+    ['in an old message for Ben', message('/report', stranger), 'Yesterday'],
+    ['that is none', at('/start?from=login'), 'Smart Mattress'],
+  ],
+  'a device': [
+    ['updates the bed under her', at('/tcpupgrade?deviceType=38'), 'Updating Now'],
+    ['ends her night', at('/report?syncReport=true'), 'Yesterday'],
+    ['puts the light on', at('/ql461Index/id?deviceType=41'), 'Light'],
+    ['plays sounds', at('/td650wIndex/tab-sleepAid?deviceType=53'), 'Sleep-Aid'],
+    ['becomes her monitor', at('/interconnect?deviceType=20489'), 'Monitoring Device'],
+  ],
+  'what isn’t hers': [
+    ['a neighbour’s lamp', at('/searchDevice?deviceType=11'), LAMP],
+    ['a pairing', at('/r600configloading?deviceType=38&device=%7B%7D&home=%7B%7D'), 'Smart Mattress'],
+    ['a page that would speak to the phone', at('/WebView?url=https%3A%2F%2Fstranger.example%2F'), 'stranger.example'],
+  ],
+}
 
+/** They look for a minute, and go back without having touched anything else. */
 async function changesNothing(phone: PhoneInHand, openings: Opening[]) {
-  for (const [how, opens, shows] of openings) {
+  for (const [tries, opens, shows] of openings) {
     const before = await belongings(phone)
     await phone.restart(opens)
     await says(phone, shows)
     for (let step = 0; step < 12; step++) await phone.pass(5000)
-    expect.soft(await belongings(phone), how).toEqual(before)
+    await phone.pressBack()
+    await phone.pass(5000)
+    expect.soft(await belongings(phone), tries).toEqual(before)
   }
 }
+
+/** Anna sleeps, and a neighbour has the only lamp of this kind. */
+const goToBed = (phone: PhoneInHand) =>
+  phone.world(
+    ({ devices, server }, { BED, LAMP, NOAH }) => {
+      devices.find(BED).move('asleep')
+      server.devices.holdings(devices.find(LAMP).deviceId)[0].userId = NOAH
+    },
+    { BED, LAMP, NOAH },
+  )
 
 async function logOut(phone: PhoneInHand) {
   await tab(phone, 'Me').tap()
@@ -63,27 +89,42 @@ async function logOut(phone: PhoneInHand) {
 
 for (const system of ['Android', 'IOS'] as const) {
   test.describe(`on ${system}`, () => {
-    test.use({ user: 'anna@example.com', model: { system } })
+    test.use({ model: { system } })
     test.slow()
-    test.beforeEach(({ phone }) => expect(tab(phone, 'Home')).toBeVisible())
 
-    test('whatever opens the app changes nothing for its user', async ({ phone }) => {
-      await phone.world(
-        ({ devices, server }, { BED, LAMP, NOAH }) => {
-          devices.find(BED).move('asleep')
-          const [held] = server.devices.holdings(devices.find(LAMP).deviceId)
-          held.userId = NOAH
-        },
-        { BED, LAMP, NOAH },
-      )
-      await phone.pass(4 * 3600_000)
-      await changesNothing(phone, whileSignedIn)
+    test.describe('while Anna sleeps', () => {
+      test.use({ user: 'anna@example.com' })
+
+      for (const [what, tries] of Object.entries(openings)) {
+        test(`nobody brings ${what} to her phone`, async ({ phone }) => {
+          await goToBed(phone)
+          await phone.pass(4 * 3600_000)
+          await phone.restart()
+          await expect(tab(phone, 'Home')).toBeVisible()
+          await changesNothing(phone, tries)
+        })
+      }
     })
 
-    test('nothing lets somebody in who has logged out', async ({ phone }) => {
-      const login = await phone.world(({ phone }) => phone.alias)
+    test('a message lets its user into a new phone, and nothing does after a log-out', async ({ phone }) => {
+      await accept(phone)
+      const login = await phone.world(
+        ({ server }, user) => ({
+          userId: String(user),
+          sid: server.accounts.logIn(server.accounts.user(user), { reply: {} }),
+        }),
+        ANNA,
+      )
+      await phone.restart(message('/report', login))
+      await says(phone, 'Yesterday')
+      await phone.restart(at('/index'))
       await logOut(phone)
-      await changesNothing(phone, afterLogOut(login))
+      await changesNothing(phone, [
+        ['an old message', message('/report', login), 'Sign Up'],
+        ['a friend’s old question', message('/FriendRequest', login), 'Sign Up'],
+        ['her own number', at(`/report?userId=${ANNA}`), 'Sign Up'],
+        ['a page of the app', at('/personInfo'), 'Sign Up'],
+      ])
     })
   })
 }

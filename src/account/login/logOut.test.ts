@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { openWorld, pass, signIn } from '../../../tests/world'
 import { controlsOf, loadFamilies } from '../../devices/families/controls'
 import type { Reading } from '../../devices/families/monitorRoad'
+import { hasLoggedOut } from '../../devices/store/formerUser'
 import { useRoot } from '../../devices/store/root'
 import { refreshFriends } from '../../people/friends'
 import { saveReminder } from '../../people/sleepReminder'
@@ -88,5 +89,5 @@ test('of a deleted account nothing stays, not even the Wi-Fi of its home', async
   await pass(100)
   expect(world.phone.memory.secure).toEqual({})
   expect(JSON.stringify({ ...localStorage })).not.toMatch(/anna|1001|38000001|Guests|1709884173/)
-  expect([store.userAccount.lastUser, localStorage.agree_license]).toEqual(['', '1'])
+  expect([store.userAccount.lastUser, localStorage.agree_license, hasLoggedOut()]).toEqual(['', '1', true])
 })
