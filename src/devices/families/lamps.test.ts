@@ -274,6 +274,54 @@ test.each(lamps)('a %s that answers late does what was tapped last, each thing o
   expect([lamp.state.shines, light.now.lit, sleepAid.now.light]).toEqual(['off', false, false])
 })
 
+/** Taps on a lamp that shines, each with the milliseconds until the next, and what it does in the end. */
+const taps: [string, (lamp: { light: Light; sleepAid: SleepAid }) => [() => unknown, number][], object][] = [
+  [
+    'light, after all',
+    ({ light, sleepAid }) => [
+      [() => sleepAid.begin(), 150],
+      [() => light.set({ preset: 4 }), 150],
+      [() => sleepAid.set({ light: true, brightness: 30 }), 2500],
+      [() => light.set({ lit: true }), 0],
+    ],
+    { shines: 'light', plays: false },
+  ],
+  [
+    'sleep aid, after all',
+    ({ light, sleepAid }) => [
+      [() => sleepAid.begin(), 9000],
+      [() => light.set({ lit: true }), 150],
+      [() => sleepAid.begin(), 0],
+    ],
+    { shines: 'sleepAid' },
+  ],
+  [
+    'sleep aid without music',
+    ({ sleepAid }) => [
+      [() => sleepAid.begin(), 100],
+      [() => sleepAid.music && sleepAid.set({ music: false }), 0],
+    ],
+    { shines: 'sleepAid', plays: false },
+  ],
+]
+describe.each(taps)('%s', (_, tapsOn, does) => {
+  test.each(lamps)('is what a slow %s does when that was wanted last', async (kind) => {
+    const { light, sleepAid, lamp } = await connect(kind)
+    await soon(light.set({ lit: true }))
+    world.faults.set(lamp.state.deviceName, { late: 2000 })
+    for (const [tap, pause] of tapsOn({ light, sleepAid })) {
+      tap()
+      await pass(pause)
+    }
+    await pass(30_000)
+    expect(lamp.state).toMatchObject(does)
+    expect([light.now.lit, sleepAid.now.light]).toEqual([
+      lamp.state.shines === 'light',
+      lamp.state.shines === 'sleepAid',
+    ])
+  })
+})
+
 test.each(lamps)('light that is wanted while a %s helps somebody to sleep outlasts that', async (kind) => {
   const { light, sleepAid, lamp } = await connect(kind)
   await soon(sleepAid.begin())

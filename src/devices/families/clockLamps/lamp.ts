@@ -35,16 +35,15 @@ export const agreed = (answer: ClockAnswer): Outcome =>
 interface Shown {
   light: Shine
   sleepAid: Evening
+  /** It helps its user to fall asleep. */
+  aid: { on: boolean }
   scent: Scent
   system: { timeMode?: number; syncTimeFlag?: number }
   preview: { alarmStatus: number }
 }
 
-/** It does one of these at a time. */
-export const onlyLight = (light: Partial<Shine>) => ({
-  light: { ...light, lit: true },
-  sleepAid: { light: false, music: false },
-})
+/** Once another light shines, or none. */
+export const aidOver = { aid: { on: false }, sleepAid: { light: false, music: false } }
 
 export type ClockLamp = ReturnType<typeof clockLamp>
 
@@ -72,6 +71,7 @@ export function clockLamp(
         music: sleepAidMusicStatus === 1,
         repeatsOne: last.now.sleepAidCircle === 1,
       },
+      aid: { on: sleepAidStatus === 1 },
       scent: { status: mode?.aromaStatus },
       system: { timeMode: mode?.timeMode, syncTimeFlag: mode?.syncTimeFlag },
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },

@@ -1,5 +1,5 @@
 import type { Light, Shine } from '../light'
-import { agreed, type ClockAnswer, type ClockLamp, onlyLight } from './lamp'
+import { agreed, aidOver, type ClockAnswer, type ClockLamp } from './lamp'
 import { endSleepAid } from './sleepAid'
 
 const OPERATION = { off: 0, on: 1, brightness: 2 }
@@ -24,18 +24,17 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
   }
 
   /** What shines, for whatever reason, needn't be lit. */
-  function isLitAlready(change: Partial<Shine>) {
-    const { lightStatus, sleepAidStatus } = state.told ?? {}
-    return Object.keys(change).join() === 'lit' && change.lit && lightStatus && !sleepAidStatus && state.does.light.lit
-  }
+  const isLitAlready = (change: Partial<Shine>) =>
+    Object.keys(change).join() === 'lit' && change.lit && state.does.light.lit
 
-  async function send(change: Partial<Shine>, isWanted: () => boolean) {
+  async function send(change: Partial<Shine>, isWanted: () => boolean, note: (done: typeof aidOver) => void) {
     if (isLitAlready(change)) return 'done'
     const operation = operationFor(change)
     const { preset: colorId, brightness: BRI } = state.now.light
     if (operation === OPERATION.on) {
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
+      note(aidOver)
       if (!isWanted()) return 'dropped'
     }
     const outcome = agreed(await say({ deviceType, operation, colorId, brightness: BRI }))
@@ -51,11 +50,16 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
     async set(change) {
       // To look at the colours is no choice.
       if (Object.keys(change).join() === 'palette') return 'done'
-      const lights = operationFor(change) === OPERATION.on
+      const operation = operationFor(change)
+      const lights = operation === OPERATION.on
       return state.tell({
         matter: 'light',
         change,
-        wish: lights ? onlyLight(change) : { light: change },
+        // Darkness ends the sleep aid, too.
+        wish: {
+          ...(operation !== OPERATION.brightness && aidOver),
+          light: lights ? { ...change, lit: true } : change,
+        },
         ends: lights ? ['evening'] : [],
         isUrgent: change.lit === false,
         send,

@@ -45,7 +45,11 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
     return state.tell({
       matter: 'evening',
       change,
-      wish: { sleepAid: change, ...(begins && { light: { lit: false } }) },
+      wish: {
+        sleepAid: change,
+        aid: { on: runs({ ...state.now.sleepAid, ...change }) },
+        ...(begins && { light: { lit: false } }),
+      },
       ends: begins ? ['light'] : [],
       isUrgent: change.light === false || change.music === false,
       send: async () => (isWanted() ? say(lamp, state.now.sleepAid) : 'dropped'),
@@ -59,7 +63,7 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
     },
     async begin(isWanted) {
       if (!(await state.ready())) return 'failed'
-      if (state.told?.sleepAidStatus || runs(state.now.sleepAid)) return 'done'
+      if (state.now.aid.on) return 'done'
       const choose = () => list.choose(state.now.sleepAid.track) ?? state.now.sleepAid.track
       const begun = tell({ light: true, music: true, track: choose() }, isWanted)
       beside()

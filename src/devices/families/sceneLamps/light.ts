@@ -23,7 +23,11 @@ export function lightOf(lamp: SceneLamp): Light {
   const isLitAlready = (change: Partial<Shine>) =>
     Object.keys(change).join() === 'lit' && change.lit && state.does.light.lit
 
-  async function send(change: Partial<Shine>, isWanted: () => boolean): Promise<Outcome> {
+  async function send(
+    change: Partial<Shine>,
+    isWanted: () => boolean,
+    note: (done: typeof aidOver) => void,
+  ): Promise<Outcome> {
     if (isLitAlready(change)) return 'done'
     const operation = operationFor(change)
     const shine = { ...state.now.light, ...change }
@@ -32,6 +36,7 @@ export function lightOf(lamp: SceneLamp): Light {
       // The end of the sleep aid would take this light along.
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
+      note(aidOver)
       if (!isWanted()) return 'dropped'
     }
     const { lightMode, light, brightness } = choice.tell(shine)

@@ -7,7 +7,7 @@ import { asLastEvening } from '../shared/lastEvening'
 import { trackList } from '../shared/trackList'
 import { warmColour } from '../shared/warmth'
 import type { Evening, SleepAid } from '../sleepAid'
-import { REPEATS, type SceneLamp } from './lamp'
+import { aidOver, REPEATS, type SceneLamp } from './lamp'
 
 const LOUDEST = 16
 const USUAL_RATE = 2
@@ -104,24 +104,28 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   }
 
   /** What the player shows is what plays: the lamp begins with a track of its own. */
-  async function playChosen(evening: Evening): Promise<Outcome> {
-    await keepAlbum(list.tracks)
+  async function playChosen(): Promise<Outcome> {
+    if (state.now.sleepAid.music) await keepAlbum(list.tracks)
+    // Its user may have paused it by now.
+    const evening = state.now.sleepAid
     const track = list.choose(evening.track)
-    return track && track !== state.told?.musicId ? play(PLAYER.play, { ...evening, track }) : 'done'
+    return evening.music && track && track !== state.told?.musicId ? play(PLAYER.play, { ...evening, track }) : 'done'
   }
 
   /** A lamp that refuses the scene begins all the same. */
-  async function start(evening: Evening, isWanted: () => boolean): Promise<Outcome> {
+  async function start(isWanted: () => boolean): Promise<Outcome> {
     leaveMusicToDevice()
-    await say('sceneConfig', scene(evening))
-    if (!isWanted()) return 'dropped'
+    await say('sceneConfig', scene(state.now.sleepAid))
+    // Its user may have switched some of it off by now.
+    const evening = state.now.sleepAid
+    if (!isWanted() || !(evening.light || evening.music)) return 'dropped'
     const rate = scent?.rate ?? 0
     const switches = { lightSwitch: Number(evening.light), musicSwitch: Number(evening.music) }
     const command = { request: aid.begin, ...switches, fragranceSwitch: Number(rate > 0) }
     const outcome = await say('asistSleepOperation', command)
     if (outcome !== 'done') return outcome
     remember(evening)
-    if (evening.music && isWanted()) await playChosen(evening)
+    if (isWanted()) await playChosen()
     return outcome
   }
 
@@ -131,13 +135,13 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       matter: 'evening',
       change,
       // One that runs already stays as it is.
-      wish: state.does.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
+      wish: state.now.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
       ends: ['light'],
-      async send(change, isWanted) {
+      async send(_, isWanted) {
         if (!isHere()) return 'dropped'
         if (state.does.aid.on) return 'done'
         scent?.renew()
-        return start({ ...state.now.sleepAid, ...change }, isWanted)
+        return start(isWanted)
       },
     })
     list.whenLate(begun, catchUp)
@@ -145,15 +149,15 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   }
 
   function catchUp() {
-    const send = async () => (state.does.sleepAid.music ? playChosen(state.does.sleepAid) : 'done')
-    state.tell({ matter: 'music', change: {}, wish: {}, send })
+    state.tell({ matter: 'music', change: {}, wish: {}, send: playChosen })
   }
 
   /** The music was all that was left. */
-  async function lapse() {
+  async function lapse(note: (done: typeof aidOver) => void) {
     const { sleepAid, scent } = state.does
     if (aid.lapse === undefined || !state.does.aid.on || sleepAid.light || scent.status) return
-    await say('asistSleepOperation', { request: aid.lapse, lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 })
+    const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
+    if ((await say('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') note(aidOver)
   }
 
   function setLight(change: Partial<Evening>): Promise<Outcome> {
@@ -162,7 +166,8 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     return state.tell({
       matter: 'evening light',
       change,
-      wish: { sleepAid: { ...change, light } },
+      // Where it stays dark, no other light shines either.
+      wish: { sleepAid: { ...change, light }, ...(!light && { light: { lit: false } }) },
       isUrgent: change.light === false,
       send: ({ brightness }) => {
         const evening = state.now.sleepAid
@@ -183,10 +188,10 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       change,
       wish: { sleepAid: change },
       isUrgent: change.music === false,
-      async send(change) {
+      async send(change, _, note) {
         const operation = operationFor(change)
         const outcome = await play(operation, state.now.sleepAid)
-        if (outcome === 'done' && operation === PLAYER.pause) await lapse()
+        if (outcome === 'done' && operation === PLAYER.pause) await lapse(note)
         return outcome
       },
     })

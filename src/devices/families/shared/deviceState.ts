@@ -17,11 +17,23 @@ function changed<Shown extends object>(shown: Shown, ...changes: Part<Shown>[]):
   return all as Shown
 }
 
-interface Order<Shown, Change extends object> extends Command<Change, Outcome> {
+interface Order<Shown, Change extends object> extends Omit<Command<Change, Outcome>, 'send'> {
   /** What is so once the device has obeyed. Screens show it at once. */
   wish: Part<Shown>
+  /** `note`: what is so after the first of several steps, whether another one follows or not. */
+  send(change: Change, isWanted: () => boolean, note: (part: Part<Shown>) => void): Promise<Outcome>
   /** The device only shows it to its user for a while: true begins that, false ends it. */
   preview?: boolean
+}
+
+/** What its user has asked for since the device has told what it does. */
+interface Asked<Shown> {
+  matter: string
+  /** Until there is an answer. */
+  wish?: Part<Shown>
+  /** What the device has done of it, also when something else was wanted by then. */
+  did?: Part<Shown>
+  isSent?: true
 }
 
 interface Way extends DeviceLink {
@@ -57,28 +69,40 @@ export function deviceState<Told extends object, Shown extends object>(
 ) {
   const { queue } = link
   const told = shallowRef<Told>()
-  const obeyed = shallowRef<Part<Shown>>({})
-  const wishes = shallowRef<Part<Shown>[]>([])
+  /** The latest last: what was answered first needn't be what was asked for last. */
+  const asked = shallowRef<Asked<Shown>[]>([])
   let previews = false
 
-  const does = computed(() => (link.state === 'connected' ? changed(show(told.value), obeyed.value) : show(undefined)))
-  const now = computed(() => changed(does.value, ...wishes.value))
+  const known = computed(() => show(link.state === 'connected' ? told.value : undefined))
+  const does = computed(() => changed(known.value, ...asked.value.map(({ did = {} }) => did)))
+  const now = computed(() => changed(known.value, ...asked.value.flatMap(({ did = {}, wish = {} }) => [did, wish])))
+
+  function note(orders: Asked<Shown>[], change: (order: Asked<Shown>) => Partial<Asked<Shown>>) {
+    for (const order of orders) Object.assign(order, change(order))
+    asked.value = asked.value.filter(({ did, wish }) => did || wish)
+  }
+  /** What it has done is in what it tells, or not known any more. */
+  const forget = () => note(asked.value, () => ({ did: undefined }))
 
   function take(news: Told) {
     told.value = news
-    obeyed.value = {}
+    forget()
     if (!previews) remember(news)
   }
 
   /** A command that goes out meanwhile makes the answer an old one. */
   async function read() {
     const { sent } = queue
-    const answer = await ask()
+    let answer = await ask()
+    // One answer may be lost, and nothing else tells.
+    if (!answer.ok && link.state === 'connected') answer = await ask()
     if (answer.ok && queue.sent === sent) take(answer.data)
   }
 
+  /** A command has had no answer: it may have changed what only a greeting tells. */
+  let isUnclear = false
   const look = async () => {
-    if (link.state === 'connected') await queue.ask(read)
+    if (link.state === 'connected') await queue.ask(isUnclear ? greet : read)
   }
 
   let settling: ReturnType<typeof setTimeout> | undefined
@@ -92,43 +116,48 @@ export function deviceState<Told extends object, Shown extends object>(
   }
 
   /** On this link; once it is lost, nothing is known for sure. */
-  let known: Promise<unknown> | undefined
+  let greeting: Promise<unknown> | undefined
   link.whileConnected(() => () => {
-    known = undefined
-    obeyed.value = {}
+    greeting = undefined
+    forget()
   })
 
   function greet() {
-    known = Promise.all([read(), know()])
-    return known
+    isUnclear = false
+    greeting = Promise.all([read(), know()])
+    return greeting
   }
 
   /** Connects, and waits until it has told what it does: somebody else may have used it meanwhile. */
   async function ready(): Promise<boolean> {
     const isHere = await link.connect()
-    if (isHere) await (known ?? greet())
+    if (isHere) await (greeting ?? greet())
     return isHere
   }
 
   async function tell<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
-    const { wish, preview, isUrgent } = order
-    wishes.value = [...wishes.value, wish]
+    const { matter, wish, preview, isUrgent } = order
+    const own: Asked<Shown> = { matter, wish }
+    asked.value = [...asked.value, own]
     // What switches off needs no knowledge.
     const reached = isUrgent ? link.connect() : ready()
     const outcome = await queue.tell<Change, Outcome>({
       ...order,
       async send(change, isWanted) {
+        // With those that have waited for the same matter.
+        const sent = asked.value.filter((one) => one.matter === matter && !one.isSent)
+        note(sent, () => ({ isSent: true }))
         if (!(await reached)) return 'failed'
         if (!isWanted()) return 'dropped'
         previews ||= preview === true
-        return order.send(change, isWanted)
+        const outcome = await order.send(change, isWanted, (did) => note([own], () => ({ did })))
+        if (outcome === 'done') note(sent, ({ did = {}, wish = {} }) => ({ did: changed(did as Shown, wish) }))
+        return outcome
       },
     })
-    if (outcome === 'done') {
-      obeyed.value = changed(obeyed.value as Shown, wish)
-      if (preview === false) previews = false
-    }
-    wishes.value = wishes.value.filter((one) => one !== wish)
+    if (outcome === 'done' && preview === false) previews = false
+    note([own], () => ({ wish: undefined }))
+    isUnclear ||= outcome === 'failed'
     lookOnceSettled()
     return outcome
   }

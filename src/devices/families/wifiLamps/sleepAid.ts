@@ -19,7 +19,8 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
   const list = trackList(sleepMusicOf(deviceType))
 
   function operationFor(change: Partial<Evening>, evening: Evening) {
-    if (!runs(evening)) return change.minutes ? OPERATION.duration : OPERATION.stop
+    const stops = change.light === false || change.music === false
+    if (!runs(evening)) return change.minutes && !stops ? OPERATION.duration : OPERATION.stop
     return Object.keys(change).join() === 'brightness' ? OPERATION.brightness : OPERATION.change
   }
 
