@@ -47,7 +47,7 @@ test('whoever comes back after weeks is asked first, and gets every night', asyn
   await phone.restart()
   await says(phone, /21/)
   await phone.screen.getByRole('dialog').getByRole('button', { name: 'Sync' }).tap()
-  await phone.pass(10_000)
+  await phone.pass(5000)
   await says(phone, 'Sync Successful!')
   expect(await nightsOnServer(phone)).toBe(21)
 })

@@ -70,6 +70,11 @@ export default [
         await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
         await says(phone, 'Device Offline')
       },
+      'lost reports': async (phone) => {
+        await phone.fault('/pro/data/history/getLastestDayWeekMonth', { refuse: 1 })
+        await phone.restart()
+        await phone.screen.locator('.try-again').scrollIntoViewIfNeeded()
+      },
       'no network': async (phone) => {
         await lieDown(phone)
         await phone.world((world) => world.phone.change({ network: 0 }))
