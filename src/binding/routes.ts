@@ -13,6 +13,9 @@ const screens: Record<string, keyof typeof import('./screens')> = {
   '/addvey2': 'AddVey2',
   '/pinorMonitorGuide': 'PinorMonitorGuide',
   '/confignetwork': 'ConfigNetwork',
+  '/wifiList': 'ConfigNetwork',
+  // Nothing leads there.
+  '/configwifiguide': 'ConfigWifiGuide',
   '/connectwifi': 'ConnectWifi',
   '/r600configloading': 'MovingIn',
   '/td650wconfigloading': 'MovingIn',

@@ -7,7 +7,7 @@ const CHOICES = ['/autosearch', '/searchDevice']
 const SET_UP = ['/confignetwork', '/r600configloading', '/selectleftright', '/addr600success']
 /** Where somebody learns how a device opens its own network. */
 const GUIDE = '/addvey2'
-const OTHERS = ['/selectdevice', '/adddevice', GUIDE, '/connectwifi', '/ql461configloading']
+const OTHERS = ['/selectdevice', '/adddevice', '/addvey1', GUIDE, '/connectwifi', '/ql461configloading']
 
 const isAmong = (paths: string[]) => (path: string) => paths.includes(path)
 const isOnTheWay = isAmong([...CHOICES, ...SET_UP, ...OTHERS])

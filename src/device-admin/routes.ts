@@ -22,6 +22,7 @@ const addresses = [
 const upgrade = {
   '/tcpupgrade': 'firmware',
   '/bledeviceupgrade': 'firmware',
+  '/traditionalbtupgrade': 'firmware',
   '/pinorletupgrade': 'firmwareAtOnce',
   '/veyrvwupgrade': 'firmware',
 }

@@ -4,7 +4,7 @@ import { openWorld } from '../../tests/world'
 import { DEVICE_TYPE_R600 } from '../devices/kinds/codes'
 import { loadTexts } from '../i18n'
 import { local } from '../platform/storage/local'
-import { getTermsUrl, goDeviceConnectFailed, goH5Page } from './help'
+import { getNewestUrl, goDeviceConnectFailed, goH5Page } from './help'
 
 let world: World
 const opened = () => world.phone.frames.filter(({ out }) => out).map(({ message }) => message.data)
@@ -34,5 +34,5 @@ it('finds a document by its key: the first help page, the last terms', () => {
   local.set('documents', { version: '1', descriptions })
   goDeviceConnectFailed(DEVICE_TYPE_R600)
   expect(opened()).toMatchObject([{ url: 'https://help.example/r600_connect_fail/1' }])
-  expect(getTermsUrl('terms')).toBe('https://help.example/terms/2')
+  expect(getNewestUrl('terms')).toBe('https://help.example/terms/2')
 })

@@ -44,12 +44,12 @@ export function getH5Url(key: string): string | undefined {
   return first?.content
 }
 
-/** Of the terms and the privacy statement the list may hold older versions, which stand first. */
-export const getTermsUrl = (key: 'terms' | 'privacy') => documentsOf(key).pop()?.content ?? ''
+/** Of these the list may hold older versions, which stand first. */
+export const getNewestUrl = (key: 'terms' | 'privacy' | 'noreport') => documentsOf(key).pop()?.content ?? ''
 
 /** What the user agrees to. */
 export function readTerms(key: 'terms' | 'privacy') {
-  const url = getTermsUrl(key)
+  const url = getNewestUrl(key)
   if (url) goH5Page(url, 1, { channelId: env.channelId })
 }
 

@@ -1,7 +1,7 @@
 import { getBedCount } from '../../devices/bound/bedCount'
 import { controlsOf } from '../../devices/families/controls'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
-import { getDeviceConfig, needsOwnNetwork } from '../../devices/kinds/registry'
+import { getDeviceConfig, isAidDevice, needsOwnNetwork } from '../../devices/kinds/registry'
 import { hasRival } from '../../devices/kinds/selection'
 import { useRoot } from '../../devices/store/root'
 import type { Query } from '../../ui/navigation'
@@ -27,7 +27,7 @@ export function rowsOf(device: BoundDevice): Row[] {
     tcpApi && {
       title: 'switch_wifi',
       value: device.wifiName,
-      screen: needsOwnNetwork(device.deviceType) ? '/addvey2' : '/confignetwork',
+      screen: isAidDevice(device.deviceType) && needsOwnNetwork(device.deviceType) ? '/addvey2' : '/confignetwork',
       query: { device, fromWhere: 'configWifi' },
     },
   ]

@@ -197,6 +197,9 @@ test('the same music comes as one list, and in albums again', async () => {
   expect(root.musicInfo.downloaded).toEqual([1, 2])
   await answered(loadMusicInfo(), 1)
   expect(root.albumList.length).toBeGreaterThan(1)
+  world.faults.set('/pro/config/music', { refuse: 1 })
+  await answered(loadMusicInfo(false), 1)
+  expect(root.albumList).toMatchObject([{ albumName: '' }])
 })
 
 test('a full phone does not blame the network', async () => {

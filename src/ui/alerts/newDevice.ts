@@ -15,25 +15,24 @@ function rivalOf({ deviceType }: BoundDevice) {
   return undefined
 }
 
-const takeover = {
-  monitor: { content: 'device_monitor_several', warning: 'change_main_monitor' },
-  sleepAid: { content: 'device_sleepaid_several', warning: undefined },
-}
+const takeover = { monitor: 'device_monitor_several', sleepAid: 'device_sleepaid_several' }
 
 export const askForRole = (content: string) =>
   ask({ content, confirm: 'device_change_yes', cancel: 'device_change_no', stacked: true })
 
+/** Nights that the old monitor still holds don't come any more. */
+const isSure = async () =>
+  (await ask({ content: 'change_main_monitor', confirm: 'go_on', cancel: 'give_up' })) === 'confirm'
+
 /** Leads home with a device that has just become the user's. */
 export async function beginWith(device: BoundDevice) {
   const { deviceType } = device
+  const { clipOn, tcpApi, twoSided } = getDeviceConfig(deviceType)
   const rival = rivalOf(device)
-  if (!rival) return replace(getDeviceConfig(deviceType).clipOn ? '/pinorMonitorGuide' : '/index', { deviceType })
-  const { content, warning } = takeover[rival]
-  const wanted = await askForRole(content)
-  const isSure =
-    wanted === 'confirm' &&
-    (!warning || (await ask({ content: warning, confirm: 'go_on', cancel: 'give_up' })) === 'confirm')
-  if (!isSure) return replace('/index')
+  if (!rival) return replace(clipOn ? '/pinorMonitorGuide' : '/index', { deviceType })
+  const isWanted = (await askForRole(takeover[rival])) === 'confirm'
+  const isWarned = rival === 'monitor' && tcpApi && !twoSided
+  if (!isWanted || (isWarned && !(await isSure()))) return replace('/index')
   replace('/interconnect', { deviceType, next: '/index' })
 }
 
