@@ -10,6 +10,7 @@ const HOUR = 60 * MINUTE
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
 const newPad = { deviceId: '89000001', deviceType: 20489, deviceName: 'KTV3000000089' }
+const lamp = { deviceId: '41000001', deviceType: 41, deviceName: 'QL46A00000041' }
 const anna = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '1001' }
 
 let world: World
@@ -31,6 +32,7 @@ async function connect(device: typeof pad) {
 beforeEach(async () => {
   vi.resetModules()
   world = openWorld('2024-03-08T22:30:00')
+  world.server.devices.bind(1001, { ...pad, deviceVersion: '1.03' })
   vi.spyOn(world.devices.server, 'lookUp')
   vi.spyOn(world.devices.server, 'logIn')
   const { overDeviceServer } = await import('./overDeviceServer')
@@ -167,6 +169,19 @@ test('who listens is there as long as the device is, and anew when it comes back
   breakLink(mattress)
   await pass(10_000)
   expect(heard.slice(5)).toEqual(['went'])
+})
+
+test.each([mattress, pad, lamp])('when $deviceName goes and comes, the user’s other devices stay', async (device) => {
+  const links = [await connect(mattress), await connect(pad), await connect(lamp)]
+  const states = () => links.map(({ state }) => state)
+  const place = [mattress, pad, lamp].indexOf(device)
+  expect(states()).toEqual(['connected', 'connected', 'connected'])
+  for (const state of ['offline', 'connected']) {
+    if (state === 'offline') find(device).pullPlug()
+    else find(device).plugIn()
+    await pass(15_000)
+    expect(states()).toEqual(['connected', 'connected', 'connected'].with(place, state))
+  }
 })
 
 test('only what is told of the device itself counts', async () => {
