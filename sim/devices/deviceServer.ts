@@ -8,7 +8,7 @@ import type { Server } from '../server/server'
 import type { UploadedNight } from '../sleepers/night'
 import type { PhoneEnd } from './commands'
 import type { Device } from './device'
-import { spoken } from './terse'
+import { asPromised } from './promises'
 
 const NODES = 9100
 const LOGIN_LIMIT = 30_000
@@ -105,7 +105,7 @@ export class DeviceServer {
 
   /** `name` is the registration that hears it. */
   push(device: Served, name: string, ...push: unknown[]) {
-    const told = push.map((part) => spoken(this.world.dialect, name, part))
+    const told = this.world.dialect.terse ? push.map((part) => asPromised(name, part)) : push
     for (const connection of this.listeners(device, name))
       if (this.mayUse(connection, device)) connection.hear(name, told)
   }

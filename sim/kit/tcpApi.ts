@@ -3,7 +3,7 @@ import type { DeviceAddress, TcpApi } from '../../src/platform/kit/tcpApi'
 import type { Commands, Family, ServerOperation } from '../devices/commands'
 import type { Device } from '../devices/device'
 import type { Connection, DeviceServer } from '../devices/deviceServer'
-import { spoken } from '../devices/terse'
+import { asPromised } from '../devices/promises'
 import { Refused } from '../faults'
 import type { ServerObject } from '../models'
 import { ears } from './ears'
@@ -49,9 +49,10 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
     const { members, hear } = ears(page, name, registrations)
     endOf(socketClient).hears.push(hear)
 
+    const inDialect = (operation: string, answer: unknown) => (dialect.terse ? asPromised(operation, answer) : answer)
     const served = (operation: ServerOperation) => (record: DeviceAddress & Handled) =>
       callOver(page, socketClient, `${name}.${operation}`, record, (sent, by) =>
-        spoken(dialect, operation, serverCommands[operation](server, sent, by)),
+        inDialect(operation, serverCommands[operation](server, sent, by)),
       )
     const relayed = (operation: keyof typeof commands & string) => (record: Sent & Handled) => {
       const address = addressed(record, { deviceId: api.deviceId, deviceType })
@@ -65,7 +66,7 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
         return server.relay(by, device, () => {
           device.receive(operation, sent, by.login?.userId)
           const work = commands[operation] as (device: Device, sent: Sent, by: Connection) => unknown
-          return spoken(dialect, operation, work(device, sent, by))
+          return inDialect(operation, work(device, sent, by))
         })
       }
       callOver(page, socketClient, `${name}.${operation}`, record, carryOut, device)
