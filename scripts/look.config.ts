@@ -9,6 +9,7 @@ export default defineConfig({
   testDir: 'look',
   testMatch: 'walk.ts',
   globalSetup: '../tests/server.ts',
+  use: { ...journeys.use, actionTimeout: 15_000, screenshot: 'only-on-failure' },
   reporter: [['dot'], ['./look/report.ts']],
   projects: [phone(375, 667), phone(320, 568)],
 })

@@ -9,6 +9,17 @@ export const says = ({ screen }: PhoneInHand, text: string | RegExp) =>
 export const tap = ({ screen }: PhoneInHand, name: string) => screen.getByRole('button', { name, exact: true }).tap()
 export const field = ({ screen }: PhoneInHand, name: string) => screen.getByRole('textbox', { name, exact: true })
 
+/** To the screen before this one. */
+export async function back(phone: PhoneInHand) {
+  const address = () => phone.screen.locator('html').evaluate(() => location.hash)
+  const left = await address()
+  await phone.pressBack()
+  await expect.poll(address).not.toBe(left)
+}
+
+/** The first button of what lies over the screen leaves everything as it was. */
+export const decline = ({ screen }: PhoneInHand) => screen.getByRole('dialog').getByRole('button').first().tap()
+
 /** A row of a list. */
 export const row = ({ screen }: PhoneInHand, name: string) => screen.locator('.qv-cell', { hasText: name })
 

@@ -36,3 +36,6 @@ export async function findFaults(app: Locator, page: Page): Promise<Fault[]> {
   const ground = (await page.screenshot({ scale: 'css' })).toString('base64')
   return [...measured, ...(await app.evaluate((_, ground) => window.examiner.compare(ground), ground))]
 }
+
+/** Leaves the page as it was. */
+export const forget = (app: Locator) => app.evaluate(() => window.examiner.forget())

@@ -106,15 +106,20 @@ function readIn<Place extends FrameLocator | Locator>(place: Place, translate: T
   })
 }
 
-/** Opens the app in a language; `longest` is the made-up one. The lists of screens name what they look for in English. */
-export async function speak(language: string, page: Page) {
+/** How the app speaks a language: `longest` is the made-up one. The lists of screens name what they look for in English. */
+export function learn(language: string) {
   const isMadeUp = language === 'longest'
   const texts = isMadeUp ? longestTexts() : textsOf(language)
   const code = isMadeUp ? 'de' : language
-  if (isMadeUp) {
-    const body = `export default ${JSON.stringify(texts)}`
-    await page.route('**/assets/de-*.js', (route) => route.fulfill({ body, contentType: 'text/javascript' }))
-  }
   const translate = translator(texts, copyInfo()[code])
-  return { language: code.replace('_', '-'), read: (screen: FrameLocator) => readIn(screen, translate) }
+  const body = `export default ${JSON.stringify(texts)}`
+  return {
+    language: code.replace('_', '-'),
+    read: (screen: FrameLocator) => readIn(screen, translate),
+    /** The app finds the made-up language where it looks for German. */
+    async teach(page: Page) {
+      if (!isMadeUp) return
+      await page.route('**/assets/de-*.js', (route) => route.fulfill({ body, contentType: 'text/javascript' }))
+    },
+  }
 }

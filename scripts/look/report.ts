@@ -3,13 +3,16 @@ import { drawSheet } from './sheet'
 
 const widthOf = (test: TestCase) => test.parent.project()?.name ?? ''
 
-/** The screens that were reached, each with its picture and what is wrong there. */
+/** The screens that were reached, each with what is wrong there and, where one was taken, its picture. */
 function readScreens(tests: TestCase[]) {
   return tests.flatMap((test) => {
     const { attachments, annotations } = test.results.at(-1) ?? { attachments: [], annotations: [] }
-    const picture = attachments.find(({ name }) => name === 'picture')
-    const [room, name] = test.title.split(': ')
-    return picture?.path ? { room, name, width: widthOf(test), path: picture.path, faults: annotations } : []
+    const seen = attachments.filter(({ name }) => name.includes(': '))
+    return seen.map(({ name: screen, path }) => {
+      const faults = annotations.filter(({ type }) => type === screen).map(({ description }) => description)
+      const [room, name] = screen.split(': ')
+      return { room, name, width: widthOf(test), path, faults }
+    })
   })
 }
 type Screen = ReturnType<typeof readScreens>[number]
@@ -18,8 +21,8 @@ type Screen = ReturnType<typeof readScreens>[number]
 function listFaults(screens: Screen[]) {
   const places = new Map<string, Set<string>>()
   for (const { room, name, width, faults } of screens) {
-    for (const { type, description } of faults) {
-      const fault = `${room}: ${type}: ${description}`
+    for (const what of faults) {
+      const fault = `${room}: ${what}`
       places.set(fault, (places.get(fault) ?? new Set()).add(`${name}, ${width} px`))
     }
   }
@@ -40,17 +43,13 @@ export default class implements Reporter {
   async onEnd(): Promise<{ status?: FullResult['status'] }> {
     const screens = readScreens(this.tests)
     for (const width of new Set(screens.map((screen) => screen.width))) {
-      const path = `look/${width}.png`
-      const pictures = screens.filter((screen) => screen.width === width)
-      await drawSheet(
-        pictures.map(({ room, name, path, faults }) => ({
-          name: `${room}: ${name}`,
-          path,
-          isFaulty: faults.length > 0,
-        })),
-        path,
+      const seen = screens.filter((screen) => screen.width === width)
+      const pictures = seen.flatMap(({ room, name, path, faults }) =>
+        path ? { name: `${room}: ${name}`, path, isFaulty: faults.length > 0 } : [],
       )
-      console.log(`${path}: ${pictures.length} screens`)
+      const sheet = `look/${width}.png`
+      if (pictures.length) await drawSheet(pictures, sheet)
+      console.log(`${seen.length} screens, ${width} px wide${pictures.length ? `: ${sheet}` : ''}`)
     }
     const faults = listFaults(screens).sort()
     console.log(faults.join('\n'))

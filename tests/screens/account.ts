@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { field, says, tab, tap } from '../hand'
+import { back, decline, field, says, tab, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 async function openAccount(phone: PhoneInHand) {
@@ -11,21 +11,20 @@ async function openAccount(phone: PhoneInHand) {
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       me: (phone) => tab(phone, 'Me').tap(),
       account: openAccount,
       'new password': async (phone) => {
-        await openAccount(phone)
         await phone.screen.getByText('Change Password').tap()
         await phone.screen.getByLabel('Old Password').fill('moonlight1')
       },
-      'log out': async (phone) => {
-        await openAccount(phone)
-        await tap(phone, 'Log Out')
-      },
       'delete account': async (phone) => {
-        await openAccount(phone)
+        await back(phone)
         await tap(phone, 'Delete Account')
+      },
+      'log out': async (phone) => {
+        await decline(phone)
+        await tap(phone, 'Log Out')
       },
     },
   },

@@ -24,42 +24,32 @@ const move = (phone: PhoneInHand, back: number, legs: number) =>
 export default [
   {
     user: 'omar@example.com',
-    screens: {
+    walk: {
       'bed, flat': open,
       'bed, raised': async (phone) => {
-        await open(phone)
         await move(phone, 450, 150)
         await phone.pass(30_000)
         await says(phone, '45°')
       },
-      'bed, locked': async (phone) => {
-        await open(phone)
-        await phone.world(({ devices }, name) => devices.find<Bed>(name).motors.lock(true), BED)
-        await tap(phone, 'read')
-        await says(phone, 'Failed')
-      },
       'what a bed will do': async (phone) => {
-        await open(phone)
         await tap(phone, '伸展')
         await says(phone, 'confirm')
-        await phone.fault('fjr350BleApi.registerWorkMode', { silent: true })
       },
       'bed, moving': async (phone) => {
-        await open(phone)
-        await tap(phone, '伸展')
         await tap(phone, 'confirm')
         await phone.pass(4000)
         // A picture needs a bed that stands still.
         await phone.fault('fjr350BleApi.registerWorkMode', { silent: true })
       },
-      'bed answers snoring': async (phone) => {
+      'bed answers snoring': (phone) => tap(phone, 'Smart Snoring'),
+      'how readily a bed answers snoring': (phone) => row(phone, 'Snoring Intervention Sensitivity').tap(),
+    },
+    screens: {
+      'bed, locked': async (phone) => {
         await open(phone)
-        await tap(phone, 'Smart Snoring')
-      },
-      'how readily a bed answers snoring': async (phone) => {
-        await open(phone)
-        await tap(phone, 'Smart Snoring')
-        await row(phone, 'Snoring Intervention Sensitivity').tap()
+        await phone.world(({ devices }, name) => devices.find<Bed>(name).motors.lock(true), BED)
+        await tap(phone, 'read')
+        await says(phone, 'Failed')
       },
       'bed away': async (phone) => {
         await phone.world(({ devices }, name) => devices.find(name).carry(false), BED)

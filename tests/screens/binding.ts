@@ -1,6 +1,6 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { Kind } from '../../sim/models'
-import { row, says, tab, tap } from '../hand'
+import { back, row, says, tab, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 async function search(phone: PhoneInHand) {
@@ -27,17 +27,27 @@ async function choose(phone: PhoneInHand, kind: Kind) {
   return serial
 }
 
-async function chooseByHand(phone: PhoneInHand, product?: string) {
+/** Products are called the same in every language here. */
+const pick = ({ screen }: PhoneInHand, product: string) => screen.locator(`button:has-text("${product}")`).tap()
+
+async function openProducts(phone: PhoneInHand) {
   await search(phone)
   await tap(phone, 'Choose your device manually')
   await says(phone, 'Lamps')
-  // Products are called the same in every language here.
-  if (product) await phone.screen.locator(`button:has-text("${product}")`).tap()
 }
 
-const installs = (product: string) => async (phone: PhoneInHand) => {
-  await chooseByHand(phone, product)
+async function chooseByHand(phone: PhoneInHand, product: string) {
+  await openProducts(phone)
+  await pick(phone, product)
+}
+
+const install = (product: string) => async (phone: PhoneInHand) => {
+  await pick(phone, product)
   await says(phone, 'Continue')
+}
+const installNext = (product: string) => async (phone: PhoneInHand) => {
+  await back(phone)
+  await install(product)(phone)
 }
 
 async function giveNetwork(phone: PhoneInHand, password = 'goodnight') {
@@ -56,41 +66,77 @@ async function joinLamp(phone: PhoneInHand) {
   await says(phone, 'Connect device')
 }
 
-async function pair(phone: PhoneInHand, kind: Kind, password?: string) {
-  await choose(phone, kind)
+async function pair(phone: PhoneInHand, password?: string) {
   await giveNetwork(phone, password)
   await says(phone, 'WLAN Pairing, Do Not Quit')
-}
-
-async function reachBed(phone: PhoneInHand) {
-  await pair(phone, 'R600')
-  await phone.pass(25_000)
-  await says(phone, 'Choose Your Mattress')
-}
-
-async function lieOnOneSide(phone: PhoneInHand) {
-  await pair(phone, 'R645W')
-  await phone.pass(25_000)
-  await tap(phone, 'Left')
-  await tap(phone, 'Continue')
-  await says(phone, 'Start Navigating')
 }
 
 /** Noah owns nothing yet. */
 export default [
   {
     user: 'noah@example.com',
-    screens: {
+    walk: {
+      'choose by hand': openProducts,
+      'install a pillow': install('W318T'),
+      'install a clip-on monitor': installNext('G736T'),
+      'install a motion bed': installNext('FJR350'),
+      'install an aroma lamp': installNext('RV2260-7'),
+      'install a lamp': installNext('QL461A'),
+      'Wi-Fi key of a lamp': async (phone) => {
+        await tap(phone, 'Continue')
+        await says(phone, 'white light')
+      },
+      'install a monitor under the sheet': async (phone) => {
+        await back(phone)
+        await installNext('K650TVS-2')(phone)
+      },
+      'Wi-Fi key of a monitor': (phone) => tap(phone, 'Continue'),
+    },
+  },
+  {
+    user: 'noah@example.com',
+    walk: {
       'search, empty': async (phone) => {
         await clear(phone)
         await search(phone)
       },
       'search, nothing found': async (phone) => {
-        await clear(phone)
-        await search(phone)
         await phone.pass(10_000)
         await says(phone, /Scanning timed out/)
       },
+    },
+  },
+  {
+    user: 'noah@example.com',
+    walk: {
+      'network of a lamp': joinLamp,
+      'phone in the wrong network': async (phone) => {
+        await tap(phone, 'Continue')
+        await says(phone, /connection failed, please check/)
+      },
+    },
+  },
+  {
+    user: 'noah@example.com',
+    walk: {
+      'home Wi-Fi': async (phone) => {
+        await choose(phone, 'R600')
+        await says(phone, 'Home')
+      },
+      pairing: async (phone) => {
+        await pair(phone)
+        await phone.pass(3000)
+      },
+      'side of a bed': async (phone) => {
+        await phone.pass(22_000)
+        await says(phone, 'Choose Your Mattress')
+        await tap(phone, 'Left')
+      },
+    },
+  },
+  {
+    user: 'noah@example.com',
+    screens: {
       'search, full': async (phone) => {
         await search(phone)
         await phone.pass(1000)
@@ -130,14 +176,6 @@ export default [
         await tap(phone, 'Add Device')
         await says(phone, 'Location service is not turned on')
       },
-
-      'choose by hand': (phone) => chooseByHand(phone),
-      'install a pillow': installs('W318T'),
-      'install a clip-on monitor': installs('G736T'),
-      'install a monitor under the sheet': installs('K650TVS-2'),
-      'install a motion bed': installs('FJR350'),
-      'install a lamp': installs('QL461A'),
-      'install an aroma lamp': installs('RV2260-7'),
       'search for one product': async (phone) => {
         await clear(phone)
         await chooseByHand(phone, 'R600')
@@ -150,50 +188,23 @@ export default [
         await chooseByHand(phone, 'R600')
         await says(phone, /^ID:/)
       },
-      'Wi-Fi key of a lamp': async (phone) => {
-        await installs('QL461A')(phone)
-        await tap(phone, 'Continue')
-        await says(phone, 'white light')
-      },
-      'Wi-Fi key of a monitor': async (phone) => {
-        await installs('K650TVS-2')(phone)
-        await tap(phone, 'Continue')
-      },
-
-      'home Wi-Fi': async (phone) => {
-        await choose(phone, 'R600')
-        await says(phone, 'Home')
-      },
       'Wi-Fi in reach': async (phone) => {
         await choose(phone, 'R600')
         await row(phone, 'Home').tap()
         await says(phone, 'Guests')
       },
-      'network of a lamp': joinLamp,
-      'phone in the wrong network': async (phone) => {
-        await joinLamp(phone)
-        await tap(phone, 'Continue')
-        await says(phone, /connection failed, please check/)
-      },
-
-      pairing: async (phone) => {
-        await pair(phone, 'R600')
-        await phone.pass(3000)
-      },
       'pairing, wrong password': async (phone) => {
-        await pair(phone, 'R600', 'wrong password')
-        await phone.pass(40_000)
+        await choose(phone, 'R600')
+        await pair(phone, 'wrong password')
+        await phone.pass(30_000)
         await says(phone, /could not get into/)
       },
       'pairing, never online': async (phone) => {
         await phone.fault('socketClientApi2.getIP', { refuse: 1 })
-        await pair(phone, 'R600')
+        await choose(phone, 'K650TVS3')
+        await pair(phone)
         await phone.pass(160_000)
         await says(phone, 'Retry')
-      },
-      'side of a bed': async (phone) => {
-        await reachBed(phone)
-        await tap(phone, 'Left')
       },
       'side of a bed that somebody shares': async (phone) => {
         await phone.world(({ server, devices }) => {
@@ -205,7 +216,14 @@ export default [
         await phone.screen.getByRole('button', { name: 'R600000000138' }).tap()
         await says(phone, 'Choose Your Mattress')
       },
-      'bed with a free side': lieOnOneSide,
+      'bed with a free side': async (phone) => {
+        await choose(phone, 'R645W')
+        await pair(phone)
+        await phone.pass(25_000)
+        await tap(phone, 'Left')
+        await tap(phone, 'Continue')
+        await says(phone, 'Start Navigating')
+      },
     },
   },
 ] satisfies Visit[]

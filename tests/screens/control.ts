@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { row, says, tab, tap } from '../hand'
+import { back, decline, row, says, tab, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
 
 const LAMP = 'QL46A00000041'
@@ -7,12 +7,12 @@ const LAMP = 'QL46A00000041'
 const MUSIC_LAMP = 'QL80000000011'
 
 const openLamp = (phone: PhoneInHand) => row(phone, 'Bedside Lamp').tap()
-const openMusicLamp = async (phone: PhoneInHand) => {
+const lighting = ({ screen }: PhoneInHand) =>
+  screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true })
+
+async function openMusicLamp(phone: PhoneInHand) {
   await row(phone, 'Music Lamp').tap()
-  await expect(phone.screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true })).toHaveAttribute(
-    'aria-pressed',
-    'true',
-  )
+  await expect(lighting(phone)).toHaveAttribute('aria-pressed', 'true')
 }
 
 const openPhoneMusic = (phone: PhoneInHand) => phone.screen.getByText('Sleep-Aid Music').tap()
@@ -28,159 +28,113 @@ const chooseMonitor = (phone: PhoneInHand) => phone.screen.getByRole('button', {
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       'lamp lit': openLamp,
-      'lamp in a colour of one’s own': async (phone) => {
-        await openLamp(phone)
-        await phone.screen.getByRole('tab', { name: 'Light Color' }).tap()
-      },
-      'lamp dark': async (phone) => {
-        await openLamp(phone)
-        await phone.screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true }).tap()
-      },
-      'sleep aid': async (phone) => {
-        await openLamp(phone)
-        await tap(phone, 'Sleep-Aid')
-        await tap(phone, 'Music List')
-      },
+      'lamp in a colour of one’s own': (phone) => phone.screen.getByRole('tab', { name: 'Light Color' }).tap(),
+      'lamp dark': (phone) => lighting(phone).tap(),
       'how long the sleep aid lasts': async (phone) => {
-        await openLamp(phone)
         await tap(phone, 'Sleep-Aid')
         await row(phone, 'Duration').tap()
       },
-      'breathing courses': async (phone) => {
-        await openLamp(phone)
-        await tap(phone, 'Relax')
+      'sleep aid': async (phone) => {
+        await decline(phone)
+        await tap(phone, 'Music List')
       },
+      'breathing courses': (phone) => tap(phone, 'Relax'),
       'breathing guide': async (phone) => {
-        await openLamp(phone)
-        await tap(phone, 'Relax')
         await phone.screen.getByText('4-4-8 Method').tap()
         await phone.pass(6000)
       },
+      'no alarm': async (phone) => {
+        await back(phone)
+        await openLamp(phone)
+        await tap(phone, 'Wake Up')
+      },
+      'new alarm': (phone) => tap(phone, 'Add Wake Up'),
+      'alarm sound': (phone) => row(phone, 'Sound').tap(),
+      alarms: async (phone) => {
+        await back(phone)
+        await tap(phone, 'Weekdays')
+        await tap(phone, 'Yes')
+      },
+      'alarms of a lost lamp': async (phone) => {
+        await phone.world(({ devices }, name) => devices.find(name).pullPlug(), LAMP)
+        await says(phone, 'Device Connection Failed')
+      },
+      'lamp offline': async (phone) => {
+        await back(phone)
+        await openLamp(phone)
+      },
+    },
+  },
+  {
+    user: 'anna@example.com',
+    walk: {
       'settings of a lamp': async (phone) => {
         await openLamp(phone)
         await phone.screen.getByRole('switch', { name: 'Night Light' }).tap()
         await says(phone, 'Night Light Settings')
         await phone.screen.getByText('When turned on, the night light').scrollIntoViewIfNeeded()
       },
-      'night light': async (phone) => {
-        await openLamp(phone)
-        await phone.screen.getByRole('switch', { name: 'Night Light' }).tap()
-        await row(phone, 'Night Light Settings').tap()
-      },
+      'night light': (phone) => row(phone, 'Night Light Settings').tap(),
       'dark clock': async (phone) => {
-        await openLamp(phone)
+        await back(phone)
         await row(phone, 'Clock Off').tap()
         await phone.screen.getByRole('switch', { name: 'Clock Off' }).tap()
       },
       'centre key': async (phone) => {
-        await openLamp(phone)
+        await tap(phone, 'Yes')
         await row(phone, 'Center Button Settings').tap()
       },
       'clock of a lamp': async (phone) => {
-        await openLamp(phone)
+        await back(phone)
         await row(phone, 'Time Configuration').tap()
         await phone.screen.getByRole('switch', { name: 'Auto-sync Network Time' }).tap()
-      },
-      'no alarm': async (phone) => {
-        await openLamp(phone)
-        await tap(phone, 'Wake Up')
-      },
-      'new alarm': async (phone) => {
-        await openLamp(phone)
-        await tap(phone, 'Wake Up')
-        await tap(phone, 'Add Wake Up')
-      },
-      'alarm sound': async (phone) => {
-        await openLamp(phone)
-        await tap(phone, 'Wake Up')
-        await tap(phone, 'Add Wake Up')
-        await row(phone, 'Sound').tap()
-      },
-      alarms: async (phone) => {
-        await openLamp(phone)
-        await tap(phone, 'Wake Up')
-        await tap(phone, 'Add Wake Up')
-        await tap(phone, 'Weekdays')
-        await tap(phone, 'Yes')
-      },
-      'music lamp, white': openMusicLamp,
-      'music lamp, colours': async (phone) => {
-        await openMusicLamp(phone)
-        await phone.screen.getByRole('tab', { name: 'Light Color' }).tap()
-      },
-      'music lamp, flowing light': async (phone) => {
-        await openMusicLamp(phone)
-        await phone.screen.getByRole('tab', { name: 'Color Cycle' }).tap()
-      },
-      'speaker of a music lamp': async (phone) => {
-        await openMusicLamp(phone)
-        await tap(phone, 'Sleep-Aid')
-        await says(phone, /Bluetooth speaker function/)
-      },
-      'sleep aid of a music lamp': async (phone) => {
-        await openMusicLamp(phone)
-        await tap(phone, 'Sleep-Aid')
-        await tap(phone, 'confirm')
-        await tap(phone, 'Music List')
-      },
-      'alarm of a music lamp': async (phone) => {
-        await openMusicLamp(phone)
-        await tap(phone, 'Alarm')
-        await tap(phone, 'Add Alarm')
-      },
-      'night light of a music lamp': async (phone) => {
-        await openMusicLamp(phone)
-        await phone.screen.getByRole('switch', { name: 'Night Light' }).tap()
-        await row(phone, 'Night Light Settings').tap()
-      },
-      gestures: async (phone) => {
-        await openMusicLamp(phone)
-        await row(phone, 'Gesture settings').tap()
-      },
-      'wave of a hand': async (phone) => {
-        await openMusicLamp(phone)
-        await row(phone, 'Gesture settings').tap()
-        await row(phone, 'Wave').tap()
-      },
-      'music lamp away': async (phone) => {
-        await openMusicLamp(phone)
-        await phone.world(({ devices }, name) => devices.find(name).carry(false), MUSIC_LAMP)
-      },
-      'alarms of a lost lamp': async (phone) => {
-        await openLamp(phone)
-        await tap(phone, 'Wake Up')
-        await phone.world(({ devices }, name) => devices.find(name).pullPlug(), LAMP)
-        await says(phone, 'Device Connection Failed')
-      },
-      'lamp offline': async (phone) => {
-        await openLamp(phone)
-        await phone.world(({ devices }, name) => devices.find(name).pullPlug(), LAMP)
       },
     },
   },
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
+      'music lamp, white': openMusicLamp,
+      'music lamp, colours': (phone) => phone.screen.getByRole('tab', { name: 'Light Color' }).tap(),
+      'music lamp, flowing light': (phone) => phone.screen.getByRole('tab', { name: 'Color Cycle' }).tap(),
+      gestures: (phone) => row(phone, 'Gesture settings').tap(),
+      'wave of a hand': (phone) => row(phone, 'Wave').tap(),
+      'night light of a music lamp': async (phone) => {
+        await back(phone)
+        await back(phone)
+        await phone.screen.getByRole('switch', { name: 'Night Light' }).tap()
+        await row(phone, 'Night Light Settings').tap()
+      },
+      'speaker of a music lamp': async (phone) => {
+        await back(phone)
+        await tap(phone, 'Sleep-Aid')
+        await says(phone, /Bluetooth speaker function/)
+      },
+      'sleep aid of a music lamp': async (phone) => {
+        await tap(phone, 'confirm')
+        await tap(phone, 'Music List')
+      },
+      'alarm of a music lamp': async (phone) => {
+        await tap(phone, 'Alarm')
+        await tap(phone, 'Add Alarm')
+      },
+      'music lamp away': async (phone) => {
+        await tap(phone, 'Yes')
+        await phone.world(({ devices }, name) => devices.find(name).carry(false), MUSIC_LAMP)
+      },
+    },
+  },
+  {
+    user: 'anna@example.com',
+    walk: {
       'monitor without a lamp': openPairing,
-      'monitor and lamp': async (phone) => {
-        await openPairing(phone)
-        await chooseMonitor(phone)
-      },
-      'monitor and lamp, scenes': async (phone) => {
-        await openPairing(phone)
-        await chooseMonitor(phone)
-        await phone.screen.getByRole('switch').last().scrollIntoViewIfNeeded()
-      },
-      'lamp wakes gently': async (phone) => {
-        await openPairing(phone)
-        await chooseMonitor(phone)
-        await phone.screen.getByRole('button', { name: 'Wake up in the morning' }).tap()
-      },
+      'monitor and lamp': chooseMonitor,
+      'monitor and lamp, scenes': (phone) => phone.screen.getByRole('switch').last().scrollIntoViewIfNeeded(),
+      'lamp wakes gently': (phone) => phone.screen.getByRole('button', { name: 'Wake up in the morning' }).tap(),
       'lamp lets sleep': async (phone) => {
-        await openPairing(phone)
-        await chooseMonitor(phone)
+        await back(phone)
         await phone.screen.getByRole('button', { name: 'Sleep aid at night' }).tap()
       },
       'lamps for a monitor': async (phone) => {
@@ -198,9 +152,14 @@ export default [
   {
     // Nobody but the phone plays sleep music for Ben.
     user: 'ben@example.com',
-    screens: {
-      'music of the phone': async (phone) => {
+    walk: {
+      'how long the phone plays': async (phone) => {
         await openPhoneMusic(phone)
+        await phone.screen.getByRole('switch', { name: 'Smart Stop' }).tap()
+        await row(phone, 'Duration').tap()
+      },
+      'music of the phone': async (phone) => {
+        await decline(phone)
         await phone.fault('file/download', { silent: true })
         await tap(phone, 'Music List')
         await tap(phone, 'Music')
@@ -208,14 +167,8 @@ export default [
       },
       // No screen leads there.
       'music of the phone in one list': async (phone) => {
-        await says(phone, 'Sleep-Aid Music')
         await phone.restart({ route: '/SleepAid', params: {} })
         await tap(phone, 'Music List')
-      },
-      'how long the phone plays': async (phone) => {
-        await openPhoneMusic(phone)
-        await phone.screen.getByRole('switch', { name: 'Smart Stop' }).tap()
-        await row(phone, 'Duration').tap()
       },
     },
   },

@@ -1,7 +1,7 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { Keeper } from '../../sim/devices/monitors/keeper'
 import type { Kind } from '../../sim/models'
-import { accept, declineFirmware, fillLogIn, row, says, submit, tab, tap } from '../hand'
+import { accept, back, decline, declineFirmware, fillLogIn, row, says, submit, tab, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
 
 const MINUTE = 60_000
@@ -63,83 +63,72 @@ const guide = async (phone: PhoneInHand, name: string) => {
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       'a mattress': (phone) => open(phone, 'Smart Mattress'),
       'its firmware': async (phone) => {
-        await open(phone, 'Smart Mattress')
         await row(phone, 'Firmware').tap()
         await says(phone, 'Better sleep stages.')
       },
       'its firmware, while it records': async (phone) => {
-        await open(phone, 'Smart Mattress')
-        await row(phone, 'Firmware').tap()
         const answer = { collectStatus: 1, timestamp: 1_709_900_000 }
         await phone.fault('R600000000038.getDeviceCollectStatus', { answer })
         await tap(phone, 'Update')
         await says(phone, /interrupt the monitoring/)
       },
-      'its firmware, told at length': async (phone) => {
-        await tab(phone, 'Device').waitFor()
-        await tellAtLength(phone, 38)
-        await phone.restart()
-        await phone.screen.getByRole('button', { name: 'Ignore' }).tap()
-        await open(phone, 'Smart Mattress')
-        await row(phone, 'Firmware').tap()
-        await says(phone, /^1\. Hears/)
-      },
       'given away': async (phone) => {
-        await open(phone, 'Smart Mattress')
+        await back(phone)
         await tap(phone, 'Delete Device')
         await says(phone, /after deleting/)
       },
-      'a bedside lamp': (phone) => open(phone, /QL461A/),
-      'a bedside lamp is reset': async (phone) => {
-        await open(phone, /QL461A/)
-        await guide(phone, 'Restore Factory Settings')
-      },
-      'a lamp tells of its firmware': async (phone) => {
-        const offer = { devType: 41, devVer: '9.00', descr: 'Colours change more softly.<br>Small repairs.' }
-        await tab(phone, 'Device').waitFor()
-        await phone.fault('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data: [offer] } })
-        await phone.restart()
-        await row(phone, 'QL461A').tap()
-        await says(phone, 'Small repairs.')
-      },
+    },
+  },
+  {
+    user: 'anna@example.com',
+    walk: {
       'a music lamp': (phone) => open(phone, /Music Lamp/),
-      'a clock lamp': (phone) => open(phone, /Clock Lamp/),
-      'a clock lamp is reset': async (phone) => {
+      'a bedside lamp': async (phone) => {
+        await back(phone)
+        await open(phone, /QL461A/)
+      },
+      'a bedside lamp is reset': (phone) => guide(phone, 'Restore Factory Settings'),
+      'a clock lamp': async (phone) => {
+        await back(phone)
+        await back(phone)
         await open(phone, /Clock Lamp/)
-        await guide(phone, 'Restore Factory Settings')
       },
-      'an aroma light': (phone) => buy(phone, 'VEY_RVB', /RV2260/),
-      'an aroma light forgets all': async (phone) => {
-        await buy(phone, 'VEY_RVB', /RV2260/)
-        await guide(phone, 'Restore Factory Settings')
-      },
-      'an aroma light is reset by hand': async (phone) => {
-        await buy(phone, 'VEY_RVB', /RV2260/)
-        await guide(phone, 'Restore Factory Settings')
-        await tap(phone, 'Unable to reset to factory settings with the mobile phone?')
-        await says(phone, 'Long press')
-      },
+      'a clock lamp is reset': (phone) => guide(phone, 'Restore Factory Settings'),
+      'a lamp’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm', params: {} }),
+      'a pillow’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm?deviceType=20490', params: {} }),
       'snoring is heard': async (phone) => {
         await phone.restart({ route: '/snoreanalysis?deviceType=38', params: {} })
         await phone.screen.getByRole('switch').tap()
       },
-      'aroma wears out': async (phone) => {
-        await buy(phone, 'VEY_RVB', /RV2260/)
-        await guide(phone, 'Aroma Activation Duration')
+    },
+  },
+  {
+    user: 'anna@example.com',
+    walk: {
+      'an aroma light': (phone) => buy(phone, 'VEY_RVB', /RV2260/),
+      'aroma wears out': (phone) => guide(phone, 'Aroma Activation Duration'),
+      'an aroma light forgets all': async (phone) => {
+        await back(phone)
+        await guide(phone, 'Restore Factory Settings')
       },
-      'a lamp’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm', params: {} }),
-      'a pillow’s alarm': (phone) => phone.restart({ route: '/HowCloseAlarm?deviceType=20490', params: {} }),
+      'an aroma light is reset by hand': async (phone) => {
+        await tap(phone, 'Unable to reset to factory settings with the mobile phone?')
+        await says(phone, 'Long press')
+      },
+    },
+  },
+  {
+    user: 'anna@example.com',
+    walk: {
       'a latex pillow': (phone) => buy(phone, 'KM350', /KM350|Latex/),
       'a latex pillow is full': async (phone) => {
-        await buy(phone, 'KM350', /KM350|Latex/)
         await phone.world(({ devices }) => devices.find<Keeper>('KM35000000182').plugCharger(true))
         await says(phone, 'Fully charged')
       },
       'a latex pillow asks iPhones to pair again': async (phone) => {
-        await buy(phone, 'KM350', /KM350|Latex/)
         await phone.restart({ route: '/start', params: { system: 'IOS', systemVersion: '17.4' } })
         await open(phone, /KM350|Latex/)
         await row(phone, 'Firmware').tap()
@@ -149,17 +138,41 @@ export default [
         await tap(phone, 'confirm')
         await says(phone, /pairing window/)
       },
+    },
+    screens: {
+      'its firmware, told at length': async (phone) => {
+        await tab(phone, 'Device').waitFor()
+        await tellAtLength(phone, 38)
+        await phone.restart()
+        await decline(phone)
+        await open(phone, 'Smart Mattress')
+        await row(phone, 'Firmware').tap()
+        await says(phone, /^1\. Hears/)
+      },
+      'a lamp tells of its firmware': async (phone) => {
+        const offer = { devType: 41, devVer: '9.00', descr: 'Colours change more softly.<br>Small repairs.' }
+        await tab(phone, 'Device').waitFor()
+        await phone.fault('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data: [offer] } })
+        await phone.restart()
+        await row(phone, 'QL461A').tap()
+        await says(phone, 'Small repairs.')
+      },
       'a sensor under a mattress': (phone) => buy(phone, 'W319T_MATTRESS', /Smart Health Mattress/),
     },
   },
   {
     user: 'nina@example.com',
-    screens: {
+    walk: {
       'a clip-on monitor': async (phone) => {
         await open(phone, /Clip.on/)
         await says(phone, 'High')
       },
-      'a health pillow': (phone) => open(phone, /Pillow/),
+      'a health pillow': async (phone) => {
+        await back(phone)
+        await open(phone, /Pillow/)
+      },
+    },
+    screens: {
       'a pillow’s firmware is on its way': async (phone) => {
         await updatePillow(phone)
         await says(phone, 'Keep your phone close')
@@ -178,19 +191,18 @@ export default [
     },
   },
   {
-    screens: {
+    walk: {
       updating: (phone) => update(phone),
       restarting: async (phone) => {
-        await update(phone)
         await phone.pass(MINUTE)
         await says(phone, 'Rebooting Smart Mattress …')
       },
       updated: async (phone) => {
-        await update(phone)
-        await phone.pass(MINUTE)
         await phone.pass(MINUTE)
         await says(phone, 'Smart Mattress Firmware Update Complete')
       },
+    },
+    screens: {
       'update failed': async (phone) => {
         await update(phone, true)
         await phone.pass(MINUTE)

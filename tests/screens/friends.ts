@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { field, says, tab, tap } from '../hand'
+import { back, field, says, tab, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 async function openFriends(phone: PhoneInHand) {
@@ -28,17 +28,8 @@ const meetMany = (phone: PhoneInHand, friendsToo: boolean) =>
   )
 
 async function searchFor(phone: PhoneInHand, name: string) {
-  await openFriends(phone)
-  await tap(phone, 'Add New Friend')
   await field(phone, 'Email').fill(name)
   await field(phone, 'Email').press('Enter')
-}
-
-async function openFriend(phone: PhoneInHand) {
-  await openFriends(phone)
-  await phone.screen.getByText('Chloé').tap()
-  await tap(phone, 'Personal Information')
-  await says(phone, 'Screen Name')
 }
 
 async function openRequests(phone: PhoneInHand) {
@@ -49,18 +40,9 @@ async function openRequests(phone: PhoneInHand) {
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       friends: openFriends,
-      'many friends': async (phone) => {
-        await meetMany(phone, true)
-        await openFriends(phone)
-      },
-      'no friends': async (phone) => {
-        await phone.world((world) => world.server.friends.forget(1001))
-        await openFriends(phone)
-      },
       'friend search': async (phone) => {
-        await openFriends(phone)
         await tap(phone, 'Add New Friend')
         await field(phone, 'Email').focus()
       },
@@ -73,14 +55,26 @@ export default [
         await says(phone, 'Nickname')
       },
       'request sent': async (phone) => {
-        await searchFor(phone, 'ben@example.com')
         await tap(phone, 'Add')
         await says(phone, 'Request sent')
       },
-      friend: openFriend,
-      'end of a friendship': async (phone) => {
-        await openFriend(phone)
-        await tap(phone, 'Delete')
+      friend: async (phone) => {
+        await back(phone)
+        await back(phone)
+        await phone.screen.getByText('Chloé').tap()
+        await tap(phone, 'Personal Information')
+        await says(phone, 'Screen Name')
+      },
+      'end of a friendship': (phone) => tap(phone, 'Delete'),
+    },
+    screens: {
+      'many friends': async (phone) => {
+        await meetMany(phone, true)
+        await openFriends(phone)
+      },
+      'no friends': async (phone) => {
+        await phone.world((world) => world.server.friends.forget(1001))
+        await openFriends(phone)
       },
       'many requests': async (phone) => {
         await meetMany(phone, false)

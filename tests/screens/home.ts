@@ -55,37 +55,22 @@ async function openDevices(phone: PhoneInHand) {
 export default [
   {
     user: 'anna@example.com',
-    screens: {
-      'in bed': lieDown,
+    walk: {
       'left bed': async (phone) => {
         await phone.world(({ devices }, bed) => devices.find(bed).move('away'), BED)
         await says(phone, 'Left Bed')
       },
+      'in bed': lieDown,
       'partner in bed': lookAtPartner,
-      'for one': sleepAlone,
-      'long tip': (phone) => readAdvice(phone, [{ type: 4, data: tip }]),
-      'no tip': (phone) => readAdvice(phone, []),
-      offline: async (phone) => {
-        await lieDown(phone)
-        await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
-        await says(phone, 'Device Offline')
-      },
-      'lost reports': async (phone) => {
-        await phone.fault('/pro/data/history/getLastestDayWeekMonth', { refuse: 1 })
-        await phone.restart()
-        await phone.screen.locator('.try-again').scrollIntoViewIfNeeded()
-      },
       'no network': async (phone) => {
-        await lieDown(phone)
         await phone.world((world) => world.phone.change({ network: 0 }))
         await says(phone, 'No Network Connection')
       },
-      'night on its way': async (phone) => {
-        await lieDown(phone)
-        await phone.fault('r600TcpApi.getDeviceCollectStatus', { silent: true })
-        await tap(phone, 'Sync')
-        await says(phone, 'Sleep Report is syncing')
-      },
+    },
+  },
+  {
+    user: 'anna@example.com',
+    walk: {
       'night too short': async (phone) => {
         await lieDown(phone)
         await tap(phone, 'Sync')
@@ -98,23 +83,44 @@ export default [
         await tab(phone, 'Home').tap()
         await says(phone, 'View Report Now')
       },
-      'device tab': openDevices,
-      'main monitor': async (phone) => {
-        await openDevices(phone)
-        await phone.screen.getByRole('button', { name: /K650TVS.3/ }).tap()
+      offline: async (phone) => {
+        await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
+        await says(phone, 'Device Offline')
       },
+    },
+  },
+  {
+    user: 'anna@example.com',
+    walk: {
+      'device tab': openDevices,
+      'main monitor': (phone) => phone.screen.getByRole('button', { name: /K650TVS.3/ }).tap(),
       // No screen leads there yet.
       'main sleep aid': async (phone) => {
-        await says(phone, 'Daily Report')
         await phone.restart({ route: '/setsleepaiddevice?deviceType=41', params: {} })
         await phone.screen.getByRole('switch').waitFor()
+      },
+      'long tip': (phone) => readAdvice(phone, [{ type: 4, data: tip }]),
+      'no tip': (phone) => readAdvice(phone, []),
+      'for one': sleepAlone,
+    },
+    screens: {
+      'lost reports': async (phone) => {
+        await phone.fault('/pro/data/history/getLastestDayWeekMonth', { refuse: 1 })
+        await phone.restart()
+        await phone.screen.locator('.try-again').scrollIntoViewIfNeeded()
+      },
+      'night on its way': async (phone) => {
+        await lieDown(phone)
+        await phone.fault('r600TcpApi.getDeviceCollectStatus', { silent: true })
+        await tap(phone, 'Sync')
+        await says(phone, 'Sleep Report is syncing')
       },
     },
   },
   { user: 'anna@example.com', whole: true, screens: { 'in bed, whole': lieDown } },
   {
     user: 'ben@example.com',
-    screens: {
+    walk: {
       'music plays': (phone) => tap(phone, 'Sleep-Aid Music'),
       'music on its way': async (phone) => {
         await phone.world((world) => {
@@ -128,7 +134,7 @@ export default [
   },
   {
     user: 'chloe@example.com',
-    screens: {
+    walk: {
       'no device': (phone) => says(phone, 'Daily Report'),
       'device tab, empty': (phone) => tab(phone, 'Device').tap(),
     },

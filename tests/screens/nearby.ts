@@ -1,7 +1,7 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { Bed } from '../../sim/devices/monitors/bed'
 import type { Keeper } from '../../sim/devices/monitors/keeper'
-import { declineFirmware, says } from '../hand'
+import { decline, declineFirmware, says } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 const PILLOW = 'W35TH00000083'
@@ -70,41 +70,32 @@ async function lieDown(phone: PhoneInHand) {
 export default [
   {
     user: 'nina@example.com',
-    screens: {
-      'pillow, connecting': async (phone) => {
-        await phone.fault('w318tBleApi.connectDevice', { late: 8000 })
-        await phone.restart()
-        await says(phone, /Connecting/)
-      },
+    walk: {
       'off the pillow': (phone) => says(phone, 'Off pillow'),
       'on the pillow': lieDown,
       'pillow, battery low': async (phone) => {
-        await lieDown(phone)
         await charge(phone, 15)
         await says(phone, /Low battery/)
       },
       'pillow, charging': async (phone) => {
-        await lieDown(phone)
         await charge(phone, 60)
         await phone.world(({ devices }, name) => devices.find<Keeper>(name).plugCharger(true), PILLOW)
       },
       'pillow lost': async (phone) => {
-        await lieDown(phone)
         await phone.world(({ devices }, name) => devices.find(name).carry(false), PILLOW)
         await says(phone, 'Reconnect now')
       },
       'pillow not connected': async (phone) => {
-        await lieDown(phone)
-        await phone.world(({ devices }, name) => devices.find(name).carry(false), PILLOW)
-        await phone.screen.getByRole('dialog').getByText('Cancel').tap()
+        await decline(phone)
         await says(phone, 'Is Not Connected')
       },
-      'three weeks of nights': comeBack,
-      'three weeks of nights on their way': async (phone) => {
-        await comeBack(phone)
-        await phone.fault('/pro/data/history/uploadAuto', { late: 60_000 })
-        await phone.screen.getByRole('dialog').getByRole('button', { name: 'Sync' }).tap()
-        await says(phone, /do not exit/)
+      'clip-on monitor': async (phone) => {
+        await sleepOn(phone, CLIP_ON)
+        await says(phone, 'High')
+      },
+      'hours of a clip-on monitor': async (phone) => {
+        await phone.screen.getByRole('button', { name: 'Monitoring Time' }).tap()
+        await says(phone, 'Set Monitoring Time')
       },
       'music pillow': async (phone) => {
         await sleepOn(phone, MUSIC_PILLOW)
@@ -113,33 +104,40 @@ export default [
       },
       'music pillow, not connected': async (phone) => {
         await phone.world(({ devices }, name) => devices.find(name).carry(false), MUSIC_PILLOW)
-        await sleepOn(phone, MUSIC_PILLOW)
-        await phone.screen.getByRole('dialog').getByText('Cancel').tap()
+        await phone.restart()
+        await decline(phone)
         await says(phone, 'Is Not Connected')
       },
-      'clip-on monitor': async (phone) => {
-        await sleepOn(phone, CLIP_ON)
-        await says(phone, 'High')
+    },
+    screens: {
+      'pillow, connecting': async (phone) => {
+        await phone.fault('w318tBleApi.connectDevice', { late: 8000 })
+        await phone.restart()
+        await says(phone, /Connecting/)
       },
-      'hours of a clip-on monitor': async (phone) => {
-        await sleepOn(phone, CLIP_ON)
-        await phone.screen.getByRole('button', { name: 'Monitoring Time' }).tap()
-        await says(phone, 'Set Monitoring Time')
+    },
+  },
+  {
+    user: 'nina@example.com',
+    walk: {
+      'three weeks of nights': comeBack,
+      'three weeks of nights on their way': async (phone) => {
+        await phone.fault('/pro/data/history/uploadAuto', { late: 60_000 })
+        await phone.screen.getByRole('dialog').getByRole('button', { name: 'Sync' }).tap()
+        await says(phone, /do not exit/)
       },
     },
   },
   {
     user: 'omar@example.com',
-    screens: {
+    walk: {
       'in the motion bed': lieInBed,
       'motion bed, sensor broken': async (phone) => {
-        await lieInBed(phone)
         await phone.world(({ devices }, bed) => devices.find<Bed>(bed).plugSensor(0, false), BED)
         await phone.screen.getByRole('dialog').getByRole('button').last().tap()
         await says(phone, 'Left sensor abnormal')
       },
       'motion bed, offline': async (phone) => {
-        await lieInBed(phone)
         await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
         await says(phone, 'Reconnect')
       },

@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { says, tap } from '../hand'
+import { back, says, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 const open = async (phone: PhoneInHand, report: 'Weekly Report' | 'Monthly Report') => {
@@ -15,18 +15,17 @@ async function openCards({ screen }: PhoneInHand) {
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       'a week': (phone) => open(phone, 'Weekly Report'),
-      'all weeks': async (phone) => {
-        await open(phone, 'Weekly Report')
-        await tap(phone, 'Select Your Reports')
-      },
       'this week': async (phone) => {
-        await open(phone, 'Weekly Report')
         await tap(phone, 'Next Week')
         await says(phone, 'This Week')
       },
-      'a month': (phone) => open(phone, 'Monthly Report'),
+      'all weeks': (phone) => tap(phone, 'Select Your Reports'),
+      'a month': async (phone) => {
+        await back(phone)
+        await open(phone, 'Monthly Report')
+      },
     },
   },
   {

@@ -44,24 +44,66 @@ const loseIt = async (phone: PhoneInHand) => {
   await expect(phone.screen.locator('.link-bar.offline')).toBeVisible()
 }
 
-const wakeOnPillow = async (phone: PhoneInHand) => {
-  await openFive(phone)
-  await phone.screen.getByRole('switch', { name: 'Leave pillow alarm switch' }).tap()
-}
+const wakeOnPillow = (phone: PhoneInHand) =>
+  phone.screen.getByRole('switch', { name: 'Leave pillow alarm switch' }).tap()
 
 export default [
   {
     user: 'nina@example.com',
-    screens: {
+    walk: {
       'pillow silent': async (phone) => {
         await openMusic(phone)
         await says(phone, 'Smart Stop')
       },
       'pillow plays': async (phone) => {
-        await openMusic(phone)
         await tap(phone, 'Music')
         await tap(phone, 'Music List')
       },
+      'pillow page out of reach': loseIt,
+    },
+  },
+  {
+    user: 'nina@example.com',
+    walk: {
+      'pillow without alarms': async (phone) => {
+        await openAlarms(phone)
+        await says(phone, 'No Alarm')
+      },
+      'alarm of pillow': (phone) => tap(phone, 'Add Alarm'),
+      'alarm sound of pillow': (phone) => phone.screen.getByRole('button', { name: /Sound/ }).tap(),
+    },
+  },
+  {
+    user: 'nina@example.com',
+    walk: {
+      'pillow full of alarms': openFive,
+      'getting up from pillow': async (phone) => {
+        await wakeOnPillow(phone)
+        await says(phone, 'After leaving the pillow')
+      },
+      'getting up explained': async (phone) => {
+        await phone.screen.getByRole('button', { name: /After leaving the pillow/ }).tap()
+        await says(phone, 'Special reminder')
+      },
+      'getting up chosen': async (phone) => {
+        await tap(phone, 'Ok')
+        await says(phone, /automatically do/)
+      },
+    },
+  },
+  {
+    user: 'nina@example.com',
+    walk: {
+      'phone music on pillow': async (phone) => {
+        await openPillow(phone, 'Bluetooth audio')
+        await says(phone, /^45/)
+      },
+      'phone music on a pillow out of reach': loseIt,
+    },
+  },
+  {
+    user: 'nina@example.com',
+    screens: {
       'pillow ends phone music': async (phone) => {
         await openMusic(phone)
         await phone.world(({ devices }, name) => devices.find<MusicPillow>(name).playPhone(), MUSIC_PILLOW)
@@ -69,16 +111,8 @@ export default [
         await tap(phone, 'Music')
         await says(phone, /short press it/)
       },
-      'pillow page out of reach': async (phone) => {
-        await openMusic(phone)
-        await loseIt(phone)
-      },
-      'pillow without alarms': async (phone) => {
-        await openAlarms(phone)
-        await says(phone, 'No Alarm')
-      },
-      'pillow full of alarms': openFive,
       'alarms of a pillow out of reach': async (phone) => {
+        await openFive(phone)
         await wakeOnPillow(phone)
         await loseIt(phone)
       },
@@ -86,39 +120,6 @@ export default [
         await phone.fault('w672mBleApi.getAlarmConfig', { refuse: -1 })
         await openAlarms(phone)
         await says(phone, 'Unknown')
-      },
-      'getting up from pillow': async (phone) => {
-        await wakeOnPillow(phone)
-        await says(phone, 'After leaving the pillow')
-      },
-      'getting up explained': async (phone) => {
-        await wakeOnPillow(phone)
-        await phone.screen.getByRole('button', { name: /After leaving the pillow/ }).tap()
-        await says(phone, 'Special reminder')
-      },
-      'getting up chosen': async (phone) => {
-        await wakeOnPillow(phone)
-        await phone.screen.getByRole('button', { name: /After leaving the pillow/ }).tap()
-        await tap(phone, 'Ok')
-        await says(phone, /automatically do/)
-      },
-      'alarm of pillow': async (phone) => {
-        await openAlarms(phone)
-        await tap(phone, 'Add Alarm')
-      },
-      'alarm sound of pillow': async (phone) => {
-        await openAlarms(phone)
-        await tap(phone, 'Add Alarm')
-        await phone.screen.getByRole('button', { name: /Sound/ }).tap()
-      },
-      'phone music on pillow': async (phone) => {
-        await openPillow(phone, 'Bluetooth audio')
-        await says(phone, /^45/)
-      },
-      'phone music on a pillow out of reach': async (phone) => {
-        await openPillow(phone, 'Bluetooth audio')
-        await says(phone, /^45/)
-        await loseIt(phone)
       },
     },
   },

@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { field, says, tab, tap } from '../hand'
+import { decline, field, row, says, tab, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 async function openProfile(phone: PhoneInHand) {
@@ -8,10 +8,13 @@ async function openProfile(phone: PhoneInHand) {
   await says(phone, 'Personal Info')
 }
 
-const openWheels = (row: string) => async (phone: PhoneInHand) => {
-  await openProfile(phone)
-  await phone.screen.locator('.qv-cell', { hasText: row }).tap()
+const openWheels = (name: string) => async (phone: PhoneInHand) => {
+  await row(phone, name).tap()
   await says(phone, 'Done')
+}
+const openNext = (name: string) => async (phone: PhoneInHand) => {
+  await decline(phone)
+  await openWheels(name)(phone)
 }
 
 const change = (phone: PhoneInHand, user: object, userExt: object = {}) =>
@@ -33,26 +36,23 @@ const openAfterChange = (user: object, userExt?: object) => async (phone: PhoneI
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       profile: openProfile,
+      'typing a name': (phone) => field(phone, 'Nickname').focus(),
+      gender: openWheels('Gender'),
+      birthday: openNext('Birthday'),
+      height: openNext('Height'),
+      weight: openNext('Weight'),
+      picture: async (phone) => {
+        await decline(phone)
+        await tap(phone, 'Camera')
+        await says(phone, 'Get from Gallery')
+      },
       'a new user': openAfterChange({ nickname: '', gender: 0, birthday: '', height: 0, weight: 0 }),
       'long name, feet and pounds': openAfterChange(
         { nickname: 'WWWWWWWWWWWWWWWWWW' },
         { heightType: 2, weightType: 2 },
       ),
-      'typing a name': async (phone) => {
-        await openProfile(phone)
-        await field(phone, 'Nickname').focus()
-      },
-      picture: async (phone) => {
-        await openProfile(phone)
-        await tap(phone, 'Camera')
-        await says(phone, 'Get from Gallery')
-      },
-      gender: openWheels('Gender'),
-      birthday: openWheels('Birthday'),
-      height: openWheels('Height'),
-      weight: openWheels('Weight'),
     },
   },
 ] satisfies Visit[]

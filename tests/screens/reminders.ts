@@ -10,7 +10,6 @@ async function openMessages(phone: PhoneInHand) {
 }
 
 const openByPhone = (route: string, text: string) => async (phone: PhoneInHand) => {
-  await tab(phone, 'Me').waitFor()
   await phone.restart({ route, params: {} })
   await says(phone, text)
 }
@@ -18,7 +17,7 @@ const openByPhone = (route: string, text: string) => async (phone: PhoneInHand) 
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       messages: openMessages,
       'bedtime on a 12-hour clock': async (phone) => {
         await phone.world((world) => world.phone.change({ hours24: false }))
@@ -28,7 +27,8 @@ export default [
         await says(phone, 'Done')
       },
       'messages held back': async (phone) => {
-        await phone.world((world) => world.phone.change({ notifications: false }))
+        await phone.world((world) => world.phone.change({ hours24: true, notifications: false }))
+        await phone.restart()
         await openMessages(phone)
         await says(phone, 'Open now')
       },

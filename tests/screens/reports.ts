@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { says, tab, tap } from '../hand'
+import { back, says, tab, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
 
 const HOUR = 3_600_000
@@ -16,6 +16,12 @@ async function openCards(phone: PhoneInHand) {
   while (await closed.count()) await closed.first().tap()
 }
 
+/** Nothing lies over the report any more. */
+async function openAgain(phone: PhoneInHand) {
+  await back(phone)
+  await openNight(phone)
+}
+
 async function openAll(phone: PhoneInHand) {
   await openNight(phone)
   await openCards(phone)
@@ -24,26 +30,38 @@ async function openAll(phone: PhoneInHand) {
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       'a night': openNight,
-      'what cost points': async (phone) => {
-        await openNight(phone)
-        await phone.screen.getByRole('button', { name: /^Duration/ }).tap()
-      },
+      'a tapped chart': (phone) => phone.screen.locator('.report-chart').first().tap(),
+      'what cost points': (phone) => phone.screen.getByRole('button', { name: /^Duration/ }).tap(),
       calendar: async (phone) => {
-        await openNight(phone)
+        await openAgain(phone)
         await tap(phone, 'Select Your Reports')
       },
+      help: async (phone) => {
+        await openAgain(phone)
+        await tap(phone, 'Help')
+      },
+      'what a card means': async (phone) => {
+        await openAgain(phone)
+        await openCards(phone)
+        await phone.screen.getByRole('button', { name: 'What Is It?' }).nth(2).tap()
+      },
       'bed sides': async (phone) => {
-        await openNight(phone)
+        await openAgain(phone)
         await tap(phone, 'Left (Me)')
       },
       'a partner’s night': async (phone) => {
-        await openNight(phone)
-        await tap(phone, 'Left (Me)')
         await tap(phone, 'Right')
         await says(phone, 'Yesterday · Right')
       },
+      'a step without network': async (phone) => {
+        await phone.world((world) => world.phone.change({ network: 0 }))
+        await tap(phone, 'Previous Night')
+        await says(phone, 'No Network Connection')
+      },
+    },
+    screens: {
       'a free side': async (phone) => {
         await says(phone, /BPM|Left Bed/)
         await phone.world(({ server: { devices } }) => {
@@ -55,24 +73,6 @@ export default [
         await tap(phone, 'Left (Me)')
         await tap(phone, 'Unbound')
         await says(phone, /no user binding/)
-      },
-      'a tapped chart': async (phone) => {
-        await openNight(phone)
-        await phone.screen.locator('.report-chart').first().tap()
-      },
-      'a step without network': async (phone) => {
-        await openNight(phone)
-        await phone.world((world) => world.phone.change({ network: 0 }))
-        await tap(phone, 'Previous Night')
-        await says(phone, 'No Network Connection')
-      },
-      help: async (phone) => {
-        await openNight(phone)
-        await tap(phone, 'Help')
-      },
-      'what a card means': async (phone) => {
-        await openAll(phone)
-        await phone.screen.getByRole('button', { name: 'What Is It?' }).nth(2).tap()
       },
       'a friend without a night': async (phone) => {
         await says(phone, 'Daily Report')
@@ -119,22 +119,20 @@ export default [
   {
     user: 'chloe@example.com',
     whole: true,
-    screens: {
+    walk: {
       snoring: openAll,
+      nap: async (phone) => {
+        await tap(phone, 'Previous Night')
+        await says(phone, 'Monitoring Time')
+      },
       'a restless night': async (phone) => {
-        await openNight(phone)
-        for (let night = 0; night < 6; night++) {
+        for (let night = 1; night < 6; night++) {
           const score = phone.screen.locator('.score-ring')
           const before = await score.innerText()
           await tap(phone, 'Previous Night')
           await expect(score).not.toHaveText(before)
         }
         await openCards(phone)
-      },
-      nap: async (phone) => {
-        await openNight(phone)
-        await tap(phone, 'Previous Night')
-        await says(phone, 'Monitoring Time')
       },
     },
   },

@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { says, tab } from '../hand'
+import { back, says, tab } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 async function openSettings(phone: PhoneInHand) {
@@ -8,39 +8,33 @@ async function openSettings(phone: PhoneInHand) {
   await says(phone, 'Version Updates')
 }
 
-async function openQuestions(phone: PhoneInHand) {
-  await tab(phone, 'Me').waitFor()
-  await phone.restart({ route: '/HelpCenter', params: {} })
-}
-
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       settings: openSettings,
-      'newer app': async (phone) => {
-        await phone.world((world) => {
-          world.phone.newerApp = true
-        })
-        await openSettings(phone)
+      terms: async (phone) => {
+        await phone.screen.getByText('License Agreement').tap()
+        await says(phone, 'Sleep well')
       },
       'log open': async (phone) => {
-        await openSettings(phone)
+        await back(phone)
         for (let knocks = 0; knocks < 10; knocks++) await phone.screen.getByText('Version Updates').tap()
         await phone.screen.getByRole('button', { name: 'confirm' }).tap()
         await says(phone, '上传日志')
       },
-      terms: async (phone) => {
+      'newer app': async (phone) => {
+        await phone.world((world) => {
+          world.phone.newerApp = true
+        })
+        await phone.restart()
         await openSettings(phone)
-        await phone.screen.getByText('License Agreement').tap()
-        await says(phone, 'Sleep well')
       },
       questions: async (phone) => {
-        await openQuestions(phone)
+        await phone.restart({ route: '/HelpCenter', params: {} })
         await says(phone, 'Why is my monitor offline?')
       },
       'an answer': async (phone) => {
-        await openQuestions(phone)
         await phone.screen.getByText('Why is my monitor offline?').tap()
         await says(phone, 'It needs power')
       },

@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import { row, says, tab, tap } from '../hand'
+import { back, row, says, tab, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 async function openSharing(phone: PhoneInHand) {
@@ -10,18 +10,32 @@ async function openSharing(phone: PhoneInHand) {
   await says(phone, 'ON')
 }
 
-async function openSide(phone: PhoneInHand) {
-  await openSharing(phone)
+async function openOtherSide(phone: PhoneInHand) {
   await row(phone, 'Add Another User').tap()
   await says(phone, 'You can share the other side')
+}
+
+async function openSide(phone: PhoneInHand) {
+  await openSharing(phone)
+  await openOtherSide(phone)
 }
 
 export default [
   {
     user: 'anna@example.com',
-    screens: {
+    walk: {
       'shared bed': openSharing,
-      'a side with somebody': openSide,
+      'shared data': async (phone) => {
+        await row(phone, 'Data Sharing').tap()
+        await says(phone, 'To stop sharing')
+      },
+      'a side with somebody': async (phone) => {
+        await back(phone)
+        await openOtherSide(phone)
+      },
+      'warning about the sleeper': (phone) => tap(phone, 'Modify'),
+    },
+    screens: {
       'a side with a long name': async (phone) => {
         await phone.world(({ server }) => {
           server.accounts.user(1002).user.nickname = 'WWWWWWWWWWWWWWWW'
@@ -31,15 +45,6 @@ export default [
       'a free side': async (phone) => {
         await phone.world(({ server }) => server.devices.forget(1002))
         await openSide(phone)
-      },
-      'warning about the sleeper': async (phone) => {
-        await openSide(phone)
-        await tap(phone, 'Modify')
-      },
-      'shared data': async (phone) => {
-        await openSharing(phone)
-        await row(phone, 'Data Sharing').tap()
-        await says(phone, 'To stop sharing')
       },
     },
   },

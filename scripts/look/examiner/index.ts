@@ -114,6 +114,11 @@ const examiner = {
       .filter(({ ratio }) => ratio < LEAST_CONTRAST)
       .map(({ text, ratio }) => ({ rule: 'contrast under 4.5 to 1', what: `${quoted(text)} ${ratio.toFixed(2)}` }))
   },
+  /** The page can be used again. */
+  forget() {
+    style.remove()
+    texts = []
+  },
 }
 
 declare global {
