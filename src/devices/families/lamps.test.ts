@@ -179,6 +179,22 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
   })
 })
 
+test.each(lamps)('a second hand at a %s is seen, too, while the phone still asks about the first', async (kind) => {
+  const { light, sleepAid, lamp } = await connect(kind)
+  await soon(light.set({ lit: true }))
+  world.faults.set(
+    `${lamp.state.deviceName}.${lamp.model.server && kind !== 'TD650W' ? 'getWorkMode' : 'queryWorkMode'}`,
+    { late: 3000 },
+    1,
+  )
+  lamp.pressKey()
+  await pass(1000)
+  lamp.pressKey()
+  await pass(10_000)
+  expect(lamp.state.shines).not.toBe('off')
+  expect(light.now.lit || sleepAid.now.light).toBe(true)
+})
+
 describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
   const lit = (light: boolean) => (kind === 'W672M' ? {} : { light })
 
@@ -353,6 +369,20 @@ test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
     await soon(alarms.sounds?.play(31002, 12) as Promise<Outcome>)
     await soon(alarms.sounds?.stop() as Promise<Outcome>)
     expect(lamp.state).toMatchObject({ plays: false, volume: 12 })
+  },
+)
+
+test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
+  'a slow %s plays no alarm to whoever falls asleep after they have tried one',
+  async (kind) => {
+    const { sleepAid, alarms, lamp } = await connect(kind)
+    await soon(sleepAid.begin())
+    const { track } = lamp.state
+    world.faults.set(lamp.state.deviceName, { late: 2000 })
+    await soon(alarms.preview?.(alarms.first()) as Promise<Outcome>, 2100)
+    alarms.preview?.()
+    await soon(sleepAid.begin(), 30_000)
+    expect(lamp.state).toMatchObject({ shines: 'sleepAid', plays: true, track })
   },
 )
 

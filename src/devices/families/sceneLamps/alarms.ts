@@ -5,7 +5,7 @@ import { soundsOf } from '../../music/deviceMusic'
 import type { Alarm, Alarms } from '../alarms'
 import { alarmFrom, asRecord, newAlarm } from '../shared/lampAlarm'
 import type { KeepBooks } from './books'
-import { FIRST_SOUND, PREVIEWS, type SceneLamp } from './lamp'
+import { aidOver, FIRST_SOUND, otherSound, PREVIEWS, type SceneLamp } from './lamp'
 
 const SOUND = { play: 1, volume: 3 }
 const UNKNOWN = 4
@@ -141,7 +141,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     const command = { operation, mode: toWake, volume: volume || 1, endData }
     const isEnd = operation === ends
     const send = () => say('musicOperation', command)
-    return state.tell({ matter: 'sound', change: {}, wish: {}, preview: !isEnd, isUrgent: isEnd, send })
+    return state.tell({ matter: 'sound', change: {}, wish: otherSound, preview: !isEnd, isUrgent: isEnd, send })
   }
 
   /** The alarm that was tried last. */
@@ -198,7 +198,14 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
       const endData = api().alarmData(operation, isAromaLight ? aromaSampleOf(shown) : alarm ? sampleOf(shown) : {})
       const send = () => say('clockOperation', { operation, alarmSeqid: 0, endData })
       const preview = Boolean(alarm)
-      const outcome = await state.tell({ matter: 'preview', change: {}, wish: {}, preview, isUrgent: !alarm, send })
+      const outcome = await state.tell({
+        matter: 'preview',
+        change: {},
+        wish: { ...aidOver, ...otherSound },
+        preview,
+        isUrgent: !alarm,
+        send,
+      })
       if (outcome === 'done') previewing.value = preview
       return outcome
     },

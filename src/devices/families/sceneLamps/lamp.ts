@@ -78,7 +78,12 @@ interface Shown {
   /** It helps its user to fall asleep, if only by its scent. */
   aid: { on: boolean }
   scent: Scent
+  /** The number of what it plays, or would play now. */
+  sound: { track?: number }
 }
+
+/** What its user only tries takes the place of the evening's music. */
+export const otherSound = { sound: { track: undefined } }
 
 /** Once another light shines. */
 export const aidOver = { aid: { on: false }, sleepAid: { light: false, music: false } }
@@ -112,6 +117,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
       },
       aid: { on },
       scent: { status: mode?.aromaStatus },
+      sound: { track: mode?.musicId },
     }
   }
 

@@ -109,7 +109,9 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     // Its user may have paused it by now.
     const evening = state.now.sleepAid
     const track = list.choose(evening.track)
-    return evening.music && track && track !== state.told?.musicId ? play(PLAYER.play, { ...evening, track }) : 'done'
+    return evening.music && track && track !== state.does.sound.track
+      ? play(PLAYER.play, { ...evening, track })
+      : 'done'
   }
 
   /** A lamp that refuses the scene begins all the same. */

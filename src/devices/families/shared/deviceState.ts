@@ -110,8 +110,9 @@ export function deviceState<Told extends object, Shown extends object>(
     clearTimeout(settling)
     settling = setTimeout(() => {
       settling = undefined
-      // After a command that still runs it is asked anyway.
-      if (!queue.isBusy) look()
+      // What is asked now may be old before it is answered.
+      if (queue.isBusy) lookOnceSettled()
+      else look()
     }, SETTLES)
   }
 
