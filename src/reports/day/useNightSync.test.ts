@@ -59,3 +59,26 @@ test('a pillow that tells which nights wait hands them over on the home page', a
   expect(await syncNight('KM350', 5)).toEqual({ shows: 0, says: undefined })
   expect(twinOf(world, deviceOf('KM350')).sent).toEqual([])
 })
+
+test('a night on a mattress that comes late is shown, and nobody is asked to try again any more', async () => {
+  const bed = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
+  const { useRoot } = await import('../../devices/store/root')
+  useRoot().deviceList = [bed]
+  await (await import('../../devices/families/controls')).loadFamilies([bed])
+  const { roleEntry, storeScene } = await import('../../devices/scene/roles')
+  storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(bed, 'monitor')] } })
+  const monitor = twinOf(world, bed)
+  monitor.move('asleep')
+  await pass(5 * HOUR)
+  const load = vi.fn(async () => undefined)
+  const { useNightSync } = await import('./useNightSync')
+  scope.run(() => useNightSync(load))?.sync(0)
+  await pass(2000)
+  monitor.pullPlug()
+  await pass(35_000)
+  const question = () => document.querySelector('[role=dialog] h2')?.textContent
+  expect([question(), load.mock.calls.length]).toEqual(['Failed to synchronize the report.', 0])
+  monitor.plugIn()
+  await pass(60_000)
+  expect([question(), load.mock.calls.length]).toEqual([undefined, 1])
+})

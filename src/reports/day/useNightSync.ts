@@ -28,6 +28,8 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   const problem = shallowRef<Problem>()
   const attempt = new Attempt()
   onLeave(() => attempt.end())
+  /** When the newest report began that was there when the sync was given up. */
+  let known = 0
 
   async function tell(end: NightEnd, monitor: DeviceKindCode, { link }: MonitorRoad) {
     const { clipOn, bleApi } = getDeviceConfig(monitor)
@@ -47,9 +49,10 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   }
 
   /** The user has read that the night isn't there, and it comes all the same. */
-  async function noteNight(before: number) {
+  async function noteNight() {
     await attempt.until(getLastReportSummery())
-    if (syncing.value || reportMark() <= before) return
+    if (syncing.value || reportMark() <= known) return
+    known = reportMark()
     withdrawSyncAgain()
     await show()
   }
@@ -64,8 +67,8 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
     await tell(end, monitor.deviceType, road)
     syncing.value = false
     if (end !== 'onTheWay') return
-    const before = reportMark()
-    const stop = road.followNights?.(() => noteNight(before))
+    known = reportMark()
+    const stop = road.followNights?.(noteNight)
     if (stop) attempt.onEnd(stop)
     if (!(await offerSyncAgain())) return
     stop?.()
