@@ -4,20 +4,31 @@ import type { Commands, Family } from './commands'
 import type { Device } from './device'
 import type { Network } from './wifi'
 
-function introduce({ state: { deviceId, deviceName, deviceType, deviceMac, version } }: Device) {
-  // "1.05" is also 1 and 5, and 105.
-  const [softMajor, softMinor] = version.split('.').map(Number)
-  const versions = { softVersion: version, currVersion: version, deviceVersion: version }
-  const [hardMajor, hardMinor] = [1, 0]
-  const numbers = { softMajor, softMinor, currentVersion: softMajor * 100 + softMinor }
-  return { deviceId, deviceName, deviceType, deviceMac, hardMajor, hardMinor, ...versions, ...numbers }
+/** What a question for who it is surely finds out. */
+const sure = {
+  getDeviceInfo: ['deviceId', 'hardMajor', 'hardMinor', 'softMajor', 'softMinor'],
+  getSystemInfo: ['deviceId', 'deviceMac', 'currentVersion'],
+  getDeviceSystemInfo: ['deviceId', 'deviceName', 'softMajor', 'softMinor'],
 }
+
+const introduce =
+  (question: InfoCall) =>
+  ({ terse, state: { deviceId, deviceName, deviceType, deviceMac, version } }: Device) => {
+    // "1.05" is also 1 and 5, and 105.
+    const [softMajor, softMinor] = version.split('.').map(Number)
+    const versions = { softVersion: version, currVersion: version, deviceVersion: version }
+    const [hardMajor, hardMinor] = [1, 0]
+    const numbers = { softMajor, softMinor, currentVersion: softMajor * 100 + softMinor }
+    const info = { deviceId, deviceName, deviceType, deviceMac, hardMajor, hardMinor, ...versions, ...numbers }
+    const told = Object.entries(info).filter(([name]) => !terse || sure[question].includes(name))
+    return Object.fromEntries(told) as typeof info
+  }
 
 /** What every device says over Bluetooth, each to the question that its family has for it. */
 export const nearby: Commands<Device, TellsInfo<InfoCall>> = {
-  getDeviceInfo: introduce,
-  getSystemInfo: introduce,
-  getDeviceSystemInfo: introduce,
+  getDeviceInfo: introduce('getDeviceInfo'),
+  getSystemInfo: introduce('getSystemInfo'),
+  getDeviceSystemInfo: introduce('getDeviceSystemInfo'),
 }
 
 /** The network that a phone names. The bytes count, where it knows them: they are the network's own. */

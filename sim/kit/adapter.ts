@@ -1,7 +1,6 @@
 import type { BluetoothAdapter, FoundDevice } from '../../src/platform/kit/bluetoothApi'
 import { every } from '../clock'
 import { Refused } from '../faults'
-import type { Phone } from '../phone/phone'
 import { BLE_RET, type KitPage } from './page'
 
 const REPORTS_EVERY = 500
@@ -17,13 +16,18 @@ class Search {
     const { clock, devices } = this.page.world
     this.stop()
     this.running = true
+    const { terse } = this.page.world.dialect
+    const given = ({ advertisData, ...device }: FoundDevice) => ({
+      ...device,
+      advertisData: terse ? new Uint8Array(advertisData).buffer : advertisData,
+    })
     const hear = (device: FoundDevice) => {
       if (this.end === end && found(device) === true) this.stop()
     }
     const stopReports = every(clock, REPORTS_EVERY, () => {
       for (const { radio } of devices.all) {
         const device = radio.advertise()
-        if (device) this.page.tell('pillowBleApi.scanBleDevices', device, hear)
+        if (device) this.page.tell('pillowBleApi.scanBleDevices', given(device), hear)
       }
     })
     const limit = milliseconds && clock.setTimeout(() => this.stop(), milliseconds)
@@ -41,8 +45,9 @@ class Search {
   }
 }
 
-export function needBluetooth({ switches }: Phone) {
-  if (!switches.bluetooth) throw new Refused(BLE_RET.status.fail)
+/** A page that hasn't started it finds and connects nothing. */
+export function needBluetooth(page: KitPage) {
+  if (!page.isBluetoothStarted) throw new Refused(BLE_RET.status.fail)
 }
 
 /** The phone's own Bluetooth. */
@@ -51,10 +56,14 @@ export function adapterApi(page: KitPage): BluetoothAdapter {
   const search = new Search(page)
   page.searches.push(search)
   return {
-    initBle: (_, _ask, handler) => page.call('pillowBleApi.initBle', { handler }, () => needBluetooth(phone)),
+    initBle: (_, _ask, handler) =>
+      page.call('pillowBleApi.initBle', { handler }, () => {
+        page.isBluetoothStarted = phone.switches.bluetooth
+        needBluetooth(page)
+      }),
     getBluetoothAdapterState: (answer) => answer(Number(phone.switches.bluetooth)),
     onBluetoothAdapterStateChange: page.bluetooth.add,
-    scanBleDevices: (milliseconds, _, found) => phone.switches.bluetooth && search.start(milliseconds, found),
+    scanBleDevices: (milliseconds, _, found) => page.isBluetoothStarted && search.start(milliseconds, found),
     stopBluetoothDevicesDiscovery: () => search.stop(),
   }
 }

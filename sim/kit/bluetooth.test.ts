@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { hasConnected, isUp } from '../../src/platform/kit/bluetoothAnswers'
 import { type BluetoothApi, wifiSetup } from '../../src/platform/kit/bluetoothApi'
 import { ask } from '../../src/platform/kit/kit'
 import { openWorld, pass, soon } from '../../tests/world'
@@ -14,12 +15,22 @@ const ADDRESS = 'A4:C1:38:00:00:38'
 
 let world: World
 
-beforeEach(() => {
+const start = ({ page }: KitObjects) =>
+  soon(new Promise<number>((answer) => page.pillowBleApi.initBle(undefined, true, answer)))
+
+async function secondPhone() {
+  const { kit } = anotherPhone(world)
+  await start(kit)
+  return kit
+}
+
+beforeEach(async () => {
   world = openWorld()
+  await start(world.kit)
 })
 
 const connect = (api: BluetoothApi, address = ADDRESS) =>
-  new Promise<boolean>((answer) => api.connectDevice(address, 3000, answer))
+  new Promise<boolean>((resolve) => api.connectDevice(address, 3000, (answer) => resolve(hasConnected(answer))))
 
 async function found({ page: { pillowBleApi: adapter } }: KitObjects) {
   const names = new Set<string>()
@@ -28,8 +39,14 @@ async function found({ page: { pillowBleApi: adapter } }: KitObjects) {
   return [...names]
 }
 
+test('a page that has not started Bluetooth finds and reaches nothing', async () => {
+  const { kit } = anotherPhone(world)
+  expect(await found(kit)).toEqual([])
+  expect(await soon(connect(kit.page.r600BleApi))).toBe(false)
+})
+
 test('a device holds one link: for other phones it is neither there nor in reach', async () => {
-  const otherKit = anotherPhone(world).kit
+  const otherKit = await secondPhone()
   const [own, other] = [world.kit, otherKit].map(({ page }) => page.r600BleApi)
   expect(await soon(connect(own))).toBe(true)
   expect(await found(otherKit)).not.toContain(MATTRESS)
@@ -37,7 +54,7 @@ test('a device holds one link: for other phones it is neither there nor in reach
   own.closeConnection()
   expect(await found(otherKit)).toContain(MATTRESS)
   expect(await soon(connect(other))).toBe(true)
-  expect(own.getConnectionState()).toBe(false)
+  expect(isUp(own.getConnectionState())).toBe(false)
 })
 
 test.each<[what: string, happens: () => void]>([
@@ -50,7 +67,7 @@ test.each<[what: string, happens: () => void]>([
   await pass(100)
   happens()
   expect(await soon(connected)).toBe(false)
-  expect(r600BleApi.getConnectionState()).toBe(false)
+  expect(isUp(r600BleApi.getConnectionState())).toBe(false)
 })
 
 test('an object holds one link: the device asked for last has it', async () => {
@@ -59,7 +76,7 @@ test('an object holds one link: the device asked for last has it', async () => {
   const answers = [connect(r600BleApi), connect(r600BleApi, second.state.deviceMac)]
   expect(await soon(Promise.all(answers))).toEqual([false, true])
   expect(await soon(ask(r600BleApi, 'getDeviceInfo', { deviceType: 38 }, wifiSetup))).toMatchObject({
-    data: { deviceId: '38000002', deviceName: 'R600000000138' },
+    data: { deviceId: '38000002' },
   })
   expect(world.devices.find(MATTRESS).radio.linked).toBe(false)
 })
@@ -67,7 +84,7 @@ test('an object holds one link: the device asked for last has it', async () => {
 test('an answer that comes twice says the same twice', async () => {
   world.faults.set('r600BleApi.connectDevice', { twice: true })
   const answers: boolean[] = []
-  world.kit.page.r600BleApi.connectDevice(ADDRESS, 3000, (connected) => answers.push(connected))
+  world.kit.page.r600BleApi.connectDevice(ADDRESS, 3000, (answer) => answers.push(hasConnected(answer)))
   await pass(2000)
   expect(answers).toEqual([true, true])
 })
@@ -79,7 +96,7 @@ test('an object speaks to its own family', async () => {
 
 test('a fault can befall one device alone, and then whatever it is asked', async () => {
   const second = world.devices.add('R600')
-  const other = anotherPhone(world).kit.page.r600BleApi
+  const other = (await secondPhone()).page.r600BleApi
   const { r600BleApi } = world.kit.page
   await soon(Promise.all([connect(r600BleApi), connect(other, second.state.deviceMac)]))
   world.faults.set(MATTRESS, { lost: true }, 2)
@@ -113,7 +130,8 @@ const talkers: Family<Talker, TalkingApi> = {
 }
 
 test('what a device tells by itself reaches the handlers of its link, however they are registered', async () => {
-  const api = bluetoothApi(new KitPage(world), 'r600BleApi', talkers)
+  const page = Object.assign(new KitPage(world), { isBluetoothStarted: true })
+  const api = bluetoothApi(page, 'r600BleApi', talkers)
   const device = world.devices.find<Talker>(MATTRESS)
   const [rates, more, status, former, message] = Array.from({ length: 5 }, () => vi.fn())
   api.registRealtimeDataCallback(rates)

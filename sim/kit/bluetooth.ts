@@ -1,6 +1,5 @@
 import type { BluetoothApi } from '../../src/platform/kit/bluetoothApi'
 import type { HealthPillowApi } from '../../src/platform/kit/bluetoothMonitors'
-import type { StoredNight, Transfer } from '../../src/platform/kit/storedNights'
 import type { Family, PhoneEnd } from '../devices/commands'
 import type { Device } from '../devices/device'
 import { Refused } from '../faults'
@@ -9,9 +8,9 @@ import type { BluetoothObject } from '../models'
 import { needBluetooth } from './adapter'
 import { ears } from './ears'
 import type { KitObject } from './offers'
-import { BLE_RET, type KitPage, noAnswer } from './page'
+import { BLE_RET, type KitPage, linkStates, noAnswer } from './page'
 import { each } from './strict'
-import { transfer } from './transfer'
+import { type Shelf, transfer } from './transfer'
 
 const CONNECTS_IN = 500
 const PATIENCE = 10_000
@@ -65,10 +64,12 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
   page: KitPage,
   name: BluetoothObject,
   { commands, registrations }: Family<Played, Api>,
-  /** Calls that hand over nights, each by what it takes from the monitor. */
-  transfers: Record<string, (device: Played, record: Parameters<Transfer>[0]) => StoredNight[]> = {},
+  /** Calls that hand over nights. */
+  transfers: Record<string, Shelf<Played>> = {},
 ) {
-  const { phone, devices, errors } = page.world
+  const { phone, devices, dialect, errors } = page.world
+  const { connected, disconnected } = linkStates(dialect)
+  const stateOf = (isUp: boolean) => (isUp ? connected : disconnected)
   const { members, hear } = ears(page, name, registrations)
   const link = new Link(page.listeners(), hear)
   page.links.set(name, link)
@@ -79,7 +80,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
   const nearby = (address: string) => devices.all.find(({ radio }) => radio.advertise()?.deviceId === address)
   /** Whether a device with this address is in range; else a wait in vain. */
   function reach(address: string) {
-    needBluetooth(phone)
+    needBluetooth(page)
     const device = nearby(address)
     if (device && device.model.bluetooth !== name) {
       errors.push(`${name} does not speak to ${device.name}`)
@@ -97,7 +98,8 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
         // Meanwhile Bluetooth may be off, and the device away or with another phone.
         const device = wanted && phone.switches.bluetooth && nearby(address)
         if (device) link.open(device)
-        answer(link.device?.state.deviceMac === address)
+        const isUp = link.device?.state.deviceMac === address
+        answer(dialect.terse ? (isUp ? BLE_RET.status.suc : BLE_RET.status.fail) : isUp)
       }
       const way = { takes: CONNECTS_IN, device: nearby(address) }
       page.call(`${name}.connectDevice`, { timeout, handler }, () => reach(address), way)
@@ -106,18 +108,12 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
     initConfig({ mtu }) {
       takesMuch = mtu
     },
-    getConnectionState: () => !!link.device,
+    getConnectionState: () => stateOf(!!link.device),
     onBLEConnectionStateChange: (address, hear) =>
-      link.changes.add((changed, connected) => changed === address && hear(connected)),
+      link.changes.add((changed, isUp) => changed === address && hear(stateOf(isUp))),
     removeConnectionStateListener: link.changes.remove,
   }
-  const transferOf = (call: string) =>
-    transfer(
-      page,
-      `${name}.${call}`,
-      () => link.device,
-      (record) => transfers[call](link.device as Played, record),
-    )
+  const transferOf = (call: string) => transfer(page, `${name}.${call}`, () => link.device, transfers[call])
   const object = { ...api, ...operations(page, name, link, commands), ...members, ...each(transfers, transferOf) }
   Object.defineProperties(object, {
     mtu: { configurable: true, get: () => (link.device && takesMuch ? 185 : 23) },

@@ -30,12 +30,13 @@ import { bluetoothApi, type Link, operations } from './bluetooth'
 import { homeNetwork } from './homeNetwork'
 import { allOffered, type KitObject, kitFaults, offered } from './offers'
 import { withOwnNetwork } from './ownNetwork'
-import { BLE_RET, type Connected, type Held, KitPage } from './page'
+import { BLE_RET, type Connected, type Held, KitPage, linkStates } from './page'
 import { phoneWifi } from './phoneWifi'
 import { pushApi } from './push'
 import { login, lookUp, socketClient } from './sockets'
 import { watched } from './strict'
 import { tcpApi } from './tcpApi'
+import type { Shelf } from './transfer'
 import { withWholeFile } from './wholeFile'
 
 /** The device kit, page by page. */
@@ -48,10 +49,8 @@ export interface KitObjects {
   held(): Held
 }
 
-const all = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
-  keepers.handOver(monitor, record, false)
-const unmarked = (monitor: Keeper, record: { startTime: number; endTime: number }) =>
-  keepers.handOver(monitor, record, true)
+const all: Shelf<Keeper> = { take: (monitor, record) => keepers.handOver(monitor, record, false), atEnd: true }
+const unmarked: Shelf<Keeper> = { take: (monitor, record) => keepers.handOver(monitor, record, true) }
 
 /** Of what lamps tell by themselves, a page reads only who says it and what it is about. The rest it asks the kit for. */
 const opener = { fillWithResponseAndPostData: (message: unknown) => (message as { content?: object }).content }
@@ -125,8 +124,8 @@ function kitOf(page: KitPage): Kit {
   const home = homeNetwork(page)
   const kit: Kit = {
     DEVICE_TYPE,
-    BLE_RET,
-    bufUtil: { ab2str: (bytes) => String.fromCharCode(...Array.from(bytes)) },
+    BLE_RET: { ...BLE_RET, connection: linkStates(page.world.dialect) },
+    bufUtil: { ab2str: (bytes) => String.fromCharCode(...new Uint8Array(bytes)) },
     setLogConfig: ({ all }, { log }) => {
       page.logs = all || log.local
     },

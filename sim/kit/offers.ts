@@ -21,7 +21,7 @@ const LAMP = `${LINK} getSystemInfo userInfo checkTime registerPostMsgHanlder fi
 const SCENE_LAMP = `${LAMP} mtu ${IN_PIECES} ${PUSHED}
   lightData musicData alarmData alarmContentData sleepAssistModel sleepSceneContentData
   sceneConfig albumConfig clockOperation`
-const CLOCK = `${LAMP} getAsistConfig getClockConfig alarmPreviewOperation getTimeDormantInfo configureTimeDormantInfo
+const CLOCK = `${LAMP} login getAsistConfig getClockConfig alarmPreviewOperation getTimeDormantInfo configureTimeDormantInfo
   getSystemConfigInfo setSystemConfigInfo`
 
 const ON_SERVER = `socketClient deviceId getDeviceOnlineStatus attendDeviceNetwork updateFireware

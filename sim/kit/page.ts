@@ -1,6 +1,7 @@
 import type { CallOptions } from '../../src/platform/kit/operation'
 import type { Connection } from '../devices/deviceServer'
 import type { Devices } from '../devices/devices'
+import type { Dialect } from '../dialect'
 import { Refused } from '../faults'
 import type { Ground } from '../ground'
 import { Listeners } from '../listeners'
@@ -8,10 +9,13 @@ import type { Phone } from '../phone/phone'
 import type { Link } from './bluetooth'
 import { complete } from './strict'
 
+/** Of a link: what the kit calls these two states, and what it answers, is to compare with its own constants. */
+export const linkStates = ({ terse }: Dialect) =>
+  terse ? { connected: 0, disconnected: 2 } : { connected: true, disconnected: false }
+
 export const BLE_RET = {
   status: { suc: 0, fail: -1, timeout: -2 },
   bleStatus: { available: 1, unavailable: 0 },
-  connection: { connected: true, disconnected: false },
 }
 
 /** For work that nobody will ever answer. */
@@ -51,6 +55,8 @@ export class KitPage {
   /** Its own log hides nothing, passwords included. */
   logs = false
   readonly connections = new Set<Connection>()
+  /** The page has asked for Bluetooth, and got it. */
+  isBluetoothStarted = false
   readonly searches: { readonly running: boolean; stop(): void }[] = []
   /** Of each Bluetooth object. */
   readonly links = new Map<string, Link>()
@@ -75,7 +81,10 @@ export class KitPage {
   }
 
   bluetoothChanged(on: boolean) {
-    if (!on) this.letGo()
+    if (!on) {
+      this.isBluetoothStarted = false
+      this.letGo()
+    }
     this.bluetooth.tell(on)
   }
 

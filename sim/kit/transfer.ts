@@ -7,12 +7,22 @@ const ONE_NIGHT = 300
 
 type Record = Parameters<Transfer>[0]
 
-/** A monitor hands over its nights one by one, until the phone has enough or the link is gone. */
-export function transfer(
+/** How a call hands over nights. */
+export interface Shelf<Played> {
+  take(monitor: Played, record: Record): StoredNight[]
+  /** They come once more at the end, all together. */
+  atEnd?: true
+}
+
+/**
+ * A monitor hands over its nights one by one, until the phone has enough or the link is gone. Those that come together at the
+ * end a terse kit doesn't mention before.
+ */
+export function transfer<Played extends Device>(
   page: KitPage,
   name: string,
   linked: () => Device | undefined,
-  nights: (record: Record) => StoredNight[],
+  { take, atEnd }: Shelf<Played>,
 ): Transfer {
   return (record) => {
     const { clock } = page.world
@@ -22,8 +32,9 @@ export function transfer(
     function next(list: StoredNight[], place: number) {
       if (page.closed) return
       if (linked() !== monitor) return completion(BLE_RET.status.fail)
-      if (place === list.length) return completion(BLE_RET.status.suc)
-      const goesOn = everyReportHandle(place, list.length, list[place]) !== false
+      if (place === list.length) return completion(BLE_RET.status.suc, atEnd ? list : undefined)
+      const isSilent = atEnd && page.world.dialect.terse
+      const goesOn = isSilent || everyReportHandle(place, list.length, list[place]) !== false
       monitor?.pieceWent()
       if (goesOn) clock.setTimeout(() => next(list, place + 1), ONE_NIGHT)
       else completion(BLE_RET.status.suc)
@@ -33,7 +44,7 @@ export function transfer(
       name,
       () => {
         if (!monitor) throw new Refused(BLE_RET.status.fail)
-        return nights(record)
+        return take(monitor as Played, record)
       },
       (given) => {
         if (given instanceof Refused) return completion(given.status)

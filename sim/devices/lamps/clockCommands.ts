@@ -109,6 +109,9 @@ export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
     userInfo({ state }, { userId }) {
       state.userId = userId
     },
+    login({ state }, { userId }) {
+      state.userId = userId
+    },
     checkTime: () => {},
     ligthSwitchOpertaion: shine,
     getClockConfig(lamp, sent) {

@@ -99,7 +99,7 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
   pressButton() {
     if (this.home.clock.now() > this.waitsUntil) return
     this.waitsUntil = 0
-    this.radio.tell('registCollectionStatusCallback', [[{ status: 240, value: 1 }]])
+    this.radio.tell('registCollectionStatusCallback', [[this.terse ? { status: 240 } : { status: 240, value: 1 }]])
   }
 
   /** The next one begins two minutes later, if somebody still lies there. */
@@ -114,7 +114,7 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
   /** Oldest first. */
   stored(from = 0, to = Number.POSITIVE_INFINITY): StoredNight[] {
     const isMeant = ({ summary: { startTime } }: StoredNight) => startTime >= from && startTime <= to
-    return this.state.nights.map(({ night }) => storedNight(night, this.model)).filter(isMeant)
+    return this.state.nights.map(({ night }) => storedNight(night, this)).filter(isMeant)
   }
 
   mark(from: number, to: number) {
@@ -160,7 +160,10 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
   }
 }
 
-function storedNight({ summary, detail }: MonitorState['nights'][number]['night'], model: Model): StoredNight {
+function storedNight(
+  { summary, detail }: MonitorState['nights'][number]['night'],
+  { model, terse }: Keeper,
+): StoredNight {
   const { startTime, recordCount, stopMode, firmwareVers, timeStep } = summary
   const { breathRate, heartRate, status, statusValue, eTemp, eHumidity } = detail
   const air = model.notices?.includes('air') && { temperature: eTemp, humidity: eHumidity }
@@ -175,5 +178,6 @@ function storedNight({ summary, detail }: MonitorState['nights'][number]['night'
     }
   }
   const lists = { data1: breathRate, data2: heartRate, data3: status, data4: statusValue }
-  return { summary: { ...about, timeStep }, detail: { ...lists, ...air } }
+  const step = terse && model.keepsPieces ? { Interval: timeStep } : { timeStep }
+  return { summary: { ...about, ...step }, detail: { ...lists, ...air } }
 }

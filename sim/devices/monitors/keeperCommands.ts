@@ -1,4 +1,5 @@
 import type {
+  Battery,
   ChargeTellingApi,
   ClipOnApi,
   MarkingPillowApi,
@@ -33,9 +34,10 @@ const pillow: Family<Keeper, PillowApi> = {
     getBattery: ({ state, power }) => ({ status: power, battery: state.battery }),
     postNotify,
     setCollectStatus: collect,
-    getCollectStatus({ state: { sides } }) {
+    getCollectStatus({ terse, state: { sides } }) {
       const [{ collectingSince }] = sides
-      return { status: Number(collectingSince > 0), timestamp: Math.floor(collectingSince / 1000) }
+      const timestamp = Math.floor(collectingSince / 1000)
+      return terse ? { timestamp } : { status: Number(collectingSince > 0), timestamp }
     },
   },
   registrations: { registRealtimeDataCallback: 'unregistRealtimeDataCallback' },
@@ -83,7 +85,7 @@ const clipOn: Family<Keeper, ClipOnApi> = {
     sendUpgradeInfo: (monitor, file, by) => firmwareInPieces.sendUpgradeSummary(monitor, { ...file, msgType: 82 }, by),
     setUserID: (monitor, { userId }) => monitor.logIn(userId),
     checkTime: () => {},
-    getBattery: ({ state: { battery } }) => ({ status: 0, battery }),
+    getBattery: ({ state: { battery } }) => ({ battery }) as Battery,
     changeMonitorState: collect,
     setMonitorTime(monitor, { hour, minute, duration }) {
       if (duration < SHORTEST || duration > LONGEST) throw new Refused(IMPOSSIBLE)

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { hasConnected, isUp } from '../../../src/platform/kit/bluetoothAnswers'
 import { wifiSetup } from '../../../src/platform/kit/bluetoothApi'
 import { ask, type Kit } from '../../../src/platform/kit/kit'
 import { type LiveData, monitorTcp } from '../../../src/platform/kit/monitorTcpApi'
@@ -159,9 +160,10 @@ test('an update runs to its end, and the monitor comes back with the new version
 })
 
 test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits', async () => {
-  const { r600BleApi: api } = kit
+  const { r600BleApi: api, pillowBleApi: adapter } = kit
+  await soon(new Promise<number>((answer) => adapter.initBle(undefined, true, answer)))
   const found = new Promise<string>((resolve) => {
-    kit.pillowBleApi.scanBleDevices(15_000, true, ({ deviceId, advertisData }) => {
+    adapter.scanBleDevices(15_000, true, ({ deviceId, advertisData }) => {
       const ours = kit.bufUtil.ab2str(advertisData) === 'R600000000038'
       if (ours) resolve(deviceId)
       return ours
@@ -169,7 +171,7 @@ test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits',
   })
   const address = await soon(found)
   const linked = await soon(new Promise((answer) => api.connectDevice(address, 20_000, answer)))
-  expect(linked).toBe(true)
+  expect(hasConnected(linked)).toBe(true)
   const wifi = { deviceType: 38, ssid: 'Guests', password: 'welcome' }
   const monitor = world.devices.find('R600000000038')
 
@@ -185,9 +187,9 @@ test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits',
   expect(JSON.stringify(monitor.sent)).not.toContain('welcome')
 
   const states: boolean[] = []
-  api.onBLEConnectionStateChange(address, (connected) => states.push(connected))
+  api.onBLEConnectionStateChange(address, (state) => states.push(isUp(state)))
   world.phone.change({ bluetooth: false })
-  expect([states, api.getConnectionState()]).toEqual([[false], false])
+  expect([states, isUp(api.getConnectionState())]).toEqual([[false], false])
 })
 
 test('a world that was closed in the evening has the same nights in the morning as one that went on', () => {

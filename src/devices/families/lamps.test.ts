@@ -524,7 +524,7 @@ test.each(lamps)('twenty drops in a night light no %s', async (kind) => {
     expect(link.state).toBe('connected')
   }
   const asked = new Set(lamp.sent.slice(before).map(({ operation }) => operation))
-  const harmless = /^(get|query)|^(syncLang|userInfo|checkTime)$/
+  const harmless = /^(get|query)|^(syncLang|login|userInfo|checkTime)$/
   expect([...asked].filter((operation) => !harmless.test(operation))).toEqual([])
   expect(lamp.state.shines).toBe('off')
 })

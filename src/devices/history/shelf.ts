@@ -10,8 +10,11 @@ export interface NightShelf {
   prepare?(): Promise<boolean>
   /** So many go to the server at once, and stay there when the monitor is lost. Without it all go together or none. */
   batch?: number
-  /** Hands over the nights that the server lacks, one by one. An answer of false ends it. */
-  fetch(hear: HearNight): Promise<Result<undefined, KitFailure>>
+  /**
+   * Hands over the nights that the server lacks. An answer of false ends it. `tell` hears how far it is where they come all at
+   * once.
+   */
+  fetch(hear: HearNight, tell: (place: number, total: number) => void): Promise<Result<undefined, KitFailure>>
   /** Long enough for a report. */
   isEnough(night: StoredNight): boolean
   /** These needn't be handed over again: the server has them, or they are too short. */
@@ -56,13 +59,14 @@ export async function emptyShelf(
   }
 
   if (shelf.prepare && !(await shelf.prepare())) return 'refused'
+  const tellFetched = (place: number, total: number) => tell((FETCHED * (place + 1)) / total)
   const fetched = await shelf.fetch((night, place, total) => {
     const pile = shelf.isEnough(night) ? waiting : tooShort
     pile.push(night)
-    tell((FETCHED * (place + 1)) / total)
+    tellFetched(place, total)
     goOn()
     return !isRefused
-  })
+  }, tellFetched)
   isLast = fetched.ok || batch < Number.POSITIVE_INFINITY
   goOn()
   await sending

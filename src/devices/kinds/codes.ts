@@ -1,3 +1,5 @@
+import { kit } from '../../platform/kit/kit'
+
 /** The code of a device kind, as devices, kit and server know it. */
 export type DeviceKindCode = number
 
@@ -32,8 +34,9 @@ export const DEVICE_TYPE_TD650W = 53 // clock lamp on Wi-Fi
 export const DEVICE_TYPE_FJR350 = 58 // motion bed
 export const DEVICE_TYPE_W319T = 60 // health pillow
 export const DEVICE_TYPE_KM350 = 20482 // latex pillow
-export const DEVICE_TYPE_W318T = 20483 // health pillow
 export const DEVICE_TYPE_K650TVS3 = 20489 // under-sheet monitor on Wi-Fi
 export const DEVICE_TYPE_W672M = 20490 // music pillow
+/** The health pillow. Only the device kit knows its code; the number stands in for tests, which have no kit yet. */
+export const DEVICE_TYPE_W318T: DeviceKindCode = kit()?.DEVICE_TYPE.DEVICE_TYPE_W318T ?? 20483
 /** The W319T once more: the same sensor, used under a mattress. */
 export const DEVICE_TYPE_W319T_MATTRESS = 20500

@@ -1,5 +1,5 @@
 import { effectScope, reactive, watch } from 'vue'
-import { softwareVersion } from '../../platform/kit/bluetoothAnswers'
+import { hasConnected, isUp, softwareVersion } from '../../platform/kit/bluetoothAnswers'
 import {
   type BluetoothApi,
   type BluetoothDeviceInfo,
@@ -18,7 +18,7 @@ import { getDeviceConfig } from '../kinds/registry'
 import { useRoot } from '../store/root'
 import { CommandQueue } from './commandQueue'
 import type { DeviceLink, LinkState } from './deviceLink'
-import { findNearby } from './search'
+import { findNearby, startBluetooth } from './search'
 import { Visits } from './visits'
 
 /** Milliseconds until a device that is nowhere on the air counts as away. */
@@ -26,8 +26,9 @@ const SEARCH = 10_000
 const CONNECT = 10_000
 /** Milliseconds that a device needs on a new link before it answers, and after a question that it didn't hear. */
 const SETTLES = 500
-/** Milliseconds of silence after which nothing more is expected of a transfer. */
+/** Milliseconds of silence after which nothing more is expected of a transfer; and for each night that comes only at its end. */
 const SILENCE = 30_000
+const ONE_NIGHT = 10_000
 
 /** How a family speaks over Bluetooth. */
 export interface Speech<Api extends BluetoothApi> {
@@ -85,7 +86,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.wanted = true
     if (this.isUp) return true
     if (!this.store.bleEnable) return false
-    // What was broken off has no outcome for whoever asks now.
+    // A cancelled attempt can't answer this call: start a new one.
     if (this.search.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
     this.attempt ??= this.bringUp().finally(() => {
       this.attempt = undefined
@@ -131,10 +132,10 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   /**
    * Something long, which calls back again and again and at last once more. Other commands don't wait for it. With each
-   * call `goesOn` has to be asked: it tells whether anybody still listens.
+   * call `goesOn` has to be asked: it tells whether anybody still listens, and may hear how many nights are on their way.
    */
   async transfer(
-    begin: (api: Api, goesOn: () => boolean, completion: (code: number) => void) => void,
+    begin: (api: Api, goesOn: (nights?: number) => boolean, completion: (code: number) => void) => void,
   ): Promise<Result<undefined, KitFailure>> {
     const { suc, fail, timeout } = kit().BLE_RET.status
     if (!(await this.connect())) return { ok: false, code: fail }
@@ -147,9 +148,9 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
         resolve(code === suc ? done(undefined) : { ok: false, code })
         stop()
       }
-      const goesOn = () => {
+      const goesOn = (nights = 0) => {
         clearTimeout(silence)
-        if (!isOver) silence = setTimeout(end, SILENCE, timeout)
+        if (!isOver) silence = setTimeout(end, SILENCE + nights * ONE_NIGHT, timeout)
         return !isOver
       }
       const stop = this.whileConnected(() => () => end(fail))
@@ -200,7 +201,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 
   private get isUp() {
-    return this.shown.connected && this.speaks && this.speech.api().getConnectionState()
+    return this.shown.connected && this.speaks && isUp(this.speech.api().getConnectionState())
   }
 
   private async bringUp(): Promise<boolean> {
@@ -221,14 +222,14 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     if (getDeviceConfig(this.device.deviceType).smallPackages) kit().w318tBleApi.initConfig({ mtu: false })
     const address = await this.find()
     if (!address || !this.speaks || !(await this.reach(api, address)) || !this.speaks) return false
-    const id = api.onBLEConnectionStateChange(address, (up) => up || this.lose())
+    const id = api.onBLEConnectionStateChange(address, (state) => isUp(state) || this.lose())
     this.stopHearing = () => api.removeConnectionStateListener(id)
     await new Promise((resolve) => setTimeout(resolve, SETTLES))
     const question = { deviceType: this.device.deviceType, _retryTimes: 4, _retryInterval: SETTLES }
     const asksWho: InfoCall = this.speech.asksWho
     const info = await ask(api as unknown as TellsInfo<InfoCall>, asksWho, question, infoReaders)
     if (!info.ok || !(await this.speech.logIn(api, info.data)) || !this.speaks) return false
-    noteVersion(this.device, softwareVersion(info.data))
+    noteVersion(this.device, softwareVersion(info.data, '0'))
     this.shown.connected = true
     this.visits.begin(api)
     return true
@@ -242,8 +243,12 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     return address ?? (await findNearby(this.speech.isIt, SEARCH, this.search.signal))?.deviceId
   }
 
-  private reach = (api: Api, address: string) =>
-    new Promise<boolean>((resolve) => api.connectDevice(address, CONNECT, resolve, this.device.deviceType))
+  private async reach(api: Api, address: string): Promise<boolean> {
+    if (!(await startBluetooth())) return false
+    return new Promise((resolve) =>
+      api.connectDevice(address, CONNECT, (state) => resolve(hasConnected(state)), this.device.deviceType),
+    )
+  }
 
   /** Until somebody asks for the device again. */
   hangUp() {

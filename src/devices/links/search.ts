@@ -7,19 +7,27 @@ type Hear = (device: FoundDevice) => void
 
 const seekers = new Set<Hear>()
 
+/** The kit needs this before each search and each connection. Tells whether Bluetooth is there. */
+export const startBluetooth = () =>
+  new Promise<boolean>((resolve) => {
+    const { pillowBleApi: adapter, BLE_RET } = kit()
+    adapter.initBle(undefined, true, (code) => resolve(code === BLE_RET.status.suc))
+  })
+
+async function search() {
+  if (!(await startBluetooth()) || !seekers.size) return
+  kit().pillowBleApi.scanBleDevices(undefined, true, (given) => {
+    const device = foundDevice(given)
+    if (device) for (const seeker of [...seekers]) seeker(device)
+  })
+}
+
 /** Hears what is on the air nearby, each device again and again. All who look share one search. Answers the undo. */
 export function followNearby(hear: Hear): () => void {
-  // The adapter's own object finds the devices of every family.
-  const { pillowBleApi: adapter } = kit()
-  if (!seekers.size) {
-    adapter.scanBleDevices(undefined, true, (given) => {
-      const device = foundDevice(given)
-      if (device) for (const seeker of [...seekers]) seeker(device)
-    })
-  }
   seekers.add(hear)
+  if (seekers.size === 1) search()
   return () => {
-    if (seekers.delete(hear) && !seekers.size) adapter.stopBluetoothDevicesDiscovery()
+    if (seekers.delete(hear) && !seekers.size) kit().pillowBleApi.stopBluetoothDevicesDiscovery()
   }
 }
 
@@ -40,4 +48,5 @@ export const findNearby = (fits: (device: FoundDevice) => boolean, within: numbe
 export const hasSerialNumber =
   ({ deviceName }: BoundDevice) =>
   (found: FoundDevice) =>
-    parseDeviceName(found).startsWith(deviceName)
+    // Every name begins with an empty one.
+    deviceName !== '' && parseDeviceName(found).startsWith(deviceName)

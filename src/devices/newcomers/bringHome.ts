@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { softwareVersion } from '../../platform/kit/bluetoothAnswers'
 import type { BluetoothDeviceInfo } from '../../platform/kit/bluetoothApi'
 import { done, type Result } from '../../platform/result'
-import type { Attempt } from '../attempt'
+import { Attempt } from '../attempt'
 import { setBedCount } from '../bound/bedCount'
 import { type BedPlaces, type Welcome, welcomeOf } from '../families/welcome'
 import type { BoundDevice } from '../kinds/boundDevice'
@@ -48,21 +48,26 @@ function recordOf({ deviceName, deviceType, macAddr }: Newcomer, info: Bluetooth
 
 async function isPressed(attempt: Attempt, link: DeviceLink, { awaitButton }: Welcome): Promise<boolean> {
   if (!awaitButton) return true
+  // By the end of the whole attempt others may listen to the pillow.
+  const waiting = new Attempt()
+  attempt.onEnd(() => waiting.end())
   const pressed = new Promise<boolean>((resolve) => {
     const { waits, undo } = awaitButton(() => resolve(true))
-    attempt.onEnd(undo)
+    waiting.onEnd(undo)
     waits.then((does) => does || resolve(false))
   })
-  const isOver = attempt.wait(BUTTON_TIME * SECOND).then(() => false)
+  const isOver = waiting.wait(BUTTON_TIME * SECOND).then(() => false)
   const isGone = new Promise<false>((resolve) => {
-    attempt.onEnd(
+    waiting.onEnd(
       watch(
         () => link.state !== 'connected',
         () => resolve(false),
       ),
     )
   })
-  return attempt.until(Promise.race([pressed, isOver, isGone]))
+  const isMeant = await attempt.until(Promise.race([pressed, isOver, isGone]))
+  waiting.end()
+  return isMeant
 }
 
 /** A bed in which somebody sleeps already is in the Wi-Fi, unless they have moved. */

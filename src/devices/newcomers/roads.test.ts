@@ -83,7 +83,7 @@ test('a lamp that hears of the Wi-Fi over Bluetooth is bound as a bed for one is
 const roads: Partial<Record<Kind, string[]>> = {
   W318T: [
     'w318tBleApi.connectDevice',
-    'w318tBleApi.getDeviceInfo',
+    'w318tBleApi.getDeviceSystemInfo',
     'w318tBleApi.postNotify',
     'w318tBleApi.login',
     BIND,

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import { openWorld } from '../../../tests/world'
 import { kOperationStatus } from '../codes'
-import { convertBLECodeToWXCode, parseDeviceName } from './bluetoothAnswers'
+import { convertBLECodeToWXCode, parseDeviceName, softwareVersion } from './bluetoothAnswers'
+import type { BluetoothDeviceInfo } from './bluetoothApi'
 
 beforeEach(() => {
   openWorld()
@@ -20,4 +21,15 @@ test.each([
   ['', ''],
 ])('a device that advertises "%s" is %s', (text, name) => {
   expect(parseDeviceName({ advertisData: Array.from(text, (letter) => letter.charCodeAt(0)) })).toBe(name)
+})
+
+test.each<[told: Partial<BluetoothDeviceInfo>, ofNew: string, later: string]>([
+  [{ softMajor: 2, softMinor: 0 }, '2.00', '2.0'],
+  [{ softMajor: 1, softMinor: 5 }, '1.05', '1.05'],
+  [{ softMajor: 1, softMinor: 10 }, '1.10', '1.10'],
+  [{ currentVersion: 1210 }, '12.10', '12.10'],
+  [{ currVersion: '1.05' }, '1.05', '1.05'],
+])('%o is version %s of a new device, and later %s', (told, ofNew, later) => {
+  const info = told as BluetoothDeviceInfo
+  expect([softwareVersion(info), softwareVersion(info, '0')]).toEqual([ofNew, later])
 })

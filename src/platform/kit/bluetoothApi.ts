@@ -13,8 +13,10 @@ export interface BluetoothAdapter {
   stopBluetoothDevicesDiscovery(): void
 }
 
-const bytes: Reader<ArrayLike<number>> = (given) =>
-  given && typeof given === 'object' && 'length' in given ? (given as ArrayLike<number>) : undefined
+/** The kit's own form of bytes: a list, or a buffer, which has no length. */
+export type Bytes = ArrayLike<number> | ArrayBuffer
+const bytes: Reader<Bytes> = (given) =>
+  given && typeof given === 'object' && ('length' in given || 'byteLength' in given) ? (given as Bytes) : undefined
 
 /** What a device nearby tells everybody. */
 export const foundDevice = record({
@@ -31,13 +33,13 @@ export interface BluetoothApi {
   connectDevice(
     deviceId: string,
     milliseconds: number | undefined,
-    answer: (connected: boolean) => void,
+    answer: (state: unknown) => void,
     kind?: number,
   ): void
   closeConnection(): void
-  getConnectionState(): boolean
+  getConnectionState(): unknown
   /** Hears every change of this device's link. Answers an id for the removal. */
-  onBLEConnectionStateChange(deviceId: string, hear: (connected: boolean) => void): number
+  onBLEConnectionStateChange(deviceId: string, hear: (state: unknown) => void): number
   removeConnectionStateListener(id: number): void
 }
 
@@ -69,6 +71,12 @@ export const info: Readers<TellsInfo<InfoCall>> = {
   getDeviceInfo: deviceInfo,
   getSystemInfo: deviceInfo,
   getDeviceSystemInfo: deviceInfo,
+}
+
+/** Devices that want to know who speaks to them, and what time it is. */
+export interface LoginApi {
+  /** `timezone`: seconds east of UTC. */
+  login: Operation<{ userId: number; deviceId: string; timestamp: number; timezone: number }>
 }
 
 /** Devices that are told over Bluetooth how to reach the Wi-Fi: `k650tvs3BleApi`, `td650wApi`. */

@@ -1,5 +1,5 @@
 import { listOf, number, type Read, record } from '../read'
-import { type BluetoothApi, info, type TellsInfo } from './bluetoothApi'
+import { type BluetoothApi, info, type LoginApi, type TellsInfo } from './bluetoothApi'
 import {
   type FirmwareApi,
   type MessageSize,
@@ -18,14 +18,6 @@ export const battery = record({
   battery: number,
 })
 export type Battery = Read<typeof battery>
-
-interface Login {
-  userId: number
-  deviceId: string
-  timestamp: number
-  /** Seconds east of UTC. */
-  timezone: number
-}
 
 /** One reading about once a second. */
 const liveReadings = listOf(
@@ -49,7 +41,7 @@ export const heardReading = (hear: (reading: MonitorReading) => void) => (given:
 }
 type HearReadings = ReturnType<typeof heardReading>
 
-const changes = listOf(record({ status: number, value: number }))
+const changes = listOf(record({ status: number, value: 0 }))
 
 /** The answer says that the push was taken. */
 export const heardChanges = (hear: (told: Read<typeof changes>) => void) => (given: unknown) => {
@@ -58,13 +50,12 @@ export const heardChanges = (hear: (told: Read<typeof changes>) => void) => (giv
 }
 type HearChanges = ReturnType<typeof heardChanges>
 
-/** Where `status` is missing, the time alone says since when it records. */
+/** Since when it records, in epoch seconds; 0 when it doesn't. Some also say by `status` 1 that they do. */
 const collection = record({ timestamp: 0 }, { status: number })
-const summaries = record({ summaryList: listOf(record({ startTime: number })) })
+const summaries = record({ summaryList: listOf(record({ startTime: 0 })) })
 
 /** Pillows and the pad under the sheet. */
-export interface PillowApi extends BluetoothApi, TellsInfo<'getDeviceInfo'>, PillowFirmwareApi {
-  login: Operation<Login>
+export interface PillowApi extends BluetoothApi, TellsInfo<'getDeviceInfo'>, LoginApi, PillowFirmwareApi {
   getBattery: Operation<object, Battery>
   /** `operationType` 0 live data on, 1 off, 240 wait for the button. */
   postNotify: Operation<{ operationType: number; value: number }>
@@ -91,7 +82,8 @@ export interface MarkingPillowApi extends PillowApi, TellsInfo<'getDeviceSystemI
   sleepDataMark: Operation<{ starttime: number; endtime: number; syncState: 1 }>
   /** 1 battery percent, 5 collection state, 6 with 1 asleep, 240 button pressed. */
   registCollectionStatusCallback(hear: HearChanges): void
-  unRegistCollectionStatusCallback(hear: HearChanges): void
+  /** Whoever hears them. */
+  unRegistCollectionStatusCallback(): void
 }
 
 /** `w318tBleApi` */

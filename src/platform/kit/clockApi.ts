@@ -1,5 +1,5 @@
 import { listOf, number, promised, type Read, type Reader, record } from '../read'
-import { info } from './bluetoothApi'
+import { info, type LoginApi } from './bluetoothApi'
 import type { AskingApi, MessageSize } from './firmware'
 import { type GreetedApi, isMessage, type ResettableApi } from './lampsNearby'
 import type { Operation, Readers } from './operation'
@@ -155,7 +155,7 @@ export type ClockDarkHours = Read<typeof darkHours>
 export const CLOCK_SETTING = { speaker: 1, format: 2, pin: 4 }
 
 /** The clocks that a phone nearby speaks to. */
-export interface ClockNearbyApi extends GreetedApi, ClockApi {
+export interface ClockNearbyApi extends GreetedApi, LoginApi, ClockApi {
   ligthSwitchOpertaion: Operation<LightCommand, Consent>
   /** 255: all of them. */
   getClockConfig: Operation<{ deviceType: number; alarmId: 255 }, ClockAlarm[]>

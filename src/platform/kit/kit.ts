@@ -3,7 +3,7 @@ import type { Result } from '../result'
 import type { AromaLightApi } from './aromaLightApi'
 import type { BedApi } from './bedApi'
 import type { BedTcpApi } from './bedTcpApi'
-import type { BeddingModuleApi, BluetoothAdapter, WifiJoiningApi, WifiSetupApi } from './bluetoothApi'
+import type { BeddingModuleApi, BluetoothAdapter, Bytes, WifiJoiningApi, WifiSetupApi } from './bluetoothApi'
 import type { ChargeTellingApi, ClipOnApi, HealthPillowApi, K650t2Api, W540aApi } from './bluetoothMonitors'
 import type { AromaClockApi, ClockNearbyApi, ClockTcpApi } from './clockApi'
 import type { AromaLanApi, HomeSearch, TallorCommonLan } from './homeNetwork'
@@ -55,9 +55,10 @@ export interface Kit {
   BLE_RET: {
     status: { suc: number; fail: number; timeout: number }
     bleStatus: { available: number; unavailable: number }
-    connection: { connected: boolean; disconnected: boolean }
+    /** To compare with: neither has to be what its name says. */
+    connection: { connected: unknown }
   }
-  bufUtil: { ab2str(bytes: ArrayLike<number>): string }
+  bufUtil: { ab2str(bytes: Bytes): string }
   tallorNetNative: PhoneWifi
   setLogConfig(
     all: { all: boolean; remoteAll: boolean },

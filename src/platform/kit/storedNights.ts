@@ -43,7 +43,13 @@ export const eachNight = (goesOn: () => boolean, hear: HearNight) => (place: num
   return !night || hear(night, place, total)
 }
 
-/** Hands over the nights that begin between two times, one by one. */
+/** All nights that a transfer has brought, where they come together at its end. */
+export const allNights = listOf(storedNight)
+
+/**
+ * Hands over the nights that begin between two times. Those who know which ones the server has do so one by one, the others
+ * all at the end.
+ */
 export type Transfer<More = object> = (
   record: More &
     CallOptions & {
@@ -54,6 +60,6 @@ export type Transfer<More = object> = (
       evDataEnable: boolean
       summaryHandle: (count: number) => void
       everyReportHandle: ReturnType<typeof eachNight>
-      completion: (code: number) => void
+      completion: (code: number, nights?: unknown) => void
     },
 ) => void

@@ -1,7 +1,7 @@
 import { type Battery, type ClipOnApi, clipOnMessage } from '../../../platform/kit/bluetoothMonitors'
 import { ask } from '../../../platform/kit/kit'
 import type { WorkingHours } from '../../../platform/server/deviceRecords'
-import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
+import { timestamp } from '../../../platform/time/clock'
 import { workLength } from '../../bound/workingHours'
 import { cutByKit } from '../../firmware/cutByKit'
 import type { NightShelf } from '../../history/shelf'
@@ -11,6 +11,7 @@ import type { BluetoothWay } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
 import { useRoot } from '../../store/root'
 import type { Reading } from '../monitorRoad'
+import { tellTime } from '../shared/lampNearby'
 import { clipOnPieces } from './firmware'
 import type { MonitorSpeech } from './speech'
 
@@ -19,11 +20,17 @@ const BATTERY = 64
 /** Nobody asks it for heart and breath. */
 const NO_RATES = { status: 0, heartRate: 255, breathRate: 255 }
 
-/** It gets its user and the time; its clock may have been wrong. */
+const tellUser = async (api: ClipOnApi) =>
+  (await ask(api, 'setUserID', { userId: Number(useRoot().userAccount.userId), _retryTimes: 9 })).ok
+
+/** A new one belongs to whoever tells it both. */
+export const introduceToClipOn = async (api: ClipOnApi) => (await tellUser(api)) && (await tellTime(api))
+
+/** Its clock may have been wrong; it answers its user all the same. */
 export async function logInToClipOn(api: ClipOnApi): Promise<boolean> {
-  const clock = { timestamp: timestamp(), timezoneOffset: secondsEastOfUtc(), season: 0, seasonOffset: 0 } as const
-  await ask(api, 'checkTime', { ...clock, timeout: 2000, _retryTimes: 2 })
-  return (await ask(api, 'setUserID', { userId: Number(useRoot().userAccount.userId), _retryTimes: 9 })).ok
+  const isKnown = await tellUser(api)
+  if (isKnown) await tellTime(api)
+  return isKnown
 }
 
 /** As the monitor wants to hear when it works: every day. */

@@ -20,13 +20,14 @@ import { getDeviceConfig, getDeviceType } from '../../kinds/registry'
 import { BluetoothLink } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import type { MakeControls } from '../controls'
+import { logIn } from '../shared/logIn'
 import { clipOnSpeech, logInToClipOn } from './clipOns'
 import { markedShelf } from './markedShelf'
 import { monitorNearby } from './monitorNearby'
 import { musicPillow } from './musicPillow'
 import { objectOf } from './objectOf'
 import { phoneShelf } from './phoneShelf'
-import { logInToPillow, pillowSpeech, tellingPillowSpeech } from './pillows'
+import { pillowSpeech, tellingPillowSpeech } from './pillows'
 import type { MonitorSpeech } from './speech'
 
 /** The latex pillow is known by the address in what it advertises, and by its radio name; there may be another one next door. */
@@ -44,7 +45,7 @@ const pillowLink = <Api extends PillowApi>(device: BoundDevice, readers: Readers
     readers,
     asksWho: 'getDeviceInfo',
     isIt: isIt(device),
-    logIn: logInToPillow,
+    logIn,
   })
 
 function speechOf(device: BoundDevice): MonitorSpeech {

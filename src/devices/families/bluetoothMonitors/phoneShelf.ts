@@ -1,5 +1,5 @@
 import type { BluetoothApi } from '../../../platform/kit/bluetoothApi'
-import { eachNight, type StoredNight, type Transfer } from '../../../platform/kit/storedNights'
+import { allNights, type StoredNight, type Transfer } from '../../../platform/kit/storedNights'
 import { time } from '../../../platform/read'
 import { api } from '../../../platform/server/client'
 import { local } from '../../../platform/storage/local'
@@ -44,7 +44,7 @@ export function phoneShelf<Api extends BluetoothApi>(
       return known !== undefined
     },
     isEnough: ({ summary }) => !clipOn || summary.recordCount >= SHORTEST,
-    fetch(hear) {
+    fetch(hear, tell) {
       const now = timestamp()
       return link.transfer((api, goesOn, completion) =>
         fetch(api, {
@@ -52,8 +52,15 @@ export function phoneShelf<Api extends BluetoothApi>(
           endTime: now - (now % MINUTE),
           evDataEnable: Boolean(clipOn && liveValues),
           summaryHandle: goesOn,
-          everyReportHandle: eachNight(goesOn, hear),
-          completion,
+          everyReportHandle(place, total) {
+            if (goesOn()) tell(place, total)
+            return goesOn()
+          },
+          completion(code, given) {
+            const nights = (goesOn() && allNights(given)) || []
+            for (const [place, night] of nights.entries()) hear(night, place, nights.length)
+            completion(code)
+          },
         }),
       )
     },

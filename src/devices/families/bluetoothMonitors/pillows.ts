@@ -1,4 +1,3 @@
-import type { BluetoothDeviceInfo } from '../../../platform/kit/bluetoothApi'
 import {
   type Battery,
   battery,
@@ -9,13 +8,11 @@ import {
   type MonitorReading,
   type PillowApi,
 } from '../../../platform/kit/bluetoothMonitors'
-import { ask } from '../../../platform/kit/kit'
-import { secondsEastOfUtc, timestamp } from '../../../platform/time/clock'
+import { timestamp } from '../../../platform/time/clock'
 import type { NightShelf } from '../../history/shelf'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
-import { useRoot } from '../../store/root'
 import type { Reading } from '../monitorRoad'
 import { pillowPieces } from './firmware'
 import type { MonitorSpeech } from './speech'
@@ -24,13 +21,6 @@ const OUT_OF_BED = 5
 const COLLECTING = 1
 const LIVE_ON = { operationType: 0, value: 0, timeout: 2000 }
 const LIVE_OFF = { operationType: 1, value: 0, timeout: 2000 }
-
-/** A pillow tells nobody about anybody before it knows who asks. */
-export async function logInToPillow(api: PillowApi, { deviceId }: BluetoothDeviceInfo): Promise<boolean> {
-  const userId = Number(useRoot().userAccount.userId)
-  const user = { userId, deviceId, timestamp: timestamp(), timezone: secondsEastOfUtc() }
-  return (await ask(api, 'login', { ...user, timeout: 2000, _retryTimes: 5 })).ok
-}
 
 const inWords = ({ status, heartRate, breathRate, temp, humidity }: MonitorReading): Reading => ({
   status,
@@ -122,7 +112,7 @@ export function tellingPillowSpeech(
     })
     api.registCollectionStatusCallback(hear)
     hearCharger(api, (told) => hearBattery(told))
-    return () => api.unRegistCollectionStatusCallback(hear)
+    return () => api.unRegistCollectionStatusCallback()
   })
   return {
     ...pillowSpeech(link, shelf, device),

@@ -10,10 +10,10 @@ import { keepHours, USUAL_HOURS } from '../../bound/workingHours'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
 import { getDeviceConfig } from '../../kinds/registry'
+import { logIn } from '../shared/logIn'
 import type { MakeWelcome, Welcome } from '../welcome'
-import { inMinutes, logInToClipOn } from './clipOns'
+import { inMinutes, introduceToClipOn } from './clipOns'
 import { objectOf } from './objectOf'
-import { logInToPillow } from './pillows'
 
 const BUTTON = 240
 
@@ -30,10 +30,10 @@ function byButton(api: () => MarkingPillowApi): Welcome {
       const wait = { operationType: BUTTON, value: 0, _retryTimes: 3, _retryInterval: 500 }
       return {
         waits: ask(pillow, 'postNotify', wait).then(({ ok }) => ok),
-        undo: () => pillow.unRegistCollectionStatusCallback(listen),
+        undo: () => pillow.unRegistCollectionStatusCallback(),
       }
     },
-    introduce: (info) => logInToPillow(api(), info),
+    introduce: (info) => logIn(api(), info),
   }
 }
 
@@ -48,7 +48,7 @@ const clipOn = (api: () => ClipOnApi): Welcome => ({
   api,
   asksWho: 'getSystemInfo',
   introduce: async () =>
-    (await logInToClipOn(api())) &&
+    (await introduceToClipOn(api())) &&
     (await ask(api(), 'setMonitorTime', { ...inMinutes(USUAL_HOURS), _retryTimes: 2 })).ok,
   settle: tellHours,
 })
@@ -57,7 +57,7 @@ const welcome: MakeWelcome = (kind) => {
   if (getDeviceConfig(kind).clipOn) return clipOn(objectOf<ClipOnApi>(kind))
   if (kind !== DEVICE_TYPE_W540A && kind !== DEVICE_TYPE_K650T2) return byButton(objectOf<MarkingPillowApi>(kind))
   const api = objectOf<PillowApi>(kind)
-  return { api, introduce: (info) => logInToPillow(api(), info) }
+  return { api, introduce: (info) => logIn(api(), info) }
 }
 
 export default welcome

@@ -6,8 +6,9 @@ import { hasSerialNumber } from '../../links/search'
 import type { Hours } from '../lampSettings'
 import { orHelp } from '../outcome'
 import { setting } from '../setting'
-import { tellTime, tellUser } from '../shared/lampNearby'
+import { tellTime } from '../shared/lampNearby'
 import type { LastSettings } from '../shared/lastSettings'
+import { logIn } from '../shared/logIn'
 import { alarmsOf } from './alarms'
 import { clockLamp } from './lamp'
 import { lightOf } from './light'
@@ -34,7 +35,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
     readers,
     asksWho: 'getSystemInfo',
     isIt: hasSerialNumber(device),
-    logIn: tellUser,
+    logIn,
   })
   // Whatever else one of them understands, it understands this.
   const way = link as unknown as BluetoothLink<ClockNearbyApi>

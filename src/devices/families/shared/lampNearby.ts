@@ -6,13 +6,13 @@ import { useRoot } from '../../store/root'
 import type { MakeWelcome } from '../welcome'
 
 /** Lamps that a phone nearby speaks to want to know who its user is. Tells whether this one heard it. */
-export async function tellUser(api: GreetedApi): Promise<boolean> {
-  const language = /^zh/.test(locale()) ? 0 : 1
+async function tellUser(api: GreetedApi): Promise<boolean> {
+  const language = locale() === 'zh-cn' ? 0 : 1
   return (await ask(api, 'userInfo', { userId: Number(useRoot().userAccount.userId), language })).ok
 }
 
 /** They ring by the time that they were told last. */
-export async function tellTime(api: GreetedApi): Promise<boolean> {
+export async function tellTime(api: Pick<GreetedApi, 'checkTime'>): Promise<boolean> {
   const clock = { timestamp: timestamp(), timezoneOffset: secondsEastOfUtc(), season: 0, seasonOffset: 0 } as const
   return (await ask(api, 'checkTime', { ...clock, _retryTimes: 2 })).ok
 }

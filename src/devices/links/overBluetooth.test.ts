@@ -1,0 +1,59 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Kind } from '../../../sim/models'
+import type { World } from '../../../sim/world'
+import { deviceOf, openApp } from '../../../tests/nearby'
+import { openWorld, soon } from '../../../tests/world'
+import type { BoundDevice } from '../kinds/boundDevice'
+
+let world: World
+
+beforeEach(async () => {
+  world = openWorld()
+  await openApp(world)
+})
+
+async function connect(device: BoundDevice) {
+  const { controlsOf, loadFamilies } = await import('../families/controls')
+  await loadFamilies([device])
+  return soon(controlsOf(device)?.link.connect() ?? Promise.resolve(false), 15_000)
+}
+
+test.each<[kind: Kind, ...words: string[]]>([
+  ['TULME', 'getSystemInfo', 'setUserID', 'checkTime'],
+  ['W540A', 'getDeviceInfo', 'login'],
+  ['KM350', 'getDeviceInfo', 'login'],
+  ['W672M', 'getDeviceInfo', 'login'],
+  ['VEY2_B', 'getSystemInfo', 'userInfo', 'checkTime'],
+  ['VEY_RVB_7', 'getSystemInfo', 'login'],
+  ['FJR350', 'getDeviceInfo'],
+])('%s is asked who it is, and then told who its user is', async (kind, ...words) => {
+  const device = deviceOf(kind)
+  expect(await connect(device)).toBe(true)
+  const { sent } = world.devices.find(device.deviceName)
+  expect(sent.slice(0, words.length).map(({ operation }) => operation)).toEqual(words)
+})
+
+test.each([
+  ['zh-cn', 0],
+  ['zh-tw', 1],
+])('a lamp whose user reads %s speaks language %i', async (language, code) => {
+  const { loadTexts } = await import('../../i18n')
+  await loadTexts(language)
+  const lamp = deviceOf('VEY_RVB')
+  await connect(lamp)
+  expect(world.devices.find(lamp.deviceName).sent).toContainEqual(
+    expect.objectContaining({ operation: 'userInfo', record: expect.objectContaining({ language: code }) }),
+  )
+})
+
+test('a device without a serial number is none of those nearby', async () => {
+  expect(await connect({ ...deviceOf('W318T'), deviceName: '' })).toBe(false)
+})
+
+test('the device kit says which code a health pillow has', async () => {
+  const DEVICE_TYPE = { DEVICE_TYPE_W318T: 20499 }
+  window.tallorbase = Object.assign(Object.create(world.kit.page), { DEVICE_TYPE })
+  vi.resetModules()
+  const { getDeviceType } = await import('../kinds/registry')
+  expect(getDeviceType('W35TH00000083')).toBe(20499)
+})
