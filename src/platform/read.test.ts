@@ -56,6 +56,7 @@ test.each<[name: string, given: unknown, read: unknown]>([
     expect.objectContaining({ deviceInfo: { useTypeFlag: true, useType: 2 } }),
   ],
   ['aromaLightAlarms', undefined, []],
+  ['deviceSettings', { wave: null }, {}],
   ['sceneInfo', [{ sceneBase: { sceneId: '100' } }], [{ sceneBase: { sceneId: 100, devices: [] } }]],
   ['updateSceneInfo', undefined, null],
   ['userLastReportSummery', null, {}],

@@ -1,4 +1,4 @@
-import { id, number, type Read, record } from '../read'
+import { id, number, promised, type Read, record } from '../read'
 
 /** Records of lamps, as the server keeps them. Some fields mean something else on every lamp. */
 
@@ -109,7 +109,7 @@ export interface DarkHours {
 }
 
 /** Something that is set on a device, by its name. */
-const settingItem = record({ seqid: 0, settingValue: '' })
+const settingItem = promised(record({ seqid: 0, settingValue: '' }))
 export const settingItems = record({}, { wave: settingItem, hover: settingItem, centerButton: settingItem })
 
 /** What a sleep aid does on the word of its monitor. What else it holds goes back with it. */

@@ -1,5 +1,5 @@
 import { env } from '../config'
-import { id, listOf, number, record, text, yes } from '../read'
+import { id, listOf, number, promised, record, text, yes } from '../read'
 import {
   type BedSide,
   bed,
@@ -244,7 +244,9 @@ export const paths = {
   deleteScentTime: post<{ seqId: number }>('/pro/device/aromaOpenSetting/del'),
 
   /** Nothing for a lamp that never had one. */
-  nightLight: get<{ deviceId: string }>('/pro/scene/nightlight/get').reads(record({}, { nightLight })),
+  nightLight: get<{ deviceId: string }>('/pro/scene/nightlight/get').reads(
+    record({}, { nightLight: promised(nightLight) }),
+  ),
   saveWifiNightLight: post<NightLightRecord & { deviceType: number }>('/pro/scene/nightlight/tcp/update', {
     fixed: { opCode: 3 },
   }),
