@@ -96,6 +96,9 @@ export function listOf<Entry>(entry: Entry): Reader<Read<Entry>[]> {
   }
 }
 
+/** One of many lists in a record: what is no list counts as an empty one, and the others still count. */
+export const seriesOf = <Entry>(entry: Entry): Reader<Read<Entry>[]> => or(listOf(entry), [])
+
 const isRecord = (given: unknown): given is Record<string, unknown> =>
   typeof given === 'object' && !Array.isArray(given)
 

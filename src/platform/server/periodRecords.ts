@@ -1,4 +1,4 @@
-import { day, id, listOf, number, oneOf, or, type Read, type Reader, record, time } from '../read'
+import { day, id, number, oneOf, or, type Read, type Reader, record, seriesOf, time } from '../read'
 import { stringToDate } from '../time/spans'
 
 /** What the server says of a matter, and the figures behind it. */
@@ -22,34 +22,34 @@ const told = record(
     maxStarttime: or(time, 0),
 
     score: 0,
-    scoreValue: listOf(-1),
+    scoreValue: seriesOf(-1),
     /** What stands below each day. */
-    xAxisValue: listOf(''),
+    xAxisValue: seriesOf(''),
     /** The server's sentence, in the user's language. */
     scoreEvaluation: '',
 
     /** Minutes. */
-    sleepTimeValue: listOf(0),
-    fallasleepTimeValue: listOf(0),
+    sleepTimeValue: seriesOf(0),
+    fallasleepTimeValue: seriesOf(0),
     /** Percent of the time in bed, and of the night. */
-    sleepPercentageValue: listOf(0),
-    deepsleepPercentageValue: listOf(0),
+    sleepPercentageValue: seriesOf(0),
+    deepsleepPercentageValue: seriesOf(0),
     /** "22:50" */
-    startSleepValue: listOf(''),
-    wakeupValue: listOf(''),
-    awakeTimesValue: listOf(-1),
-    outofbedTimesValue: listOf(-1),
+    startSleepValue: seriesOf(''),
+    wakeupValue: seriesOf(''),
+    awakeTimesValue: seriesOf(-1),
+    outofbedTimesValue: seriesOf(-1),
     /** A minute. */
-    heartRateValue: listOf(-1),
-    breathRateValue: listOf(-1),
+    heartRateValue: seriesOf(-1),
+    breathRateValue: seriesOf(-1),
     /** Milliseconds; 255 is invalid. */
-    hrvRmssdValue: listOf(0),
+    hrvRmssdValue: seriesOf(0),
     /** 0 extreme stress to 3 full of energy, 255 invalid. */
-    hrvStressValue: listOf(-1),
+    hrvStressValue: seriesOf(-1),
     /** 0 none to 4 severe. */
-    snoreIndexValue: listOf(0),
+    snoreIndexValue: seriesOf(0),
     /** Breathing events an hour. */
-    ahIndexValue: listOf(0),
+    ahIndexValue: seriesOf(0),
 
     /** Of the whole period, with the same marks. */
     avgHeartRate: 0,

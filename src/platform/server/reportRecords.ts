@@ -1,4 +1,4 @@
-import { day, flag, id, listOf, number, or, type Read, type Reader, record, time, zone } from '../read'
+import { day, flag, id, listOf, number, or, type Read, type Reader, record, seriesOf, time, zone } from '../read'
 import { nightOf } from '../time/timeOfDay'
 
 /**
@@ -39,11 +39,11 @@ const analysis = record({
   /** Asleep. */
   duration: 0,
   /** 0 awake, 1 light, 2 middle, 3 deep. */
-  sleepCurveArray: listOf(stage),
+  sleepCurveArray: seriesOf(stage),
   /** The same of older monitors, which leave the list above empty. */
-  sleepState: listOf(stage),
+  sleepState: seriesOf(stage),
   /** Sums of 1 falls asleep, 2 wakes up, 4 out of bed, 8 breathing event. */
-  sleepEventArray: listOf(0),
+  sleepEventArray: seriesOf(0),
   mdDeepSleepPerc: 0,
   mdRemSleepPerc: 0,
   mdLightSleepPerc: 0,
@@ -60,7 +60,7 @@ const analysis = record({
   ahIndex: 0,
   ahiLevel: '',
   /** Start and end as hour × 256 + minute, hours between them, then the events of each clock hour. */
-  ahiArray: listOf(0),
+  ahiArray: seriesOf(0),
   /** Seconds. */
   apneaDuration: 0,
   ahiMaxDur: 0,
@@ -68,7 +68,7 @@ const analysis = record({
   osaCnt: 0,
   csaCnt: 0,
   /** 0 to 4. */
-  snore_level: listOf(0),
+  snore_level: seriesOf(0),
   snLevel: '',
   /** Per mille of the night. */
   snore_high_proportion: 0,
@@ -80,7 +80,7 @@ const analysis = record({
   /** Heart rate variability in milliseconds. 0: none, 255: invalid. */
   hrvRmssd: 0,
   /** One value for five minutes; 0: none. */
-  hrvArray: listOf(0),
+  hrvArray: seriesOf(0),
   /** Minutes of the day; 0: not told. */
   hrvStart: 0,
   hrvEnd: 0,
@@ -92,20 +92,20 @@ const analysis = record({
   hrvRmssdMin: 255,
   hrvRmssdMax: 255,
   /** How strongly the sleeper moved, 0 to 300; from clip-on monitors alone. */
-  motionIntensityArray: listOf(0),
+  motionIntensityArray: seriesOf(0),
 })
 export type ReportAnalysis = Read<typeof analysis>
 
 const detail = record({
   /** 0 and 255: no value. */
-  heartRate: listOf(0),
-  breathRate: listOf(0),
+  heartRate: seriesOf(0),
+  breathRate: seriesOf(0),
   /** What the monitor felt; at a turn-over `statusValue` tells how far. */
-  status: listOf(0),
-  statusValue: listOf(0),
+  status: seriesOf(0),
+  statusValue: seriesOf(0),
   /** °C and percent in the bedroom. 255: no value. */
-  eTemp: listOf(255),
-  eHumidity: listOf(255),
+  eTemp: seriesOf(255),
+  eHumidity: seriesOf(255),
 })
 export type ReportDetail = Read<typeof detail>
 
@@ -156,7 +156,7 @@ const night: Reader<DailyHistoryEntry> = (given) => {
     summary: {
       ...summary,
       startTime: summary.startTime || startTime,
-      recordCount: summary.recordCount || length,
+      recordCount: summary.recordCount || length || analysis.asleepTime + analysis.duration,
     },
     analysis: { ...analysis, startTime },
   }

@@ -1,6 +1,7 @@
 import { beforeAll, describe, expect, test } from 'vitest'
 import { loadTexts } from '../../../i18n'
 import {
+  type DailyReport,
   dailyReport,
   type ReportAnalysis,
   type ReportDetail,
@@ -81,11 +82,10 @@ test('a night is shown whatever is missing in it or odd', () => {
   for (const part of ['summary', 'analysis', 'detail'] as const) {
     for (const name of Object.keys(history[part])) {
       for (const odd of [undefined, null, -1, 4, 255, 1e18, [], [null, -1, 4, 1e18]]) {
-        const report = dailyReport({ history: { ...history, [part]: { ...history[part], [name]: odd } } })
-        expect(
-          () => report && nightCards(report).map(({ chart }) => draw(chart())),
-          `${part}.${name}: ${odd}`,
-        ).not.toThrow()
+        const report = dailyReport({
+          history: { ...history, [part]: { ...history[part], [name]: odd } },
+        }) as DailyReport
+        expect(() => nightCards(report).map(({ chart }) => draw(chart())), `${part}.${name}: ${odd}`).not.toThrow()
       }
     }
   }
