@@ -65,7 +65,7 @@ export function useReportOwner() {
 
   const side = ref(Number(query.currentSide ?? 0))
   const idOf = (userId: unknown) => (Number(userId) ? String(userId) : '')
-  const userIds = [idOf(query.userId) || String(store.userAccount.userId), idOf(query.otherUserId)]
+  const userIds = [idOf(query.userId) || String(store.user.userId), idOf(query.otherUserId)]
   if (side.value) userIds.reverse()
 
   function sleeperOn(side: number): Sleeper {

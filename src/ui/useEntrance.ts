@@ -17,8 +17,9 @@ export function useEntrance() {
   const { sid, userId } = useGivenLogin()
   if (!isFirstScreen()) return { fromMessage: false }
   const store = useRoot()
-  // Anybody can write an address. Who has logged in keeps their own login, and half of one is none.
-  if (!store.userAccount.userId && sid && userId) {
+  // Anybody can write an address. Who is signed in, also by an earlier message, stays that. Half of a login is none.
+  const isSignedIn = store.userAccount.userId || store.cookie.sid
+  if (!isSignedIn && sid && userId) {
     store.UPDATE_COOKIE({ sid })
     store.UPDATE_USER({ userId })
   }
