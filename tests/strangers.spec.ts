@@ -46,6 +46,7 @@ const openings: Record<string, Opening[]> = {
     ['updates the bed under her', at('/tcpupgrade?deviceType=38'), 'Updating Now'],
     ['ends her night', at('/report?syncReport=true'), 'Yesterday'],
     ['puts the light on', at('/ql461Index/id?deviceType=41'), 'Light'],
+    ['puts it on behind the way back', at('/autosearch?next=/td650wIndex/id'), 'Add Device'],
     ['plays sounds', at('/td650wIndex/tab-sleepAid?deviceType=53'), 'Sleep-Aid'],
     ['becomes her monitor', at('/interconnect?deviceType=20489'), 'Monitoring Device'],
   ],

@@ -36,6 +36,12 @@ export const go = (path: string, query: Query = {}) => router.push(lead(path, qu
 /** Opens a screen in place of this one. */
 export const replace = (path: string, query: Query = {}) => router.replace(lead(path, query))
 
+/**
+ * Opens the screen that this one's query names. An address may have named it: then the history doesn't remember it as one
+ * that the app itself leads to.
+ */
+export const replaceAsAsked = (path: string) => router.replace({ path, ...pack({}) })
+
 /** Brings a screen's code before it is opened. If that fails, opening it tries again. */
 export const prepare = (path: string) => loadRouteLocation(router.resolve(path)).catch(() => undefined)
 
