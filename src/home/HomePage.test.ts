@@ -143,6 +143,12 @@ test.each([
     expect(right.attributes('aria-pressed')).toBe(isOpen)
     expect(document.querySelector('.qv-toast p')?.textContent).toBe(isOpen === 'true' ? undefined : 'Failed')
   }
+  // They may have stopped sharing since.
+  world.faults.set('/pro/device/api/bind/info', { refuse: 1 })
+  world.phone.background()
+  world.phone.foreground()
+  await pass(2000)
+  expect(right.attributes('aria-pressed')).toBe('false')
   page.unmount()
 })
 

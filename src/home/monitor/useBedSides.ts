@@ -47,10 +47,11 @@ export function useBedSides(device: BoundDevice) {
     return found
   }
 
+  /** Without an answer nothing of the other side is shown. */
   function visit(found: Awaited<ReturnType<typeof lookForPartner>>) {
-    if (!found.ok) return toast(found.message)
-    shown.value = found.data?.shares ? other : own
-    if (!found.data) inviteSleeper(device, other)
+    shown.value = found.ok && found.data?.shares ? other : own
+    if (!found.ok) toast(found.message)
+    else if (!found.data) inviteSleeper(device, other)
     else if (!found.data.shares) toast(t('Other_Side_not_share_data'))
   }
 
