@@ -82,7 +82,7 @@ export interface MarkingPillowApi extends PillowApi, TellsInfo<'getDeviceSystemI
   sleepDataMark: Operation<{ starttime: number; endtime: number; syncState: 1 }>
   /** 1 battery percent, 5 collection state, 6 with 1 asleep, 240 button pressed. */
   registCollectionStatusCallback(hear: HearChanges): void
-  /** Whoever hears them. */
+  /** Removes all listeners at once. */
   unRegistCollectionStatusCallback(): void
 }
 

@@ -23,7 +23,7 @@ const NO_RATES = { status: 0, heartRate: 255, breathRate: 255 }
 const tellUser = async (api: ClipOnApi) =>
   (await ask(api, 'setUserID', { userId: Number(useRoot().userAccount.userId), _retryTimes: 9 })).ok
 
-/** A new one belongs to whoever tells it both. */
+/** A new monitor has to take both before it is bound. */
 export const introduceToClipOn = async (api: ClipOnApi) => (await tellUser(api)) && (await tellTime(api))
 
 /** Its clock may have been wrong; it answers its user all the same. */
