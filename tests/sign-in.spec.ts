@@ -180,6 +180,7 @@ test('a log-out leaves nothing of the account on the phone but its name', async 
 test('messages end after a log-out without network, as soon as the phone can see to it', async ({ phone }) => {
   await openAccount(phone)
   await phone.world((world) => world.phone.change({ network: 0 }))
+  await phone.fault('push/setAlias', { silent: true }, 1)
   await phone.screen.getByRole('button', { name: 'Log Out' }).tap()
   await phone.screen.getByRole('dialog').getByRole('button', { name: 'Log Out' }).tap()
   await expect(boardButton(phone)).toBeVisible()

@@ -36,7 +36,7 @@ let withdrawals = 0
 /** Messages carry the login. Without network the phone can't end them, and they would go on after a log-out. */
 async function withdrawMessages() {
   const own = ++withdrawals
-  while (!(await phone.ask('push/setAlias', { userId: '', sid: '' })).ok) {
+  while (!(await phone.askWithin(RETRY, 'push/setAlias', { userId: '', sid: '' })).ok) {
     await wait(RETRY)
     if (own !== withdrawals || useRoot().userAccount.userId) return
   }
