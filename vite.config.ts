@@ -1,7 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import pxToRem from 'postcss-pxtorem'
 import { defineConfig } from 'vitest/config'
-import { watchFirstLoads } from './scripts/firstLoads.ts'
+import { firstFiles, watchFirstLoads } from './scripts/firstLoads.ts'
 import { splitCatalogues } from './scripts/texts/asked.ts'
 import { simulatedPhone } from './sim/page/vitePlugin.ts'
 
@@ -19,7 +19,11 @@ export default defineConfig({
   define: { __VUE_OPTIONS_API__: false },
   css: { postcss: { plugins: [vantToRem] } },
   json: { namedExports: false, stringify: true },
-  build: { target: ['chrome87', 'safari14'], chunkSizeWarningLimit: 600 },
+  build: {
+    target: ['chrome87', 'safari14'],
+    chunkSizeWarningLimit: 600,
+    rolldownOptions: { output: { codeSplitting: { groups: firstFiles } } },
+  },
   test: {
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],
     environment: 'happy-dom',

@@ -1,3 +1,5 @@
+import { readdirSync } from 'node:fs'
+import { resolve } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
@@ -59,6 +61,40 @@ function weigh({ brings, after }: FirstLoad, bundle: Bundle) {
   const files = [...filesWith(brings, bundle)].filter((name) => !known.has(name))
   return files.reduce((sum, name) => sum + sizeOf(bundle[name]), 0)
 }
+
+type Modules = Pick<Rolldown.PluginContext, 'getModuleInfo'>
+
+/** A module and all that it imports by itself. */
+function modulesFrom(id: string, modules: Modules, found = new Set<string>()) {
+  if (found.has(id)) return found
+  found.add(id)
+  for (const imported of modules.getModuleInfo(id)?.importedIds ?? []) modulesFrom(imported, modules, found)
+  return found
+}
+
+/** One file with what these modules bring. What belongs to an earlier group stays there. */
+const fileWith = (name: string, priority: number, brings: string[], fewest = 1) => {
+  let sets: Set<string>[] | undefined
+  return {
+    name(id: string, modules: Modules) {
+      sets ??= brings.map((file) => modulesFrom(resolve(file), modules))
+      return sets.filter((ids) => ids.has(id)).length >= fewest ? name : null
+    },
+    debugName: name,
+    priority,
+  }
+}
+
+const families = readdirSync('src/devices/families', { recursive: true, encoding: 'utf8' })
+  .filter((file) => /\bcontrols\.ts$/.test(file))
+  .map((file) => `src/devices/families/${file}`)
+
+/** A phone asks for a handful of files until the home tab stands: each costs it more than some bytes that it may not need. */
+export const firstFiles = [
+  fileWith('start', 3, ['src/main.ts']),
+  fileWith('home', 2, ['src/app/tabs.ts']),
+  fileWith('devices', 1, families, 2),
+]
 
 /** Tells after each build how much comes before the first screens, and refuses what would be slow. */
 export const watchFirstLoads = (): Plugin => ({
