@@ -27,13 +27,11 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],
     environment: 'happy-dom',
-    setupFiles: './tests/setUp.ts',
-    // See there.
-    isolate: false,
+    setupFiles: './tests/quietConsole.ts',
     env: { TZ: 'Europe/Berlin' },
     // Time is simulated in the tests; what takes long is to compile whole screens on a busy machine.
-    testTimeout: 180_000,
-    hookTimeout: 180_000,
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
     // The launch parameters are read when the first module loads.
     environmentOptions: { happyDOM: { url: 'http://phone.test/?system=Android&language=en-us&countryCode=DE' } },
     // Vant's style modules import CSS, which Node cannot.
