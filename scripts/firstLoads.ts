@@ -92,7 +92,7 @@ const families = readdirSync('src/devices/families', { recursive: true, encoding
 /** A phone asks for a handful of files until the home tab stands: each costs it more than some bytes that it may not need. */
 export const firstFiles = [
   fileWith('start', 3, ['src/main.ts']),
-  fileWith('home', 2, ['src/app/tabs.ts']),
+  fileWith('tabs', 2, ['src/app/tabs.ts']),
   fileWith('devices', 1, families, 2),
 ]
 

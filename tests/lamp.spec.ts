@@ -124,7 +124,7 @@ test('whoever is falling asleep with the lamp finds that, and no other light', a
   await expect.poll(shines).toBe('light')
 })
 
-test('fifty visits of each tab leave nothing behind', async ({ phone, page }) => {
+test('fifty visits of each tab leave nothing behind', { tag: '@long' }, async ({ phone, page }) => {
   test.setTimeout(90_000)
   await row(phone, 'Music Lamp').tap()
   await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')

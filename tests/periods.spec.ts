@@ -209,7 +209,7 @@ const goRound = ({ screen }: PhoneInHand, times: number) =>
     }
   }, times)
 
-test('fifty rounds through the tabs leave nothing behind', async ({ phone, page }) => {
+test('fifty rounds through the tabs leave nothing behind', { tag: '@long' }, async ({ phone, page }) => {
   test.setTimeout(180_000)
   await leavesNothing(phone, page, async (times) => {
     await openMonth(phone)

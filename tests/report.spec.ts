@@ -254,7 +254,7 @@ const visit = ({ screen }: PhoneInHand, times: number) =>
     }
   }, times)
 
-test('fifty visits leave no chart, listener or memory behind', async ({ phone, page }) => {
+test('fifty visits leave no chart, listener or memory behind', { tag: '@long' }, async ({ phone, page }) => {
   test.setTimeout(90_000)
   await leavesNothing(phone, page, async (times) => {
     await visit(phone, times)

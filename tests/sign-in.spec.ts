@@ -108,7 +108,7 @@ test("the tabs' code comes while the server is still asked", async ({ phone }) =
   await submit(phone)
   const files = () =>
     phone.screen.locator('html').evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
-  await expect.poll(files).toContainEqual(expect.stringContaining('/home-'))
+  await expect.poll(files).toContainEqual(expect.stringContaining('/tabs-'))
   await phone.pass(3_600_000)
   await expect(tab(phone, 'Home')).toBeVisible()
 })

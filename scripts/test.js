@@ -1,0 +1,31 @@
+import { spawn } from 'node:child_process'
+
+const seconds = (since) => `${Math.round((Date.now() - since) / 1000)} s`
+
+/** Runs a script of package.json beside others. What it says comes when it is done, and only if it failed. */
+const check = (script) =>
+  new Promise((resolve) => {
+    const start = Date.now()
+    const said = []
+    const running = spawn(`npm run --silent ${script}`, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] })
+    running.stdout.on('data', (text) => said.push(text))
+    running.stderr.on('data', (text) => said.push(text))
+    running.on('close', (code) => {
+      console.log(`${code === 0 ? '✓' : '✗'} ${script}, ${seconds(start)}`)
+      if (code !== 0) console.log(Buffer.concat(said).toString())
+      resolve(code === 0)
+    })
+  })
+
+/** What needs a browser has the machine for itself, and is told as it happens. */
+const watch = (script) =>
+  new Promise((resolve) => {
+    const running = spawn(`npm run --silent ${script}`, { shell: true, stdio: 'inherit' })
+    running.on('close', (code) => resolve(code === 0))
+  })
+
+const start = Date.now()
+const checked = await Promise.all(['types', 'types:tests', 'style', 'unit', 'build'].map(check))
+const passed = checked.every(Boolean) && (await watch('screens'))
+console.log(`${passed ? 'All passed' : 'Failed'} after ${seconds(start)}.`)
+process.exitCode = passed ? 0 : 1
