@@ -46,7 +46,7 @@ async function readAccount() {
 const logIn = (socket: SocketClient, login: Login) =>
   new Promise<boolean>((resolve) => {
     const handler = (code: number, ...answers: unknown[]) => {
-      // A push names the login that caused it: a screen tells its own changes from those of another phone.
+      // The socket keeps the code of its login, by which devices name who has changed them.
       if (code === 0) socket.channelCode = channelIn(answers)
       resolve(code === 0)
     }
