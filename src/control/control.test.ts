@@ -62,6 +62,21 @@ test.each(lamps)('however fast the tabs change, a %s does what the last one is f
   }
 })
 
+test.each(lamps)('each tap on the light of a %s counts, however late it answers', async (kind) => {
+  await open(kind, `${home[kind]}tab-light`)
+  world.faults.set(deviceOf(kind).deviceName, { late: 2000 })
+  const light = () => find('Lighting').getAttribute('aria-pressed')
+  for (const [taps, lit] of [
+    [2, true],
+    [3, false],
+  ] as const) {
+    for (let count = 0; count < taps; count++) await tap('Lighting', 200)
+    expect(light()).toBe(String(lit))
+    await pass(15_000)
+    expect([light(), twin(kind).state.shines]).toEqual([String(lit), lit ? 'light' : 'off'])
+  }
+})
+
 const settings: [kind: Kind, page: string][] = [
   ['QL461A', '/ql4n1clockoff'],
   ['VEY2_B', '/ql438BGestureSetDetail'],
