@@ -3,7 +3,7 @@ import { getActivePinia, type Pinia } from 'pinia'
 import { afterEach } from 'vitest'
 import App from '../src/app/App.vue'
 import { createAppRouter } from '../src/app/router'
-import { letGoOfDevices } from '../src/devices/families/controls'
+import { letGoOfDevices } from '../src/devices/capabilities/controlsOf'
 import { loadTexts } from '../src/i18n'
 import { pass } from './world'
 

@@ -3,7 +3,7 @@ import { vi } from 'vitest'
 import type { Keeper } from '../sim/devices/monitors/keeper'
 import { identityOf, type Kind } from '../sim/models'
 import type { World } from '../sim/world'
-import type { MonitorRoad, NightEnd } from '../src/devices/families/monitorRoad'
+import type { Monitor, NightEnd } from '../src/devices/capabilities/monitor'
 import type { BoundDevice } from '../src/devices/kinds/boundDevice'
 import { pass, signIn, soon } from './world'
 
@@ -28,17 +28,17 @@ export async function openApp(world: World, userId?: number) {
 }
 
 /** The road to a monitor. It is connected after that, if nothing stands in the way. */
-export async function connect(monitor: BoundDevice): Promise<MonitorRoad> {
-  const { controlsOf, loadFamilies } = await import('../src/devices/families/controls')
+export async function connect(monitor: BoundDevice): Promise<Monitor> {
+  const { controlsOf, loadFamilies } = await import('../src/devices/capabilities/controlsOf')
   await loadFamilies([monitor])
-  const road = controlsOf(monitor)?.monitor as MonitorRoad
+  const road = controlsOf(monitor)?.monitor as Monitor
   road.link.connect()
   await pass(5000)
   return road
 }
 
 /** Brings its nights to the server, as a tap on "Sync" does. */
-export async function bring(road: MonitorRoad): Promise<NightEnd> {
+export async function bring(road: Monitor): Promise<NightEnd> {
   const { Attempt } = await import('../src/devices/attempt')
   return soon(road.bringNights(new Attempt(), 0), 5 * 60_000)
 }

@@ -46,7 +46,7 @@ export async function signIn({ server }: World, userId = 1001) {
   root.userAccount = { lastUser: account.names[0], password: account.password, userId: String(userId) }
   root.user.userId = String(userId)
   // Code arrives in real time, which stands still for a test.
-  const { loadFamilies } = await import('../src/devices/families/controls')
+  const { loadFamilies } = await import('../src/devices/capabilities/controlsOf')
   await loadFamilies(server.devices.of(userId))
   return root
 }

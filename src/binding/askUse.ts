@@ -1,12 +1,12 @@
 import { h, ref } from 'vue'
 import { DEVICE_TYPE_W319T, DEVICE_TYPE_W319T_MATTRESS } from '../devices/kinds/codes'
-import type { Newcomer } from '../devices/newcomers/newcomer'
+import type { NewDevice } from '../devices/onboarding/newDevice'
 import { ask } from '../ui/alerts/ask'
 import UseChoice from './UseChoice.vue'
 
 /** One sensor is sold for pillows and for mattresses, and doesn't know which it is. Answers nothing when its user doesn't say. */
-export async function askUse(newcomer: Newcomer): Promise<Newcomer | undefined> {
-  if (newcomer.deviceType !== DEVICE_TYPE_W319T) return newcomer
+export async function askUse(newDevice: NewDevice): Promise<NewDevice | undefined> {
+  if (newDevice.deviceType !== DEVICE_TYPE_W319T) return newDevice
   const deviceType = ref(0)
   const choose = (kind: number) => {
     deviceType.value = kind
@@ -19,5 +19,5 @@ export async function askUse(newcomer: Newcomer): Promise<Newcomer | undefined> 
     isComplete: () => deviceType.value > 0,
     cancel: 'give_up',
   })
-  return answer === 'confirm' ? { ...newcomer, deviceType: deviceType.value } : undefined
+  return answer === 'confirm' ? { ...newDevice, deviceType: deviceType.value } : undefined
 }

@@ -4,8 +4,8 @@ import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { openScreens, router } from '../../tests/app'
 import { openWorld, pass, signIn } from '../../tests/world'
-import { loadFamilies } from '../devices/families/controls'
-import { welcomeOf } from '../devices/families/welcome'
+import { loadFamilies } from '../devices/capabilities/controlsOf'
+import { onboardingOf } from '../devices/onboarding/onboarding'
 import { useRoot } from '../devices/store/root'
 import { go } from '../ui/navigation'
 import './screens'
@@ -39,7 +39,7 @@ async function search(kind: Kind, screen = '/autosearch') {
   for (const device of world.devices.all) device.carry(false)
   const device = world.devices.unpack(kind)
   // No time passes while its code loads.
-  await Promise.all([welcomeOf(device.deviceType), loadFamilies([{ ...device.state, deviceVersion: '' }])])
+  await Promise.all([onboardingOf(device.deviceType), loadFamilies([{ ...device.state, deviceVersion: '' }])])
   await router.push(screen)
   await pass(SECOND)
   return device

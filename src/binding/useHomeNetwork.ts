@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { isDeviceNetwork } from '../devices/kinds/registry'
-import type { HomeNetwork } from '../devices/newcomers/setUpRoad'
+import type { HomeNetwork } from '../devices/onboarding/wifiSetup'
 import { t } from '../i18n'
 import { onForegroundChange } from '../platform/bridge/phone'
 import { joinedNetwork, type WifiConnection } from '../platform/kit/phoneWifi'

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { Attempt } from '../devices/attempt'
 import { needsOwnNetwork } from '../devices/kinds/registry'
-import { bringHome, type Hindrance, type Met, type Stage } from '../devices/newcomers/bringHome'
-import { part } from '../devices/newcomers/meeting'
-import type { Newcomer } from '../devices/newcomers/newcomer'
+import { bringHome, type Hindrance, type Met, type Stage } from '../devices/onboarding/bringHome'
+import type { NewDevice } from '../devices/onboarding/newDevice'
+import { disconnect } from '../devices/onboarding/setupLink'
 import { readBluetooth } from '../devices/store/phoneState'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
@@ -17,7 +17,7 @@ import { useArrival } from './useArrival'
 import { keepsMeeting } from './wayOut'
 
 // A device is left alone wherever nobody goes on with it.
-onScreenChange((path) => keepsMeeting(path) || part())
+onScreenChange((path) => keepsMeeting(path) || disconnect())
 
 /**
  * Brings a device home that the user has tapped, and says what stands in the way. What the phone lacks is said by the search,
@@ -36,16 +36,16 @@ export function useHomecoming(search: { start: () => void; stop: () => void }, b
     return arrive(device, bed, byHand ? undefined : search.start)
   }
 
-  async function explain(newcomer: Newcomer, hindrance: Hindrance) {
+  async function explain(newDevice: NewDevice, hindrance: Hindrance) {
     if (hindrance.why === 'refused') return toast(hindrance.said ?? t('login_fail'))
     if (!store.bleEnable || (await here(findSearchObstacle()))) return search.start()
-    if (await explainConnection(newcomer.deviceType)) bring(newcomer)
+    if (await explainConnection(newDevice.deviceType)) bring(newDevice)
   }
 
-  async function bring(newcomer: Newcomer) {
-    if (store.hasDevice(newcomer.deviceType)) return ask({ content: 'tips_has_common_device' })
-    if (!newcomer.address || needsOwnNetwork(newcomer.deviceType)) {
-      return go('/confignetwork', { deviceType: newcomer.deviceType })
+  async function bring(newDevice: NewDevice) {
+    if (store.hasDevice(newDevice.deviceType)) return ask({ content: 'tips_has_common_device' })
+    if (!newDevice.address || needsOwnNetwork(newDevice.deviceType)) {
+      return go('/confignetwork', { deviceType: newDevice.deviceType })
     }
     readBluetooth()
     if (!store.bleEnable) return search.start()
@@ -56,9 +56,9 @@ export function useHomecoming(search: { start: () => void; stop: () => void }, b
     const tell = (now: Stage) => {
       stage.value = now
     }
-    const outcome = await attempt.until(bringHome(attempt, newcomer, tell))
+    const outcome = await attempt.until(bringHome(attempt, newDevice, tell))
     if (outcome.ok) await goOn(outcome.data)
-    else explain(newcomer, outcome)
+    else explain(newDevice, outcome)
     stage.value = undefined
     attempt.end()
   }

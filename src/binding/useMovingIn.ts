@@ -1,13 +1,13 @@
 import { computed, shallowRef } from 'vue'
 import { Attempt } from '../devices/attempt'
-import { keepList } from '../devices/bound/keptList'
 import { updateDeviceWifi } from '../devices/bound/wifiName'
-import type { BedPlaces } from '../devices/families/welcome'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
-import { moveIn, takeOver } from '../devices/newcomers/moveIn'
-import { isOwn } from '../devices/newcomers/newcomer'
-import type { HomeNetwork } from '../devices/newcomers/setUpRoad'
+import { joinWifi, takeOver } from '../devices/onboarding/joinWifi'
+import { isOwn } from '../devices/onboarding/newDevice'
+import type { BedPlaces } from '../devices/onboarding/onboarding'
+import type { HomeNetwork } from '../devices/onboarding/wifiSetup'
+import { keepList } from '../devices/store/keptList'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { toast } from '../ui/components/toast'
@@ -50,7 +50,7 @@ export function useMovingIn({ deviceType, device, bed, home, fromWhere }: Moving
   async function start() {
     const running = new Attempt()
     attempt.value = running
-    const found = await moveIn(running, kind, device, home, isMeant)
+    const found = await joinWifi(running, kind, device, home, isMeant)
     if (isMove) return noteMove(found)
     if (bed && bed.places > 1) return replace('/selectleftright', { device: found, bed })
     const { twoSided } = getDeviceConfig(kind)

@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { followNearby } from '../devices/links/search'
-import { isOwn, isSame, type Newcomer, readNetwork, readNewcomer } from '../devices/newcomers/newcomer'
+import { isOwn, isSame, type NewDevice, readNetwork, readNewDevice } from '../devices/onboarding/newDevice'
 import { useRoot } from '../devices/store/root'
 import { onForegroundChange } from '../platform/bridge/phone'
 import { findNetworks, joinedNetwork, type WifiNetwork } from '../platform/kit/phoneWifi'
@@ -17,13 +17,13 @@ const PATIENCE_OUTSIDE = 22_000
 const HEARD = 5000
 
 interface Search {
-  fits: (newcomer: Newcomer) => boolean
+  fits: (newDevice: NewDevice) => boolean
   /** In place of the usual milliseconds. */
   patience?: number
   /** There is nothing. */
   giveUp: () => void
   /** There is only this one. */
-  takeOnly?: (newcomer: Newcomer) => void
+  takeOnly?: (newDevice: NewDevice) => void
 }
 
 /** Looks for new devices nearby, as long as the screen is there. */
@@ -31,7 +31,7 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
   const store = useRoot()
   const latest = useLatest()
   const here = useHere()
-  const found = ref<Newcomer[]>([])
+  const found = ref<NewDevice[]>([])
   const searching = ref(false)
   /** It begins again once the phone lets it. */
   let waitsForPhone = false
@@ -43,9 +43,9 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
     searching.value = false
   }
 
-  function note(newcomer: Newcomer) {
-    const isKnown = found.value.some((other) => isSame(other, newcomer))
-    if (!isKnown && fits(newcomer) && !isOwn(newcomer)) found.value.push(newcomer)
+  function note(newDevice: NewDevice) {
+    const isKnown = found.value.some((other) => isSame(other, newDevice))
+    if (!isKnown && fits(newDevice) && !isOwn(newDevice)) found.value.push(newDevice)
   }
 
   function noteNetworks(networks: WifiNetwork[]) {
@@ -54,7 +54,7 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
 
   function search() {
     found.value = []
-    const stopHearing = followNearby((device) => note(readNewcomer(device)))
+    const stopHearing = followNearby((device) => note(readNewDevice(device)))
     const usual = isIOS || joinedNetwork() ? PATIENCE : PATIENCE_OUTSIDE
     const isOver = setTimeout(() => {
       if (found.value.length) return

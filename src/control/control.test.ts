@@ -5,7 +5,7 @@ import { router } from '../../tests/app'
 import { controls, find, home, isOn, lamps, open, openBedroom, path, says, tap, twin } from '../../tests/bedroom'
 import { deviceOf } from '../../tests/nearby'
 import { pass, soon } from '../../tests/world'
-import { loadFamilies } from '../devices/families/controls'
+import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { useRoot } from '../devices/store/root'
 
 const MINUTE = 60_000

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { deviceOf } from '../../tests/nearby'
 import { openWorld, pass } from '../../tests/world'
-import type { Outcome } from '../devices/families/outcome'
+import type { Outcome } from '../devices/capabilities/outcome'
 
 const LOCATION = /Location service is not turned on/
 const CONNECTION = /Make sure the distance/

@@ -1,5 +1,5 @@
 import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
-import { loadFamilies } from '../devices/families/controls'
+import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { kindOfScreen } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 

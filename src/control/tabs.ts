@@ -1,6 +1,6 @@
 import { AlarmClock, BedDouble, Bluetooth, Ear, Flower, LampDesk, MoonStar, Wind } from '@lucide/vue'
 import type { Component } from 'vue'
-import type { Controls } from '../devices/families/controls'
+import type { Controls } from '../devices/capabilities/controls'
 import type { DeviceConfig } from '../devices/kinds/deviceConfig'
 import AlarmsTab from './alarms/AlarmsTab.vue'
 import { wordsOf } from './alarms/words'

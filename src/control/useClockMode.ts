@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import type { Controls } from '../devices/families/controls'
+import type { Controls } from '../devices/capabilities/controls'
 import { clockMode } from '../people/sleepReminder'
 import type { ClockMode } from '../platform/time/dateFormat'
 

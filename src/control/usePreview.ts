@@ -1,5 +1,5 @@
-import type { Controls } from '../devices/families/controls'
-import type { SleepAid } from '../devices/families/sleepAid'
+import type { Controls } from '../devices/capabilities/controls'
+import type { SleepAid } from '../devices/capabilities/sleepAid'
 import { onLeave, useHere } from '../ui/lifetime'
 
 /** What was only tried may have taken the place of its light or of its music. */

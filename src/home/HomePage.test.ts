@@ -36,7 +36,7 @@ beforeEach(async () => {
   await (await import('../i18n')).loadTexts('en-us')
   router = (await import('../app/router')).createAppRouter()
   HomePage = (await import('./HomePage.vue')).default
-  const { loadFamilies } = await import('../devices/families/controls')
+  const { loadFamilies } = await import('../devices/capabilities/controlsOf')
   await loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }])
   await soon((await import('../devices/bound/loadDevices')).commonCallWhenLogin())
 })
@@ -190,7 +190,7 @@ test('the firmware of a light that only a phone can reach is offered here, too',
   const { deviceId, deviceName, deviceType, version: deviceVersion } = identityOf('VEY_RVB')
   const light = { deviceId, deviceName, deviceType, deviceVersion }
   world.server.devices.bind(1001, light)
-  await (await import('../devices/families/controls')).loadFamilies([light])
+  await (await import('../devices/capabilities/controlsOf')).loadFamilies([light])
   await soon((await import('../devices/bound/loadDevices')).commonCallWhenLogin())
   // A screen that opens takes away the questions of the one before.
   await router.replace('/start')

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import type { World } from '../../sim/world'
 import { openWorld, signIn, soon } from '../../tests/world'
-import { loadFamilies } from '../devices/families/controls'
+import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
 import { loadAfterLogin } from './afterLogin'

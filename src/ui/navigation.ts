@@ -9,7 +9,7 @@ export type Query = Record<string, unknown>
 const SECRETS = ['password', 'sid']
 
 /** Values beside the address. The history holds only their numbers, which no later page load gives out again. */
-const luggage = new Map<number, Query>()
+const routeState = new Map<number, Query>()
 let newest = Date.now()
 let router: Router
 
@@ -20,8 +20,8 @@ function pack(given: Query) {
   const values = Object.entries(given).filter(([, value]) => value !== undefined)
   const beside = values.filter(([name, value]) => !fitsAddress(name, value))
   const query = Object.fromEntries(values.filter(([name, value]) => fitsAddress(name, value)))
-  if (beside.length) luggage.set(++newest, Object.fromEntries(beside))
-  return { query: query as Record<string, string | number>, state: { luggage: beside.length ? newest : null } }
+  if (beside.length) routeState.set(++newest, Object.fromEntries(beside))
+  return { query: query as Record<string, string | number>, state: { routeState: beside.length ? newest : null } }
 }
 
 /** The history remembers that the app itself leads to a screen. */
@@ -69,14 +69,14 @@ export async function goBackByPhone() {
 
 /** What this screen was opened with. */
 export function useQuery<T extends Query = Query>(): Partial<T> {
-  return { ...useRoute().query, ...luggage.get(history.state?.luggage) } as Partial<T>
+  return { ...useRoute().query, ...routeState.get(history.state?.routeState) } as Partial<T>
 }
 
 /** A record that this screen was opened with: it travels beside the address, or as text in it. */
 export const useRecord = <T>(name: string, read: Reader<T>) => textOf(read)(useQuery()[name])
 
 /** After a reload the screen is there again, but not what travelled beside its address. */
-export const hasLostRecords = () => Boolean(history.state?.luggage) && !luggage.has(history.state.luggage)
+export const hasLostRecords = () => Boolean(history.state?.routeState) && !routeState.has(history.state.routeState)
 
 let opened = 0
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Alarm } from '../../devices/families/alarms'
+import type { Alarm } from '../../devices/capabilities/alarms'
 import { hasRung } from './alarmTimes'
 
 const alarm = (since: string, days = 0) =>

@@ -1,4 +1,4 @@
-import type { Time } from '../../devices/families/times'
+import type { Time } from '../../devices/capabilities/times'
 import { t } from '../../i18n'
 
 const DAY = 24 * 60 * 60 * 1000

@@ -5,7 +5,7 @@ import { router } from '../../../tests/app'
 import { controls, open, openBedroom, says, twin } from '../../../tests/bedroom'
 import { deviceOf } from '../../../tests/nearby'
 import { pass } from '../../../tests/world'
-import type { Alarm } from '../../devices/families/alarms'
+import type { Alarm } from '../../devices/capabilities/alarms'
 
 let world: World
 

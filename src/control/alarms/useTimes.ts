@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import type { Outcome } from '../../devices/families/outcome'
-import type { Time, Times } from '../../devices/families/times'
+import type { Outcome } from '../../devices/capabilities/outcome'
+import type { Time, Times } from '../../devices/capabilities/times'
 import type { DeviceLink } from '../../devices/links/deviceLink'
 import { t } from '../../i18n'
 import { timestamp } from '../../platform/time/clock'

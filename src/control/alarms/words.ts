@@ -1,4 +1,4 @@
-import type { Alarms } from '../../devices/families/alarms'
+import type { Alarms } from '../../devices/capabilities/alarms'
 
 const alarm = {
   tab: 'smart_clock',

@@ -1,6 +1,6 @@
 import { BookOpen, HeartPulse, MoonStar, MoveVertical } from '@lucide/vue'
 import type { Component } from 'vue'
-import type { BedShape, Position } from '../../devices/families/bed'
+import type { BedShape, Position } from '../../devices/capabilities/bed'
 
 /** Some texts of the bed are Chinese in every language: what they mean must be seen. */
 export const words = { positions: '一键模式', stop: '停止', begun: (position: string) => `已启动${position}模式` }

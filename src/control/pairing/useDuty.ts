@@ -1,4 +1,4 @@
-import type { Outcome } from '../../devices/families/outcome'
+import type { Outcome } from '../../devices/capabilities/outcome'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { type Duty, pairingOf } from '../../devices/scene/pairing'
 import { useRoot } from '../../devices/store/root'

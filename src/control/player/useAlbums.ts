@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import type { Music } from '../../devices/families/sleepAid'
+import type { Music } from '../../devices/capabilities/sleepAid'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import type { MusicAlbum } from '../../platform/server/records'

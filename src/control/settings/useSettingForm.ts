@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import type { Outcome } from '../../devices/families/outcome'
-import type { Setting } from '../../devices/families/setting'
+import type { Outcome } from '../../devices/capabilities/outcome'
+import type { Setting } from '../../devices/capabilities/setting'
 import { useHere } from '../../ui/lifetime'
 import { usePageSnapshot } from '../../ui/usePageSnapshot'
 

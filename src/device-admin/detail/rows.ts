@@ -1,5 +1,5 @@
 import { getBedCount } from '../../devices/bound/bedCount'
-import { controlsOf } from '../../devices/families/controls'
+import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig, isAidDevice, needsOwnNetwork } from '../../devices/kinds/registry'
 import { hasRival } from '../../devices/kinds/selection'

@@ -1,4 +1,4 @@
-import { controlsOf } from '../../devices/families/controls'
+import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { toast } from '../../ui/components/toast'
 import { useHere } from '../../ui/lifetime'

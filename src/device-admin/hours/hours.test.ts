@@ -20,7 +20,7 @@ beforeEach(async () => {
   root.timeMode = 1
   const { roleEntry, storeScene } = await import('../../devices/scene/roles')
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(CLIP, 'monitor')] } })
-  await (await import('../../devices/families/controls')).loadFamilies([CLIP])
+  await (await import('../../devices/capabilities/controlsOf')).loadFamilies([CLIP])
   const router = (await import('../../app/router')).createAppRouter()
   const { default: SetMonitorDuration } = await import('./SetMonitorDuration.vue')
   page = mount(SetMonitorDuration, { global: { plugins: [getActivePinia() as Pinia, router] } })

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { keepHours, workingHours, workLength } from '../../devices/bound/workingHours'
-import { controlsOf } from '../../devices/families/controls'
+import { controlsOf } from '../../devices/capabilities/controlsOf'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { refreshBoundDeviceList } from '../../devices/bound/deviceList'
-import { controlsOf } from '../../devices/families/controls'
+import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { useRoot } from '../../devices/store/root'
 import { useLatest } from '../../ui/lifetime'

@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { Attempt } from '../../devices/attempt'
-import type { FirmwareRoad } from '../../devices/firmware/firmwareRoad'
+import type { FirmwareUpdate } from '../../devices/capabilities/firmware'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { netWorkEnable } from '../../platform/connectivity'
@@ -16,7 +16,7 @@ import { useBackKey } from '../../ui/useBackKey'
  */
 export function useUpgrade(
   firmware: FirmwareUpgradeInfo,
-  bring: FirmwareRoad,
+  bring: FirmwareUpdate,
   needsBluetooth: boolean,
   goOn: () => unknown,
 ) {

@@ -1,11 +1,11 @@
 import { phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
 import { forThisLogin } from '../../platform/server/session'
-import { letGoOf, letGoOfDevices, loadFamilies } from '../families/controls'
+import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsOf'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
+import { forgetList, keepList } from '../store/keptList'
 import { useRoot } from '../store/root'
-import { forgetList, keepList } from './keptList'
 
 async function fetchDevices(): Promise<BoundDevice[] | undefined> {
   const answer = await api.bindDeviceList()

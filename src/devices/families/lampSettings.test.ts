@@ -6,11 +6,11 @@ import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { deviceOf, openApp } from '../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../tests/world'
-import type { Alarms } from './alarms'
-import type { Controls } from './controls'
-import type { Hours, KeySetting, NightLight, NightLightSetting } from './lampSettings'
-import type { Setting } from './setting'
-import type { SleepAid } from './sleepAid'
+import type { Alarms } from '../capabilities/alarms'
+import type { Controls } from '../capabilities/controls'
+import type { Hours, KeySetting, NightLight, NightLightSetting } from '../capabilities/lampSettings'
+import type { Setting } from '../capabilities/setting'
+import type { SleepAid } from '../capabilities/sleepAid'
 
 const ANNA = 1001
 let world: World
@@ -22,7 +22,7 @@ async function connect(kind: Kind) {
   const device = deviceOf(kind)
   const { devices } = world.server
   if (!devices.holdings(device.deviceId).length) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
-  const { controlsOf, loadFamilies, letGoOf } = await import('./controls')
+  const { controlsOf, loadFamilies, letGoOf } = await import('../capabilities/controlsOf')
   await loadFamilies([device])
   letGoOf(device)
   const controls = controlsOf(device) as Lamp

@@ -5,12 +5,12 @@ import type { Fault } from '../../../sim/faults'
 import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import type { Alarm, Alarms } from '../capabilities/alarms'
+import type { Controls } from '../capabilities/controls'
+import type { Light, Shine } from '../capabilities/light'
+import type { Outcome } from '../capabilities/outcome'
+import type { SleepAid } from '../capabilities/sleepAid'
 import type { BoundDevice } from '../kinds/boundDevice'
-import type { Alarm, Alarms } from './alarms'
-import type { Controls } from './controls'
-import type { Light, Shine } from './light'
-import type { Outcome } from './outcome'
-import type { SleepAid } from './sleepAid'
 
 let world: World
 
@@ -43,7 +43,7 @@ async function connect(kind: Kind) {
   const { devices } = world.server
   if (!devices.of(ANNA).some(({ deviceId }) => deviceId === device.deviceId))
     devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
-  const { controlsOf, loadFamilies } = await import('./controls')
+  const { controlsOf, loadFamilies } = await import('../capabilities/controlsOf')
   await loadFamilies([device])
   const controls = controlsOf(device) as Controls & { light: Light; sleepAid: SleepAid; alarms: Alarms }
   const { link, light, sleepAid, alarms } = controls
@@ -89,22 +89,22 @@ function dropLink(lamp: Lamp) {
 }
 
 /** What can befall one operation of a lamp. */
-type Mishap = (lamp: Lamp, operation: string) => void
+type WifiFailure = (lamp: Lamp, operation: string) => void
 
 const fault =
-  (fault: Fault): Mishap =>
+  (fault: Fault): WifiFailure =>
   ({ state }, operation) =>
     world.faults.set(`${state.deviceName}.${operation}`, fault, 1)
 
 /** It has obeyed, and before the phone hears of that something else happens. */
 const before =
-  (happen: (lamp: Lamp) => void): Mishap =>
+  (happen: (lamp: Lamp) => void): WifiFailure =>
   (lamp, operation) => {
     fault({ late: 1000 })(lamp, operation)
     setTimeout(happen, 500, lamp)
   }
 
-const mishaps: [name: string, mishap: Mishap][] = [
+const mishaps: [name: string, mishap: WifiFailure][] = [
   ['refused', fault({ refuse: 16 })],
   ['not heard', fault({ silent: true })],
   ['obeyed late', fault({ late: 4000 })],

@@ -2,10 +2,10 @@ import { type AromaLanApi, homeLamp } from '../../platform/kit/homeNetwork'
 import { ask } from '../../platform/kit/kit'
 import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
-import { noteVersion } from '../bound/version'
+import type { FirmwareUpdate } from '../capabilities/firmware'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { reachAtHome } from '../links/homeNetwork'
-import type { FirmwareRoad } from './firmwareRoad'
+import { noteVersion } from '../store/deviceVersion'
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
@@ -66,7 +66,7 @@ async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, f
 
 /** A lamp in the phone's own network is told where its firmware lies. */
 export const atHome =
-  (device: BoundDevice): FirmwareRoad =>
+  (device: BoundDevice): FirmwareUpdate =>
   async (attempt, firmware) => {
     attempt.limit(10 * MINUTE)
     attempt.climbTo(20, SECOND)

@@ -31,7 +31,7 @@ beforeEach(async () => {
   for (const device of more) devices.bind(ANNA, { ...device, deviceVersion: '1.00' })
   root = await signIn(world)
   const { Attempt } = await import('../attempt')
-  const { controlsOf, loadFamilies } = await import('../families/controls')
+  const { controlsOf, loadFamilies } = await import('../capabilities/controlsOf')
   await loadFamilies([mattress])
   begin = (device = mattress) => {
     const attempt = new Attempt()
@@ -85,7 +85,7 @@ test.each<[what: string, at: number, happen: () => void]>([
 })
 
 test('a monitor that still tells its live data ends them for the firmware', async () => {
-  const { controlsOf } = await import('../families/controls')
+  const { controlsOf } = await import('../capabilities/controlsOf')
   controlsOf(mattress)?.monitor?.followLive(0, () => {})
   const { shown } = begin()
   await pass(130)

@@ -1,9 +1,9 @@
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { Attempt } from '../attempt'
+import type { FirmwareUpdate } from '../capabilities/firmware'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { ServerLink } from '../links/overDeviceServer'
 import { FirmwareReports, runs } from './firmwareReports'
-import type { FirmwareRoad } from './firmwareRoad'
 
 const SECOND = 1000
 
@@ -33,7 +33,7 @@ export const byInternet =
     device: BoundDevice,
     /** Ends what the device would refuse the order for. */
     clearUp = () => {},
-  ): FirmwareRoad =>
+  ): FirmwareUpdate =>
   async (attempt, { devVer: version }) => {
     attempt.climbTo(30, 1.5 * SECOND)
     attempt.limit(60 * SECOND)

@@ -8,7 +8,7 @@ import { offer } from '../../../sim/server/firmware'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import type { Attempt } from '../attempt'
-import type { Controls } from '../families/controls'
+import type { Controls } from '../capabilities/controls'
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
@@ -44,7 +44,7 @@ async function own(kind: Kind, system = 'Android') {
   await soon((await import('../bound/deviceList')).refreshBoundDeviceList())
   twin = world.devices.find<Keeper>(deviceName)
   twin.state.version = deviceVersion
-  controls = (await import('../families/controls')).controlsOf(bound()) as Controls
+  controls = (await import('../capabilities/controlsOf')).controlsOf(bound()) as Controls
   file = Array.from(download(bound().upgradeInfo?.url ?? '') ?? [])
 }
 
@@ -80,17 +80,17 @@ async function halfway({ shown }: Attempt) {
   while (shown.percent < 50) await pass(10)
 }
 
-type Mishap = () => unknown
+type WifiFailure = () => unknown
 /** `meanwhile`: at half of the way. */
-type Row = [what: string, outcome: 'succeeded' | 'failed', before: Mishap, meanwhile?: Mishap]
+type Row = [what: string, outcome: 'succeeded' | 'failed', before: WifiFailure, meanwhile?: WifiFailure]
 
 const happens =
-  (name: string, fault: Fault, times?: number, after?: number): Mishap =>
+  (name: string, fault: Fault, times?: number, after?: number): WifiFailure =>
   () =>
     world.faults.set(name, fault, times, after)
 const DOWNLOAD = 'device/downloadUpgradePacket'
 const arrives =
-  (bytes: (whole: number[]) => number[]): Mishap =>
+  (bytes: (whole: number[]) => number[]): WifiFailure =>
   () =>
     world.faults.set(DOWNLOAD, { answer: { data: bytes(file) } })
 

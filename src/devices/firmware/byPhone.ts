@@ -1,11 +1,11 @@
 import { watch } from 'vue'
 import type { Attempt } from '../attempt'
-import { isUpToDate, noteVersion, versionOf } from '../bound/version'
+import type { FirmwareUpdate } from '../capabilities/firmware'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceLink } from '../links/deviceLink'
+import { isUpToDate, noteVersion, versionOf } from '../store/deviceVersion'
 import { useRoot } from '../store/root'
 import { fetchFirmware, type Transfer } from './delivery'
-import type { FirmwareRoad } from './firmwareRoad'
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
@@ -44,7 +44,7 @@ export const byPhone =
     transfer: Transfer,
     /** The device is there again. Whatever comes of this, it has its firmware. */
     settleIn?: (versionBefore: string) => Promise<unknown>,
-  ): FirmwareRoad =>
+  ): FirmwareUpdate =>
   async (attempt, firmware) => {
     const { shown } = attempt
     attempt.climbTo(PREPARED, SECOND)

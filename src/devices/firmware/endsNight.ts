@@ -1,5 +1,5 @@
 import { isAtWork } from '../bound/workingHours'
-import { controlsOf } from '../families/controls'
+import { controlsOf } from '../capabilities/controlsOf'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 

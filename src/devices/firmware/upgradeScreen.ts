@@ -1,4 +1,4 @@
-import { controlsOf } from '../families/controls'
+import { controlsOf } from '../capabilities/controlsOf'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 

@@ -13,7 +13,7 @@ beforeEach(async () => {
 })
 
 async function connect(device: BoundDevice) {
-  const { controlsOf, loadFamilies } = await import('../families/controls')
+  const { controlsOf, loadFamilies } = await import('../capabilities/controlsOf')
   await loadFamilies([device])
   return soon(controlsOf(device)?.link.connect() ?? Promise.resolve(false), 15_000)
 }

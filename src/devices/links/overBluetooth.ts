@@ -12,9 +12,9 @@ import type { MessageSize } from '../../platform/kit/firmware'
 import { ask, kit } from '../../platform/kit/kit'
 import type { AnswerOf, KitFailure, Readers, Reading, Sent } from '../../platform/kit/operation'
 import { done, type Result } from '../../platform/result'
-import { noteVersion } from '../bound/version'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
+import { noteVersion } from '../store/deviceVersion'
 import { useRoot } from '../store/root'
 import { CommandQueue } from './commandQueue'
 import type { DeviceLink, LinkState } from './deviceLink'
@@ -31,7 +31,7 @@ const SILENCE = 30_000
 const ONE_NIGHT = 10_000
 
 /** How a family speaks over Bluetooth. */
-export interface Speech<Api extends BluetoothApi> {
+export interface BluetoothProtocol<Api extends BluetoothApi> {
   /** The kit's object for the family. It holds one link. */
   api: () => Api
   readers: Readers<Api>
@@ -62,7 +62,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   constructor(
     private readonly device: BoundDevice,
-    private readonly speech: Speech<Api>,
+    private readonly protocol: BluetoothProtocol<Api>,
     /** Where a search has just found it. */
     private address?: string,
   ) {
@@ -126,8 +126,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     record: Sent<Api, Name>,
   ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
     if (!this.isUp && !(await this.connect())) return { ok: false, code: kit().BLE_RET.status.fail }
-    const reading = [this.speech.readers] as unknown as Reading<Api, Name>
-    return ask(this.speech.api(), name, record, ...reading)
+    const reading = [this.protocol.readers] as unknown as Reading<Api, Name>
+    return ask(this.protocol.api(), name, record, ...reading)
   }
 
   /**
@@ -155,7 +155,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
       }
       const stop = this.whileConnected(() => () => end(fail))
       goesOn()
-      begin(this.speech.api(), goesOn, end)
+      begin(this.protocol.api(), goesOn, end)
     })
   }
 
@@ -187,7 +187,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   /** Bytes that fit into one message; known once the link is up, and only where the device takes a firmware. */
   get mtu() {
-    return (this.speech.api() as Partial<MessageSize>).mtu ?? 0
+    return (this.protocol.api() as Partial<MessageSize>).mtu ?? 0
   }
 
   /** Bluetooth is on again. What was under way when it went off fails first. */
@@ -197,16 +197,16 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 
   private get speaks() {
-    return speakers.get(this.speech.api()) === this
+    return speakers.get(this.protocol.api()) === this
   }
 
   private get isUp() {
-    return this.shown.connected && this.speaks && isUp(this.speech.api().getConnectionState())
+    return this.shown.connected && this.speaks && isUp(this.protocol.api().getConnectionState())
   }
 
   private async bringUp(): Promise<boolean> {
     this.shown.connecting = true
-    const up = await this.open(this.speech.api())
+    const up = await this.open(this.protocol.api())
     if (!up) this.hangUp()
     this.shown.connecting = false
     return up
@@ -226,9 +226,9 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.stopHearing = () => api.removeConnectionStateListener(id)
     await new Promise((resolve) => setTimeout(resolve, SETTLES))
     const question = { deviceType: this.device.deviceType, _retryTimes: 4, _retryInterval: SETTLES }
-    const asksWho: InfoCall = this.speech.asksWho
+    const asksWho: InfoCall = this.protocol.asksWho
     const info = await ask(api as unknown as TellsInfo<InfoCall>, asksWho, question, infoReaders)
-    if (!info.ok || !(await this.speech.logIn(api, info.data)) || !this.speaks) return false
+    if (!info.ok || !(await this.protocol.logIn(api, info.data)) || !this.speaks) return false
     noteVersion(this.device, softwareVersion(info.data, '0'))
     this.shown.connected = true
     this.visits.begin(api)
@@ -240,7 +240,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     // A device may change its address.
     this.address = undefined
     this.search = new AbortController()
-    return address ?? (await findNearby(this.speech.isIt, SEARCH, this.search.signal))?.deviceId
+    return address ?? (await findNearby(this.protocol.isIt, SEARCH, this.search.signal))?.deviceId
   }
 
   private async reach(api: Api, address: string): Promise<boolean> {
@@ -253,7 +253,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   /** Until somebody asks for the device again. */
   hangUp() {
     this.lose()
-    const api = this.speech.api()
+    const api = this.protocol.api()
     const speaker = speakers.get(api)
     if (speaker && speaker !== this) return
     speakers.delete(api)

@@ -1,6 +1,6 @@
 import { phone } from '../../platform/bridge/phone'
 import { timestamp } from '../../platform/time/clock'
-import { controlsOf } from '../families/controls'
+import { controlsOf } from '../capabilities/controlsOf'
 import { isPhone } from '../kinds/predicates'
 import { getDeviceConfig } from '../kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'

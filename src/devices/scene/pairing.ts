@@ -1,7 +1,7 @@
 import { api } from '../../platform/server/client'
 import type { Pairing } from '../../platform/server/lampRecords'
-import type { Setting } from '../families/setting'
-import { storedOutcome } from '../families/shared/storedOutcome'
+import { storedOutcome } from '../capabilities/outcome'
+import type { Setting } from '../capabilities/setting'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
 

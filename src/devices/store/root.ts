@@ -11,12 +11,12 @@ import {
 } from '../../platform/server/records'
 import { local } from '../../platform/storage/local'
 import { dateFormat } from '../../platform/time/dateFormat'
-import type { Reading } from '../families/monitorRoad'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
 import { expirePageCookie, writePageCookie } from './pageCookie'
 import { savePassword } from './password'
 import { mergeInto, persistRecord, restoreList, restoreRecord } from './persistence'
+import type { Reading } from './reading'
 import {
   emptyAccount,
   emptyHeader,

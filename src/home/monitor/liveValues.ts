@@ -1,4 +1,4 @@
-import type { Reading } from '../../devices/families/monitorRoad'
+import type { Reading } from '../../devices/store/reading'
 
 /** What the home page shows of a sleeper and of the air around them. */
 export interface LiveValues {

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import type { MonitorRoad } from '../../devices/families/monitorRoad'
+import type { Monitor } from '../../devices/capabilities/monitor'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { useRoot } from '../../devices/store/root'
 import { api } from '../../platform/server/client'
@@ -13,7 +13,7 @@ const BROKEN = ['fjr350_alertsnoreleft_title', 'fjr350_alertsnoreright_title']
 const told = new Set<string>()
 
 /** What the motion bed tells of its sensors on the side that the page shows. Texts are keys. */
-export function useBedSensors({ deviceId, deviceType }: BoundDevice, road: MonitorRoad | undefined, sides: BedSides) {
+export function useBedSensors({ deviceId, deviceType }: BoundDevice, road: Monitor | undefined, sides: BedSides) {
   /** Sides whose users want to know how they snore. */
   const listens = ref<number[]>([])
   const isConnected = () => road?.link.state === 'connected'

@@ -1,5 +1,6 @@
 import { shallowRef, watch } from 'vue'
-import type { MonitorRoad, Reading } from '../../devices/families/monitorRoad'
+import type { Monitor } from '../../devices/capabilities/monitor'
+import type { Reading } from '../../devices/store/reading'
 import { useRoot } from '../../devices/store/root'
 import { type LiveValues, noValues, readLiveValues } from './liveValues'
 
@@ -7,7 +8,7 @@ import { type LiveValues, noValues, readLiveValues } from './liveValues'
 const FRESH = 20_000
 
 /** The live values of one bed side. They run only while the monitor is free for them and the page is there to show them. */
-export function useLiveData(deviceId: string, road: MonitorRoad, side: () => number, isBusy: () => boolean) {
+export function useLiveData(deviceId: string, road: Monitor, side: () => number, isBusy: () => boolean) {
   const store = useRoot()
   const values = shallowRef<LiveValues>(noValues)
 

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { controlsOf } from '../../devices/families/controls'
+import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { hasBleDevice } from '../../devices/kinds/selection'

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import type { MonitorRoad } from '../../devices/families/monitorRoad'
+import type { Monitor } from '../../devices/capabilities/monitor'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { useRoot } from '../../devices/store/root'
@@ -15,7 +15,7 @@ const ENOUGH = 10_800
 /** Puts what there is to ask about the monitor before the user, each question at its moment and one after the other. */
 export function useMonitorQuestions(
   device: BoundDevice,
-  road: MonitorRoad,
+  road: Monitor,
   sides: BedSides,
   sync: (byItself: boolean, endsNight: boolean) => Promise<unknown>,
 ) {

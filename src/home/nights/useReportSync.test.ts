@@ -22,7 +22,7 @@ const toast = () => document.querySelector('.qv-toast')?.textContent
 
 /** What the home page knows and does about reports, without the page. Anna looks at it once more before she sleeps. */
 async function openHome(device: typeof pad = mattress) {
-  const { controlsOf, loadFamilies } = await import('../../devices/families/controls')
+  const { controlsOf, loadFamilies } = await import('../../devices/capabilities/controlsOf')
   await loadFamilies([device])
   controlsOf(device)?.link.connect()
   const { useBedSides } = await import('../monitor/useBedSides')

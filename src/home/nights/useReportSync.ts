@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { Attempt } from '../../devices/attempt'
-import type { MonitorRoad, NightEnd } from '../../devices/families/monitorRoad'
+import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isR645W } from '../../devices/kinds/predicates'
 import { getDeviceConfig } from '../../devices/kinds/registry'
@@ -22,7 +22,7 @@ const SILENT: NightEnd[] = ['noReport', 'tooShort']
 /** Brings the night on the user's side of the bed to the server, and tells what became of it. */
 export function useReportSync(
   { deviceType }: BoundDevice,
-  road: MonitorRoad | undefined,
+  road: Monitor | undefined,
   sides: BedSides,
   refresh: LatestReports['refresh'],
 ) {
@@ -61,7 +61,7 @@ export function useReportSync(
     serverAway: isR645W(deviceType) ? () => toast(t('login_fail')) : offerRetry,
   }
 
-  async function bring({ bringNights }: MonitorRoad, endsNight: boolean): Promise<NightEnd> {
+  async function bring({ bringNights }: Monitor, endsNight: boolean): Promise<NightEnd> {
     const { value: own } = attempt
     const end = await own.until(bringNights(own, sides.shown, endsNight))
     if (end === 'monitorAway' || end === 'serverAway') return end
@@ -83,7 +83,7 @@ export function useReportSync(
   }
   if (road?.followNights) onLeave(road.followNights(noteNight))
 
-  async function begin(road: MonitorRoad, byItself: boolean, endsNight: boolean) {
+  async function begin(road: Monitor, byItself: boolean, endsNight: boolean) {
     running.value = true
     const end = await bring(road, endsNight)
     running.value = false

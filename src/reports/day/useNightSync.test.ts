@@ -18,7 +18,7 @@ beforeEach(async () => {
   const root = await openApp(world)
   await (await import('../../i18n')).loadTexts('en-us')
   root.deviceList = (['W540A', 'TULME', 'TULME2T', 'K650T2', 'KM350'] as const).map(deviceOf)
-  await (await import('../../devices/families/controls')).loadFamilies(root.deviceList)
+  await (await import('../../devices/capabilities/controlsOf')).loadFamilies(root.deviceList)
   await soon((await import('../../devices/history/reportMark')).getLastReportSummery())
 })
 afterEach(() => scope.stop())
@@ -64,7 +64,7 @@ test('a night on a mattress that comes late is shown, and nobody is asked to try
   const bed = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
   const { useRoot } = await import('../../devices/store/root')
   useRoot().deviceList = [bed]
-  await (await import('../../devices/families/controls')).loadFamilies([bed])
+  await (await import('../../devices/capabilities/controlsOf')).loadFamilies([bed])
   const { roleEntry, storeScene } = await import('../../devices/scene/roles')
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(bed, 'monitor')] } })
   const monitor = twinOf(world, bed)

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { Attempt } from '../../devices/attempt'
-import { controlsOf } from '../../devices/families/controls'
-import type { MonitorRoad, NightEnd } from '../../devices/families/monitorRoad'
+import { controlsOf } from '../../devices/capabilities/controlsOf'
+import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
 import { recentDay } from '../../devices/history/nightDate'
 import { getLastReportSummery, reportMark } from '../../devices/history/reportMark'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
@@ -31,7 +31,7 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   /** When the newest report began that was there when the sync was given up. */
   let known = 0
 
-  async function tell(end: NightEnd, monitor: DeviceKindCode, { link }: MonitorRoad) {
+  async function tell(end: NightEnd, monitor: DeviceKindCode, { link }: Monitor) {
     const { clipOn, bleApi } = getDeviceConfig(monitor)
     /** The monitor is there, but didn't do as it was told. */
     const isRefused = end === 'monitorAway' && bleApi && link.state === 'connected'

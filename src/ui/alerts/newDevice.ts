@@ -1,7 +1,7 @@
-import type { BedPlaces } from '../../devices/families/welcome'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isPhone } from '../../devices/kinds/predicates'
 import { getDeviceConfig, interConnectMatch, isMonitorDevice } from '../../devices/kinds/registry'
+import type { BedPlaces } from '../../devices/onboarding/onboarding'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { replace } from '../navigation'
 import { ask } from './ask'

@@ -1,9 +1,9 @@
 import type { AromaClockApi, AromaTimerRecord } from '../../../platform/kit/clockApi'
+import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
 import type { BluetoothLink } from '../../links/overBluetooth'
-import type { AromaTimer, AromaTimers } from '../aroma'
-import { agreed, type ClockLamp } from '../clockLamps/lamp'
-import { freePlace } from '../shared/freePlace'
-import { aromaOf } from '../shared/scent'
+import { agreed, type ClockLamp } from '../../protocols/clockLamps/lamp'
+import { freePlace } from '../../protocols/freePlace'
+import { aromaOf } from '../../protocols/scent'
 
 type Link = BluetoothLink<AromaClockApi>
 

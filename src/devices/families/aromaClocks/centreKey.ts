@@ -1,9 +1,9 @@
 import type { AromaClockApi, KeySwitches } from '../../../platform/kit/clockApi'
+import type { KeySetting } from '../../capabilities/lampSettings'
+import { setting } from '../../capabilities/setting'
 import type { BluetoothLink } from '../../links/overBluetooth'
-import type { ClockLamp } from '../clockLamps/lamp'
-import type { KeySetting } from '../lampSettings'
-import { setting } from '../setting'
-import { aromaKey, switchesFor } from '../shared/aromaKey'
+import { aromaKey, switchesFor } from '../../protocols/aromaKey'
+import type { ClockLamp } from '../../protocols/clockLamps/lamp'
 
 const switches: (keyof KeySwitches)[] = ['musicSwitch', 'lightSwitch', 'fragranceSwitch']
 

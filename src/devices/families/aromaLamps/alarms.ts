@@ -1,9 +1,9 @@
 import { api as server } from '../../../platform/server/client'
 import { scoped } from '../../../platform/storage/local'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { AlarmManner } from '../sceneLamps/alarms'
-import { keepBooks } from '../sceneLamps/books'
-import { nearbyAlarms, readAlarm } from '../sceneLamps/nearbyAlarms'
+import type { AlarmManner } from '../../protocols/sceneLamps/alarms'
+import { keepBooks } from '../../protocols/sceneLamps/books'
+import { nearbyAlarms, readAlarm } from '../../protocols/sceneLamps/nearbyAlarms'
 
 export const alarmManner = (device: BoundDevice): AlarmManner => ({
   called: 'alarm',

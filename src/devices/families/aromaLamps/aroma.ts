@@ -2,11 +2,11 @@ import { type AromaLightApi, TIMER_OPERATION } from '../../../platform/kit/aroma
 import { api as server } from '../../../platform/server/client'
 import { type ScentTime, scentTime } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
-import type { AromaTimer, AromaTimers } from '../aroma'
-import { keepBooks } from '../sceneLamps/books'
-import type { SceneLamp } from '../sceneLamps/lamp'
-import { belongsTo } from '../shared/lampAlarm'
-import { aromaOf } from '../shared/scent'
+import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
+import { belongsTo } from '../../protocols/lampAlarm'
+import { keepBooks } from '../../protocols/sceneLamps/books'
+import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
+import { aromaOf } from '../../protocols/scent'
 import type { AromaLightSettings } from './light'
 
 type AromaLight = SceneLamp<AromaLightApi>

@@ -3,8 +3,8 @@ import type { AromaLight } from '../../../../sim/devices/lamps/aromaLight'
 import type { World } from '../../../../sim/world'
 import { deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
-import type { Controls } from '../controls'
-import type { Outcome } from '../outcome'
+import type { Controls } from '../../capabilities/controls'
+import type { Outcome } from '../../capabilities/outcome'
 
 const ANNA = 1001
 const HOUR = 3_600_000
@@ -17,7 +17,7 @@ let light: AromaLight
 async function open() {
   vi.resetModules()
   await openApp(world, ANNA)
-  const { controlsOf, loadFamilies } = await import('../controls')
+  const { controlsOf, loadFamilies } = await import('../../capabilities/controlsOf')
   await loadFamilies([device])
   const controls = controlsOf(device) as Required<Controls>
   await soon(controls.ready(), 10_000)

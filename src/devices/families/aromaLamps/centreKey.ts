@@ -1,10 +1,10 @@
 import type { AromaLightApi } from '../../../platform/kit/aromaLightApi'
 import { api as server } from '../../../platform/server/client'
-import type { KeySetting } from '../lampSettings'
-import type { SceneLamp } from '../sceneLamps/lamp'
-import { setting } from '../setting'
-import { aromaKey, switchesFor } from '../shared/aromaKey'
-import { keptOutcome } from '../shared/storedOutcome'
+import type { KeySetting } from '../../capabilities/lampSettings'
+import { keptOutcome } from '../../capabilities/outcome'
+import { setting } from '../../capabilities/setting'
+import { aromaKey, switchesFor } from '../../protocols/aromaKey'
+import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 
 /** In the server's words and their order. */
 const functions = ['music', 'light', 'aroma']

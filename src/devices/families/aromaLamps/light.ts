@@ -1,8 +1,8 @@
 import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { LightChoice } from '../sceneLamps/lamp'
-import { first, toldColour } from '../sceneLamps/settings'
-import { colourFrom, colourText, lastSettings } from '../shared/lastSettings'
+import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
+import type { LightChoice } from '../../protocols/sceneLamps/lamp'
+import { first, toldColour } from '../../protocols/sceneLamps/settings'
 
 /** `rate`: of the scent, 1 slow to 3 fast; 0 once its user has switched it off. */
 export const aromaLightSettings = (device: BoundDevice) =>

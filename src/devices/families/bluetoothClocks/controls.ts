@@ -1,13 +1,13 @@
 import { CLOCK_SETTING, clockNearby as readers } from '../../../platform/kit/clockApi'
 import { kit } from '../../../platform/kit/kit'
+import type { MakeControls } from '../../capabilities/controls'
+import { orHelp } from '../../capabilities/outcome'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import { firstTabOf, lastTabOf } from '../clockLamps/lamp'
-import { clockNearby } from '../clockLamps/nearby'
-import { first } from '../clockLamps/settings'
-import { sleepAidOf } from '../clockLamps/sleepAid'
-import type { MakeControls } from '../controls'
-import { orHelp } from '../outcome'
-import { lastSettings } from '../shared/lastSettings'
+import { firstTabOf, lastTabOf } from '../../protocols/clockLamps/lamp'
+import { clockNearby } from '../../protocols/clockLamps/nearby'
+import { first } from '../../protocols/clockLamps/settings'
+import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
+import { lastSettings } from '../../protocols/lastSettings'
 
 const LOUDEST = 21
 /** How long a new rule for the PIN keeps it away, in milliseconds. */

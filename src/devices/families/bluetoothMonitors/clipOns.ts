@@ -9,11 +9,11 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
+import { tellTime } from '../../protocols/lampNearby'
+import type { Reading } from '../../store/reading'
 import { useRoot } from '../../store/root'
-import type { Reading } from '../monitorRoad'
-import { tellTime } from '../shared/lampNearby'
 import { clipOnPieces } from './firmware'
-import type { MonitorSpeech } from './speech'
+import type { MonitorProtocol } from './protocol'
 
 const SLEEP = 65
 const BATTERY = 64
@@ -45,7 +45,7 @@ export const inMinutes = (hours: WorkingHours) => ({
  * Monitors that are clipped to the pillow. They tell no heart and no breath before the morning, but some the air of the
  * bedroom.
  */
-export function clipOnSpeech(link: BluetoothWay<ClipOnApi>, shelf: NightShelf, device: BoundDevice): MonitorSpeech {
+export function clipOnProtocol(link: BluetoothWay<ClipOnApi>, shelf: NightShelf, device: BoundDevice): MonitorProtocol {
   const { deviceType } = device
   const { liveValues } = getDeviceConfig(deviceType)
   /** Only one listener fits into the monitor's link. */

@@ -11,6 +11,7 @@ import {
 } from '../../../platform/kit/bluetoothMonitors'
 import { type MusicPillowApi, musicPillow as musicPillowReaders } from '../../../platform/kit/musicPillow'
 import type { Readers } from '../../../platform/kit/operation'
+import type { MakeControls } from '../../capabilities/controls'
 import { byPhone } from '../../firmware/byPhone'
 import type { Transfer } from '../../firmware/delivery'
 import { inPieces } from '../../firmware/inPieces'
@@ -19,16 +20,15 @@ import * as codes from '../../kinds/codes'
 import { getDeviceConfig, getDeviceType } from '../../kinds/registry'
 import { BluetoothLink } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
-import type { MakeControls } from '../controls'
-import { logIn } from '../shared/logIn'
-import { clipOnSpeech, logInToClipOn } from './clipOns'
+import { logIn } from '../../protocols/logIn'
+import { clipOnProtocol, logInToClipOn } from './clipOns'
 import { markedShelf } from './markedShelf'
 import { monitorNearby } from './monitorNearby'
 import { musicPillow } from './musicPillow'
 import { objectOf } from './objectOf'
 import { phoneShelf } from './phoneShelf'
-import { pillowSpeech, tellingPillowSpeech } from './pillows'
-import type { MonitorSpeech } from './speech'
+import { pillowProtocol, tellingPillowProtocol } from './pillows'
+import type { MonitorProtocol } from './protocol'
 
 /** The latex pillow is known by the address in what it advertises, and by its radio name; there may be another one next door. */
 const hasAddress =
@@ -48,43 +48,43 @@ const pillowLink = <Api extends PillowApi>(device: BoundDevice, readers: Readers
     logIn,
   })
 
-function speechOf(device: BoundDevice): MonitorSpeech {
+function protocolOf(device: BoundDevice): MonitorProtocol {
   const { deviceType } = device
   if (getDeviceConfig(deviceType).clipOn) {
-    const speech = {
+    const protocol = {
       api: objectOf<ClipOnApi>(device.deviceType),
       readers: clipOn,
       asksWho: 'getSystemInfo' as const,
       isIt: isIt(device),
       logIn: logInToClipOn,
     }
-    const link = new BluetoothLink<ClipOnApi>(device, speech)
+    const link = new BluetoothLink<ClipOnApi>(device, protocol)
     const shelf = phoneShelf(link, (api, record) => api.downloadHistoryData(record), device)
-    return clipOnSpeech(link, shelf, device)
+    return clipOnProtocol(link, shelf, device)
   }
   if (deviceType === codes.DEVICE_TYPE_W540A) {
     const link = pillowLink<W540aApi>(device, pillow)
     const shelf = phoneShelf(link, (api, record) => api.downloadW540aHistoryData(record), device)
-    return pillowSpeech(link, shelf, device)
+    return pillowProtocol(link, shelf, device)
   }
   if (deviceType === codes.DEVICE_TYPE_K650T2) {
     const link = pillowLink<K650t2Api>(device, pillow)
     const shelf = phoneShelf(link, (api, record) => api.downloadK650t2HistoryData(record), device)
-    return pillowSpeech(link, shelf, device)
+    return pillowProtocol(link, shelf, device)
   }
   if (deviceType === codes.DEVICE_TYPE_W672M) {
     const link = pillowLink<MusicPillowApi>(device, musicPillowReaders)
-    return { ...tellingPillowSpeech(link, markedShelf(link, device), device), ...musicPillow(link, device) }
+    return { ...tellingPillowProtocol(link, markedShelf(link, device), device), ...musicPillow(link, device) }
   }
   const link = pillowLink(device, markingPillow)
-  return tellingPillowSpeech(link, markedShelf(link, device), device)
+  return tellingPillowProtocol(link, markedShelf(link, device), device)
 }
 
 /** Monitors that only a phone nearby can reach. */
 const controls: MakeControls = (device) => {
-  const speech = speechOf(device)
-  const { link, firmware, wholeFile, settleIn, soundsVersion, more } = speech
-  const { nightsAreHere, ...monitor } = monitorNearby(speech, device)
+  const protocol = protocolOf(device)
+  const { link, firmware, wholeFile, settleIn, soundsVersion, more } = protocol
+  const { nightsAreHere, ...monitor } = monitorNearby(protocol, device)
   const afterNights = (transfer: Transfer) => {
     const bring: Transfer = async (attempt, ...file) => {
       await attempt.until(nightsAreHere())

@@ -1,19 +1,19 @@
 import { ref, watch } from 'vue'
 import type { Battery } from '../../../platform/kit/bluetoothMonitors'
+import type { Monitor, NightEnd } from '../../capabilities/monitor'
 import { getLastReportSummery } from '../../history/reportMark'
 import { emptyShelf } from '../../history/shelf'
 import { uploadNights } from '../../history/uploadNights'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { useRoot } from '../../store/root'
-import type { MonitorRoad, NightEnd } from '../monitorRoad'
-import type { MonitorSpeech } from './speech'
+import type { MonitorProtocol } from './protocol'
 
 /** Milliseconds until a monitor that didn't tell its battery is asked again. */
 const PAUSE = 1000
 
 /** The way to a monitor that keeps its nights until a phone comes. */
-export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
-  const { link, shelf, stopRecording, readBattery } = speech
+export function monitorNearby(protocol: MonitorProtocol, device: BoundDevice) {
+  const { link, shelf, stopRecording, readBattery } = protocol
   const battery = ref<Battery>()
   const percent = ref(0)
   let running: Promise<NightEnd> | undefined
@@ -27,7 +27,7 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
       if (read) battery.value = read
       else again = setTimeout(look, PAUSE)
     }
-    const stop = speech.followBattery?.((told) => {
+    const stop = protocol.followBattery?.((told) => {
       battery.value = { ...(battery.value ?? { status: 0, battery: 0 }), ...told }
     })
     look()
@@ -64,13 +64,13 @@ export function monitorNearby(speech: MonitorSpeech, device: BoundDevice) {
     return shelf.waiting ? 'noReport' : 'tooShort'
   }
 
-  const road: MonitorRoad = {
+  const road: Monitor = {
     link,
     battery,
     followBattery: () => link.whileConnected(followBattery),
-    followLive: (_, hear) => speech.followLive(hear),
-    recordingSince: speech.recordingSince,
-    setHours: speech.setHours,
+    followLive: (_, hear) => protocol.followLive(hear),
+    recordingSince: protocol.recordingSince,
+    setHours: protocol.setHours,
     waitingNights:
       shelf.waiting &&
       (async () => {

@@ -3,10 +3,11 @@ import type { MusicPillow } from '../../../../sim/devices/monitors/musicPillow'
 import type { World } from '../../../../sim/world'
 import { connect, deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
-import type { Alarms, GettingUpSetting } from '../alarms'
-import type { Controls } from '../controls'
-import type { MonitorRoad, Reading } from '../monitorRoad'
-import type { SleepAid } from '../sleepAid'
+import type { Alarms, GettingUpSetting } from '../../capabilities/alarms'
+import type { Controls } from '../../capabilities/controls'
+import type { Monitor } from '../../capabilities/monitor'
+import type { SleepAid } from '../../capabilities/sleepAid'
+import type { Reading } from '../../store/reading'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -14,14 +15,14 @@ const HOUR = 60 * MINUTE
 let world: World
 let pillow: MusicPillow
 let controls: Required<Pick<Controls, 'phoneMusic'>> &
-  Controls & { monitor: MonitorRoad; sleepAid: SleepAid; alarms: Alarms & { gettingUp: GettingUpSetting } }
+  Controls & { monitor: Monitor; sleepAid: SleepAid; alarms: Alarms & { gettingUp: GettingUpSetting } }
 const device = deviceOf('W672M')
 
 beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
   await openApp(world)
   await connect(device)
-  const { controlsOf } = await import('../controls')
+  const { controlsOf } = await import('../../capabilities/controlsOf')
   controls = controlsOf(device) as typeof controls
   pillow = world.devices.find(device.deviceName)
 })
@@ -155,7 +156,7 @@ test('that getting up was explained is remembered until the pillow is somebody e
   expect(gettingUp.explained).toBe(false)
   gettingUp.explained = true
   expect(localStorage.getItem('20490/leftPillowTips')).toBe('true')
-  const { letGoOf } = await import('../controls')
+  const { letGoOf } = await import('../../capabilities/controlsOf')
   letGoOf(device)
   expect(gettingUp.explained).toBe(false)
 })
@@ -172,7 +173,7 @@ test('a search that has ended finds nothing more', async () => {
 
 test('a link to another pillow of the kind is no link to this one', async () => {
   const other = world.devices.add('W672M')
-  const { controlsOf } = await import('../controls')
+  const { controlsOf } = await import('../../capabilities/controlsOf')
   const { deviceId, deviceName, deviceType, deviceMac } = other.state
   const otherOne = controlsOf({ deviceId, deviceName, deviceType, macAddr: deviceMac }) as typeof controls
   expect(await soon(otherOne.link.connect())).toBe(true)

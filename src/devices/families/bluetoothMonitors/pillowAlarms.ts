@@ -1,13 +1,13 @@
 import type { MusicPillowApi, PillowAlarm } from '../../../platform/kit/musicPillow'
 import { local, scoped } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
+import type { Alarm, Alarms, GettingUp, GettingUpSetting } from '../../capabilities/alarms'
+import { orHelp, outcomeOf } from '../../capabilities/outcome'
+import { setting } from '../../capabilities/setting'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { soundsOf } from '../../music/deviceMusic'
-import type { Alarm, Alarms, GettingUp, GettingUpSetting } from '../alarms'
-import { orHelp, outcomeOf } from '../outcome'
-import { setting } from '../setting'
-import { freePlace } from '../shared/freePlace'
+import { freePlace } from '../../protocols/freePlace'
 
 type Link = BluetoothWay<MusicPillowApi>
 

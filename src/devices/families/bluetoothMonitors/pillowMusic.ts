@@ -6,14 +6,14 @@ import {
   type PillowMusic,
   type SpeakerStop,
 } from '../../../platform/kit/musicPillow'
+import { outcomeOf } from '../../capabilities/outcome'
+import { type Setting, setting } from '../../capabilities/setting'
+import type { Lullaby, MusicEnd, SleepAid } from '../../capabilities/sleepAid'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { leaveMusicToDevice } from '../../music/player'
-import { outcomeOf } from '../outcome'
-import { type Setting, setting } from '../setting'
-import { deviceState } from '../shared/deviceState'
-import type { Lullaby, MusicEnd, SleepAid } from '../sleepAid'
+import { deviceState } from '../../protocols/deviceState'
 
 type Link = BluetoothWay<MusicPillowApi>
 

@@ -13,9 +13,9 @@ import type { NightShelf } from '../../history/shelf'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothWay } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
-import type { Reading } from '../monitorRoad'
+import type { Reading } from '../../store/reading'
 import { pillowPieces } from './firmware'
-import type { MonitorSpeech } from './speech'
+import type { MonitorProtocol } from './protocol'
 
 const OUT_OF_BED = 5
 const COLLECTING = 1
@@ -30,7 +30,7 @@ const inWords = ({ status, heartRate, breathRate, temp, humidity }: MonitorReadi
 })
 
 /** Pillows, and the pad under the sheet. */
-export function pillowSpeech(link: BluetoothWay<PillowApi>, shelf: NightShelf, device: BoundDevice): MonitorSpeech {
+export function pillowProtocol(link: BluetoothWay<PillowApi>, shelf: NightShelf, device: BoundDevice): MonitorProtocol {
   let wasAsleep = false
 
   /** Whoever wakes up at night may listen to music again. */
@@ -96,11 +96,11 @@ function hearCharger(api: MarkingPillowApi, hear: HearBattery) {
 }
 
 /** Those that remember what the server has also tell by themselves of sleep and battery, whatever screen is open. */
-export function tellingPillowSpeech(
+export function tellingPillowProtocol(
   link: BluetoothWay<MarkingPillowApi>,
   shelf: NightShelf,
   device: BoundDevice,
-): MonitorSpeech {
+): MonitorProtocol {
   let hearBattery: HearBattery = () => {}
 
   link.whileConnected((api) => {
@@ -115,7 +115,7 @@ export function tellingPillowSpeech(
     return () => api.unRegistCollectionStatusCallback()
   })
   return {
-    ...pillowSpeech(link, shelf, device),
+    ...pillowProtocol(link, shelf, device),
     followBattery(hear) {
       hearBattery = hear
       return () => {

@@ -1,5 +1,5 @@
+import type { MakeControls } from '../../capabilities/controls'
 import { atHome } from '../../firmware/atHome'
-import type { MakeControls } from '../controls'
 
 /** Former lamps, of which nothing is left to do but to bring them a firmware. Nobody keeps a link to them. */
 const controls: MakeControls = (device) => ({

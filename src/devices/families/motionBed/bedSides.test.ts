@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Bed } from '../../../../sim/devices/monitors/bed'
 import { connect, deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass } from '../../../../tests/world'
-import type { Reading } from '../monitorRoad'
+import type { Reading } from '../../store/reading'
 
 test('the motion bed tells heart and breath of a side, and how its sensors are, also after it was away', async () => {
   const world = openWorld('2024-03-08T21:00:00')

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { type BedState, type BedTcpApi, bedTcp } from '../../../platform/kit/bedTcpApi'
 import { heard } from '../../../platform/kit/tcpApi'
+import type { SideState } from '../../capabilities/monitor'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { ServerLink } from '../../links/overDeviceServer'
-import type { SideState } from '../monitorRoad'
 
 const inWords = ({ isLeftSensor, isRightSensor, isLeftSnore, isRightSnore }: BedState): SideState[] => [
   { isBroken: isLeftSensor !== 0, isDeaf: isLeftSnore !== 0 },

@@ -4,8 +4,8 @@ import type { Fault } from '../../../../sim/faults'
 import type { World } from '../../../../sim/world'
 import { deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
-import type { Bed } from '../bed'
-import type { Controls } from '../controls'
+import type { Bed } from '../../capabilities/bed'
+import type { Controls } from '../../capabilities/controls'
 
 const device = deviceOf('FJR350')
 const SECOND = 1000
@@ -27,7 +27,7 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
   twin = world.devices.find<Twin>(device.deviceName)
   await openApp(world, world.server.accounts.named('omar@example.com')?.userId)
-  const { controlsOf, letGoOfDevices, loadFamilies } = await import('../controls')
+  const { controlsOf, letGoOfDevices, loadFamilies } = await import('../../capabilities/controlsOf')
   await loadFamilies([device])
   const controls = controlsOf(device) as Controls & { bed: Bed }
   bed = controls.bed
@@ -175,7 +175,7 @@ describe('before the link is up', () => {
 test('a bed that the phone has just moved can be told of another network', async () => {
   await connect()
   const { Attempt } = await import('../../attempt')
-  const { byBluetooth } = await import('../../newcomers/byBluetooth')
+  const { byBluetooth } = await import('../../onboarding/byBluetooth')
   const road = byBluetooth(device, () => window.tallorbase.fjr350BleApi)
   const attempt = new Attempt()
   const home = { ssid: 'Attic', password: 'goodnight' }

@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
 import { type BedApi, type BedKey, type BedMode, followBed } from '../../../platform/kit/bedApi'
+import type { Bed, BedPart, Position } from '../../capabilities/bed'
+import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { BluetoothWay } from '../../links/overBluetooth'
-import type { Bed, BedPart, Position } from '../bed'
-import { type Outcome, outcomeOf } from '../outcome'
 import { Pace, pause } from './pace'
 
 const DIRECTION = { down: 1, up: 2 } as const

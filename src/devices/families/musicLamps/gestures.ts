@@ -1,9 +1,9 @@
 import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
 import { api as server } from '../../../platform/server/client'
-import type { KeySetting } from '../lampSettings'
-import type { SceneLamp } from '../sceneLamps/lamp'
-import { setting } from '../setting'
-import { keptOutcome } from '../shared/storedOutcome'
+import type { KeySetting } from '../../capabilities/lampSettings'
+import { keptOutcome } from '../../capabilities/outcome'
+import { setting } from '../../capabilities/setting'
+import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 
 interface Choice {
   text: string

@@ -1,10 +1,10 @@
 import type { LampColour } from '../../../platform/kit/lampColour'
 import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
+import type { Palette } from '../../capabilities/light'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { Palette } from '../light'
-import type { LightChoice } from '../sceneLamps/lamp'
-import { first, toldColour } from '../sceneLamps/settings'
-import { colourFrom, colourText, lastSettings } from '../shared/lastSettings'
+import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
+import type { LightChoice } from '../../protocols/sceneLamps/lamp'
+import { first, toldColour } from '../../protocols/sceneLamps/settings'
 
 export const musicLampSettings = (device: BoundDevice) =>
   lastSettings(device, 'ql438B', { ...first, lightMode: LIGHT_MODE.white })

@@ -2,11 +2,11 @@ import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
 import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
 import { api as server } from '../../../platform/server/client'
 import { getMonitorDuration } from '../../../platform/time/spans'
-import type { NightLight, NightLightSetting } from '../lampSettings'
-import type { SceneLamp } from '../sceneLamps/lamp'
-import { setting } from '../setting'
-import { readNightLight, writeNightLight } from '../shared/nightLightRecord'
-import { keptOutcome } from '../shared/storedOutcome'
+import type { NightLight, NightLightSetting } from '../../capabilities/lampSettings'
+import { keptOutcome } from '../../capabilities/outcome'
+import { setting } from '../../capabilities/setting'
+import { readNightLight, writeNightLight } from '../../protocols/nightLightRecord'
+import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 
 const first: NightLight = {
   on: false,

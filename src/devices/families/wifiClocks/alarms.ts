@@ -1,8 +1,8 @@
 import type { ClockAlarm } from '../../../platform/kit/clockApi'
 import { api, type Reply } from '../../../platform/server/client'
 import type { ServerClockAlarm } from '../../../platform/server/lampRecords'
+import { type Outcome, SETTING_UP } from '../../capabilities/outcome'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import { type Outcome, SETTING_UP } from '../outcome'
 
 /** What the server calls so, clocks call otherwise. */
 const names = {

@@ -1,7 +1,7 @@
 import { speakerPin } from '../../../platform/config'
 import type { ClockConfig, ClockTcpApi } from '../../../platform/kit/clockApi'
 import type { ServerLink } from '../../links/overDeviceServer'
-import { agreed, type ClockLamp } from '../clockLamps/lamp'
+import { agreed, type ClockLamp } from '../../protocols/clockLamps/lamp'
 
 export const usualConfig: ClockConfig = { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 }
 

@@ -1,11 +1,11 @@
 import { PREVIEWS_ALARM } from '../../../platform/kit/lampTcpApi'
 import { api } from '../../../platform/server/client'
 import { type LampAlarm, type SentAlarm, undated } from '../../../platform/server/lampRecords'
+import type { Alarm, Alarms } from '../../capabilities/alarms'
+import { storedOutcome } from '../../capabilities/outcome'
 import { getDeviceConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
-import type { Alarm, Alarms } from '../alarms'
-import { alarmFrom, asRecord, belongsTo, newAlarm, numberOfNew } from '../shared/lampAlarm'
-import { storedOutcome } from '../shared/storedOutcome'
+import { alarmFrom, asRecord, belongsTo, newAlarm, numberOfNew } from '../../protocols/lampAlarm'
 import type { WifiLamp } from './lamp'
 
 /** In place of a volume. */

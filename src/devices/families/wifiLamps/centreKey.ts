@@ -1,5 +1,5 @@
-import type { KeySetting } from '../lampSettings'
-import { setting } from '../setting'
+import type { KeySetting } from '../../capabilities/lampSettings'
+import { setting } from '../../capabilities/setting'
 import type { WifiLamp } from './lamp'
 
 const choices = ['sleepaid_light_tips', 'Relax Light', 'sleepaid_relax']

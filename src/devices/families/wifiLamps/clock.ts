@@ -1,4 +1,4 @@
-import type { DeviceClock } from '../clock'
+import type { DeviceClock } from '../../capabilities/clock'
 import type { WifiLamp } from './lamp'
 
 export function clockOf({ state, say }: WifiLamp): DeviceClock {

@@ -1,5 +1,5 @@
 import { CUSTOM_COLOUR } from '../../../platform/kit/lampTcpApi'
-import type { Light, Shine } from '../light'
+import type { Light, Shine } from '../../capabilities/light'
 import { only, type WifiLamp } from './lamp'
 import { asLastShine } from './settings'
 

@@ -1,9 +1,9 @@
 import { api } from '../../../platform/server/client'
-import type { NightLight, NightLightSetting } from '../lampSettings'
-import { setting } from '../setting'
-import { colourFrom } from '../shared/lastSettings'
-import { readNightLight, writeNightLight } from '../shared/nightLightRecord'
-import { storedOutcome } from '../shared/storedOutcome'
+import type { NightLight, NightLightSetting } from '../../capabilities/lampSettings'
+import { storedOutcome } from '../../capabilities/outcome'
+import { setting } from '../../capabilities/setting'
+import { colourFrom } from '../../protocols/lastSettings'
+import { readNightLight, writeNightLight } from '../../protocols/nightLightRecord'
 import type { WifiLamp } from './lamp'
 
 const first: NightLight = {

@@ -1,6 +1,6 @@
 import { api } from '../../../platform/server/client'
+import type { Breath, Relax } from '../../capabilities/relax'
 import { getDeviceConfig } from '../../kinds/registry'
-import type { Breath, Relax } from '../relax'
 import { only, type WifiLamp } from './lamp'
 
 const OPERATION = { stop: 0, start: 2, volume: 4 }

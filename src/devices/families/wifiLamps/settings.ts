@@ -1,9 +1,9 @@
 import { CUSTOM_COLOUR, type LampWorkMode, LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
+import type { Shine } from '../../capabilities/light'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
-import type { Shine } from '../light'
-import { firstEvening } from '../shared/lastEvening'
-import { colourFrom, colourText, lastSettings } from '../shared/lastSettings'
+import { firstEvening } from '../../protocols/lastEvening'
+import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
 
 const prefixes: Record<number, string> = {
   [codes.DEVICE_TYPE_QL461]: 'ql461',

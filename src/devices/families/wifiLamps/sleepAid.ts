@@ -1,11 +1,11 @@
 import type { SleepAidCommand } from '../../../platform/kit/lampTcpApi'
+import type { Outcome } from '../../capabilities/outcome'
+import type { Evening, SleepAid } from '../../capabilities/sleepAid'
 import { getDeviceConfig } from '../../kinds/registry'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import type { Outcome } from '../outcome'
-import { asLastEvening } from '../shared/lastEvening'
-import { trackList } from '../shared/trackList'
-import { warmColour } from '../shared/warmth'
-import type { Evening, SleepAid } from '../sleepAid'
+import { asLastEvening } from '../../protocols/lastEvening'
+import { trackList } from '../../protocols/trackList'
+import { warmColour } from '../../protocols/warmth'
 import { only, type WifiLamp } from './lamp'
 
 const OPERATION = { stop: 0, change: 2, duration: 3, brightness: 4 }

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { World } from '../../../../sim/world'
 import { openWorld, pass } from '../../../../tests/world'
-import type { MonitorRoad, Reading } from '../monitorRoad'
+import type { Monitor } from '../../capabilities/monitor'
+import type { Reading } from '../../store/reading'
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
@@ -9,13 +10,13 @@ const formerPillow = { deviceId: '03000001', deviceType: 3, deviceName: 'P100000
 
 let world: World
 let root: ReturnType<typeof import('../../store/root').useRoot>
-let controls: typeof import('../controls')
+let controls: typeof import('../../capabilities/controlsOf')
 
 const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
 const commands = (device: typeof pad) => find(device).sent.map(({ operation }) => operation)
 
 async function connect(device: typeof pad) {
-  const road = controls.controlsOf(device)?.monitor as MonitorRoad
+  const road = controls.controlsOf(device)?.monitor as Monitor
   road.link.connect()
   expect(road.link.state).toBe('connecting')
   await pass(5000)
@@ -26,7 +27,7 @@ async function connect(device: typeof pad) {
 beforeEach(async () => {
   vi.resetModules()
   world = openWorld('2024-03-08T12:00:00')
-  controls = await import('../controls')
+  controls = await import('../../capabilities/controlsOf')
   root = (await import('../../store/root')).useRoot()
   root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '1001' }
   root.deviceList = [mattress, pad, formerPillow]

@@ -1,14 +1,15 @@
 import { type LiveData, type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import type { Readers } from '../../../platform/kit/operation'
 import { heard } from '../../../platform/kit/tcpApi'
+import type { MakeControls } from '../../capabilities/controls'
+import type { Monitor } from '../../capabilities/monitor'
 import { byInternet } from '../../firmware/byInternet'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import { sideOf } from '../../links/address'
 import { overDeviceServer, type ServerLink } from '../../links/overDeviceServer'
 import { tellAsleep } from '../../music/asleep'
-import type { MakeControls } from '../controls'
-import type { MonitorRoad, Reading } from '../monitorRoad'
+import type { Reading } from '../../store/reading'
 import { nights, ownSideOf } from './nights'
 
 /** The sleep aid of the monitor's user has ended, because they sleep. */
@@ -64,7 +65,7 @@ export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, read
       }
     })
 
-  const monitor: MonitorRoad = {
+  const monitor: Monitor = {
     link,
     followLive,
     async recordingSince(side) {

@@ -2,13 +2,13 @@ import { kit } from '../../../platform/kit/kit'
 import { type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import { heard } from '../../../platform/kit/tcpApi'
 import { Attempt } from '../../attempt'
+import type { Monitor, NightEnd } from '../../capabilities/monitor'
 import { getLastReportSummery, reportMark } from '../../history/reportMark'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import { sideOf } from '../../links/address'
 import type { ServerLink } from '../../links/overDeviceServer'
 import { useRoot } from '../../store/root'
-import type { MonitorRoad, NightEnd } from '../monitorRoad'
 
 /** Seconds; nobody can tell anything from less. */
 const SHORTEST = 600
@@ -64,7 +64,7 @@ function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before:
 }
 
 /** Monitors on Wi-Fi end a night when they are told to, and bring it to the server by themselves. */
-export function nights(link: Link, device: BoundDevice): Pick<MonitorRoad, 'bringNights' | 'followNights'> {
+export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNights' | 'followNights'> {
   /** The newest report when the monitor ended a night that the server hasn't got yet. */
   let awaited: number | undefined
 

@@ -1,4 +1,0 @@
-import { kit } from '../../../platform/kit/kit'
-import { welcomeNearby } from '../shared/lampNearby'
-
-export default welcomeNearby(() => kit().rv22607BleApi)

@@ -1,0 +1,63 @@
+import {
+  type ClipOnApi,
+  heardChanges,
+  type MarkingPillowApi,
+  type PillowApi,
+} from '../../../platform/kit/bluetoothMonitors'
+import { ask } from '../../../platform/kit/kit'
+import { api as server } from '../../../platform/server/client'
+import { keepHours, USUAL_HOURS } from '../../bound/workingHours'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
+import { getDeviceConfig } from '../../kinds/registry'
+import type { MakeOnboarding, Onboarding } from '../../onboarding/onboarding'
+import { logIn } from '../../protocols/logIn'
+import { inMinutes, introduceToClipOn } from './clipOns'
+import { objectOf } from './objectOf'
+
+const BUTTON = 240
+
+function byButton(api: () => MarkingPillowApi): Onboarding {
+  return {
+    api,
+    asksWho: 'getDeviceSystemInfo',
+    awaitButton(hear) {
+      const pillow = api()
+      const listen = heardChanges((changes) => {
+        if (changes.some(({ status }) => status === BUTTON)) hear()
+      })
+      pillow.registCollectionStatusCallback(listen)
+      const wait = { operationType: BUTTON, value: 0, _retryTimes: 3, _retryInterval: 500 }
+      return {
+        waits: ask(pillow, 'postNotify', wait).then(({ ok }) => ok),
+        undo: () => pillow.unRegistCollectionStatusCallback(),
+      }
+    },
+    introduce: (info) => logIn(api(), info),
+  }
+}
+
+const EVERY_DAY = 127
+
+function tellHours({ deviceId, deviceName, deviceType }: BoundDevice) {
+  keepHours(deviceId, USUAL_HOURS)
+  server.setClipOnHours({ deviceId, deviceName, deviceType, ...USUAL_HOURS, weekday: EVERY_DAY, flag: 1 })
+}
+
+const clipOn = (api: () => ClipOnApi): Onboarding => ({
+  api,
+  asksWho: 'getSystemInfo',
+  introduce: async () =>
+    (await introduceToClipOn(api())) &&
+    (await ask(api(), 'setMonitorTime', { ...inMinutes(USUAL_HOURS), _retryTimes: 2 })).ok,
+  settle: tellHours,
+})
+
+const onboarding: MakeOnboarding = (kind) => {
+  if (getDeviceConfig(kind).clipOn) return clipOn(objectOf<ClipOnApi>(kind))
+  if (kind !== DEVICE_TYPE_W540A && kind !== DEVICE_TYPE_K650T2) return byButton(objectOf<MarkingPillowApi>(kind))
+  const api = objectOf<PillowApi>(kind)
+  return { api, introduce: (info) => logIn(api(), info) }
+}
+
+export default onboarding

@@ -1,0 +1,11 @@
+import { kit } from '../../../platform/kit/kit'
+import { byBluetooth } from '../../onboarding/byBluetooth'
+import type { MakeOnboarding } from '../../onboarding/onboarding'
+
+/** It is told over Bluetooth which network is its home. */
+const onboarding: MakeOnboarding = () => {
+  const api = () => kit().td650wApi
+  return { api, settlesIn: 12_000, setUp: (device) => byBluetooth(device, api, { comesIn: 60_000 }) }
+}
+
+export default onboarding

@@ -1,0 +1,83 @@
+import { type BluetoothDeviceInfo, type SensorsApi, sensors } from '../../../platform/kit/bluetoothApi'
+import { ask, kit } from '../../../platform/kit/kit'
+import type { SocketClient } from '../../../platform/kit/sockets'
+import { done, type Result } from '../../../platform/result'
+import { api as server } from '../../../platform/server/client'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import * as codes from '../../kinds/codes'
+import { byBluetooth, type Joining } from '../../onboarding/byBluetooth'
+import { byOwnNetwork } from '../../onboarding/byOwnNetwork'
+import type { BedPlaces, MakeOnboarding } from '../../onboarding/onboarding'
+
+const SIDES = [0, 1]
+const bedForOne = done({ places: 1, taken: [], bedType: 1 })
+
+/** The server knows for how many people a mattress was made, and who has bound a side of it. */
+async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedPlaces, { said?: string }>> {
+  const answer = await server.getDeviceBindInfo({ deviceId })
+  if (!answer.ok) return answer
+  const { deviceInfo, bindInfo } = answer.data
+  const places = deviceInfo?.useTypeFlag ? deviceInfo.useType : 1
+  return done({ places, taken: bindInfo.map(({ leftRight }) => leftRight), wifiName: bindInfo[0]?.wifiName })
+}
+
+/** A module for any bed has as many sensors as people sleep there. */
+const askSensors =
+  (api: () => SensorsApi, deviceType: codes.DeviceKindCode) =>
+  async (info: BluetoothDeviceInfo): Promise<Result<BedPlaces, { said?: string }>> => {
+    const { deviceId } = info
+    for (const num of SIDES) {
+      const sensor = await ask(api(), 'querySensorState', { deviceType, deviceId, num }, sensors)
+      if (!sensor.ok) return { ok: false }
+      if (sensor.data.connectState !== 1) return bedForOne
+    }
+    const bed = await askServer(info)
+    return bed.ok ? done({ ...bed.data, places: SIDES.length, bedType: SIDES.length }) : bed
+  }
+
+/** Whoever lay there before may have let it raise them at every snore. */
+function forgetSnoring({ deviceId, deviceType, deviceSingleORDouble, leftRight = 0 }: BoundDevice) {
+  if (deviceSingleORDouble !== 'double') return
+  server.updateSnoreFlag({ deviceId, deviceType, leftRight, snoreFlag: 0, snInterveneLevel: 1 })
+}
+
+const PORT = 65532
+const SECOND = 1000
+
+type Kind = {
+  object: 'r600BleApi' | 'r645wBleApi' | 'k650tvs3BleApi' | 'fjr350BleApi'
+  joining: Joining
+  bed?: 'askServer' | 'askSensors'
+  /** It answers snoring by moving. */
+  moves?: true
+}
+
+const overBluetooth: Record<codes.DeviceKindCode, Kind | undefined> = {
+  [codes.DEVICE_TYPE_R600]: { object: 'r600BleApi', joining: { tells: true }, bed: 'askServer' },
+  [codes.DEVICE_TYPE_R645W]: { object: 'r645wBleApi', joining: { tells: true }, bed: 'askSensors' },
+  [codes.DEVICE_TYPE_FJR350]: {
+    object: 'fjr350BleApi',
+    joining: { comesIn: 120 * SECOND, patience: 202 * SECOND },
+    bed: 'askSensors',
+    moves: true,
+  },
+  [codes.DEVICE_TYPE_K650TVS3]: { object: 'k650tvs3BleApi', joining: { tries: 10 * SECOND, alone: true } },
+}
+
+const onboarding: MakeOnboarding = (kind) => {
+  const { object, joining, bed, moves } = overBluetooth[kind] ?? {}
+  if (!object) {
+    const speak = (socket: SocketClient) => new (kit().K650TVSTcpApi)(socket, kind)
+    return { ownNetwork: byOwnNetwork(kind, PORT, speak, 10 * SECOND) }
+  }
+  const api = () => kit()[object]
+  const ways = { askServer, askSensors: askSensors(api as () => SensorsApi, kind) }
+  return {
+    api,
+    lookForSleepers: bed && ways[bed],
+    setUp: (device) => byBluetooth(device, api, joining),
+    settle: moves && forgetSnoring,
+  }
+}
+
+export default onboarding

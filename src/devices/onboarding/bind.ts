@@ -1,0 +1,44 @@
+import type { Failure, Result } from '../../platform/result'
+import { done } from '../../platform/result'
+import { api } from '../../platform/server/client'
+import { addToList, refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions } from '../bound/deviceList'
+import { updateDeviceWifi } from '../bound/wifiName'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { getDeviceConfig } from '../kinds/registry'
+import { takeFreeRole } from '../scene/scene'
+import { useRoot } from '../store/root'
+import { onboardingOf } from './onboarding'
+
+/** The account has another device of this kind. */
+export const HAS_KIND = 2015
+
+/** An earlier try may have reached the server, and only its answer got lost. */
+async function isBound({ deviceId, deviceType }: BoundDevice) {
+  await refreshBoundDeviceList()
+  return useRoot().getDevice(deviceType)?.deviceId === deviceId
+}
+
+/** Gives a device to the user. What the server has accepted counts, also when nobody waits for it any more. */
+export async function bindDevice(device: BoundDevice): Promise<Result<BoundDevice, Failure & { said?: string }>> {
+  const answer = await api.bindDevice(device)
+  const isUnclear = !answer.ok && (answer.status === HAS_KIND || answer.status < 0)
+  if (!answer.ok && !(isUnclear && (await isBound(device)))) return answer
+  await addToList(device)
+  takeFreeRole(device)
+  if (getDeviceConfig(device.deviceType).speakerPairing) useRoot().firstBind438B = device.deviceType
+  if (device.wifiName) updateDeviceWifi(device)
+  onboardingOf(device.deviceType).then(({ settle }) => settle?.(device))
+  return done(device)
+}
+
+/** Seconds. The device is there already, and nobody waits long to hear of a firmware. */
+const PATIENCE = 5
+
+/** Whether the server offers a newer firmware for a device that was just bound. */
+export async function hasNewFirmware({ deviceType }: BoundDevice): Promise<boolean> {
+  await refreshBoundDeviceUpgradeVersions(PATIENCE)
+  const store = useRoot()
+  const isNew = store.hasNewVersion(deviceType)
+  store.setShowNewVersion(deviceType, isNew)
+  return isNew
+}

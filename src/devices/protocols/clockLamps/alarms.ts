@@ -1,0 +1,139 @@
+import type { ClockAlarm } from '../../../platform/kit/clockApi'
+import type { Alarm, Alarms } from '../../capabilities/alarms'
+import { type Outcome, orHelp } from '../../capabilities/outcome'
+import { soundsOf } from '../../music/deviceMusic'
+import { freePlace } from '../freePlace'
+import { agreed, type ClockLamp } from './lamp'
+
+const FIRST_SOUND = 31073
+const USUAL = { brightness: 100, volume: 16 }
+
+/** Of a new alarm, what no screen shows. */
+const unseen = { smartFlag: 1, smartOffset: 20, timestamp: 0, ...USUAL }
+
+const read = (record: ClockAlarm & { updateTimeStamp?: number }): Alarm => ({
+  record,
+  builtIn: record.alarmId === 0,
+  on: record.alarmFlag === 1,
+  hour: record.hour,
+  minute: record.minute,
+  days: record.week,
+  light: record.brightness > 0,
+  music: record.volume > 0,
+  sound: record.musicId,
+  volume: record.volume || USUAL.volume,
+  snoozes: record.lazyCount,
+  snoozeMinutes: record.lazyTime,
+  minutes: 0,
+  since: record.updateTimeStamp,
+})
+
+const write = (alarm: Alarm): Omit<ClockAlarm, 'alarmId'> & { alarmId?: number } => {
+  const record = { ...unseen, ...alarm.record }
+  return {
+    ...record,
+    alarmFlag: Number(alarm.on),
+    isValid: 1,
+    hour: alarm.hour,
+    minute: alarm.minute,
+    week: alarm.days,
+    brightness: alarm.light ? record.brightness || USUAL.brightness : 0,
+    volume: alarm.music ? alarm.volume : 0,
+    musicId: alarm.sound,
+    lazyCount: alarm.snoozes,
+    lazyTime: alarm.snoozeMinutes,
+  }
+}
+
+const first = (): Alarm => ({
+  on: true,
+  hour: 8,
+  minute: 0,
+  days: 127,
+  light: true,
+  music: true,
+  sound: FIRST_SOUND,
+  volume: USUAL.volume,
+  snoozes: 3,
+  snoozeMinutes: 5,
+  minutes: 0,
+})
+
+interface Keeper {
+  /** No server knows them. */
+  inDevice?: true
+  list(): Promise<ClockAlarm[] | undefined>
+  keep(alarm: ClockAlarm): Promise<Outcome>
+  /** The codes of a sound's volume, and of a preview that runs. */
+  codes: { volume: number; previews: number }
+}
+
+/** Five alarms. `keeper`: the clock itself, or the server for it. */
+export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, keep, codes }: Keeper): Alarms {
+  /** Another phone may have taken a place since the alarms were shown. */
+  async function place(): Promise<number | Outcome> {
+    const others = await list()
+    if (!others) return 'unheard'
+    return freePlace(others.map(({ alarmId }) => alarmId)) ?? 'failed'
+  }
+
+  let heard: { musicId: number; volume: number } | undefined
+  const playSound = (operation: number, musicId: number, volume: number) =>
+    state.tell({
+      matter: 'sound',
+      change: {},
+      wish: {},
+      isUrgent: !operation,
+      send: async () => agreed(await link.askNow('musicOperation', { operation, musicId, volume })),
+    })
+
+  return {
+    inDevice,
+    called: 'clockAlarm',
+    offers: ['light', 'sound', 'snooze'],
+    snoozes: 3,
+    changeWakes: 'all',
+    sounds: {
+      quietest: 1,
+      loudest: 21,
+      list: async () => (await soundsOf(device.deviceType))?.allMusicClock,
+      async play(musicId, volume) {
+        const outcome = await playSound(musicId === heard?.musicId ? codes.volume : 1, musicId, volume)
+        if (outcome === 'done') heard = { musicId, volume }
+        return outcome
+      },
+      stop() {
+        const { musicId, volume } = heard ?? { musicId: FIRST_SOUND, ...USUAL }
+        heard = undefined
+        return playSound(0, musicId, volume)
+      },
+    },
+    first,
+    load: async () => (await list())?.map(read),
+    async save(alarm) {
+      const record = write(alarm)
+      const alarmId = record.alarmId ?? (await place())
+      if (typeof alarmId === 'string') return alarmId
+      alarm.record = { ...record, alarmId }
+      return orHelp(await keep({ ...record, alarmId }))
+    },
+    remove: async ({ record }) => orHelp(await keep({ ...unseen, ...(record as ClockAlarm), isValid: 0 })),
+    get previewing() {
+      return state.now.preview.alarmStatus === codes.previews
+    },
+    async preview(alarm) {
+      const { brightness, musicId, volume } = write(alarm ?? first())
+      const preview = Boolean(alarm)
+      const command = { operation: Number(preview), brightness, musicId, volume }
+      const outcome = await state.tell({
+        matter: 'preview',
+        change: {},
+        wish: { preview: { alarmStatus: alarm ? codes.previews : 0 } },
+        preview,
+        isUrgent: !alarm,
+        send: async () => agreed(await link.askNow('alarmPreviewOperation', command)),
+      })
+      return orHelp(outcome)
+    },
+  }
+}

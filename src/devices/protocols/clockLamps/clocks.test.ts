@@ -1,0 +1,200 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ClockLamp } from '../../../../sim/devices/lamps/clockLamp'
+import type { Kind } from '../../../../sim/models'
+import type { World } from '../../../../sim/world'
+import { deviceOf, openApp } from '../../../../tests/nearby'
+import { openWorld, pass, soon } from '../../../../tests/world'
+import type { Alarms } from '../../capabilities/alarms'
+import type { Aroma, AromaTimers } from '../../capabilities/aroma'
+import type { Controls } from '../../capabilities/controls'
+import type { Light } from '../../capabilities/light'
+import type { SleepAid } from '../../capabilities/sleepAid'
+
+let world: World
+const ANNA = 1001
+
+type Clock = Required<Pick<Controls, 'clock' | 'speaker'>> &
+  Controls & { light: Light; sleepAid: SleepAid; alarms: Alarms; aroma: Aroma; aromaTimers: AromaTimers }
+
+/** The phone's app with a clock of this kind, which has told what it does. */
+async function connect(kind: Kind) {
+  const device = deviceOf(kind)
+  const { devices } = world.server
+  if (!devices.holdings(device.deviceId).length) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
+  const { controlsOf, loadFamilies, letGoOf } = await import('../../capabilities/controlsOf')
+  await loadFamilies([device])
+  const controls = controlsOf(device) as Clock
+  await soon(controls.ready?.() as Promise<boolean>, 10_000)
+  return { controls, lamp: world.devices.find<ClockLamp>(device.deviceName), letGo: () => letGoOf(device) }
+}
+
+beforeEach(async () => {
+  vi.resetModules()
+  world = openWorld('2024-03-08T21:00:00')
+  await openApp(world, ANNA)
+})
+
+const clocks: Kind[] = ['TD650W', 'TD640B', 'VEY_RVB_7']
+
+test.each(clocks)('a %s ends with all that is changed within a second, and a stop doesn’t wait', async (kind) => {
+  const { controls, lamp } = await connect(kind)
+  const { sleepAid } = controls
+  await soon(sleepAid.begin())
+  world.faults.set(`${lamp.state.deviceName}.asistSleepOperation`, { late: 2000 }, 1)
+  const changes = [{ warmth: 20 }, { brightness: 70 }, { volume: 3 }, { minutes: 60 }].map((change) =>
+    sleepAid.set(change),
+  )
+  expect(await soon(Promise.all(changes), 4000)).toEqual(changes.map(() => 'done'))
+  expect(lamp.state).toMatchObject({ evening: { brightness: 70, colour: { g: 100 } }, volume: 3, aidLasts: 60 })
+
+  world.faults.set(`${lamp.state.deviceName}.asistSleepOperation`, { late: 2000 }, 1)
+  sleepAid.set({ volume: 5 })
+  sleepAid.set({ music: false, light: false })
+  await pass(500)
+  expect([lamp.state.shines, lamp.state.plays]).toEqual(['off', false])
+  await pass(5000)
+  expect(sleepAid.now).toMatchObject({ light: false, music: false, volume: 5 })
+  expect(lamp.state.plays).toBe(false)
+})
+
+test.each(clocks)('who adds an alarm to a %s takes no place that another phone has taken since', async (kind) => {
+  const { controls, lamp } = await connect(kind)
+  const { alarms } = controls
+  const ownOnes = async () => ((await soon(alarms.load())) ?? []).filter(({ builtIn }) => !builtIn)
+  await soon(alarms.load())
+  // To the clock it's all the same which phone this comes from.
+  await soon(alarms.save({ ...alarms.first(), hour: 5 }))
+  const alarm = { ...alarms.first(), hour: 6 }
+  await soon(alarms.save(alarm))
+  await soon(alarms.save(Object.assign(alarm, { hour: 7 })))
+  expect((await ownOnes()).map(({ hour }) => hour)).toEqual([5, 7])
+  await soon(alarms.save({ ...alarms.first(), hour: 8 }))
+  await soon(alarms.save({ ...alarms.first(), hour: 9 }))
+  expect(await soon(alarms.save({ ...alarms.first(), hour: 10 }))).toBe('failed')
+  expect((await ownOnes()).map(({ hour }) => hour)).toEqual([5, 7, 8, 9])
+  expect(lamp.state.alarms).toHaveLength(5)
+})
+
+test.each(clocks)('a %s that tells no brightness and no track leaves what was chosen last', async (kind) => {
+  const { controls } = await connect(kind)
+  const { light, sleepAid } = controls
+  await soon(light.set({ preset: 3, brightness: 40 }))
+  await soon(sleepAid.set({ music: true, track: 31_096 }))
+  await soon(sleepAid.set({ music: false }))
+  await soon(light.set({ lit: false }))
+  await pass(5000)
+  expect([light.now.brightness, light.now.preset, sleepAid.now.track]).toEqual([40, 3, 31_096])
+})
+
+/** Where the alarms are read from before a new one gets its place. */
+const lists: [Kind, string][] = [
+  ['TD650W', '/pro/td650/clock/config/get'],
+  ['TD640B', 'td640bBleApi.getClockConfig'],
+  ['VEY_RVB_7', 'rv22607BleApi.getClockConfig'],
+]
+test.each(lists)('no alarm is written to a %s while nobody can tell which places are free', async (kind, list) => {
+  const { controls, lamp } = await connect(kind)
+  const { alarms } = controls
+  await soon(alarms.save({ ...alarms.first(), hour: 5 }))
+  const before = structuredClone(lamp.state.alarms)
+  world.faults.set(list, { refuse: 1 }, 1)
+  expect(await soon(alarms.save({ ...alarms.first(), hour: 6 }))).toBe('unheard')
+  expect(lamp.state.alarms).toEqual(before)
+})
+
+test.each(clocks)('a %s that doesn’t tell what it does is told only what was changed', async (kind) => {
+  const { deviceId } = deviceOf(kind)
+  const name = { TD650W: 'td650w', TD640B: 'td640b', VEY_RVB_7: 'rv22607' }[kind as string]
+  const key = `${deviceId}/${name}LastInfo`
+  const last = { BRI: 40, lastColorId: 3, lightColorId: 3, sleepAidMusicID: 31_096, sleepAidVolume: 4 }
+  localStorage.setItem(key, JSON.stringify(last))
+  for (const question of ['queryWorkMode', 'getAsistConfig']) {
+    world.faults.set(`${deviceOf(kind).deviceName}.${question}`, { refuse: -1 })
+  }
+  const { controls, lamp } = await connect(kind)
+  lamp.changed = () => {}
+  expect(await soon(controls.sleepAid.set({ music: true, volume: 7 }))).toBe('done')
+  const stored = () => JSON.parse(localStorage.getItem(key) ?? '')
+  expect(stored()).toMatchObject({ ...last, sleepAidVolume: 7 })
+  expect(await soon(controls.light.set({ brightness: 60 }))).toBe('done')
+  expect(stored()).toMatchObject({ ...last, sleepAidVolume: 7, BRI: 60 })
+})
+
+test('who gives a clock away leaves it as it came; the next one of the kind begins anew', async () => {
+  const { controls, letGo } = await connect('TD640B')
+  controls.lastTab?.note('tab-alarm')
+  await soon(controls.light.set({ brightness: 40 }))
+  letGo()
+  const { controls: again } = await connect('TD640B')
+  expect(again.lastTab?.now).toBe('')
+})
+
+test('an old copy of its settings never makes a clock ask for the PIN again', async () => {
+  const { controls, lamp } = await connect('TD650W')
+  const { clock, speaker } = controls
+  expect(speaker.now).toEqual({ on: true, asksPin: true })
+  lamp.state.config.pinCodeFlag = 0
+  world.devices.server.closeNode(lamp)
+  await pass(10_000)
+  expect(await soon(clock.set({ shows24: true }))).toBe('done')
+  expect(lamp.state.config).toMatchObject({ timeMode: 1, pinCodeFlag: 0 })
+
+  world.devices.server.closeNode(lamp)
+  world.faults.set('TD55W00000053.getSystemConfigInfo', { refuse: -1 })
+  await pass(10_000)
+  expect(await soon(clock.set({ shows24: false }))).toBe('failed')
+  expect(clock.now?.shows24).toBe(true)
+})
+
+test('with a new rule for the PIN the clock restarts, and is there again', async () => {
+  const { controls, lamp } = await connect('TD640B')
+  expect(await soon(controls.speaker.set({ asksPin: false }))).toBe('done')
+  await pass(1000)
+  expect(controls.link.state).toBe('connecting')
+  await pass(15_000)
+  expect([controls.link.state, lamp.state.config.pinCodeFlag]).toEqual(['connected', 0])
+})
+
+test('an answer without its code is a no to who wants to fall asleep', async () => {
+  const { controls } = await connect('VEY_RVB_7')
+  world.faults.set('rv22607BleApi.asistSleepOperation', { answer: {} }, 1)
+  expect(await soon(controls.sleepAid.begin())).toBe('refused')
+})
+
+test('the scent that was there last comes with the sleep aid, once; reports are never sent back', async () => {
+  const { controls, lamp } = await connect('VEY_RVB_7')
+  const { aroma, sleepAid } = controls
+  const sent = () => lamp.sent.filter(({ operation }) => operation === 'fragranceOperation').length
+  await soon(sleepAid.begin())
+  expect(sent()).toBe(0)
+  await soon(aroma.set({ rate: 'fast' }))
+  expect(lamp.state.aroma).toBe(2)
+  world.faults.set('rv22607BleApi.fragranceOperation', { refuse: -1 }, 1)
+  expect(await soon(aroma.set({ rate: 'slow' }))).toBe('failed')
+  await pass(4000)
+  expect([aroma.now, sent()]).toEqual([{ on: true, rate: 'fast' }, 1])
+
+  await soon(sleepAid.set({ light: false, music: false }))
+  lamp.state.aroma = 3
+  lamp.changed()
+  await pass(5000)
+  expect(aroma.now.on).toBe(false)
+  await soon(sleepAid.begin())
+  await pass(5000)
+  expect([lamp.state.aroma, sent()]).toEqual([2, 2])
+})
+
+test('aroma timers take the places that are free, and none when nobody can tell', async () => {
+  const { controls, lamp } = await connect('VEY_RVB_7')
+  const { aromaTimers } = controls
+  const timer = { on: true, hour: 21, minute: 0, minutes: 90 }
+  lamp.state.aromaTimers = [{ aromaId: 1, startHour: 5, startMin: 0, duration: 30, isValid: 1, aromaFlag: 1 }]
+  expect(await soon(aromaTimers.save({ ...timer }))).toBe('done')
+  expect(lamp.state.aromaTimers).toMatchObject([
+    { aromaId: 1, startHour: 5 },
+    { aromaId: 2, duration: 90 },
+  ])
+  world.faults.set('rv22607BleApi.getAromaTimeData', { refuse: -1 }, 1)
+  expect(await soon(aromaTimers.save({ ...timer }))).toBe('failed')
+  expect(lamp.state.aromaTimers).toHaveLength(2)
+})

@@ -1,0 +1,69 @@
+import type { Light, Shine } from '../../capabilities/light'
+import { agreed, aidOver, type ClockAnswer, type ClockLamp } from './lamp'
+import { endSleepAid } from './sleepAid'
+
+const OPERATION = { off: 0, on: 1, brightness: 2 }
+
+interface Switch {
+  deviceType: number
+  operation: number
+  colorId: number
+  brightness: number
+}
+
+/** It knows ten colours. `say`: how it is told. */
+export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAnswer>): Light {
+  const { last, state } = lamp
+  const { deviceType } = lamp.device
+
+  function operationFor({ lit, preset }: Partial<Shine>) {
+    if (lit === false) return OPERATION.off
+    if (lit || preset !== undefined) return OPERATION.on
+    // In the dark a brightness is only remembered.
+    return state.does.light.lit ? OPERATION.brightness : OPERATION.off
+  }
+
+  /** What shines, for whatever reason, needn't be lit. */
+  const isLitAlready = (change: Partial<Shine>) =>
+    Object.keys(change).join() === 'lit' && change.lit && state.does.light.lit
+
+  async function send(change: Partial<Shine>, isWanted: () => boolean, note: (done: typeof aidOver) => void) {
+    if (isLitAlready(change)) return 'done'
+    const operation = operationFor(change)
+    const { preset: colorId, brightness: BRI } = state.now.light
+    if (operation === OPERATION.on) {
+      const ended = await endSleepAid(lamp)
+      if (ended !== 'done') return ended
+      note(aidOver)
+      if (!isWanted()) return 'dropped'
+    }
+    const outcome = agreed(await say({ deviceType, operation, colorId, brightness: BRI }))
+    if (outcome === 'done') last.note({ lightColorId: colorId, lastColorId: colorId, BRI })
+    return outcome
+  }
+
+  return {
+    palettes: ['presets'],
+    get now() {
+      return state.now.light
+    },
+    async set(change) {
+      // To look at the colours is no choice.
+      if (Object.keys(change).join() === 'palette') return 'done'
+      const operation = operationFor(change)
+      const lights = operation === OPERATION.on
+      return state.tell({
+        matter: 'light',
+        change,
+        // Darkness ends the sleep aid, too.
+        wish: {
+          ...(operation !== OPERATION.brightness && aidOver),
+          light: lights ? { ...change, lit: true } : change,
+        },
+        ends: lights ? ['evening'] : [],
+        isUrgent: change.lit === false,
+        send,
+      })
+    },
+  }
+}

@@ -1,0 +1,78 @@
+import { type ClockDarkHours, type ClockNearbyApi, modeIn } from '../../../platform/kit/clockApi'
+import type { Readers } from '../../../platform/kit/operation'
+import type { Hours } from '../../capabilities/lampSettings'
+import { orHelp } from '../../capabilities/outcome'
+import { setting } from '../../capabilities/setting'
+import type { BoundDevice } from '../../kinds/boundDevice'
+import { BluetoothLink } from '../../links/overBluetooth'
+import { hasSerialNumber } from '../../links/search'
+import { tellTime } from '../lampNearby'
+import type { LastSettings } from '../lastSettings'
+import { logIn } from '../logIn'
+import { alarmsOf } from './alarms'
+import { clockLamp } from './lamp'
+import { lightOf } from './light'
+import type { ClockSettings } from './settings'
+
+/** Settings that the phone keeps for every clock nearby: 1 sets its time at each connection. */
+type Last = LastSettings<ClockSettings & { syncPhoneTime: number }>
+
+const readHours = (told: ClockDarkHours): Hours => ({
+  on: told.sleepFlag === 1,
+  start: { hour: told.startHour, minute: told.startMinute },
+  end: { hour: told.endHour, minute: told.endMinute },
+})
+
+/** A clock that only a phone nearby can reach. It keeps its alarms and all else itself, and needs no phone for it. */
+export function clockNearby<Api extends ClockNearbyApi>(
+  device: BoundDevice,
+  api: () => Api,
+  readers: Readers<Api>,
+  last: Last,
+) {
+  const link = new BluetoothLink<Api>(device, {
+    api,
+    readers,
+    asksWho: 'getSystemInfo',
+    isIt: hasSerialNumber(device),
+    logIn,
+  })
+  // Whatever else one of them understands, it understands this.
+  const way = link as unknown as BluetoothLink<ClockNearbyApi>
+  const lamp = clockLamp(device, way, last)
+
+  way.whileConnected((clock) => {
+    clock.registerPostMsgHanlder((message) => {
+      if (modeIn(clock, device.deviceType, message)) lamp.state.hear()
+    })
+    if (last.now.syncPhoneTime) tellTime(clock)
+    lamp.state.greet()
+    return () => clock.registerPostMsgHanlder(() => {})
+  })
+
+  const alarms = alarmsOf(lamp, {
+    inDevice: true,
+    async list() {
+      const answer = await way.ask('getClockConfig', { deviceType: device.deviceType, alarmId: 255 })
+      return answer.ok ? answer.data.filter(({ isValid }) => isValid) : undefined
+    },
+    keep: (alarm) => lamp.tell(`alarm ${alarm.alarmId}`, () => way.askNow('colockConfig', alarm)),
+    codes: { volume: 3, previews: 3 },
+  })
+
+  const darkHours = setting<Hours>(
+    async () => {
+      const answer = await way.ask('getTimeDormantInfo', {})
+      return answer.ok ? readHours(answer.data) : undefined
+    },
+    async ({ on, start, end }) => {
+      const hours = { startHour: start.hour, startMinute: start.minute, endHour: end.hour, endMinute: end.minute }
+      const command = { sleepFlag: Number(on), ...hours }
+      return orHelp(await lamp.tell('dark hours', () => way.askNow('configureTimeDormantInfo', command)))
+    },
+  )
+
+  const light = lightOf(lamp, (command) => way.askNow('ligthSwitchOpertaion', command))
+
+  return { link, lamp, controls: { link, ready: lamp.ready, light, alarms, darkHours, forget: last.reset } }
+}

@@ -1,0 +1,80 @@
+import type { Outcome } from '../../capabilities/outcome'
+import type { Evening, Music, SleepAid } from '../../capabilities/sleepAid'
+import { trackList } from '../trackList'
+import { warmColour } from '../warmth'
+import { agreed, type ClockLamp } from './lamp'
+import { settingsOfAid } from './settings'
+
+/** Each command carries the whole evening. */
+async function say({ link, last }: ClockLamp, evening: Evening): Promise<Outcome> {
+  const { r: colorR, g: colorG, b: colorB, w: colorW } = warmColour(evening.warmth)
+  const command = {
+    lightSwitch: Number(evening.light),
+    musicSwitch: Number(evening.music),
+    colorR,
+    colorG,
+    colorB,
+    colorW,
+    brightness: evening.brightness,
+    musicId: evening.track,
+    volume: evening.volume,
+    circle: Number(evening.repeatsOne),
+    aidingTime: evening.minutes,
+    smartFlag: last.now.smartFlag,
+  }
+  const outcome = agreed(await link.askNow('asistSleepOperation', command))
+  if (outcome === 'done') last.note(settingsOfAid(command, last.now))
+  return outcome
+}
+
+const runs = ({ light, music }: Evening) => light || music
+
+/** A lamp that still helps its user to fall asleep wants to hear first that this is over. */
+export async function endSleepAid(lamp: ClockLamp): Promise<Outcome> {
+  const { sleepAid } = lamp.state.does
+  return runs(sleepAid) ? say(lamp, { ...sleepAid, light: false, music: false }) : 'done'
+}
+
+/** `beside`: what else begins with it. */
+export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown = () => {}): SleepAid {
+  const { state } = lamp
+  const list = trackList(music.albums)
+
+  function tell(change: Partial<Evening>, isWanted = () => true) {
+    const begins = change.light || change.music
+    return state.tell({
+      matter: 'evening',
+      change,
+      wish: {
+        sleepAid: change,
+        aid: { on: runs({ ...state.now.sleepAid, ...change }) },
+        ...(begins && { light: { lit: false } }),
+      },
+      ends: begins ? ['light'] : [],
+      isUrgent: change.light === false || change.music === false,
+      send: async () => (isWanted() ? say(lamp, state.now.sleepAid) : 'dropped'),
+    })
+  }
+
+  return {
+    music: { ...music, albums: list.load },
+    get now() {
+      return state.now.sleepAid
+    },
+    async begin(isWanted) {
+      if (!(await state.ready())) return 'failed'
+      if (state.now.aid.on) return 'done'
+      const choose = () => list.choose(state.now.sleepAid.track) ?? state.now.sleepAid.track
+      const begun = tell({ light: true, music: true, track: choose() }, isWanted)
+      beside()
+      list.whenLate(begun, () => {
+        const { music, track } = state.now.sleepAid
+        if (music && track !== choose()) tell({ track: choose() })
+      })
+      return begun
+    },
+    /** A chosen light is meant to be seen. */
+    set: (change) =>
+      tell(change.warmth === undefined && change.brightness === undefined ? change : { light: true, ...change }),
+  }
+}

@@ -1,0 +1,11 @@
+import type { BluetoothDeviceInfo, LoginApi } from '../../platform/kit/bluetoothApi'
+import { ask } from '../../platform/kit/kit'
+import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
+import { useRoot } from '../store/root'
+
+/** Pillows and clocks answer nothing else before they know who asks. */
+export async function logIn(api: LoginApi, { deviceId }: BluetoothDeviceInfo): Promise<boolean> {
+  const userId = Number(useRoot().userAccount.userId)
+  const user = { userId, deviceId, timestamp: timestamp(), timezone: secondsEastOfUtc() }
+  return (await ask(api, 'login', { ...user, timeout: 2000, _retryTimes: 5 })).ok
+}

@@ -1,0 +1,213 @@
+import { ref } from 'vue'
+import { ALARM_OPERATION, type AromaSample } from '../../../platform/kit/sceneLampApi'
+import { type LampAlarm, type SentAlarm, undated } from '../../../platform/server/lampRecords'
+import type { Alarm, Alarms } from '../../capabilities/alarms'
+import { soundsOf } from '../../music/deviceMusic'
+import { alarmFrom, asRecord, newAlarm } from '../lampAlarm'
+import type { KeepBooks } from './books'
+import { aidOver, FIRST_SOUND, otherSound, PREVIEWS, type SceneLamp } from './lamp'
+
+const SOUND = { play: 1, volume: 3 }
+const UNKNOWN = 4
+
+/** Of a new alarm, what no screen shows. */
+const unseen = {
+  musicType: 0,
+  musicPlayType: 0,
+  sceneId: 100,
+  smartFlag: 1,
+  smartOffset: 20,
+  aromaFlag: 0,
+  oscillatorFlag: 20,
+}
+export type SceneAlarm = SentAlarm & typeof unseen
+
+/** In what the alarms of these lamps differ. */
+export interface AlarmManner extends Pick<Alarms, 'called' | 'offers' | 'explanation' | 'snoozes' | 'changeWakes'> {
+  /** Of a new alarm, what only this lamp has in its record. */
+  unseen?: object
+  first: Partial<Alarm>
+  playsChosen?: true
+  /** The brightness of a new wake-up light, in percent, and the rate of the scent. */
+  usual: { light: number; scent: number }
+  /** Where the record has how often an alarm comes again, and after how many minutes. */
+  snooze: { times: 'lazy' | 'cycle'; minutes: 'duration' | 'lazy' }
+  keep: KeepBooks<SceneAlarm>
+}
+
+/** The server knows the alarms of an account, but only a phone can bring them to the lamp. */
+export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
+  const { api, link, state, ready, say } = lamp
+  const { toWake, ends } = lamp.manner.codes.sound
+  const { called, offers, explanation, snoozes, changeWakes, usual, snooze } = manner
+
+  const previewing = ref(false)
+  link.whileConnected(() => () => {
+    previewing.value = false
+  })
+
+  const read = (record: SceneAlarm & Pick<LampAlarm, 'updateTimeStamp'>): Alarm => ({
+    ...alarmFrom(record),
+    light: record.lightIntensity > 0,
+    aroma: record.aromaFlag > 0,
+    music: true,
+    volume: record.volum,
+    snoozes: record[snooze.times],
+    snoozeMinutes: record[snooze.minutes],
+    minutes: 0,
+  })
+
+  const first = (): Alarm => ({
+    ...newAlarm,
+    sound: FIRST_SOUND,
+    volume: 12,
+    snoozes: 0,
+    snoozeMinutes: 0,
+    minutes: 0,
+    ...manner.first,
+  })
+
+  function write(alarm: Alarm): SceneAlarm {
+    const record = undated({ ...unseen, ...manner.unseen, cycle: 0, ...alarm.record } as SceneAlarm)
+    return {
+      ...record,
+      ...asRecord(alarm, lamp.device),
+      lightIntensity: alarm.light ? record.lightIntensity || usual.light : 0,
+      aromaFlag: alarm.aroma ? record.aromaFlag || usual.scent : 0,
+      volum: alarm.volume,
+      [snooze.times]: alarm.snoozes,
+      [snooze.minutes]: alarm.snoozeMinutes,
+    }
+  }
+
+  const isAromaLight = offers.includes('aroma')
+
+  const sampleOf = ({ musicSeqid: musicId, volum, lightIntensity: brightness }: SceneAlarm) => ({
+    musicType: 0 as const,
+    musicId,
+    volume: volum || 1,
+    brightness,
+  })
+  const aromaSampleOf = (record: SceneAlarm): AromaSample => ({
+    alarmId: 0,
+    ...sampleOf(record),
+    musicSeqid: record.musicSeqid,
+    aromaRate: record.aromaFlag,
+    cycle: 0,
+  })
+
+  const books = manner.keep({
+    /** Under the server's number. */
+    write(record) {
+      const alarm = api().alarmContentData({
+        alarmId: record.seqid ?? 0,
+        alarmFlag: record.isOpen,
+        smartFlag: record.smartFlag,
+        smartOffset: record.smartOffset,
+        hour: record.hour,
+        minute: record.minute,
+        week: record.weekday,
+        lazyCount: record[snooze.times],
+        lazyTime: record[snooze.minutes],
+        volume: record.volum,
+        brightness: record.lightIntensity,
+        ...(isAromaLight && { aromaRate: record.aromaFlag }),
+        oscillatorFlag: record.oscillatorFlag,
+        musicType: record.musicType,
+        musicId: record.musicSeqid,
+        cycle: isAromaLight ? record.cycle : 1,
+        timestamp: record.weekday ? 0 : Date.now() / 1000,
+      })
+      return lamp.write('colockConfig', { number: 1, alarmListData: [alarm] })
+    },
+    drop(record) {
+      const alarmSeqid = record.seqid ?? 0
+      const alarm = isAromaLight ? { alarmId: alarmSeqid } : { ...sampleOf(record), volume: record.volum, aromaRate: 0 }
+      const endData = api().alarmData(ALARM_OPERATION.delete, alarm)
+      const command = { operation: ALARM_OPERATION.delete, alarmSeqid, endData }
+      return lamp.write('clockOperation', command, UNKNOWN)
+    },
+  })
+  const { turn } = books
+  link.whileConnected(() => {
+    state.ready().then(books.catchUp)
+    return () => {}
+  })
+
+  /** The sound that is being tried. */
+  let heard: { sound: number; volume: number } | undefined
+  function playSound(operation: number, musicId: number, volume: number) {
+    const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...(isAromaLight && { volum: volume }) })
+    const command = { operation, mode: toWake, volume: volume || 1, endData }
+    const isEnd = operation === ends
+    const send = () => say('musicOperation', command)
+    return state.tell({ matter: 'sound', change: {}, wish: otherSound, preview: !isEnd, isUrgent: isEnd, send })
+  }
+
+  /** The alarm that was tried last. */
+  let shown = write(first())
+
+  return {
+    called,
+    offers,
+    explanation,
+    snoozes,
+    changeWakes,
+    sounds: {
+      quietest: 1,
+      loudest: 16,
+      playsChosen: manner.playsChosen,
+      list: async () => (await soundsOf(lamp.device.deviceType))?.allMusicClock,
+      async play(sound, volume) {
+        if (!(await ready())) return 'failed'
+        const outcome = await playSound(sound === heard?.sound ? SOUND.volume : SOUND.play, sound, volume)
+        if (outcome === 'done') heard = { sound, volume }
+        return outcome
+      },
+      stop() {
+        const { sound, volume } = heard ?? { sound: FIRST_SOUND, volume: 1 }
+        heard = undefined
+        return playSound(ends, sound, volume)
+      },
+    },
+    first,
+    load: async () => (await books.list())?.map(read),
+    async save(alarm) {
+      if (!(await ready())) return 'failed'
+      const record = write(alarm)
+      const before = alarm.record as SceneAlarm | undefined
+      const outcome = await books.save(record, before)
+      if (record.seqid !== before?.seqid) alarm.record = record
+      return outcome
+    },
+    turn:
+      turn &&
+      (async (alarm) => {
+        if (!(await ready())) return 'failed'
+        return turn(write(alarm), alarm.record as SceneAlarm)
+      }),
+    remove: async (alarm) => ((await ready()) ? books.remove(alarm.record as SceneAlarm) : 'failed'),
+    lose: books.lose,
+    get previewing() {
+      const { alarmStatus } = state.told ?? {}
+      return alarmStatus === undefined ? previewing.value : alarmStatus === PREVIEWS
+    },
+    async preview(alarm) {
+      const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
+      if (alarm) shown = write(alarm)
+      const endData = api().alarmData(operation, isAromaLight ? aromaSampleOf(shown) : alarm ? sampleOf(shown) : {})
+      const send = () => say('clockOperation', { operation, alarmSeqid: 0, endData })
+      const preview = Boolean(alarm)
+      const outcome = await state.tell({
+        matter: 'preview',
+        change: {},
+        wish: { ...aidOver, ...otherSound },
+        preview,
+        isUrgent: !alarm,
+        send,
+      })
+      if (outcome === 'done') previewing.value = preview
+      return outcome
+    },
+  }
+}

@@ -1,0 +1,67 @@
+import type { Light, Shine } from '../../capabilities/light'
+import type { Outcome } from '../../capabilities/outcome'
+import { leaveMusicToDevice } from '../../music/player'
+import { aidOver, type SceneLamp } from './lamp'
+import { endSleepAid } from './sleepAid'
+
+const OFF = 0
+const ON = 1
+
+export function lightOf(lamp: SceneLamp): Light {
+  const { api, state, say } = lamp
+  const { choice, codes } = lamp.manner
+
+  /** Where a lamp can be dimmed, a new brightness lights none that is dark: it counts from the next time on. */
+  function operationFor(change: Partial<Shine>) {
+    const { light, sleepAid } = state.does
+    if (change.lit === false) return OFF
+    if (!codes.dim || Object.keys(change).some((name) => name !== 'brightness')) return ON
+    return light.lit ? codes.dim : sleepAid.light ? ON : OFF
+  }
+
+  /** It may shine already: a hand at the lamp, or another phone, can have switched it on. */
+  const isLitAlready = (change: Partial<Shine>) =>
+    Object.keys(change).join() === 'lit' && change.lit && state.does.light.lit
+
+  async function send(
+    change: Partial<Shine>,
+    isWanted: () => boolean,
+    note: (done: typeof aidOver) => void,
+  ): Promise<Outcome> {
+    if (isLitAlready(change)) return 'done'
+    const operation = operationFor(change)
+    const shine = { ...state.now.light, ...change }
+    if (operation === ON) {
+      if (change.lit) leaveMusicToDevice()
+      // The end of the sleep aid would take this light along.
+      const ended = await endSleepAid(lamp)
+      if (ended !== 'done') return ended
+      note(aidOver)
+      if (!isWanted()) return 'dropped'
+    }
+    const { lightMode, light, brightness } = choice.tell(shine)
+    // A lamp that changes over to flowing light knows by itself how.
+    const data = change.palette !== 'flow' && { endData: api().lightData(lightMode, light) }
+    const outcome = await say('ligthSwitchOpertaion', { operation, mode: 1, brightness, lightMode, ...data })
+    if (outcome === 'done') choice.note(shine)
+    return outcome
+  }
+
+  return {
+    palettes: choice.palettes,
+    get now() {
+      return state.now.light
+    },
+    set(change) {
+      const lights = operationFor(change) === ON
+      return state.tell({
+        matter: 'light',
+        change,
+        wish: lights ? { ...aidOver, light: { ...change, lit: true } } : { light: change },
+        ends: lights ? ['evening', 'evening light', 'music'] : [],
+        isUrgent: change.lit === false,
+        send,
+      })
+    },
+  }
+}

@@ -1,0 +1,241 @@
+import { ALBUM, OWN_MUSIC } from '../../../platform/kit/sceneLampApi'
+import type { MusicTrack } from '../../../platform/server/records'
+import type { Outcome } from '../../capabilities/outcome'
+import type { Evening, SleepAid } from '../../capabilities/sleepAid'
+import { sleepMusicOf } from '../../music/deviceMusic'
+import { leaveMusicToDevice } from '../../music/player'
+import { asLastEvening } from '../lastEvening'
+import { trackList } from '../trackList'
+import { warmColour } from '../warmth'
+import { aidOver, REPEATS, type SceneLamp } from './lamp'
+
+const LOUDEST = 16
+const USUAL_RATE = 2
+const END = 2
+
+const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
+
+/** Light and music end together, but for a light that some lamps can leave on. */
+export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
+  if (!lamp.state.does.aid.on) return 'done'
+  const switches = { lightSwitch: lamp.manner.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
+  return lamp.say('asistSleepOperation', { request: END, ...switches })
+}
+
+interface More {
+  /** Tells the lamp which tracks are its own. */
+  keepAlbum(tracks: MusicTrack[]): Promise<unknown>
+  /** What comes along in an evening. */
+  scent?: {
+    /** 0: none is wanted. */
+    readonly rate: number
+    /** A new evening begins with it, whatever the last one was like. */
+    renew(): void
+  }
+}
+
+/** What one command is about; the others go out by themselves. */
+const isLight = ({ light, warmth, brightness }: Partial<Evening>) =>
+  [light, warmth, brightness].some((value) => value !== undefined)
+
+export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAid {
+  const { device, api, link, last, state, say, tell } = lamp
+  const { aid, dim, eveningLight, sound } = lamp.manner.codes
+
+  const list = trackList(sleepMusicOf(device.deviceType))
+
+  const remember = (evening: Evening) =>
+    last.note({ ...asLastEvening(evening), playMode: evening.repeatsOne ? REPEATS.one : REPEATS.all })
+
+  /** The lamp keeps what it does in the evening, also for its own key. */
+  function scene({ light, music, volume, brightness, warmth, minutes }: Evening) {
+    const sleepAssistModel = api().sleepAssistModel({
+      sleepSwitch: 1,
+      lightSwitch: Number(light),
+      musicSwitch: Number(music),
+      volume,
+      brightness,
+      ...warmColour(warmth),
+      smartStop: 0,
+      aidingTime: minutes,
+      ...(scent && { aromaSwitch: Number(scent.rate > 0), rate: scent.rate || USUAL_RATE }),
+    })
+    const sceneData = api().sleepSceneContentData({
+      sceneId: 100,
+      enable: 1,
+      sceneType: 0,
+      monitorSwitch: 0,
+      monitorType: 0,
+      monitorDeviceId: '',
+      assistSwitch: 1,
+      sleepAssistModel,
+      alarmSwitch: 1,
+    })
+    return { number: 1, sceneData } as const
+  }
+
+  async function play(operation: number, evening: Evening): Promise<Outcome> {
+    const { track: musicId, volume, repeatsOne } = evening
+    const circle = repeatsOne ? REPEATS.one : REPEATS.all
+    const place = list.tracks.findIndex(({ seqid }) => seqid === musicId)
+    // The aroma light has other words for it, and wants all of them each time.
+    const repeats = scent ? { cycle: Number(repeatsOne), volum: volume || 1 } : { circle }
+    const ownMusic = {
+      musicType: OWN_MUSIC,
+      musicId,
+      ...repeats,
+      albumId: ALBUM,
+      currentIndex: Math.max(0, place),
+      playMode: circle,
+    }
+    const music = operation === PLAYER.volume && !scent ? { musicType: 0, musicId, circle } : ownMusic
+    const command = { operation, mode: sound.toSleep, volume: volume || 1, endData: api().musicData(music) }
+    const outcome = await say('musicOperation', command)
+    if (outcome === 'done') remember(evening)
+    return outcome
+  }
+
+  async function shine(evening: Evening, operation: number): Promise<Outcome> {
+    const { brightness, warmth } = evening
+    const endData = api().lightData(eveningLight.lightMode, { ...warmColour(warmth), ...(scent && { brightness }) })
+    const outcome = await say('ligthSwitchOpertaion', { operation, ...eveningLight, brightness, endData })
+    if (outcome === 'done') remember(evening)
+    return outcome
+  }
+
+  /** What the player shows is what plays: the lamp begins with a track of its own. */
+  async function playChosen(): Promise<Outcome> {
+    if (state.now.sleepAid.music) await keepAlbum(list.tracks)
+    // Its user may have paused it by now.
+    const evening = state.now.sleepAid
+    const track = list.choose(evening.track)
+    return evening.music && track && track !== state.does.sound.track
+      ? play(PLAYER.play, { ...evening, track })
+      : 'done'
+  }
+
+  /** A lamp that refuses the scene begins all the same. */
+  async function start(isWanted: () => boolean): Promise<Outcome> {
+    leaveMusicToDevice()
+    await say('sceneConfig', scene(state.now.sleepAid))
+    // Its user may have switched some of it off by now.
+    const evening = state.now.sleepAid
+    if (!isWanted() || !(evening.light || evening.music)) return 'dropped'
+    const rate = scent?.rate ?? 0
+    const switches = { lightSwitch: Number(evening.light), musicSwitch: Number(evening.music) }
+    const command = { request: aid.begin, ...switches, fragranceSwitch: Number(rate > 0) }
+    const outcome = await say('asistSleepOperation', command)
+    if (outcome !== 'done') return outcome
+    remember(evening)
+    if (isWanted()) await playChosen()
+    return outcome
+  }
+
+  /** The evening begins at once. Which tracks there are the server may tell later. */
+  function begin(change: Partial<Evening>, isHere = () => true): Promise<Outcome> {
+    const begun = state.tell({
+      matter: 'evening',
+      change,
+      // One that runs already stays as it is.
+      wish: state.now.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
+      ends: ['light'],
+      async send(_, isWanted) {
+        if (!isHere()) return 'dropped'
+        if (state.does.aid.on) return 'done'
+        scent?.renew()
+        return start(isWanted)
+      },
+    })
+    list.whenLate(begun, catchUp)
+    return begun
+  }
+
+  function catchUp() {
+    state.tell({ matter: 'music', change: {}, wish: {}, send: playChosen })
+  }
+
+  /** The music was all that was left. */
+  async function lapse(note: (done: typeof aidOver) => void) {
+    const { sleepAid, scent } = state.does
+    if (aid.lapse === undefined || !state.does.aid.on || sleepAid.light || scent.status) return
+    const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
+    if ((await say('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') note(aidOver)
+  }
+
+  function setLight(change: Partial<Evening>): Promise<Outcome> {
+    // A chosen light is meant to be seen; but where it can be dimmed, that lights none.
+    const light = change.light ?? (change.warmth !== undefined || !dim || state.now.sleepAid.light)
+    return state.tell({
+      matter: 'evening light',
+      change,
+      // Where it stays dark, no other light shines either.
+      wish: { sleepAid: { ...change, light }, ...(!light && { light: { lit: false } }) },
+      isUrgent: change.light === false,
+      send: ({ brightness }) => {
+        const evening = state.now.sleepAid
+        return shine(evening, evening.light ? (brightness === undefined ? 1 : (dim ?? 1)) : 0)
+      },
+    })
+  }
+
+  function operationFor({ music, track, repeatsOne }: Partial<Evening>) {
+    if (music === false) return PLAYER.pause
+    if (music || track !== undefined) return PLAYER.play
+    return repeatsOne === undefined ? PLAYER.volume : PLAYER.repeat
+  }
+
+  const setMusic = (change: Partial<Evening>) =>
+    state.tell({
+      matter: 'music',
+      change,
+      wish: { sleepAid: change },
+      isUrgent: change.music === false,
+      async send(change, _, note) {
+        const operation = operationFor(change)
+        const outcome = await play(operation, state.now.sleepAid)
+        if (outcome === 'done' && operation === PLAYER.pause) await lapse(note)
+        return outcome
+      },
+    })
+
+  const setMinutes = (change: Partial<Evening>) =>
+    state.tell({
+      matter: 'minutes',
+      change,
+      wish: { sleepAid: change },
+      async send() {
+        const evening = state.now.sleepAid
+        const outcome = await say('sceneConfig', scene(evening))
+        if (outcome === 'done') remember(evening)
+        return outcome
+      },
+    })
+
+  async function set(change: Partial<Evening>): Promise<Outcome> {
+    if (change.minutes !== undefined) return setMinutes(change)
+    const { sleepAid } = state.now
+    // What begins here ends by itself.
+    const begins = isLight(change) ? (change.light ?? (change.warmth !== undefined || !dim)) : change.music
+    if (begins && !state.now.aid.on) {
+      return begin(isLight(change) ? { ...change, light: true } : change)
+    }
+    if (isLight(change)) return setLight(change)
+    // Counts from the next track on.
+    const isHeard = sleepAid.music || change.music !== undefined || change.repeatsOne !== undefined
+    if (isHeard) return setMusic(change)
+    remember({ ...sleepAid, ...change })
+    return 'done'
+  }
+
+  return {
+    music: { loudest: LOUDEST, albums: list.load },
+    get now() {
+      return state.now.sleepAid
+    },
+    begin: (isHere) => begin({ light: true, music: true }, isHere),
+    set,
+    leave() {
+      if (link.state === 'connected') tell('sceneConfig', scene(state.now.sleepAid))
+    },
+  }
+}

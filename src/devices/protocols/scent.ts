@@ -1,0 +1,44 @@
+import type { Aroma, AromaRate } from '../capabilities/aroma'
+import type { Outcome } from '../capabilities/outcome'
+
+/** As the lamp tells it, in its own number; nothing while it doesn't tell. */
+export interface Scent {
+  status?: number
+}
+
+interface State {
+  readonly now: { scent: Scent }
+  tell(order: {
+    matter: 'scent'
+    change: Scent
+    wish: { scent: Scent }
+    isUrgent: boolean
+    send(): Promise<Outcome>
+  }): Promise<Outcome>
+}
+
+/** `numbers`: what the lamp calls each rate, and none. `last`: the number of the last rate. */
+export function aromaOf(
+  state: State,
+  numbers: Record<AromaRate | 'off', number>,
+  last: () => number,
+  say: (on: boolean, rate: number) => Promise<Outcome>,
+): Aroma {
+  const nameOf = (status?: number) => (['slow', 'moderate', 'fast'] as const).find((name) => numbers[name] === status)
+
+  function now() {
+    const rate = nameOf(state.now.scent.status)
+    return { on: rate !== undefined, rate: rate ?? nameOf(last()) ?? 'moderate' }
+  }
+
+  return {
+    get now() {
+      return now()
+    },
+    set({ on = true, rate = now().rate }) {
+      const scent = { status: on ? numbers[rate] : numbers.off }
+      const send = () => say(on, numbers[rate])
+      return state.tell({ matter: 'scent', change: scent, wish: { scent }, isUrgent: !on, send })
+    },
+  }
+}
