@@ -1,6 +1,6 @@
 import { Refused } from '../faults'
 import type { UploadedNight } from '../sleepers/night'
-import { readableNights } from './readers'
+import { nightsForKind, readableNights } from './readers'
 import { beginOf, dateText, dayOf, type SpanName, spans } from './reports/calendar'
 import { summaryOf } from './reports/nightReport'
 import { periodReport } from './reports/periodReport'
@@ -44,10 +44,7 @@ function dayReport(report: Report, userId: number) {
 
 /** For the home page. */
 function newestReports(call: Call) {
-  // A phone asks for the nights of one kind of monitor, or of all.
-  const isMeant = ({ night }: Report) =>
-    !('deviceType' in call.fields) || night.summary.source === Number(call.fields.deviceType)
-  const newest = readableNights(call).filter(isMeant).at(-1)
+  const newest = nightsForKind(call).at(-1)
   const week = newestPeriod(call, 'week')
   const month = newestPeriod(call, 'month')
   const [year, pos] = dateText(month.first).split('-').map(Number)

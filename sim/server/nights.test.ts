@@ -115,6 +115,23 @@ test('the prepared nights show every level that a report knows', async () => {
   expect(seen(({ analysis }) => classes.findIndex((least) => analysis.scale >= least))).toEqual([0, 1, 2, 3, 4])
 })
 
+test('of a night that two monitors have recorded, home page and report show the same one', async () => {
+  const start = Date.now() - 9 * 3_600_000
+  world.server.nights.arrive(ANNA, tell(story({ start })))
+  world.server.nights.arrive(ANNA, tell(story({ start: start + 60_000, source: 20489, deviceId: '89000001' })))
+  for (const [deviceType, deviceId] of [
+    [38, '38000001'],
+    [20489, '89000001'],
+  ]) {
+    const fields = { userId: ANNA, deviceType }
+    const [night] = (await ask<NightAnswer>('/pro/data/history/h5/query', { ...fields, startTime: now(), order: 0 }))
+      .history
+    const newest = await anna.ask<Json>('POST /pro/data/history/getLastestDayWeekMonth', fields)
+    expect(night.summary).toMatchObject({ deviceId })
+    expect(newest.data).toMatchObject({ lastestDayReport: [{ summary: { deviceId } }] })
+  }
+})
+
 test('reports are for friends, and for the other side of a bed that is shared', async () => {
   expect((await nightBefore(BEN)).demoHistory).toBe(false)
   const ben = new Client(world)

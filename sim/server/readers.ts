@@ -1,5 +1,7 @@
 import { Refused } from '../faults'
 import type { Account } from './accounts'
+import { dayOf } from './reports/calendar'
+import type { Report } from './reports/report'
 import type { Call } from './server'
 
 /** Whose reports the request wants. Who has the address of a shared report may read it. */
@@ -23,4 +25,13 @@ function mayRead({ account, server }: Call, userId: number): boolean {
 export const readableNights = (call: Call) => {
   const { userId } = ownerOf(call)
   return mayRead(call, userId) ? call.server.nights.of(userId) : []
+}
+
+/** Two monitors may have recorded the same night: then the one counts whose kind the request names, if it names one. */
+export function nightsForKind(call: Call): Report[] {
+  const all = readableNights(call)
+  if (!('deviceType' in call.fields)) return all
+  const isAsked = ({ night }: Report) => night.summary.source === Number(call.fields.deviceType)
+  const days = new Set(all.filter(isAsked).map(({ night }) => dayOf(night.summary)))
+  return all.filter((report) => isAsked(report) || !days.has(dayOf(report.night.summary)))
 }

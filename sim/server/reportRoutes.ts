@@ -1,4 +1,4 @@
-import { ownerOf, readableNights } from './readers'
+import { nightsForKind, ownerOf, readableNights } from './readers'
 import { dateText, dayOf } from './reports/calendar'
 import { nightReport, summaryOf } from './reports/nightReport'
 import { periodReport } from './reports/periodReport'
@@ -42,7 +42,7 @@ const sharedPeriod = (call: Call, name: 'week' | 'month') => ({
 /** What the page asks by itself. */
 export const reportRoutes: Routes = {
   'GET /pro/data/history/h5/query': (call) =>
-    night(call, readableNights(call), (all) =>
+    night(call, nightsForKind(call), (all) =>
       call.fields.order === '1'
         ? all.find(({ startTime }) => startTime > asked(call))
         : all.findLast(({ startTime }) => startTime < asked(call)),
