@@ -1,4 +1,4 @@
-import { row, says, tab, tap } from './hand'
+import { back, row, says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const BED = 'R600000000038'
@@ -17,6 +17,9 @@ test('the home page shows degrees in the unit that was chosen', async ({ phone }
   await says(phone, '℃')
   await openSettings(phone)
   await phone.screen.getByText('℉').tap()
+  await row(phone, 'Notification').tap()
+  await back(phone)
+  await expect(phone.screen.getByLabel('℉')).toBeChecked()
   await tap(phone, 'Back')
   await expect.poll(() => phone.world(({ server }) => server.accounts.user(1001).userExt.temperatureType)).toBe(2)
   await tab(phone, 'Home').tap()

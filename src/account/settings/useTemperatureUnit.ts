@@ -4,6 +4,7 @@ import { t } from '../../i18n'
 import { type Code, readCode } from '../../people/units'
 import { api } from '../../platform/server/client'
 import { toast } from '../../ui/components/toast'
+import { onLeave } from '../../ui/lifetime'
 import { useWayOut } from '../../ui/useWayOut'
 
 /** The unit is saved when the page is left, and nobody waits for it. */
@@ -19,16 +20,18 @@ export function useTemperatureUnit() {
     },
   })
 
+  let isLeft = false
   async function save() {
+    if (isLeft || unit.value === stored.value) return
+    isLeft = true
     const temperatureType = String(unit.value)
     const saved = await api.editPersonExt({ temperatureType })
     if (saved.ok) store.UPDATE_USER_EXT({ temperatureType })
     else toast(t('login_fail'))
   }
 
-  const { leave } = useWayOut(() => {
-    if (unit.value !== stored.value) save()
-    return undefined
-  })
+  const { leave } = useWayOut(() => void save())
+  // The page also leads on to others.
+  onLeave(save)
   return { unit, leave }
 }
