@@ -86,7 +86,7 @@ test('a look at another tab keeps the values, a lost connection doesn’t', asyn
   await pass(15_000)
   expect(heart(page)).toMatch(/^\d\d/)
   page.unmount()
-  await pass(5000)
+  await pass(5 * MINUTE)
   const again = openHome()
   for (let second = 0; second < 12; second++) {
     expect(heart(again)).toMatch(/^\d\d/)

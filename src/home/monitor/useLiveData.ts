@@ -4,19 +4,21 @@ import type { Reading } from '../../devices/store/reading'
 import { useRoot } from '../../devices/store/root'
 import { type LiveValues, noValues, readLiveValues } from './liveValues'
 
-/** Milliseconds for which a reading holds. Nobody knows what has become of the sleeper after that. */
-const FRESH = 20_000
+/** Milliseconds of silence after which nobody knows what has become of the sleeper. */
+const SILENCE = 20_000
+/** Milliseconds after which the last reading helps nobody who comes back to the page. */
+const MEMORY = 600_000
 
 /** The live values of one bed side. They run only while the monitor is free for them and the page is there to show them. */
 export function useLiveData(deviceId: string, road: Monitor, side: () => number, isBusy: () => boolean) {
   const store = useRoot()
   const values = shallowRef<LiveValues>(noValues)
 
-  /** The last reading of this side, if it is from just now. */
-  function latest() {
+  /** The last reading of this side, until the monitor tells something newer. */
+  function latest(): LiveValues {
     const last = store.realtimeData
-    const holds = last?.deviceId === deviceId && last.side === side() && Date.now() - last.at < FRESH
-    return holds ? readLiveValues(last.reading) : noValues
+    const holds = last?.deviceId === deviceId && last.side === side() && Date.now() - last.at < MEMORY
+    return holds ? { ...readLiveValues(last.reading), waiting: true } : noValues
   }
 
   function follow(side: number) {
@@ -36,6 +38,7 @@ export function useLiveData(deviceId: string, road: Monitor, side: () => number,
     function askAnew() {
       stop()
       found = false
+      store.realtimeData = undefined
       values.value = noValues
       stop = road.followLive(side, hear)
       awaitNext()
@@ -43,7 +46,7 @@ export function useLiveData(deviceId: string, road: Monitor, side: () => number,
 
     function awaitNext() {
       clearTimeout(silence)
-      silence = setTimeout(askAnew, FRESH)
+      silence = setTimeout(askAnew, SILENCE)
     }
 
     let stop = road.followLive(side, hear)
