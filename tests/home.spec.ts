@@ -164,6 +164,19 @@ test('after a night with twenty broken connections the heart still beats on the 
   expect(new Set(commands)).toEqual(new Set(['startRealData', 'getDeviceCollectStatus']))
 })
 
+test('whoever left the app open in the evening reads of last night in the morning', async ({ phone }) => {
+  const night = phone.screen.getByRole('article').filter({ hasText: 'Daily Report' })
+  await expect(night).toContainText('Yesterday')
+  await phone.fault('r600TcpApi.registerHistoryUploadOverCallback', { silent: true })
+  await move(phone, 'asleep')
+  await phone.pass(11 * 60 * MINUTE)
+  await expect(night).toContainText('Nov,11')
+  await phone.world(({ phone }) => phone.background())
+  await phone.world(({ phone }) => phone.foreground())
+  await expect(night).toContainText('Yesterday')
+  await expect(night).toContainText('NEW')
+})
+
 test('whoever comes back in the morning finds the night that has come meanwhile', async ({ phone }) => {
   const night = phone.screen.getByRole('definition').filter({ hasText: '-' }).first()
   await expect(night).toHaveText(/^\d\d:\d\d-\d\d:\d\d$/)

@@ -4,9 +4,11 @@ import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isPhone } from '../../devices/kinds/predicates'
 import { hasMonitorDevice } from '../../devices/kinds/selection'
 import { useRoot } from '../../devices/store/root'
+import { onForegroundChange } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
 import type { LatestReportSummary } from '../../platform/server/latestReports'
 import { onLeave, useLatest } from '../../ui/lifetime'
+import { useToday } from '../../ui/useToday'
 import type { BedSides } from '../monitor/useBedSides'
 
 /** Milliseconds until a server that didn't answer is asked again. */
@@ -22,14 +24,13 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   const fieldOf = (side: number) => (side === sides.own ? 'mySideReport' : 'otherSideReport')
 
   /** The user's newest night; a sample is nobody's. */
-  function ownNight() {
-    const { lastestDayReport: [night] = [], lastestDayReportInvalide: isSample } = store.mySideReport ?? {}
+  function ownNight(reports = store.mySideReport) {
+    const { lastestDayReport: [night] = [], lastestDayReportInvalide: isSample } = reports ?? {}
     if (!night || isSample) return undefined
     return { userId: store.user.userId, deviceId: night.summary.deviceId, startTime: night.analysis.startTime }
   }
 
-  /** Tells whether the server answered. */
-  async function load(side: number): Promise<boolean> {
+  async function load(side: number) {
     const field = fieldOf(side)
     const userId = side === sides.own ? store.user.userId : (sides.partner?.userId ?? '')
     const question = api.historyDemo({ userId, ...(!isPhone(deviceType) && { deviceType }) })
@@ -40,7 +41,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       // What was there before the user came to this phone is not new to them.
       if (night && !seenReport(night)) markSeen(night)
     })
-    return (await question).ok
+    return question
   }
 
   const latest = useLatest()
@@ -52,13 +53,15 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   /** Until the server answers. */
   function show() {
     clearTimeout(again)
-    latest(load(sides.shown), (isThere) => {
+    latest(load(sides.shown), ({ ok }) => {
       isAsking.value = false
-      isLost.value = !isThere
-      if (!isThere) again = setTimeout(show, PAUSE)
+      isLost.value = !ok
+      if (!ok) again = setTimeout(show, PAUSE)
     })
   }
-  watch(() => sides.shown, show, { immediate: true })
+  watch([() => sides.shown, useToday()], show, { immediate: true })
+  // A night may have come meanwhile.
+  onLeave(onForegroundChange((isHere) => isHere && show()))
 
   /** The user hasn't read the report of their newest night. */
   const isNew = computed(() => {
@@ -82,12 +85,18 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
         show()
       },
     }),
-    /** Asks for the user's own after a night may have come to the server. Tells whether it did, if the server answers. */
-    async refresh(): Promise<boolean | undefined> {
+    /**
+     * For when a night may come to the server: answers the question whether it did, which the server may not answer. The
+     * page may show it before anybody asks.
+     */
+    expectNight() {
       const { mySideReport: known } = store
       const before = ownNight()?.startTime ?? 0
-      if (!(await load(sides.own))) return undefined
-      return known ? (ownNight()?.startTime ?? 0) > before : isNew.value
+      return async (): Promise<boolean | undefined> => {
+        const answer = await load(sides.own)
+        if (!answer.ok) return undefined
+        return known ? (ownNight(answer.data)?.startTime ?? 0) > before : isNew.value
+      }
     },
   }
 }

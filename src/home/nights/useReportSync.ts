@@ -24,7 +24,7 @@ export function useReportSync(
   { deviceType }: BoundDevice,
   road: Monitor | undefined,
   sides: BedSides,
-  refresh: LatestReports['refresh'],
+  expectNight: LatestReports['expectNight'],
 ) {
   const { twoSided, bleApi, clipOn, report } = getDeviceConfig(deviceType)
   const running = ref(false)
@@ -63,9 +63,10 @@ export function useReportSync(
 
   async function bring({ bringNights }: Monitor, endsNight: boolean): Promise<NightEnd> {
     const { value: own } = attempt
+    const hasCome = expectNight()
     const end = await own.until(bringNights(own, sides.shown, endsNight))
     if (end === 'monitorAway' || end === 'serverAway') return end
-    const isThere = await own.until(refresh())
+    const isThere = await own.until(hasCome())
     // What a phone has handed over itself is with the server, whether that tells of it or not.
     if (bleApi && end === 'brought') return end
     if (isThere === undefined) return 'serverAway'
@@ -76,7 +77,7 @@ export function useReportSync(
 
   /** Also a night that was given up may come. */
   async function noteNight() {
-    if (running.value || !(await here(refresh()))) return
+    if (running.value || !(await here(expectNight()()))) return
     withdrawSyncAgain()
     problem.value = ''
     tell.brought()
