@@ -1,16 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const root = document.documentElement
-/** How much the phone enlarges each font size that a page sets. */
-let phoneScale = 1
+/** How much the phone enlarges letters, and with them the rem. */
+let letters = 1
+let rem = 1
 
 const isWide = (width: number) => vi.spyOn(root, 'clientWidth', 'get').mockReturnValue(width)
-const shown = () => Math.round(Number.parseFloat(root.style.fontSize) * phoneScale * 1000) / 1000
+const remWidth = () => Number.parseFloat(root.style.fontSize) * rem
+const shown = () => Math.round(remWidth() * 1000) / 1000
 
 beforeEach(() => {
   vi.resetModules()
-  phoneScale = 1
-  vi.stubGlobal('getComputedStyle', () => ({ fontSize: `${Number.parseFloat(root.style.fontSize) * phoneScale}px` }))
+  letters = rem = 1
+  vi.stubGlobal('getComputedStyle', () => ({ fontSize: `${Number.parseFloat(root.style.fontSize) * letters}px` }))
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+    return new DOMRect(0, 0, Number.parseFloat(this.style.width) * remWidth(), 0)
+  })
 })
 
 test.each([
@@ -24,8 +29,12 @@ test.each([
   expect(shown()).toBe(size)
 })
 
-test('fonts that the phone enlarges leave the layout as it is, also after a turn', async () => {
-  phoneScale = 1.15
+test.each([
+  ['an old web view enlarges both', 1.3],
+  ['a new web view enlarges only the letters', 1],
+])('large letters leave the layout as it is, also after a turn: %s', async (_, remScale) => {
+  letters = 1.3
+  rem = remScale
   isWide(375)
   await import('./rootFontSize')
   expect(shown()).toBe(50)
@@ -35,7 +44,7 @@ test('fonts that the phone enlarges leave the layout as it is, also after a turn
   bus.on('resize', () => sizes.push(shown()))
   isWide(667)
   dispatchEvent(new Event('resize'))
-  phoneScale = 1
+  letters = rem = 1
   dispatchEvent(new Event('resize'))
   expect(sizes).toEqual([88.933, 88.933])
 })

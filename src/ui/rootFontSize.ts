@@ -1,22 +1,37 @@
 import { bus } from '../platform/events/bus'
 
-/** Screens are drawn 750 px wide, with 100 px to a rem. A page wider than that is drawn like one of 500 px. */
-const targetSize = (width: number) => (100 * (width > 750 ? 500 : width)) / 750
-
 const root = document.documentElement
-/** Phones may enlarge every font size that a page sets; our lengths must not grow with it. */
-let fontScale = 1
 
-const read = () => Number.parseFloat(getComputedStyle(root).fontSize)
+/** Screens are drawn 750 px wide, with 100 px to a rem. A page wider than that is drawn like one of 500 px. */
+export function remInPixels() {
+  const width = root.clientWidth
+  return (100 * (width > 750 ? 500 : width)) / 750
+}
+
+/** For people who set large letters, old web views enlarge the rem too. Our lengths must not grow with it. */
+let enlarged = 1
+
+/** New web views enlarge only the letters, also those of the page itself: their size tells nothing of the rem. */
+function measuredRem() {
+  const ruler = document.createElement('div')
+  ruler.style.cssText = 'position: fixed; width: 100rem'
+  root.append(ruler)
+  const { width } = ruler.getBoundingClientRect()
+  ruler.remove()
+  return width / 100
+}
 
 function setRootFontSize() {
-  const target = targetSize(root.clientWidth)
+  const target = remInPixels()
   if (!target) return
-  root.style.fontSize = `${target / fontScale}px`
-  const enlarged = read() / (target / fontScale)
-  if (Math.abs(enlarged - fontScale) < 0.001) return
-  fontScale = enlarged
-  root.style.fontSize = `${target / fontScale}px`
+  const set = () => {
+    root.style.fontSize = `${target / enlarged}px`
+  }
+  set()
+  const scale = measuredRem() / (target / enlarged)
+  if (Math.abs(scale - enlarged) < 0.001) return
+  enlarged = scale
+  set()
 }
 
 setRootFontSize()
