@@ -7,7 +7,8 @@ const message = ref('')
 const isHigh = ref(false)
 let timer: ReturnType<typeof setTimeout> | undefined
 
-const attach = overlay(() =>
+/** A screen reader reads what changes in an area that it knows: this one stands from the start. */
+export const attachToasts = overlay(() =>
   h('div', { class: ['qv-toast', isHigh.value && 'high'], role: 'status' }, [
     h(Transition, { name: 'fade' }, () => (message.value ? h('p', message.value) : undefined)),
   ]),
@@ -26,7 +27,7 @@ export function keepBottomFree() {
 
 /** Says something at the bottom of the screen for a moment. A newer message takes the place of an older one. */
 export function toast(text: string) {
-  attach()
+  attachToasts()
   message.value = text
   clearTimeout(timer)
   timer = setTimeout(() => {
