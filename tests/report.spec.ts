@@ -65,7 +65,7 @@ test('the person steps from night to night, and picks one in the calendar', asyn
   await button(phone, 'Select Your Reports').tap()
   const calendar = phone.screen.getByRole('dialog')
   await calendar.getByRole('button').first().tap()
-  const night = calendar.getByRole('button', { name: /^\d+$/, disabled: false }).first()
+  const night = calendar.getByRole('button', { name: /^\d+, /, disabled: false }).first()
   const day = (await night.innerText()).padStart(2, '0')
   await night.tap()
   await expect(date(phone)).toContainText(`.${day},`)

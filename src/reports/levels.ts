@@ -1,13 +1,16 @@
 import { t } from '../i18n'
 import type { Grade } from './cards/card'
 
-/** Colours that tell good from bad, the same in all reports, and one that says neither. */
+/**
+ * Colours that tell good from bad, the same in all reports, and one that says neither. Good is light and bad is dark, so that
+ * people who see no difference between green and red tell them apart.
+ */
 export const colours = {
-  good: '#1dc07f',
+  good: '#5fe3ad',
   fair: '#37b1dd',
   low: '#ffc255',
   poor: '#ff9055',
-  bad: '#f55858',
+  bad: '#e0405f',
   neutral: '#8982d6',
 }
 
