@@ -26,8 +26,31 @@ export async function unroll(app: Locator, page: Page) {
   }
 }
 
-/** What is too small, too wide, cut off or tangled. */
-export const measure = (app: Locator): Promise<Fault[]> => app.evaluate(() => window.examiner.measure())
+/** What a screen reader says nothing of but its role. */
+const NAMED = [
+  'button',
+  'link',
+  'textbox',
+  'checkbox',
+  'radio',
+  'switch',
+  'slider',
+  'combobox',
+  'tab',
+  'progressbar',
+] as const
+
+async function findNameless(app: Locator): Promise<Fault[]> {
+  const nameless = NAMED.map((role) => app.getByRole(role, { name: /^$/ })).reduce((all, more) => all.or(more))
+  const marks = await nameless.evaluateAll((elements) => elements.map((element) => window.examiner.markOf(element)))
+  return marks.map((what) => ({ rule: 'control without a name', what }))
+}
+
+/** What is too small, too wide, cut off or tangled, and what has no name or role for a screen reader. */
+export const measure = async (app: Locator): Promise<Fault[]> => [
+  ...(await app.evaluate(() => window.examiner.measure())),
+  ...(await findNameless(app)),
+]
 
 /** All that a person could not read or touch. */
 export async function findFaults(app: Locator, page: Page): Promise<Fault[]> {

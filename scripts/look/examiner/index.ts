@@ -2,6 +2,7 @@
 import { noteCanvasTexts } from './canvas'
 import { contrast, readPicture } from './contrast'
 import { unfitTexts } from './fit'
+import { noteTouched, rolelessControls } from './roles'
 import type { ShownText } from './shownText'
 import { isSeen, seenTexts } from './texts'
 
@@ -73,6 +74,11 @@ function lowTargets() {
     }))
 }
 
+/** By what a programmer finds an element that has no name. */
+const markOf = ({ outerHTML }: Element) => outerHTML.replace(/ data-v-\w+=""|<!--.*?-->/g, '').slice(0, 80)
+
+const roleless = () => rolelessControls().map((element) => ({ rule: 'control without a role', what: markOf(element) }))
+
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
 
 const isPassing = (animation: Animation) => animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY
@@ -81,6 +87,7 @@ const style = document.createElement('style')
 let texts: ShownText[] = []
 
 const examiner = {
+  markOf,
   /** Until nothing moves but what always does. */
   async settle() {
     do await pause(100)
@@ -99,7 +106,7 @@ const examiner = {
     style.textContent = '* { pointer-events: auto !important }'
     document.head.append(style)
     texts = seenTexts()
-    return [...textlessKeys(texts), ...smallTexts(texts), ...wideElements(), ...unfit(), ...lowTargets()]
+    return [...textlessKeys(texts), ...smallTexts(texts), ...wideElements(), ...unfit(), ...lowTargets(), ...roleless()]
   },
   hideTexts() {
     style.textContent += '* { -webkit-text-fill-color: transparent !important } text { fill: transparent !important }'
@@ -127,5 +134,6 @@ declare global {
   }
 }
 
+noteTouched(Element)
 noteCanvasTexts(CanvasRenderingContext2D)
 window.examiner = examiner
