@@ -9,10 +9,13 @@ export const says = ({ screen }: PhoneInHand, text: string | RegExp) =>
 export const tap = ({ screen }: PhoneInHand, name: string) => screen.getByRole('button', { name, exact: true }).tap()
 export const field = ({ screen }: PhoneInHand, name: string) => screen.getByRole('textbox', { name, exact: true })
 
-/** To the screen before this one. */
+/** To the screen before this one. What lies over it goes first. */
 export async function back(phone: PhoneInHand) {
   const address = () => phone.screen.locator('html').evaluate(() => location.hash)
   const left = await address()
+  const covered = phone.screen.locator('#app[inert]')
+  if (await covered.count()) await phone.pressBack()
+  await expect(covered).toHaveCount(0)
   await phone.pressBack()
   await expect.poll(address).not.toBe(left)
 }

@@ -1,9 +1,9 @@
-import { phone } from '../platform/bridge/phone'
+import { lay } from './layers'
 import { onLeave } from './lifetime'
 import { useCoveredPhone } from './useCoveredPhone'
 
-/** Takes over the phone's back key while the screen lives, and covers the phone's own controls meanwhile. */
-export function useBackKey(goBack: () => void) {
+/** Takes over the phone's back key while the page lives, and covers the phone's own controls meanwhile. */
+export function useBackKey(goBack: () => unknown) {
   useCoveredPhone()
-  onLeave(phone.on('other/returnKeyClicked', goBack))
+  onLeave(lay({ height: 'page', goBack }))
 }

@@ -11,7 +11,7 @@ const alarm = reactive({ hour: 7 })
 let router: Router
 
 const shown = () => router.currentRoute.value.path
-const question = () => document.querySelector('.dialog-box')
+const question = () => document.querySelector('[role=dialog]')
 const tap = (text: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === text)?.click()
 const settle = () => vi.advanceTimersByTimeAsync(1000)
@@ -60,6 +60,17 @@ it.each([
   tap(answer)
   await settle()
   expect([shown(), save.mock.calls.length, question()]).toEqual(['/lamp', saves, null])
+})
+
+it('stays with changes whose question is put off, and asks again', async () => {
+  alarm.hour = 6
+  for (const _ of ['once', 'again']) {
+    await router.push('/music')
+    await settle()
+    question()?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+    await settle()
+    expect([shown(), alarm.hour, question()]).toEqual(['/alarm', 6, null])
+  }
 })
 
 it('stays with changes that could not be saved, and asks again', async () => {

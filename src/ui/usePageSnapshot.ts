@@ -47,8 +47,9 @@ export function usePageSnapshot({ formData, save, before = formData(), goesOnAt 
 
   async function askToSave() {
     asking = true
-    if ((await ask(unsaved)) === 'confirm') await saveData()
-    else leave()
+    const answer = await ask(unsaved)
+    if (answer === 'confirm') await saveData()
+    if (answer === 'cancel') leave()
     asking = false
   }
 

@@ -14,5 +14,5 @@ export async function usePermission() {
   if (!allowed.ok || allowed.data.enable || local.get(KEY)) return
   const answer = await ask({ title: 'push_on', content: 'Open_tips', confirm: 'turn_on', cancel: 'give_up' })
   if (answer === 'confirm') openAppSettings()
-  else local.set(KEY, 'true')
+  if (answer === 'cancel') local.set(KEY, 'true')
 }

@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { nextTick, ref } from 'vue'
+import { effectScope, nextTick, ref } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { World } from '../../../sim/world'
 import { openWorld, pass } from '../../../tests/world'
 import { DEVICE_TYPE_W319T_MATTRESS, DEVICE_TYPE_W540A } from '../../devices/kinds/codes'
 import { loadTexts } from '../../i18n'
 import { carryLuggage, replace } from '../navigation'
+import { useBackKey } from '../useBackKey'
 import { ask } from './ask'
 import { askConsent } from './consent'
 import { explainConnection } from './deviceQuestions'
@@ -52,6 +53,30 @@ it('asks one question after the other, so that a second tap hits nothing', async
   expect(box()?.textContent).toContain('Sure?')
   document.querySelector<HTMLElement>('.shade')?.click()
   expect(await Promise.all(answers)).toEqual(['cancel', 'cancel'])
+})
+
+it('is put off by the back key, one press after the other, unless it must be answered', async () => {
+  const goBack = vi.fn()
+  const screen = effectScope()
+  screen.run(() => useBackKey(goBack))
+  const answers = [ask({ content: 'Save?', cancel: 'no' }), ask({ content: 'Sure?' })]
+  for (const _ of answers) {
+    await later()
+    world.phone.pressBack()
+  }
+  expect(await Promise.all(answers)).toEqual(['hidden', 'hidden'])
+  ask({ content: 'Update', mustAnswer: true })
+  await later()
+  world.phone.pressBack()
+  await later()
+  expect([box()?.textContent, goBack.mock.calls.length]).toEqual([expect.stringContaining('Update'), 0])
+  buttons()[0].click()
+  await later()
+  expect(world.phone.masked).toBe(true)
+  world.phone.pressBack()
+  expect(goBack).toHaveBeenCalledOnce()
+  screen.stop()
+  expect(world.phone.masked).toBe(false)
 })
 
 it('drops the questions of a screen that goes, and nobody hears an answer', async () => {

@@ -31,6 +31,8 @@ export interface Question {
   closable?: boolean
   /** A tap beside the alert cancels it. */
   closeOnClickModal?: boolean
+  /** The phone's back key doesn't put it off. */
+  mustAnswer?: boolean
   /** Goes before all others, and outlives the screen that asked. */
   urgent?: boolean
 }
@@ -52,12 +54,16 @@ const shown = computed(() =>
   pausing.value ? undefined : (waiting.find(({ question }) => question.urgent) ?? waiting[0]),
 )
 
-function answer(asked: Asked, given: Answer) {
-  waiting.splice(waiting.indexOf(asked), 1)
+function pause() {
   pausing.value = true
   setTimeout(() => {
     pausing.value = false
   }, PAUSE)
+}
+
+function answer(asked: Asked, given: Answer) {
+  waiting.splice(waiting.indexOf(asked), 1)
+  pause()
   asked.settle(given)
 }
 
@@ -78,6 +84,7 @@ const attach = overlay(() => h(Alert, { asked: shown.value, onAnswer: answer }))
 /** Puts a question or a notice before the user. One is shown at a time; others wait for their turn. */
 export function ask(question: Question): Promise<Answer> {
   attach()
+  if (question.urgent && shown.value) pause()
   return new Promise((settle) => {
     waiting.push({ question, settle })
   })

@@ -15,6 +15,7 @@ const consent = {
   textLeft: true,
   confirm: 'agree',
   cancel: 'reject_and_exit',
+  mustAnswer: true,
   urgent: true,
 }
 

@@ -43,6 +43,7 @@ export const welcome = () =>
     confirm: 'start_taste',
     cancel: 'add_more_device',
     stacked: true,
+    mustAnswer: true,
   })
 
 /** They look for the next one, and back from there leads home. */

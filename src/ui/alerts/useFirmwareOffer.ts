@@ -19,6 +19,7 @@ export function askForFirmware(deviceType: DeviceKindCode) {
     confirm: 'upgrade_now',
     cancel: isForced ? undefined : 'ignore',
     closable: !isForced,
+    mustAnswer: isForced,
     stacked: true,
   })
 }
