@@ -1,4 +1,4 @@
-// The launch parameters and the size of a rem come before everything that reads them.
+// These imports come first: all others rely on the launch parameters and the size of a rem.
 import { launch } from './platform/launch'
 import './ui/rootFontSize'
 import './ui/theme.css'
@@ -16,7 +16,7 @@ import { installErrorReports, installLogging } from './platform/log'
 import { safeText } from './platform/log/secrets'
 import { session } from './platform/storage/local'
 
-// The store library calls it; web views before Chrome 93 and Safari 15.4 don't have it.
+// Pinia needs it; web views before Chrome 93 and Safari 15.4 don't have it.
 const hasOwn = (record: object, name: PropertyKey) => Reflect.getOwnPropertyDescriptor(record, name) !== undefined
 if (!Reflect.has(Object, 'hasOwn')) Object.assign(Object, { hasOwn })
 
@@ -34,7 +34,7 @@ async function start() {
   app.use(createAppRouter())
   installErrorReports(app)
   app.mount('#app')
-  // Those of the last launch are there while the server is asked, or when it doesn't answer.
+  // The store still holds the devices of the last launch. The server's list comes later, or not at all.
   loadFamilies(useRoot().deviceList)
 }
 

@@ -48,7 +48,7 @@ describe('US English', () => {
 })
 
 describe.each(catalogues)('%s', (name, own) => {
-  test('has all texts, in the one order, and the pairs that screens read back differ', () => {
+  test('has all texts, in the same order, and differing texts for the pairs that screens compare', () => {
     expect(Object.keys(own)).toEqual(Object.keys(english))
     expect(Object.keys(own)).toHaveLength(1480)
     expect(Object.values(own)).not.toContain('')
@@ -68,7 +68,7 @@ describe.each(catalogues)('%s', (name, own) => {
     expect([...Object.keys(otherNames), ...added].filter((key) => key in own)).toEqual([])
   })
 
-  test('has the placeholders and tags that belong into each text, and keeps what is settled', () => {
+  test('has the right placeholders and tags in each text, and the settled translations', () => {
     expect(findFaults(name, { ...own, ...supplements.get(name) }, whole)).toEqual({})
     expect(own).toMatchObject(fixed[name as keyof typeof fixed] ?? {})
   })
@@ -88,7 +88,7 @@ describe('broken texts', () => {
     ok: 'Ok',
   }
 
-  test('are found out', () => {
+  test('are reported', () => {
     const tags = '2 </span>, 11 <br>, 1 <span class="jiguang">'
     expect(findFaults('de', broken, whole)).toEqual({
       photo_no_detail: 'holds 1 {value}, not 2 {value}',
@@ -102,7 +102,7 @@ describe('broken texts', () => {
     })
   })
 
-  test('may differ where their language does', () => {
+  test('may be right in some languages', () => {
     const faults = findFaults('ko', broken, whole)
     expect(faults).toHaveProperty('firmware_version_')
     expect(faults).not.toHaveProperty('photo_no_detail')
@@ -124,7 +124,7 @@ test('second names belong to texts that are there', () => {
   expect(Object.keys(english)).toEqual(expect.arrayContaining(Object.values(otherNames)))
 })
 
-test('the first file has what a program names or puts together', () => {
+test('the first file has the texts whose keys a program names or puts together', () => {
   const program = `
     t('ok')
     t(\`last_\${period}\`)
@@ -137,6 +137,6 @@ test('the first file has what a program names or puts together', () => {
   expect([...asked, ...others].filter(askedBy(program))).toEqual(asked)
 })
 
-test('keys that are put together have a part of three letters, by which the first file finds their texts', () => {
+test('keys that are put together have a fixed part of three letters, so that the first file includes their texts', () => {
   expect(readProgram().match(/\bt(Markup)?\(`(\w{0,2}\$\{[^}]*\}\w{0,2})+`/g)).toBeNull()
 })

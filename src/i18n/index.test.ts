@@ -17,7 +17,7 @@ describe('the language of a run', () => {
     expect(localStorage.getItem('copyinfo_language')).toBe(code)
   })
 
-  test('is spoken by all: the catalogue, what the app adds, the page and its components', async () => {
+  test('applies to the catalogue, its supplement, the page and its components', async () => {
     await loadTexts('de')
     expect(['tips', 'page_reload'].map((key) => t(key))).toEqual(['Hinweis', 'Neu laden'])
     expect(document.documentElement.lang).toBe('de')

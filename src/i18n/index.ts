@@ -8,7 +8,7 @@ export type TextValues = Partial<Record<'value' | 'value1' | 'value2' | 'value3'
 type Texts = Record<string, string>
 
 const catalogues = import.meta.glob<Texts>('./*.json', { import: 'default' })
-/** What the app says beyond the catalogue, in the same language. */
+/** Further texts of the app, which the catalogue doesn't have. */
 const supplements = import.meta.glob<Texts>('./supplement/*.json', { import: 'default' })
 
 let active: Locale = 'en-us'
@@ -23,7 +23,7 @@ function fileOf(locale: Locale) {
 export async function loadTexts(language: string | undefined) {
   active = localeOf(language || navigator.languages[0] || navigator.language)
   local.set('copyinfo_language', languages[active].code)
-  // Chinese and Japanese share characters that they draw in their own ways.
+  // The web view needs it to draw characters that Chinese and Japanese share.
   document.documentElement.lang = active
   const { components }: Language = languages[active]
   const [catalogue, supplement, words] = await Promise.all([
@@ -31,16 +31,16 @@ export async function loadTexts(language: string | undefined) {
     supplements[`./supplement/${fileOf(active)}`](),
     components?.(),
   ])
-  // Names from the server are looked up too, so none may meet what every object inherits.
+  // Without a prototype, since names from the server are looked up too: "constructor" must not find anything.
   texts = Object.assign(Object.create(null), catalogue, supplement)
   for (const [name, key] of Object.entries(otherNames)) texts[name] = texts[key]
   if (words) VantLocale.use(active, words.default)
 }
 
-/** The locale as the server and the lamps are told it. */
+/** The locale, in the form that the server and the lamps expect. */
 export const locale = () => active
 
-/** A number as the language writes it: "2.4", or "2,4". */
+/** A number in the form of the language: "2.4", or "2,4". */
 export const decimal = (value: number) => value.toLocaleString(active)
 
 function lookUp(key: string | number, values: TextValues | undefined, written: (value: string) => string) {
@@ -53,12 +53,12 @@ function lookUp(key: string | number, values: TextValues | undefined, written: (
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 const escapeMarkup = (value: string) => value.replace(/[&<>"']/g, (character) => entities[character])
 
-/** The text of a key as plain text. What is no key comes back as it is. */
+/** The text of a key as plain text. An unknown key is returned unchanged. */
 export const t = (key: string | number, values?: TextValues) => lookUp(key, values, (value) => value)
 
 /**
- * The text of a key for a view that renders markup: the text is markup; the values filled in, and what is no key, are not.
- * A path in the phone's settings may break after each step: "Settings>Notification>…".
+ * The text of a key as markup. Values, and unknown keys, are escaped. A path such as "Settings>Notification>…" may
+ * break after each step.
  */
 export const tMarkup = (key: string | number, values?: TextValues) =>
   lookUp(key, values, escapeMarkup).replace(/>(?=\p{L})/gu, '><wbr>')

@@ -1,9 +1,9 @@
 export interface Language {
-  /** Names the language in the file names of the catalogues and to the server's product names. */
+  /** The language's code in the file names of the catalogues, and in the server's list of product names. */
   code: string
-  /** The code of the catalogue, where another language's serves. */
+  /** The code of another language, if this one uses its catalogue. */
   catalogue?: string
-  /** The words inside Vant's components. */
+  /** The texts inside Vant's components. */
   components?: () => Promise<{ default: object }>
 }
 
@@ -12,7 +12,7 @@ const english = () => import('vant/es/locale/lang/en-US')
 /** By locale. Each has its catalogue beside this file, and its supplement in `supplement/`. */
 export const languages = {
   'en-us': { code: 'en_us', components: english },
-  // Vant speaks Chinese by itself.
+  // Chinese is the default of Vant.
   'zh-cn': { code: 'zh_cn' },
   'zh-tw': { code: 'zh_tw', catalogue: 'zh_hk', components: () => import('vant/es/locale/lang/zh-TW') },
   'zh-hk': { code: 'zh_hk', components: () => import('vant/es/locale/lang/zh-HK') },
@@ -31,7 +31,7 @@ export const languages = {
 
 export type Locale = keyof typeof languages
 
-/** Whole codes only: a region without a locale of its own ("de-de", "en-gb") reads US English. */
+/** Only compares whole codes: a region without its own locale ("de-de", "en-gb") gets US English. */
 export function localeOf(language: string): Locale {
   const code = language.toLowerCase()
   const locales = Object.keys(languages) as Locale[]

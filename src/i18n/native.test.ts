@@ -6,7 +6,7 @@ import { languages } from './languages'
 const read = (path: string) => JSON.parse(readFileSync(`native/${path}`, 'utf8'))
 const config = read('config')
 
-test('the phone app finds its words in every language, and tells the page which one it is', () => {
+test('the phone app has its own texts in every language, and a code of each that the page knows', () => {
   const paths = config.localizable.map(({ path }: { path: string }) => path)
   expect(paths.toSorted()).toEqual(readdirSync('native/languages').map((name) => `languages/${name}`))
   for (const path of paths) {
@@ -17,6 +17,6 @@ test('the phone app finds its words in every language, and tells the page which 
   }
 })
 
-test('the package tells the same version and channel as the page in it', () => {
+test('the package has the same version and channel as the page in it', () => {
   expect([config.version, config.channelID].map(Number)).toEqual([env.APP_VERSION, env.channelId])
 })

@@ -1,4 +1,4 @@
-/** Names that screens ask for and no catalogue holds, with the catalogue's name for the same text. */
+/** Keys that screens use but no catalogue has, with the catalogue's key of the same text. */
 export const otherNames = {
   connect_438B_bt: 'connect_ql438b_bt',
   battery_full: 'fully_charged',

@@ -7,7 +7,7 @@ const NEITHER = '0'
 const EMAIL = '1'
 const MOBILE = '2'
 
-/** A number without its prefix. */
+/** A mobile number without its prefix. */
 export const lastWord = (text: string) => text.split(' ').pop() ?? ''
 
 /** "1" for an e-mail address, "2" for a mainland mobile number with or without its prefix, "0" for anything else. */
@@ -19,13 +19,13 @@ export function getTypeWithUserAccount(name: string): string {
 /** The login name as every sign-in request sends it. */
 export const asSent = (typed: string) => (getTypeWithUserAccount(typed) === MOBILE ? `+86 ${typed}` : typed)
 
-/** Another person's account, as it may be shown. */
+/** Hides the first characters of another person's account name. */
 export function showSecretName(name: string): string {
   const word = lastWord(name)
   return getTypeWithUserAccount(word) === NEITHER ? word : `XXX${word.slice(3)}`
 }
 
-/** A nickname in full, unless it is somebody's account. */
+/** The whole nickname, unless it is an account name. */
 export const showNickname = (nickname: string) =>
   getTypeWithUserAccount(lastWord(nickname)) === NEITHER ? nickname : showSecretName(nickname)
 

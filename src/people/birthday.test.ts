@@ -17,7 +17,7 @@ it.each([
   expect(dateStrToAge(birthday)).toBe(age)
 })
 
-it('proposes the first of March to those who start on a leap day', () => {
+it('proposes the first of March on a leap day', () => {
   today('2024-02-29')
   expect(formatDate(defaultBirthDate())).toBe('1999-03-01')
 })

@@ -2,10 +2,10 @@ import { dateFormat } from '../platform/time/dateFormat'
 
 const USUAL_AGE = 25
 
-/** As the server takes it. */
+/** The form that the server expects. */
 export const formatDate = (date: Date) => dateFormat(date, 'yyyy-MM-dd')
 
-/** Whole years, and 1 for whoever is younger. */
+/** The age in whole years, and at least 1. */
 export function dateStrToAge(birthday: string): number {
   const [year, month, day] = birthday.split('-').map(Number)
   const today = new Date()
@@ -14,7 +14,7 @@ export function dateStrToAge(birthday: string): number {
   return Math.max(1, today.getFullYear() - year - (hadBirthday ? 0 : 1))
 }
 
-/** Where a picker starts for somebody who has not told a birthday. */
+/** Where the picker starts if there is no birthday yet. */
 export function defaultBirthDate(): Date {
   const date = new Date()
   date.setFullYear(date.getFullYear() - USUAL_AGE)

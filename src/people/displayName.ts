@@ -6,7 +6,7 @@ const LONGEST = 16
 /** The server hides part of a nickname that was made from a phone number. */
 const isHidden = (nickname: string) => nickname.includes('*******')
 
-/** How the user's own pages call the user. */
+/** The user's name on their own pages. */
 export function displayName({ nickname, email, mobile }: Pick<UserRecord, 'nickname' | 'email' | 'mobile'>): string {
   const number = lastWord(mobile.slice(0, LONGEST))
   if (nickname) return isHidden(nickname) ? number : nickname.slice(0, LONGEST)

@@ -10,14 +10,14 @@ const showName = ({ remarkName, nickname, email, mobile }: FriendRecord) =>
 
 const named = (friend: FriendRecord): FriendRecord => ({ ...friend, showName: showName(friend) })
 
-/** Tells whether the list is the server's. */
+/** Returns false if the server didn't answer. The old list then stays. */
 export async function refreshFriends(): Promise<boolean> {
   const answer = await api.friendList()
   if (answer.ok) useRoot().ADD_FRIEND_LIST(answer.data.friends.map(named))
   return answer.ok
 }
 
-/** The red mark at the friends and at the user's own tab. */
+/** Sets or removes the red mark for new requests, in the list of friends and on the tab. */
 function markRequests(waiting: boolean) {
   useRoot().newFriendRequest = waiting
   local.set('newFriendRequest', String(waiting))
@@ -28,7 +28,7 @@ export async function refreshFriendRequests() {
   if (answer.ok) markRequests(answer.data)
 }
 
-/** Who would like to be a friend. Whoever has seen them needs no mark any more. */
+/** Loads the requests of other users. The user then sees them, so the red mark goes. */
 export async function loadFriendRequests() {
   const answer = await api.friendRequestList()
   if (!answer.ok) return answer
@@ -36,7 +36,7 @@ export async function loadFriendRequests() {
   return { ...answer, data: answer.data.map(named) }
 }
 
-/** Answers the friend as the lists and the reports call them from now on. */
+/** Answers the friend with the new name for lists and reports. */
 export async function renameFriend(friend: FriendRecord, remarkName: string) {
   const answer = await api.setFriendRemark({ friendUserId: String(friend.userId), remarkName })
   if (!answer.ok) return answer

@@ -11,12 +11,12 @@ test.each([
   ['21:59:40', '2024-03-08T22:00:40'],
   ['22:00:30', '2024-03-08T22:00:30'],
   ['22:01:00', '2024-03-09T22:00:00'],
-])('at %s the clock next shows ten at %s', (now, next) => {
+])('at %s the next reminder for ten o’clock is due at %s', (now, next) => {
   vi.useFakeTimers({ now: new Date(`2024-03-08T${now}`) })
   expect(nextReminderTimestamp(22, 0)).toBe(new Date(next).getTime() / 1000)
 })
 
-test('a bedtime that was just set is not undone by what the server said before', async () => {
+test('an older answer of the server doesn’t overwrite a bedtime that was just set', async () => {
   const world = openWorld('2024-03-08T20:00:00')
   const store = await signIn(world)
   world.faults.set('/pro/account/sleep/remind', { late: 3000 })

@@ -11,7 +11,7 @@ const DAY = 86_400
 
 export type Bedtime = Pick<SleepReminderRecord, 'hour' | 'minute'>
 
-/** Offered to whoever has no reminder. */
+/** What the picker offers while there is no reminder. */
 const USUAL_BEDTIME: Bedtime = { hour: 22, minute: 0 }
 
 /** A time of day as the user reads it: "22:00", or "10:00 p.m.". */
@@ -26,7 +26,7 @@ export function nextReminderTimestamp(hour: number, minute: number): number {
   return timestamp() > seconds ? seconds + DAY : seconds
 }
 
-/** Seconds between the notice on the phone and the bedtime that it reminds of. */
+/** The phone's notice comes so many seconds before bedtime. */
 const NOTICE_AHEAD = 300
 
 /** How the phone shows a time of day. */
@@ -48,10 +48,10 @@ function schedule({ flag, hour, minute }: SleepReminderRecord) {
   })
 }
 
-/** How often the user has set a bedtime. What the server was asked before that is out of date. */
+/** Counts the changes of the bedtime, to drop answers to requests from before the last one. */
 let changes = 0
 
-/** The bedtime that the server knows, with its notice on the phone. Tells whether the server has told one. */
+/** Loads the bedtime from the server, and schedules its notice. Returns false if there was none to load. */
 export async function refreshReminder(): Promise<boolean> {
   const before = changes
   const answer = await api.getSleepRemindTime()
@@ -64,7 +64,7 @@ export async function refreshReminder(): Promise<boolean> {
 
 const EVERY_DAY = '127'
 
-/** Sets another bedtime, or none. The phone's notice follows only once the server has it. */
+/** Saves a bedtime, or switches it off. The phone's notice changes only after the server has saved it. */
 export async function saveReminder(isOn: boolean, bedtime: Bedtime) {
   const reminder = { flag: Number(isOn), weekday: EVERY_DAY, ...bedtime }
   const saved = await api.setSleepRemindTime(reminder)

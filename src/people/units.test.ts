@@ -12,7 +12,7 @@ describe('the rows of the wheels', () => {
     expect([rows[0].text, rows[count - 1].text]).toEqual([first, last])
   })
 
-  it('turns the foot after eleven inches', () => {
+  it('a new foot follows eleven inches', () => {
     expect(wheelRows(height, 2)[9].text).toBe("4'0''")
   })
 })
@@ -25,14 +25,14 @@ it.each([
   expect(measureText(measure, value, 2)).toBe(text)
 })
 
-it('keeps a height in whole centimetres, and reads every inch as it was chosen', () => {
+it('stores a height in whole centimetres, and converts it back to the chosen inch', () => {
   expect(valueAt(height, 68, 2)).toBe(173)
   for (const { value: inches } of wheelRows(height, 2)) {
     expect(stepAt(height, valueAt(height, inches, 2), 2)).toBe(inches)
   }
 })
 
-it('takes every code but 2 for the first one', () => {
+it('every code but 2 counts as 1', () => {
   expect([0, 1, 2, 3].map(getGenderStr)).toEqual(['userinfo_man', 'userinfo_man', 'userinfo_female', 'userinfo_man'])
   expect([0, 2].map(temperatureTypeStr)).toEqual(['℃', '℉'])
 })

@@ -9,12 +9,12 @@ const textOf = (texts: string[]) => (code: number) => t(texts[readCode(code) - 1
 export const getGenderStr = textOf(['userinfo_man', 'userinfo_female'])
 export const temperatureTypeStr = textOf(['℃', '℉'])
 
-/** What people measure of themselves. The app keeps it in the first of two units: centimetres or kilograms. */
+/** Height or weight. The app stores it in the first of its two units: centimetres or kilograms. */
 export interface Measure {
   unitText: (unit: number) => string
   /** First and last step on the wheel of each unit. */
   wheels: Record<Code, [first: number, last: number]>
-  /** The second unit has steps of its own: inches or pounds. */
+  /** Converts to and from the steps of the second unit: inches or pounds. */
   toSteps: (value: number) => number
   fromSteps: (steps: number) => number
   written: (steps: number) => string
