@@ -1,4 +1,4 @@
-import type { InfoCall, TellsInfo, WifiJoiningApi } from '../../src/platform/kit/bluetoothApi'
+import type { DeviceInfoApi, InfoCall, WifiJoiningApi } from '../../src/platform/kit/bluetoothApi'
 import type { FirmwareApi, PillowFirmwareApi } from '../../src/platform/kit/firmware'
 import type { Commands, Family } from './commands'
 import type { Device } from './device'
@@ -25,7 +25,7 @@ const introduce =
   }
 
 /** What every device says over Bluetooth, each to the question that its family has for it. */
-export const nearby: Commands<Device, TellsInfo<InfoCall>> = {
+export const nearby: Commands<Device, DeviceInfoApi<InfoCall>> = {
   getDeviceInfo: introduce('getDeviceInfo'),
   getSystemInfo: introduce('getSystemInfo'),
   getDeviceSystemInfo: introduce('getDeviceSystemInfo'),

@@ -1,5 +1,5 @@
 import type { BluetoothApi } from '../../src/platform/kit/bluetoothApi'
-import type { AskingApi, FileRequest } from '../../src/platform/kit/firmware'
+import type { FetchingApi, FileRequest } from '../../src/platform/kit/firmware'
 import type { BluetoothObject } from '../models'
 import type { KitPage } from './page'
 
@@ -12,7 +12,7 @@ export function askingApi(
   page: KitPage,
   name: BluetoothObject,
   connect: BluetoothApi['connectDevice'],
-): Omit<AskingApi, 'DEVICE_CONNECTION_STATE'> {
+): Omit<FetchingApi, 'DEVICE_CONNECTION_STATE'> {
   const { clock, devices } = page.world
   const find = (deviceId: string) => devices.all.find((device) => device.deviceId === deviceId)
   let hear: (message: unknown) => void = () => {}

@@ -1,4 +1,4 @@
-/** Text of any script, as the phone and the server take it where plain text would not come through. */
+/** UTF-8 text as Base64. `btoa` alone fails on characters beyond Latin-1. */
 export function toBase64(text: string): string {
   let bytes = ''
   for (const byte of new TextEncoder().encode(text)) bytes += String.fromCharCode(byte)

@@ -1,12 +1,12 @@
 const build = import.meta.env
 
 /**
- * What a phone is asked for that pairs with the speaker of a clock; the texts for users name the usual one. It stands apart
- * from what the log tells of the build.
+ * The PIN for pairing a phone with the speaker of a clock. The texts for users name the default. It isn't part of
+ * `env`, because `env` is logged.
  */
 export const speakerPin = build.VITE_SPEAKER_PIN ?? '7395'
 
-/** The build's settings, read nowhere else. Each host can be set by an environment variable of the build. */
+/** The settings of the build. An environment variable of the build can change each host. */
 export const env = {
   APP_VERSION: 10020,
   APP_STATUS: 3,
@@ -19,7 +19,7 @@ export const env = {
     CN: { IP: build.VITE_TCP_CN ?? 'cn.tcp.velorenta.example', PORT: 9011 },
     OTHER: { IP: build.VITE_TCP_OTHER ?? 'tcp.velorenta.example', PORT: 9010 },
   },
-  /** The app may be a page of one of them. */
+  /** The maker's web domains, which may host the page. */
   webDomains: [build.VITE_WEB_CN ?? 'velorenta-cn.example', build.VITE_WEB_OTHER ?? 'velorenta.example'],
   applogHost: build.VITE_LOG_HOST ?? 'https://log.velorenta.example',
 }

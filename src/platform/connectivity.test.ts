@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openWorld, soon } from '../../tests/world'
 import { bluetoothEnable, netWorkEnable } from './connectivity'
 
-test('network and Bluetooth count as off when the phone has them off, or can’t say', async () => {
+test('network and Bluetooth count as off when the phone has them off or gives no status', async () => {
   const { phone, faults } = openWorld()
   const both = () => soon(Promise.all([netWorkEnable(), bluetoothEnable()]))
   expect(await both()).toEqual([true, true])

@@ -15,7 +15,7 @@ afterEach(() => history.replaceState(null, '', `/${usual}`))
 test.each([
   ['Android', { browsHeight: 24, jawHeight: 16 }],
   ['IOS', { browsHeight: '72', jawHeight: '48' }],
-])('%s measures the safe areas in its own way', (system, areas) => {
+])('%s gives the safe areas in its own unit', (system, areas) => {
   expect(parseLaunch(`?browsHeight=72&jawHeight=48&system=${system}`, 3)).toEqual({ system, ...areas })
 })
 
@@ -32,13 +32,13 @@ test.each([
   ['/?sid=S0&sid=S1&userId=7', '/?userId=7'],
   ['/?sid=S1', '/'],
   ['/?system=Android&inside=1', '/?system=Android&inside=1'],
-])('the login of %s is read once, and %s stays', async (address, left) => {
+])('the login is read from %s, which then becomes %s', async (address, left) => {
   const { launch } = await open(address)
   expect(launch.sid).toBe(address.includes('sid=') ? 'S1' : undefined)
   expect(location.pathname + location.search + location.hash).toBe(left)
 })
 
-test('a phone without safe areas has none', async () => {
+test('safe areas that the address leaves out are 0', async () => {
   const { browsHeight, jawHeight } = await open('/?system=Android&jawHeight')
   expect([browsHeight, jawHeight]).toEqual([0, 0])
 })

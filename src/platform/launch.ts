@@ -1,4 +1,4 @@
-/** What the phone app tells in the page's address when it opens the page. */
+/** The parameters that the phone app puts into the page's address. */
 export interface ReferrerParams {
   /** "IOS", "Android", or "chrome" in a desktop browser without the phone app. */
   system?: string
@@ -55,7 +55,7 @@ export function parseLaunch(search: string, pixelRatio: number): ReferrerParams 
   return params
 }
 
-/** The login may travel in the address once; it must not stay there. */
+/** The login must not stay in the page's address. */
 function hideLogin() {
   const pieces = location.search.slice(1).split('&')
   const kept = pieces.filter((piece) => !piece.startsWith('sid=')).join('&')
@@ -72,10 +72,10 @@ function readLaunch() {
   return params
 }
 
-/** Read once, when the page loads: this module comes before every other. */
+/** Read once, when the page loads: `main.ts` imports this module first. */
 export const launch = readLaunch()
 
-/** Whoever logs out leaves nothing that could open the account again. */
+/** After a log-out, the login of this launch must not open the account again. */
 export function forgetLaunchLogin() {
   delete launch.sid
   delete launch.userId

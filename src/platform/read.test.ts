@@ -16,12 +16,12 @@ const readers: Record<string, Reader<unknown>> = {
   ...wifiSetup,
 }
 
-/** Also those of kits that nobody has thought of here. */
+/** Finds all tables of readers in `kit/`, so that a new one is tested too. */
 const isTable = (found: object) => Object.values(found).every((member) => typeof member === 'function')
 const kits = import.meta.glob<Record<string, object>>(['./kit/*.ts', '!**/*.test.ts'], { eager: true })
 const tables = Object.values(kits).flatMap((kit) => Object.values(kit).filter(isTable))
 
-test('whatever comes can be read', () => {
+test('no reader throws, whatever it is given', () => {
   const careless = [undefined, null, '', 'oops', 0, false, [], [null], {}, { data: null }]
   const all: Reader<unknown>[] = [readers, ...tables].flatMap((table) => Object.values(table))
   expect(tables).toContain(monitorTcp)
@@ -30,7 +30,7 @@ test('whatever comes can be read', () => {
 
 const bed = { deviceId: 38000001, deviceName: 'R600000000038', deviceType: '38', leftRight: '1', snoreFlag: null }
 
-/** What is read as nothing counts as a failure, and as a push it isn't heard. */
+/** `undefined` means unreadable: an answer then counts as a failure, and a push is dropped. */
 test.each<[name: string, given: unknown, read: unknown]>([
   ['countryCode', null, {}],
   ['login', null, undefined],

@@ -1,18 +1,18 @@
 import { secondsEastOfUtc, timestamp } from './time/clock'
 
 /**
- * What the server, the phone, the devices and the phone's storage send is written by others. A reader makes of it what
- * the rest can trust, and answers nothing where it is of no use. Numbers may come as text, and texts as numbers.
+ * Turns unknown data into typed data, or into `undefined` if it can't be used. All data from the server, the phone, the
+ * devices and the storage passes a reader. Numbers may come as text, and text as numbers.
  */
 export type Reader<T> = (given: unknown) => T | undefined
 
-/** What a reader reads. */
+/** The type that a reader returns. */
 export type Read<Given> = Given extends Reader<infer T> ? T : Given
 
 export const anything: Reader<unknown> = (given) => given
 
-/** Where it only counts that something came. */
-export const nothing: Reader<null> = () => null
+/** For answers without data: it only matters that they came. */
+export const noData: Reader<null> = () => null
 
 export const text: Reader<string> = (given) =>
   typeof given === 'string' || typeof given === 'number' ? String(given) : undefined
@@ -25,24 +25,24 @@ export const number: Reader<number> = (given) => {
   return typeof value === 'number' && Number.isFinite(value) ? value : undefined
 }
 
-export const yes: Reader<boolean> = (given) => {
+export const boolean: Reader<boolean> = (given) => {
   const said = String(given)
   return ['true', '1'].includes(said) || (['false', '0'].includes(said) ? false : undefined)
 }
 
-/** Anything but a no is a yes here. */
-export const flag: Reader<boolean> = (given) => yes(given) ?? Boolean(given)
+/** Like `boolean`, but other values count too: as in an `if`. */
+export const flag: Reader<boolean> = (given) => boolean(given) ?? Boolean(given)
 
 const HOUR = 3600
 const YEAR = 365 * 24 * HOUR
 
-/** Epoch seconds of something that has happened; the phone's clock may be slow. */
+/** Epoch seconds of a past event. It may seem to be in the future, since the phone's clock may be slow. */
 export const time: Reader<number> = (given) => {
   const seconds = number(given) ?? -1
   return seconds >= 0 && seconds < timestamp() + YEAR ? seconds : undefined
 }
 
-/** Seconds east of UTC. Who can't tell lives where the phone is. */
+/** Seconds east of UTC; by default those of the phone. */
 export const zone: Reader<number> = (given) => {
   const seconds = number(given) ?? Number.NaN
   return Math.abs(seconds) <= 14 * HOUR ? seconds : secondsEastOfUtc()
@@ -51,8 +51,8 @@ export const zone: Reader<number> = (given) => {
 /** "2025-05-01", also where it comes with slashes or a time of day. */
 export const day: Reader<string> = (given) => /^\d{4}-\d\d-\d\d/.exec(text(given)?.replace(/\//g, '-') ?? '')?.[0]
 
-/** A record that may come as its JSON text, as in an address. */
-export const textOf =
+/** Data that may come as JSON text, for example from the page's address. */
+export const jsonOf =
   <T>(read: Reader<T>): Reader<T> =>
   (given) => {
     try {
@@ -62,14 +62,14 @@ export const textOf =
     }
   }
 
-/** One of these words. */
+/** One of these texts. */
 export const oneOf =
   <Word extends string>(...words: Word[]): Reader<Word> =>
   (given) =>
     words.find((word) => word === given)
 
-/** What was promised can't be missing: nothing at all doesn't pass for an empty list, which would say that there is none. */
-export const promised =
+/** Fails on missing data. `listOf` alone reads it as an empty list, which would mean that there are no entries. */
+export const required =
   <T>(read: Reader<T>): Reader<T> =>
   (given) =>
     given == null ? undefined : read(given)
@@ -79,15 +79,15 @@ export const or =
   (given) =>
     read(given) ?? otherwise
 
-/** A plain value, or a record of them, stands for its kind, and for itself where there is nothing of that kind. */
+/** In place of a reader, a record can name a default value. It also tells the type. */
 function readerOf(member: unknown): Reader<unknown> {
   if (typeof member === 'function') return member as Reader<unknown>
   if (member && typeof member === 'object') return or<unknown>(record(member), member)
-  const read = { string: text, number, boolean: yes }[typeof member as 'string']
+  const read = { string: text, number, boolean }[typeof member as 'string']
   return (given) => read(given) ?? member
 }
 
-/** A list that is missing is an empty one, and entries of no use are left out. */
+/** A missing list is read as an empty one. Unreadable entries are left out. */
 export function listOf<Entry>(entry: Entry): Reader<Read<Entry>[]> {
   const read = readerOf(entry)
   return (given) => {
@@ -96,15 +96,15 @@ export function listOf<Entry>(entry: Entry): Reader<Read<Entry>[]> {
   }
 }
 
-/** One of many lists in a record: what is no list counts as an empty one, and the others still count. */
+/** Like `listOf`, but anything else than a list is read as an empty one, so that the rest of the record can be used. */
 export const seriesOf = <Entry>(entry: Entry): Reader<Read<Entry>[]> => or(listOf(entry), [])
 
 const isRecord = (given: unknown): given is Record<string, unknown> =>
   typeof given === 'object' && !Array.isArray(given)
 
 /**
- * A record has all members of the first kind, or it is of no use, and those of the second kind where they are there. What
- * else it holds stays in it, for whoever gets it back.
+ * Reads an object. Without a member of `must` it is unreadable; members of `may` are optional. Unknown members stay in
+ * it, since some records are sent back to where they came from.
  */
 export function record<Must extends object, May extends object = object>(
   must: Must,
@@ -124,7 +124,7 @@ export function record<Must extends object, May extends object = object>(
   }
 }
 
-/** Entries of one kind by names that nobody knows before. */
+/** An object whose names aren't known in advance, with values of one type. */
 export const tableOf =
   <Entry>(read: Reader<Entry>): Reader<Record<string, Entry>> =>
   (given) => {

@@ -1,7 +1,9 @@
-/** What an operation answers that the phone, a device or the server may refuse. */
+/** The answer of an operation that the phone, a device or the server may refuse. */
 export type Result<T, F = object> = { ok: true; data: T } | ({ ok: false } & F)
 
-/** Why it was refused. The server's numbers are positive, the phone's negative; the message is in the user's language. */
+/**
+ * Why it was refused. The server's numbers are positive, the phone's negative; the message is in the user's language.
+ */
 export interface Failure {
   status: number
   message: string

@@ -5,7 +5,7 @@ import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
 import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
-import { textOf } from '../platform/read'
+import { jsonOf } from '../platform/read'
 import { type FriendRecord, friend as readFriend } from '../platform/server/records'
 import { cameByTap, hasLostRecords, useQuery } from '../ui/navigation'
 import { sideName } from '../ui/texts'
@@ -59,7 +59,7 @@ export function useReportOwner() {
   const isLost = hasLostRecords()
   if (isLost) phone.ask('page/back')
   const { otherUserAvatar = '', otherGender = '' } = query
-  const friend = textOf(readFriend)(query.friend)
+  const friend = jsonOf(readFriend)(query.friend)
   const [, monitor] = getSleepAidAndMonitorDevice()
   const { twoSided } = getDeviceConfig(monitor.deviceType)
 

@@ -1,6 +1,6 @@
 import { loadRouteLocation, type Router, useRoute } from 'vue-router'
 import { phone } from '../platform/bridge/phone'
-import { type Reader, textOf } from '../platform/read'
+import { jsonOf, type Reader } from '../platform/read'
 
 /** A route's values as a screen reads them: texts of the address, and whatever travelled beside it. */
 export type Query = Record<string, unknown>
@@ -37,8 +37,8 @@ export const go = (path: string, query: Query = {}) => router.push(lead(path, qu
 export const replace = (path: string, query: Query = {}) => router.replace(lead(path, query))
 
 /**
- * Opens the screen that this one's query names. An address may have named it: then the history doesn't remember it as one
- * that the app itself leads to.
+ * Opens the screen that this one's query names. An address may have named it: then the history doesn't remember it as
+ * one that the app itself leads to.
  */
 export const replaceAsAsked = (path: string) => router.replace({ path, ...pack({}) })
 
@@ -50,7 +50,9 @@ export const cameBack = () => Boolean(history.state?.forward)
 
 export const goBack = (screens = 1) => router.go(-screens)
 
-/** The paths of the screens behind this one, by their place in the history. Those of an earlier page load are unknown. */
+/**
+ * The paths of the screens behind this one, by their place in the history. Those of an earlier page load are unknown.
+ */
 const trail: string[] = []
 
 /** Back to the last screen that fits, however many lie between. Without one another opens in place of this. */
@@ -73,7 +75,7 @@ export function useQuery<T extends Query = Query>(): Partial<T> {
 }
 
 /** A record that this screen was opened with: it travels beside the address, or as text in it. */
-export const useRecord = <T>(name: string, read: Reader<T>) => textOf(read)(useQuery()[name])
+export const useRecord = <T>(name: string, read: Reader<T>) => jsonOf(read)(useQuery()[name])
 
 /** After a reload the screen is there again, but not what travelled beside its address. */
 export const hasLostRecords = () => Boolean(history.state?.routeState) && !routeState.has(history.state.routeState)

@@ -1,6 +1,6 @@
 import type {
   Battery,
-  ChargeTellingApi,
+  BatteryPushApi,
   ClipOnApi,
   MarkingPillowApi,
   PillowApi,
@@ -70,7 +70,7 @@ const markingPillow: Family<Keeper, MarkingPillowApi> = {
   },
 }
 
-const chargeTellingPillow: Family<Keeper, ChargeTellingApi> = {
+const chargeTellingPillow: Family<Keeper, BatteryPushApi> = {
   commands: markingPillow.commands,
   registrations: { ...markingPillow.registrations, registElectCallback: null },
 }

@@ -1,8 +1,8 @@
 import { useRoot } from '../../devices/store/root'
-import { tableOf, yes } from '../../platform/read'
+import { boolean, tableOf } from '../../platform/read'
 import { local, scoped } from '../../platform/storage/local'
 
-const read = tableOf(yes)
+const read = tableOf(boolean)
 
 /** Which courses the user has seen the guide of, by their places. */
 export function useGuided() {

@@ -1,4 +1,4 @@
-import { type FirmwareProgress, heard, type TcpApi, tcp } from '../../platform/kit/tcpApi'
+import { type FirmwareProgress, pushListener, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { Attempt } from '../attempt'
 import { refreshBoundDeviceList } from '../bound/deviceList'
 import type { BoundDevice } from '../kinds/boundDevice'
@@ -37,7 +37,7 @@ export class FirmwareReports {
   /** Answers the undo. */
   follow = (client: TcpApi) => {
     const id = client.registerUpdateCallback(
-      heard(tcp.registerUpdateCallback, this.device, (report) => this.hear(report)),
+      pushListener(tcp.registerUpdateCallback, this.device, (report) => this.hear(report)),
     )
     return () => client.unregisterUpdateCallback(id)
   }

@@ -1,4 +1,4 @@
-import { type AskingApi, fileRequest } from '../../platform/kit/firmware'
+import { type FetchingApi, fileRequest } from '../../platform/kit/firmware'
 import { launch } from '../../platform/launch'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { Transfer } from './delivery'
@@ -18,7 +18,7 @@ const most = () => (parseFloat(launch.systemVersion ?? '') >= 11 ? 8096 : 2048)
 
 /** The lamp restarts, and then asks for one part after the other. */
 export const onRequest =
-  (api: () => AskingApi, { deviceId }: BoundDevice): Transfer =>
+  (api: () => FetchingApi, { deviceId }: BoundDevice): Transfer =>
   async (attempt, { bytes }, tell) => {
     const lamp = api()
     attempt.limit(SILENCE)

@@ -1,5 +1,5 @@
 import type { KitFailure } from '../../platform/kit/operation'
-import type { HearNight, StoredNight } from '../../platform/kit/storedNights'
+import type { NightHandler, StoredNight } from '../../platform/kit/storedNights'
 import type { Result } from '../../platform/result'
 
 /** Where a monitor keeps its nights until a phone comes. */
@@ -11,10 +11,10 @@ export interface NightShelf {
   /** So many go to the server at once, and stay there when the monitor is lost. Without it all go together or none. */
   batch?: number
   /**
-   * Hands over the nights that the server lacks. An answer of false ends it. `tell` hears how far it is where they come all at
-   * once.
+   * Hands over the nights that the server lacks. An answer of false ends it. `tell` hears how far it is where they come
+   * all at once.
    */
-  fetch(hear: HearNight, tell: (place: number, total: number) => void): Promise<Result<undefined, KitFailure>>
+  fetch(hear: NightHandler, tell: (place: number, total: number) => void): Promise<Result<undefined, KitFailure>>
   /** Long enough for a report. */
   isEnough(night: StoredNight): boolean
   /** These needn't be handed over again: the server has them, or they are too short. */

@@ -1,6 +1,6 @@
 import { kit } from '../../platform/kit/kit'
 import {
-  channelIn,
+  channelCodeIn,
   type Login,
   type Node,
   deviceServer as readers,
@@ -47,7 +47,7 @@ const logIn = (socket: SocketClient, login: Login) =>
   new Promise<boolean>((resolve) => {
     const handler = (code: number, ...answers: unknown[]) => {
       // The socket keeps the code of its login, by which devices name who has changed them.
-      if (code === 0) socket.channelCode = channelIn(answers)
+      if (code === 0) socket.channelCode = channelCodeIn(answers)
       resolve(code === 0)
     }
     ;new (kit().TallorCommonWAN)(socket).loginByUser({ ...login, handler })

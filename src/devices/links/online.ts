@@ -1,5 +1,5 @@
 import { ask } from '../../platform/kit/kit'
-import { heard, isOf, type TcpApi, tcp } from '../../platform/kit/tcpApi'
+import { isFrom, pushListener, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { addressOf } from './address'
 
@@ -18,16 +18,19 @@ export function followOnline(client: TcpApi, device: BoundDevice, hear: (online:
   }
 
   const id = client.registerOnlineStatusCallback(
-    heard(tcp.registerOnlineStatusCallback, device, ({ onlineStatus }) => note(onlineStatus === ONLINE)),
+    pushListener(tcp.registerOnlineStatusCallback, device, ({ onlineStatus }) => note(onlineStatus === ONLINE)),
   )
 
   return {
-    /** Asks; without an answer it stays as it was. Each new connection also has to ask for what the device says by itself. */
+    /**
+     * Asks; without an answer it stays as it was. Each new connection also has to ask for what the device says by
+     * itself.
+     */
     async look() {
       const question = ask(client, 'getDeviceOnlineStatus', { ...addressOf(device), _retryTimes: 2 }, tcp)
       ask(client, 'attendDeviceNetwork', { ...addressOf(device), _retryTimes: 2 })
       const answer = await question
-      if (answer.ok && isOf(device, answer.data)) note(answer.data.onlineStatus === ONLINE)
+      if (answer.ok && isFrom(device, answer.data)) note(answer.data.onlineStatus === ONLINE)
     },
     stop: () => client.unregisterOnlineStatusCallback(id),
   }

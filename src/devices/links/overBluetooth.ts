@@ -3,10 +3,10 @@ import { hasConnected, isUp, softwareVersion } from '../../platform/kit/bluetoot
 import {
   type BluetoothApi,
   type BluetoothDeviceInfo,
+  type DeviceInfoApi,
   type FoundDevice,
   type InfoCall,
   info as infoReaders,
-  type TellsInfo,
 } from '../../platform/kit/bluetoothApi'
 import type { MessageSize } from '../../platform/kit/firmware'
 import { ask, kit } from '../../platform/kit/kit'
@@ -26,7 +26,10 @@ const SEARCH = 10_000
 const CONNECT = 10_000
 /** Milliseconds that a device needs on a new link before it answers, and after a question that it didn't hear. */
 const SETTLES = 500
-/** Milliseconds of silence after which nothing more is expected of a transfer; and for each night that comes only at its end. */
+/**
+ * Milliseconds of silence after which nothing more is expected of a transfer; and for each night that comes only at its
+ * end.
+ */
 const SILENCE = 30_000
 const ONE_NIGHT = 10_000
 
@@ -110,8 +113,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 
   /**
-   * Asks the device once, after all that it was told before. A connection that is down is brought up first: all who wait for
-   * one wait for the same, and hear together that it failed.
+   * Asks the device once, after all that it was told before. A connection that is down is brought up first: all who
+   * wait for one wait for the same, and hear together that it failed.
    */
   ask<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
     const found = this.connect()
@@ -132,7 +135,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   /**
    * Something long, which calls back again and again and at last once more. Other commands don't wait for it. With each
-   * call `goesOn` has to be asked: it tells whether anybody still listens, and may hear how many nights are on their way.
+   * call `goesOn` has to be asked: it tells whether anybody still listens, and may hear how many nights are on their
+   * way.
    */
   async transfer(
     begin: (api: Api, goesOn: (nights?: number) => boolean, completion: (code: number) => void) => void,
@@ -227,7 +231,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     await new Promise((resolve) => setTimeout(resolve, SETTLES))
     const question = { deviceType: this.device.deviceType, _retryTimes: 4, _retryInterval: SETTLES }
     const asksWho: InfoCall = this.protocol.asksWho
-    const info = await ask(api as unknown as TellsInfo<InfoCall>, asksWho, question, infoReaders)
+    const info = await ask(api as unknown as DeviceInfoApi<InfoCall>, asksWho, question, infoReaders)
     if (!info.ok || !(await this.protocol.logIn(api, info.data)) || !this.speaks) return false
     noteVersion(this.device, softwareVersion(info.data, '0'))
     this.shown.connected = true

@@ -1,9 +1,9 @@
 declare global {
   interface Window {
-    /** Put on the page by phone apps that count new firmware, too. */
+    /** Some phone apps put it on the page, to keep track of new firmware. */
     pushNewVersionInfo?(kind: number, isWaiting: false): void
   }
 }
 
-/** The user reads of a new firmware for this kind of device. */
+/** Tells the phone app that the user is being offered new firmware for this kind of device. */
 export const noteFirmwareTold = (kind: number) => window.pushNewVersionInfo?.(kind, false)

@@ -41,11 +41,11 @@ function parse(frame: string): unknown {
 
 const incoming = record({ payload: message })
 
-/** The phone may hand over the ready object in place of its text. What is neither says nothing. */
+/** The phone may pass an object in place of Base64 text. An unreadable frame gives `undefined`. */
 export const decode = (frame: unknown): BridgeMessage | undefined =>
   incoming(typeof frame === 'string' ? parse(frame) : frame)?.payload
 
-/** Some iOS apps can only read what the page tries to load. */
+/** Some iOS apps read frames from the addresses that the page loads. */
 function sendAsAddress(frame: string) {
   const carrier = document.createElement('iframe')
   carrier.style.cssText = 'display: none; width: 0px; height: 0px; border: 0'
@@ -54,7 +54,7 @@ function sendAsAddress(frame: string) {
   carrier.remove()
 }
 
-/** In a desktop browser there is nobody to hear the frame. */
+/** In a desktop browser this does nothing. */
 export function sendToNative(oper: BridgeEnvelope['oper'], payload: BridgeMessage) {
   const frame = encode({ oper, payload })
   if (isIOS && Number(launch.useURLIntercept) === 1) sendAsAddress(frame)

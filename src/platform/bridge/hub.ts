@@ -4,7 +4,7 @@ type Handler = (message: BridgeMessage) => void
 
 const handlers = new Map<string, Handler[]>()
 
-/** What arrives before anybody listens waits for the first listener, whatever its topic. */
+/** Messages that arrive before the first call of `listen`, whatever its topic. That call delivers them. */
 let early: BridgeMessage[] | undefined = []
 
 export function dispatch(message: BridgeMessage) {
@@ -13,7 +13,7 @@ export function dispatch(message: BridgeMessage) {
   else for (const handler of [...(handlers.get(message.topic) ?? [])]) handler(message)
 }
 
-/** Answers the undo, which tells whether it left the topic without a listener. */
+/** Returns the function that removes the handler. That one returns whether it was the last of its topic. */
 export function listen(topic: string, handler: Handler): () => boolean {
   handlers.set(topic, [...(handlers.get(topic) ?? []), handler])
   const waiting = early

@@ -1,7 +1,7 @@
 const pending = new Set<string>()
 let counter = 0
 
-/** The last eight digits of the clock and a counter digit: nine letters, as the phone expects. */
+/** The last eight digits of the time and a counter digit: the phone expects nine characters. */
 function createMsgId() {
   const id = `${Date.now()}${counter}`.slice(5)
   counter = (counter + 1) % 10
@@ -10,7 +10,7 @@ function createMsgId() {
 
 const following = (id: string) => String((Number(id) + 1) % 1e9).padStart(9, '0')
 
-/** No two open questions share an id, however many are asked within one millisecond. */
+/** Differs from the ids of all open requests, even if many are sent within one millisecond. */
 export function nextMessageId(): string {
   let id = createMsgId()
   while (pending.has(id)) id = following(id)

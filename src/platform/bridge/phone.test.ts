@@ -20,7 +20,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('a question leaves in the frames that phones know', () => {
+test('a request is sent in the frames that phones know', () => {
   const hear = vi.fn()
   window.android = { dataReceived: hear }
   phone.ask('network/status')
@@ -30,7 +30,7 @@ test('a question leaves in the frames that phones know', () => {
   ])
 })
 
-test('each answer finds its question, in any order, also among those of one millisecond', async () => {
+test('each answer reaches its request, in any order, even if all were sent within one millisecond', async () => {
   const keys = Array.from('abcdefghijk夜')
   for (const key of keys) world.phone.memory.secure[key] = `value of ${key}`
   world.faults.set('secure/get', { late: 500 }, 1)
@@ -47,7 +47,7 @@ test('phones may answer with an object, a number as id and no status', async () 
   expect(await answer).toEqual({ ok: true, data: { status: 1 } })
 })
 
-test('what is no frame, or tells nothing, is not heard', () => {
+test('unreadable frames and notices are ignored', () => {
   const hear = vi.fn()
   phone.on('system/volumeChanged', hear)
   for (const frame of ['%', btoa('{"payload'), btoa('null'), null, {}, { payload: null }]) receive(frame)
@@ -56,7 +56,7 @@ test('what is no frame, or tells nothing, is not heard', () => {
   expect(hear.mock.calls).toEqual([[{ volume: 40 }]])
 })
 
-test('a success without what it promises is a failure', async () => {
+test('a success without its data is a failure', async () => {
   world.faults.set('other/timeMode', { answer: null })
   const answer = phone.ask('other/timeMode')
   await pass(100)
@@ -73,7 +73,7 @@ test('a change of the password leaves no trace in the log', async () => {
   expect(JSON.stringify(lines.mock.calls)).not.toMatch(/moonlight1|starlight2|pwd/)
 })
 
-test('what the phone told before anybody listened is heard by the first listener', () => {
+test('messages that came before the first listener are delivered to it', () => {
   const volumes: number[] = []
   for (const volume of [3, 7]) give({ topic: 'post/system/volumeChanged', data: { volume } })
   phone.on('system/volumeChanged', ({ volume }) => volumes.push(volume))
@@ -81,7 +81,7 @@ test('what the phone told before anybody listened is heard by the first listener
   expect(volumes).toEqual([3, 7])
 })
 
-test('the phone tells as long as somebody listens', () => {
+test('the page unsubscribes when its last listener goes', () => {
   const heard: string[] = []
   const stops = ['home', 'player'].map((screen) =>
     phone.on('system/volumeChanged', ({ volume }) => heard.push(`${screen} ${volume}`)),

@@ -1,6 +1,6 @@
 import { t } from '../../i18n'
 import { safeText } from '../log/secrets'
-import { nothing, type Reader } from '../read'
+import { noData, type Reader } from '../read'
 import type { Failure, Result } from '../result'
 import { type BridgeMessage, decode, sendToNative } from './frames'
 import { dispatch, listen } from './hub'
@@ -23,7 +23,7 @@ const TIMED_OUT = -2
 const FAILED = -3
 const SWITCHED_OFF = -4
 
-/** What the user reads when the phone could not do what was asked. */
+/** The message for the user when the phone refuses a request. */
 function failureText(status: number, topic: string): string {
   const network = topic.includes('network')
   const bluetooth = topic.includes('ble')
@@ -35,8 +35,8 @@ function failureText(status: number, topic: string): string {
 }
 
 /**
- * Log lines are not logged again, and what the secure store holds or the phone signs is nobody's business. A firmware would
- * fill the log.
+ * Not logged: log lines themselves, the contents of the secure store, signatures, and firmware files, which would fill
+ * the log.
  */
 const isLogged = (topic: string) =>
   !/data\/log|secure\/|data\/verify\/|response\/device\/downloadUpgradePacket/.test(topic)
@@ -46,7 +46,7 @@ function publish(topic: string, msgID: string, data?: unknown) {
   sendToNative('publish', { topic, msgID, data })
 }
 
-/** A success without what it promises has failed, too. */
+/** A success without its data counts as a failure. */
 function readAnswer<T>({ topic, status, data }: BridgeMessage, read: Reader<T>): Result<T, Failure> {
   const found = status ? undefined : read(data)
   if (found !== undefined) return { ok: true, data: found }
@@ -55,7 +55,10 @@ function readAnswer<T>({ topic, status, data }: BridgeMessage, read: Reader<T>):
   return { ok: false, status: reason, message: failureText(reason, topic) }
 }
 
-/** One question, one answer. The phone ends what takes too long; `within` is for a phone that may not know the question. */
+/**
+ * Sends a request and waits for its answer. The phone itself ends requests that take too long. `within`, in
+ * milliseconds, is for requests that some phone apps don't know and never answer.
+ */
 function exchange<T>(
   question: string,
   reply: string,
@@ -90,14 +93,14 @@ function ask<T extends Topic>(topic: T, data: Sent<T> | undefined, within?: numb
   return exchange(`request/${topic}`, `response/${topic}`, data, read, within)
 }
 
-/** Everything that the page asks of the phone, or hears from it. */
+/** All that the page and the phone tell each other. */
 export const phone = {
   ask: <T extends Topic>(topic: T, ...[data]: Send<Sent<T>>) => ask(topic, data),
   askWithin: <T extends Topic>(milliseconds: number, topic: T, ...[data]: Send<Sent<T>>) =>
     ask(topic, data, milliseconds),
 
   post<T extends keyof Posts>(topic: T, data: Posts[T]) {
-    return exchange(`post/${topic}`, `ack/${topic}`, data, nothing)
+    return exchange(`post/${topic}`, `ack/${topic}`, data, noData)
   },
 
   tell<T extends keyof Messages>(topic: T, ...[data]: Send<Messages[T]>) {
@@ -106,7 +109,7 @@ export const phone = {
     publish(`request/${topic}`, msgID, data)
   },
 
-  /** A notice without what it promises says nothing. Answers the undo. */
+  /** Ignores notices without their data. Returns the function that unsubscribes. */
   on<T extends keyof Notices>(notice: T, hear: (data: Notices[T]) => void): () => void {
     const topic = `post/${notice}`
     sendToNative('subscribe', { topic })
@@ -123,7 +126,7 @@ export const phone = {
 
 const foregroundListeners = new Set<(foreground: boolean) => void>()
 
-/** Hears the app leave the foreground and come back. Answers the undo. */
+/** Calls `hear` when the app leaves the foreground or comes back. Returns the function that unsubscribes. */
 export function onForegroundChange(hear: (foreground: boolean) => void): () => void {
   foregroundListeners.add(hear)
   return () => foregroundListeners.delete(hear)

@@ -1,4 +1,4 @@
-import { anything, id, listOf, nothing, number, promised, type Read, type Reader, record, text } from '../read'
+import { anything, id, listOf, noData, number, type Read, type Reader, record, required, text } from '../read'
 
 export interface WebRequest {
   method: 'get' | 'post'
@@ -6,7 +6,7 @@ export interface WebRequest {
   header: Record<string, string>
   param?: object
   contentType: number | string
-  /** Seconds. The phone ends the request after them, the page never does. */
+  /** Seconds, after which the phone ends the request. */
   timeout?: number
 }
 
@@ -28,7 +28,7 @@ interface Empty {
   [key: string]: never
 }
 
-/** A question to the phone: what the page sends, and how the answer is read. */
+/** A request to the phone: what the page sends, and how the answer is read. */
 export interface Question<Send, Answer> {
   read: Reader<Answer>
   /** Only carries the type. */
@@ -36,12 +36,12 @@ export interface Question<Send, Answer> {
 }
 
 function asks<Send = undefined>() {
-  const row: Question<Send, null> = { read: nothing }
-  return { ...row, reads: <Answer>(read: Reader<Answer>): Question<Send, Answer> => ({ read: promised(read) }) }
+  const row: Question<Send, null> = { read: noData }
+  return { ...row, reads: <Answer>(read: Reader<Answer>): Question<Send, Answer> => ({ read: required(read) }) }
 }
 
 const status = record({ status: number })
-/** 1 says yes; a phone that says nothing means no. */
+/** 1 is yes; a missing status means no. */
 const isSo = record({ status: 0 })
 const network = record({ /** 3: unknown. */ status: 3 })
 const volume = record({ volume: number })
@@ -53,24 +53,24 @@ const player = record({
 })
 export type PlayerState = Read<typeof player>
 
-/** One permission question of the phone: 0 granted, -1 refused, in the order of `permissions`. */
+/** What the user decided about each of `permissions`: 0 granted, -1 refused. */
 const permission = record({ permissions: listOf(text), grantResults: listOf(number) })
 
 const webAnswer = record(
   {
-    /** The HTTP status; the server's own one stands in the body. */
+    /** The HTTP status. The server's own status is in the body. */
     status: number,
   },
   { data: anything, header: record({}, { 'Set-Cookie': text }) },
 )
 export type WebAnswer = Read<typeof webAnswer>
 
-/** What every reply of the maker's server has in common. Uploads are answered with it alone. */
+/** The body of every reply of the maker's server. For uploads the phone answers with the body alone. */
 export const serverReply = record({ status: number }, { msg: id, data: anything })
 
 const signature = { S_MNJZI: id, S_QJXIQ: id }
 
-/** All that the phone answers. Posts, notices and messages have tables of their own. */
+/** The requests that the phone answers. Posts, notices and messages have tables of their own. */
 export const requests = {
   'other/setMainUrl': asks<{ urls: string[] }>(),
   'page/back': asks(),
@@ -118,7 +118,7 @@ export const requests = {
   'other/getUUID': asks<Empty>().reads(record({ UUID: id })),
   'data/verify/login': asks<{ data: string }>().reads(record(signature)),
   'data/verify/securityCode': asks<{ data: string }>().reads(record({ ...signature, S_CTXOQ: id })),
-  /** Push messages of this user reach the phone; two empty texts end them. */
+  /** From now on the phone gets this user's push messages. Two empty texts end them. */
   'push/setAlias': asks<{ userId: string; sid: string }>(),
 
   'audioPlay/play': asks<PlayList>(),
@@ -154,9 +154,9 @@ export const requests = {
     destinationFilePath: string
   }>(),
 
-  /** A firmware, byte by byte. */
+  /** Answers the bytes of a firmware file. */
   'device/downloadUpgradePacket': asks<{ url: string }>().reads(record({ data: listOf(number) })),
-  /** The phone brings a clock lamp its firmware by itself. For developers: no screen asks for it. */
+  /** Makes the phone update a clock lamp's firmware. For developers: no screen uses it. */
   'device/upgradeTd640W': asks<{ deviceName: string; deviceId: string; deviceType: number; url: string }>(),
 
   'data/logConfig': asks<{ level: boolean | string }>(),
@@ -168,15 +168,15 @@ export const requests = {
 
 /** What the page posts and the phone acknowledges. */
 export interface Posts {
-  /** The web view is hidden until the page says that there is something to see. */
+  /** The phone hides the web view until the page sends this. */
   'page/startShowH5': Empty
   'other/blockUI': { color: number; alpha: number; duration: number }
   'other/unblockUI': { duration?: number }
 }
 
-/** What the phone tells by itself, until nobody listens any more. */
+/** What the phone tells by itself while the page is subscribed. */
 export const notices = {
-  'other/returnKeyClicked': nothing,
+  'other/returnKeyClicked': noData,
   'system/volumeChanged': volume,
   'ble/statusChanged': status,
   'network/statusChanged': status,
@@ -190,7 +190,7 @@ export type Answered<T extends Topic> = Requests[T] extends Question<infer _, in
 
 export type Notices = { [Name in keyof typeof notices]: Read<(typeof notices)[Name]> }
 
-/** What the page says without waiting for an answer. */
+/** What the page sends without getting an answer. */
 export interface Messages {
   'page/jumpToPage': { type: number; url?: string; query: string }
   'other/openSystemSettingAboutPage': { path: 'UIApplicationOpenSettingsURLString' }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { bus } from './bus'
 
-test('each subscription ends by its own undo, also while everybody is being told', () => {
+test('each subscription ends on its own, also while an event is being delivered', () => {
   const heard: string[] = []
   const stopOnce = bus.on('resize', () => {
     heard.push('once')

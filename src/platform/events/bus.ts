@@ -1,6 +1,6 @@
-/** What one service tells all others, and what it hands over. */
+/** The events inside the app, with their arguments. */
 interface Events {
-  /** The page has another size, and its lengths have followed. */
+  /** The page has a new size, and the size of a rem has been adapted to it. */
   resize: []
 }
 
@@ -13,7 +13,7 @@ export const bus = {
     for (const { hear } of [...listeners[name]]) hear(...told)
   },
 
-  /** Answers the undo. */
+  /** Returns the function that unsubscribes. */
   on<Name extends keyof Events>(name: Name, hear: Hear<Name>): () => void {
     const listener = { hear }
     listeners[name].add(listener)

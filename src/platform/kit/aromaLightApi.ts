@@ -6,7 +6,7 @@ import type { Block, SceneLampApi, SceneMusic } from './sceneLampApi'
 /** 3 adds a timer or changes the one with its number, 2 deletes it. */
 export const TIMER_OPERATION = { write: 3, delete: 2 }
 
-/** A time at which scent comes, as the light holds it. */
+/** A time at which the light gives off scent, as the light stores it. */
 export interface ScentTimer {
   /** The server's number. */
   seqId: number
@@ -33,6 +33,6 @@ export interface AromaLightApi extends SceneLampApi, ResettableApi {
   /** `rate` 1 slow, 2 moderate, 3 fast. */
   fragranceOperation: Operation<{ operation: number; mode: 2; rate: number }>
   timingSwitchConfig: Operation<{ operation: number; endData: Block<'timingData'> }>
-  /** What its key starts. */
+  /** What its centre key switches on. */
   centerFuntionSet: Operation<KeySwitches>
 }

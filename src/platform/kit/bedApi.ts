@@ -1,20 +1,20 @@
-import { number, type Read, record, yes } from '../read'
+import { boolean, number, type Read, record } from '../read'
 import { info, type SensorsApi, sensors, type WifiSetupApi } from './bluetoothApi'
 import type { CallOptions, Readers } from './operation'
 
-/** What the bed alone understands promises its answer, and takes what it needs as `data`. */
+/** An operation of the bed alone: it returns a promise of its answer, and takes its arguments in `data`. */
 type Promising<Send, Answer = undefined> = (
   record: CallOptions & Send,
 ) => Promise<{ code?: number; err?: unknown; data: Answer }>
 
-/** How the bed stands. It may tell only what has changed. */
+/** The bed's position. The bed may send only what has changed. */
 const bedMode = record(
   {},
   {
-    /** A part of it moves. */
-    adjusting: yes,
-    /** Its motors obey nobody but a stop. */
-    lock: yes,
+    /** A part of the bed is moving. */
+    adjusting: boolean,
+    /** The motors only accept a stop. */
+    lock: boolean,
     /** Tenths of a degree. */
     angleBack: number,
     angleLeg: number,
@@ -26,7 +26,7 @@ export type BedMode = Read<typeof bedMode>
 export interface BedKey {
   /** 0 stop, 1 down, 2 up, from 20 on a position. */
   keycode: number
-  /** Of up and down. 1: until the stop; 0: one step. */
+  /** For up and down. 1: moves until a stop comes; 0: one step. */
   ctrlVal?: 0 | 1
   /** 0 back, 1 legs. */
   place?: 0 | 1
@@ -37,10 +37,10 @@ export interface BedApi extends WifiSetupApi, SensorsApi {
   readonly deviceType: number
   getWorkMode: Promising<object, BedMode>
   telecontrol: Promising<{ data: BedKey }>
-  /** Whether it answers snoring by itself. */
+  /** Whether the bed reacts to snoring by itself. */
   getSnoreMeddle: Promising<object>
   $event: {
-    /** Nothing ends it but the page. */
+    /** This listener can't be removed. */
     on(key: string, hear: (told: unknown) => void): void
     genKey(kind: number, name: string): string
   }
@@ -48,7 +48,7 @@ export interface BedApi extends WifiSetupApi, SensorsApi {
 
 export const bedNearby: Readers<BedApi> = { ...sensors, getDeviceInfo: info.getDeviceInfo, getWorkMode: bedMode }
 
-/** Hears how the bed stands whenever that changes, whoever has moved it. */
+/** Calls `hear` on each change of the bed's position, also when the remote control has caused it. */
 export function followBed({ $event, deviceType }: BedApi, hear: (mode: BedMode) => void) {
   $event.on($event.genKey(deviceType, 'workMode'), (told) => {
     const mode = bedMode(told)

@@ -8,7 +8,7 @@ beforeEach(() => {
   openWorld()
 })
 
-test('a code that nobody knows is a failure', () => {
+test('an unknown code is a failure', () => {
   const { suc, fail, timeout } = window.tallorbase.BLE_RET.status
   const { Succeed, BLEFailed, Timeout } = kOperationStatus
   expect([suc, fail, timeout, 77].map(convertBLECodeToWXCode)).toEqual([Succeed, BLEFailed, Timeout, BLEFailed])
@@ -29,7 +29,7 @@ test.each<[told: Partial<BluetoothDeviceInfo>, ofNew: string, later: string]>([
   [{ softMajor: 1, softMinor: 10 }, '1.10', '1.10'],
   [{ currentVersion: 1210 }, '12.10', '12.10'],
   [{ currVersion: '1.05' }, '1.05', '1.05'],
-])('%o is version %s of a new device, and later %s', (told, ofNew, later) => {
+])('%o is sent to the server as %s at binding, and as %s later', (told, ofNew, later) => {
   const info = told as BluetoothDeviceInfo
   expect([softwareVersion(info), softwareVersion(info, '0')]).toEqual([ofNew, later])
 })

@@ -2,20 +2,20 @@ import { kOperationStatus, type OperationStatus } from '../codes'
 import type { BluetoothDeviceInfo, FoundDevice } from './bluetoothApi'
 import { kit } from './kit'
 
-/** How a Bluetooth operation ended, in the numbers that screens choose their message by. */
+/** Turns the kit's status code into the one by which screens choose their message. */
 export function convertBLECodeToWXCode(code: number): OperationStatus {
   const { suc, timeout } = kit().BLE_RET.status
   if (code === suc) return kOperationStatus.Succeed
   return code === timeout ? kOperationStatus.Timeout : kOperationStatus.BLEFailed
 }
 
-/** Of a link. The kit says it with `true`, or with a state of its own that may be 0. */
+/** Whether a link's state means "connected": the kit sends `true`, or a code of its own, which may be 0. */
 export const isUp = (state: unknown) => state === true || state === kit().BLE_RET.connection.connected
 
-/** The answer to a call that connects may also be the code of any success. */
+/** Like `isUp`, for the answer of a call that connects: it may also be the general success code. */
 export const hasConnected = (answer: unknown) => answer === kit().BLE_RET.status.suc || isUp(answer)
 
-/** The serial number that a device nearby advertises. Some leave out its dash, some append more to it. */
+/** The serial number that a nearby device advertises. Some devices leave out the dash, some append more text. */
 export function parseDeviceName({ advertisData }: Pick<FoundDevice, 'advertisData'>): string {
   const text = kit().bufUtil.ab2str(advertisData)
   return text.length === 12 ? `${text.slice(0, 2)}-${text.slice(2)}` : text.slice(0, 13)
@@ -29,7 +29,9 @@ export const advertisedAddress = ({ advertisData }: Pick<FoundDevice, 'advertisD
 
 const two = (number: number) => String(number).padStart(2, '0')
 
-/** "1.05", from whichever fields the family fills in. The server is told of a new device's "2.00", and later of "2.0". */
+/**
+ * "1.05", from the fields that the family fills in. At binding the server gets "2.00", later "2.0" (with `none` "0").
+ */
 export function softwareVersion(info: BluetoothDeviceInfo, none = '00'): string {
   const { softMajor, softMinor, currentVersion, currVersion, softVersion, deviceVersion } = info
   if (softMajor || softMinor) return `${softMajor}.${softMinor ? two(softMinor) : none}`

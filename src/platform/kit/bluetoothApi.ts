@@ -1,24 +1,24 @@
 import { id, number, type Read, type Reader, record } from '../read'
 import type { Operation, Readers } from './operation'
 
-/** The phone's own Bluetooth, which finds the devices of every family: `pillowBleApi`. */
+/** The phone's own Bluetooth: `pillowBleApi`. In spite of that name it finds the devices of all families. */
 export interface BluetoothAdapter {
   /** The code is 0 when Bluetooth is on. */
   initBle(nothing: undefined, ask: true, handler: (code: number) => void): void
   getBluetoothAdapterState(answer: (state: number) => void): void
-  /** Answers an id for the removal. */
+  /** Returns an id for removing the listener. */
   onBluetoothAdapterStateChange(hear: (on: boolean) => void): number
-  /** `found` hears each device about twice a second; its answer of true ends the search. */
+  /** Calls `found` about twice a second for each device. The search ends when `found` returns true. */
   scanBleDevices(milliseconds: number | undefined, again: true, found: (device: FoundDevice) => unknown): void
   stopBluetoothDevicesDiscovery(): void
 }
 
-/** The kit's own form of bytes: a list, or a buffer, which has no length. */
+/** Bytes as the kit gives them: a list, or a buffer, which has no `length`. */
 export type Bytes = ArrayLike<number> | ArrayBuffer
 const bytes: Reader<Bytes> = (given) =>
   given && typeof given === 'object' && ('length' in given || 'byteLength' in given) ? (given as Bytes) : undefined
 
-/** What a device nearby tells everybody. */
+/** What a nearby device advertises. */
 export const foundDevice = record({
   /** The address for connecting. */
   deviceId: id,
@@ -28,7 +28,7 @@ export const foundDevice = record({
 })
 export type FoundDevice = Read<typeof foundDevice>
 
-/** One link to one device. What else a phone can ask over it is the family's. */
+/** The connection to one device. Each family adds its own operations. */
 export interface BluetoothApi {
   connectDevice(
     deviceId: string,
@@ -38,12 +38,12 @@ export interface BluetoothApi {
   ): void
   closeConnection(): void
   getConnectionState(): unknown
-  /** Hears every change of this device's link. Answers an id for the removal. */
+  /** Calls `hear` on each change of this device's connection. Returns an id for removing the listener. */
   onBLEConnectionStateChange(deviceId: string, hear: (state: unknown) => void): number
   removeConnectionStateListener(id: number): void
 }
 
-/** The families read different fields of the same record. */
+/** All families share this record, but each fills in other fields. */
 const deviceInfo = record({
   deviceId: id,
   /** The serial number. */
@@ -63,31 +63,31 @@ const deviceInfo = record({
 })
 export type BluetoothDeviceInfo = Read<typeof deviceInfo>
 
-/** How a family is asked who its device is. */
+/** The operation that returns a device's info. Its name differs by family. */
 export type InfoCall = 'getDeviceInfo' | 'getSystemInfo' | 'getDeviceSystemInfo'
-export type TellsInfo<Call extends InfoCall> = Record<Call, Operation<{ deviceType?: number }, BluetoothDeviceInfo>>
+export type DeviceInfoApi<Call extends InfoCall> = Record<Call, Operation<{ deviceType?: number }, BluetoothDeviceInfo>>
 
-export const info: Readers<TellsInfo<InfoCall>> = {
+export const info: Readers<DeviceInfoApi<InfoCall>> = {
   getDeviceInfo: deviceInfo,
   getSystemInfo: deviceInfo,
   getDeviceSystemInfo: deviceInfo,
 }
 
-/** Devices that want to know who speaks to them, and what time it is. */
+/** Devices that need the user's id and the time before anything else. */
 export interface LoginApi {
   /** `timezone`: seconds east of UTC. */
   login: Operation<{ userId: number; deviceId: string; timestamp: number; timezone: number }>
 }
 
-/** Devices that are told over Bluetooth how to reach the Wi-Fi: `k650tvs3BleApi`, `td650wApi`. */
-export interface WifiSetupApi extends BluetoothApi, TellsInfo<'getDeviceInfo'> {
+/** Devices that get their Wi-Fi settings over Bluetooth: `k650tvs3BleApi`, `td650wApi`. */
+export interface WifiSetupApi extends BluetoothApi, DeviceInfoApi<'getDeviceInfo'> {
   serverConfig: Operation<{ deviceType: number; ip: string; port: number }>
   wifiConfig: Operation<{ deviceType: number; ssid: string; ssidRaw?: number[]; password: string }>
 }
 
-/** Some also tell whether they have joined it: `r600BleApi`, `ql461eBleApi`. */
+/** Some also tell whether they have joined the Wi-Fi: `r600BleApi`, `ql461eBleApi`. */
 export interface WifiJoiningApi extends WifiSetupApi {
-  /** 2: it has. What else it may say isn't known. */
+  /** 2: joined. The other values are unknown. */
   getWifiStatus: Operation<{ deviceType: number }, { status: number }>
 }
 

@@ -1,5 +1,5 @@
 import { listOf, number, type Read, record } from '../read'
-import { type BluetoothApi, info, type LoginApi, type TellsInfo } from './bluetoothApi'
+import { type BluetoothApi, type DeviceInfoApi, info, type LoginApi } from './bluetoothApi'
 import {
   type FirmwareApi,
   type MessageSize,
@@ -10,7 +10,7 @@ import {
 import type { Operation, Readers } from './operation'
 import type { Transfer } from './storedNights'
 
-/** Monitors that tell no status have a normal one. */
+/** Some monitors send no status. */
 export const battery = record({
   /** 0 normal, 1 charging, 2 full. */
   status: 0,
@@ -35,27 +35,29 @@ const liveReadings = listOf(
 )
 export type MonitorReading = Read<typeof liveReadings>[number]
 
-export const heardReading = (hear: (reading: MonitorReading) => void) => (given: unknown) => {
+export const readingListener = (hear: (reading: MonitorReading) => void) => (given: unknown) => {
   const [reading] = liveReadings(given) ?? []
   if (reading) hear(reading)
 }
-type HearReadings = ReturnType<typeof heardReading>
+type HearReadings = ReturnType<typeof readingListener>
 
 const changes = listOf(record({ status: number, value: 0 }))
 
-/** The answer says that the push was taken. */
-export const heardChanges = (hear: (told: Read<typeof changes>) => void) => (given: unknown) => {
+/** Returns true to tell the kit that the push has been handled. */
+export const changeListener = (hear: (told: Read<typeof changes>) => void) => (given: unknown) => {
   hear(changes(given) ?? [])
   return true as const
 }
-type HearChanges = ReturnType<typeof heardChanges>
+type HearChanges = ReturnType<typeof changeListener>
 
-/** Since when it records, in epoch seconds; 0 when it doesn't. Some also say by `status` 1 that they do. */
+/**
+ * The start of the current recording in epoch seconds; 0 without one. Some monitors also send `status` 1 during one.
+ */
 const collection = record({ timestamp: 0 }, { status: number })
 const summaries = record({ summaryList: listOf(record({ startTime: 0 })) })
 
 /** Pillows and the pad under the sheet. */
-export interface PillowApi extends BluetoothApi, TellsInfo<'getDeviceInfo'>, LoginApi, PillowFirmwareApi {
+export interface PillowApi extends BluetoothApi, DeviceInfoApi<'getDeviceInfo'>, LoginApi, PillowFirmwareApi {
   getBattery: Operation<object, Battery>
   /** `operationType` 0 live data on, 1 off, 240 wait for the button. */
   postNotify: Operation<{ operationType: number; value: number }>
@@ -66,7 +68,7 @@ export interface PillowApi extends BluetoothApi, TellsInfo<'getDeviceInfo'>, Log
   unregistRealtimeDataCallback(hear: HearReadings): void
 }
 
-/** `w540aBleApi`, `k650t2BleApi`: two monitors with a call of their own each. */
+/** `w540aBleApi`, `k650t2BleApi`: the operation for stored nights has a name of its own in each. */
 export interface W540aApi extends PillowApi {
   downloadW540aHistoryData: Transfer
 }
@@ -74,11 +76,11 @@ export interface K650t2Api extends PillowApi {
   downloadK650t2HistoryData: Transfer
 }
 
-/** They remember which nights the server has. Spelt so. */
-export interface MarkingPillowApi extends PillowApi, TellsInfo<'getDeviceSystemInfo'> {
+/** Pillows that remember which nights the server has. Odd spellings are the kit's. */
+export interface MarkingPillowApi extends PillowApi, DeviceInfoApi<'getDeviceSystemInfo'> {
   sleepDataSummaryAll: Operation<{ starttime: number; endtime: number; type: 1; sort: 0 }, Read<typeof summaries>>
   downloadNewPillowHistoryData: Transfer<{ type: 1; sort: 0; zip: true }>
-  /** Nights that begin in the range are marked. */
+  /** Marks the nights that begin in this range as uploaded. */
   sleepDataMark: Operation<{ starttime: number; endtime: number; syncState: 1 }>
   /** 1 battery percent, 5 collection state, 6 with 1 asleep, 240 button pressed. */
   registCollectionStatusCallback(hear: HearChanges): void
@@ -88,20 +90,25 @@ export interface MarkingPillowApi extends PillowApi, TellsInfo<'getDeviceSystemI
 
 /** `w318tBleApi` */
 export interface HealthPillowApi extends MarkingPillowApi {
-  /** Some of them only take small packages. */
+  /** Some of them only accept small packets. */
   initConfig(config: { mtu: boolean }): void
 }
 
-/** Some tell of their charge by themselves: `km350BleApi`. */
-export interface ChargeTellingApi extends MarkingPillowApi {
-  /** One hears for as long as the page lives. */
+/** Some also push their battery level: `km350BleApi`. */
+export interface BatteryPushApi extends MarkingPillowApi {
+  /** Takes one listener, which can't be removed. */
   registElectCallback(hear: (status: unknown, percent: unknown) => true): void
 }
 
 export const clipOnMessage = record({}, { sleepFlag: number, status: number, battery: number })
 
 /** `g730BleApi`, `g730tBleApi`. */
-export interface ClipOnApi extends BluetoothApi, TellsInfo<'getSystemInfo'>, MessageSize, FirmwareApi, WholeFileApi {
+export interface ClipOnApi
+  extends BluetoothApi,
+    DeviceInfoApi<'getSystemInfo'>,
+    MessageSize,
+    FirmwareApi,
+    WholeFileApi {
   setUserID: Operation<{ userId: number }>
   checkTime: Operation<{ timestamp: number; timezoneOffset: number; season?: 0; seasonOffset?: 0 }>
   getBattery: Operation<object, Battery>
@@ -110,7 +117,7 @@ export interface ClipOnApi extends BluetoothApi, TellsInfo<'getSystemInfo'>, Mes
   setMonitorTime: Operation<{ hour: number; minute: number; duration: number; week: number }>
   getTemperatureAndHumidity: Operation<object, { temperature: number; humidity: number }>
   downloadHistoryData: Transfer
-  /** One hears at a time. 65 sleep, 66 collection, 64 battery. */
+  /** Keeps one listener at a time. `type` 65: sleep, 66: collection, 64: battery. */
   registerPostMessage(hear: (type: number, told: unknown) => void): void
 }
 

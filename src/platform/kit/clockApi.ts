@@ -1,30 +1,30 @@
-import { listOf, number, promised, type Read, type Reader, record } from '../read'
+import { listOf, number, type Read, type Reader, record, required } from '../read'
 import { info, type LoginApi } from './bluetoothApi'
-import type { AskingApi, MessageSize } from './firmware'
+import type { FetchingApi, MessageSize } from './firmware'
 import { type GreetedApi, isMessage, type ResettableApi } from './lampsNearby'
 import type { Operation, Readers } from './operation'
-import { type Removal, type TcpApi, tcp, whose } from './tcpApi'
+import { type Removal, sender, type TcpApi, tcp } from './tcpApi'
 
-/** Three bedside clocks that are lamps speak one language. Odd spellings are theirs. */
+/** Three bedside clocks with a lamp share one protocol. Odd spellings are the kit's. */
 
 const workMode = record(
   {
-    /** 0 is dark, 1 lit by its user. */
+    /** 0: off, 1: switched on by the user. */
     lightStatus: 0,
-    /** 1: it helps somebody to fall asleep, by light, by music or by both. */
+    /** 1: the sleep aid is on, with light, music or both. */
     sleepAidStatus: 0,
     sleepAidLightStatus: 0,
     sleepAidMusicStatus: 0,
     alarmStatus: 0,
   },
   {
-    ...whose,
-    /** 0: not told; as with the track. */
+    ...sender,
+    /** 0: unknown, as with `sleepAidMusicID`. */
     lightBrightness: number,
-    /** The place among ten colours. */
+    /** One of ten colours. */
     colorId: number,
     sleepAidMusicID: number,
-    /** 1: its clock shows 24 hours. */
+    /** 1: shows 24-hour times. */
     timeMode: number,
     /** 1: it takes the time from the network. */
     syncTimeFlag: number,
@@ -34,7 +34,7 @@ const workMode = record(
 )
 export type ClockWorkMode = Read<typeof workMode>
 
-/** How it helps to fall asleep. */
+/** The settings of its sleep aid. */
 const sleepAid = record({
   /** Minutes. */
   aidingTime: number,
@@ -45,7 +45,7 @@ const sleepAid = record({
   colorG: number,
   colorB: number,
   colorW: number,
-  /** 1: one track again and again. */
+  /** 1: repeats one track. */
   circle: 0,
   smartFlag: 0,
 })
@@ -53,11 +53,11 @@ type SleepAid = Read<typeof sleepAid>
 
 export type SleepAidCommand = SleepAid & { lightSwitch: number; musicSwitch: number }
 
-/** A clock may say no within its answer: any code but 0. */
+/** A successful answer may still hold a refusal: any code but 0. */
 const consent = record({ code: 0 })
 type Consent = Read<typeof consent>
 
-/** It may also say no by an answer without a code. */
+/** Here an answer without a code is a refusal, too. */
 const strictConsent: Reader<Consent> = (given) => (given == null ? { code: 0 } : record({ code: -1 })(given))
 
 interface Sound {
@@ -65,19 +65,19 @@ interface Sound {
   volume: number
 }
 
-/** What all of them understand. */
+/** The operations that all three have. */
 export interface ClockApi {
   queryWorkMode: Operation<object, ClockWorkMode>
   getAsistConfig: Operation<object, SleepAid>
   asistSleepOperation: Operation<SleepAidCommand, Consent>
-  /** 0 stop, 1 play; what sets the volume differs. */
+  /** 0 stop, 1 play. The number that sets the volume differs by clock. */
   musicOperation: Operation<Sound & { operation: number }, Consent>
   /** 1 begins, 0 ends. */
   alarmPreviewOperation: Operation<Sound & { operation: number; brightness: number }, Consent>
 }
 
 const clock: Readers<ClockApi> = {
-  queryWorkMode: promised(workMode),
+  queryWorkMode: required(workMode),
   getAsistConfig: sleepAid,
   asistSleepOperation: consent,
   musicOperation: consent,
@@ -92,13 +92,13 @@ interface LightCommand {
   brightness: number
 }
 
-/** The clock on Wi-Fi keeps these together, and restarts when `pinCodeFlag` changes. */
+/** The clock on Wi-Fi has one record for these settings. It restarts when `pinCodeFlag` changes. */
 const systemConfig = record({
   timeMode: number,
   syncTimeFlag: number,
-  /** 1: it is a Bluetooth speaker. */
+  /** 1: works as a Bluetooth speaker. */
   bleFlag: number,
-  /** 1: a phone that pairs with the speaker is asked for the PIN. */
+  /** 1: a phone needs the PIN to pair with the speaker. */
   pinCodeFlag: number,
 })
 export type ClockConfig = Read<typeof systemConfig>
@@ -120,9 +120,9 @@ export const clockTcp: Readers<ClockTcpApi> = {
   registerWorkModeCallback: workMode,
 }
 
-/** A wake-up time as a clock holds it. What else it holds goes back with it. */
+/** An alarm as a clock stores it. Unknown fields are sent back unchanged. */
 export const clockAlarm = record({
-  /** 0 is built in. */
+  /** 0 is the built-in alarm. */
   alarmId: number,
   alarmFlag: 0,
   /** 0 deletes it. */
@@ -141,7 +141,7 @@ export const clockAlarm = record({
 })
 export type ClockAlarm = Read<typeof clockAlarm>
 
-/** When its display is dark. */
+/** The hours in which its display is dark. */
 const darkHours = record({
   sleepFlag: number,
   startHour: number,
@@ -151,32 +151,32 @@ const darkHours = record({
 })
 export type ClockDarkHours = Read<typeof darkHours>
 
-/** What a setting is called: 1 speaker, 2 clock format (1 is 24 hours), 4 PIN asked. */
+/** The numbers of the clock's settings. `format` 1: 24 hours. `pin` 1: pairing needs the PIN. */
 export const CLOCK_SETTING = { speaker: 1, format: 2, pin: 4 }
 
-/** The clocks that a phone nearby speaks to. */
+/** The clocks that are reached over Bluetooth. */
 export interface ClockNearbyApi extends GreetedApi, LoginApi, ClockApi {
   ligthSwitchOpertaion: Operation<LightCommand, Consent>
-  /** 255: all of them. */
+  /** 255: all alarms. */
   getClockConfig: Operation<{ deviceType: number; alarmId: 255 }, ClockAlarm[]>
   colockConfig: Operation<ClockAlarm, Consent>
   getTimeDormantInfo: Operation<object, ClockDarkHours>
   configureTimeDormantInfo: Operation<ClockDarkHours>
   getSystemConfigInfo: Operation<{ operation: number }, { value: number }>
   setSystemConfigInfo: Operation<{ operation: number; value: number }>
-  /** One hears at a time. */
+  /** Keeps one listener at a time. */
   registerPostMsgHanlder(hear: (message: unknown) => void): void
-  /** What a message says of the work mode. */
+  /** Decodes the work mode in a message. */
   fillWithResponseAndPostData(message: unknown): unknown
 }
 
-const TELLS_MODE = 81
+const WORK_MODE_MESSAGE = 81
 
-/** The work mode in what a clock of this kind says by itself, if it says that. */
+/** The work mode in a message that a clock of this kind has pushed; `undefined` for other messages. */
 export const modeIn = (api: ClockNearbyApi, deviceType: number, message: unknown) =>
-  isMessage(message, deviceType, TELLS_MODE) ? workMode(api.fillWithResponseAndPostData(message)) : undefined
+  isMessage(message, deviceType, WORK_MODE_MESSAGE) ? workMode(api.fillWithResponseAndPostData(message)) : undefined
 
-/** A time at which aroma comes, every day. */
+/** A daily time at which the clock gives off aroma. */
 const aromaTimer = record({
   aromaId: number,
   startHour: number,
@@ -189,12 +189,12 @@ const aromaTimer = record({
 })
 export type AromaTimerRecord = Read<typeof aromaTimer>
 
-/** What the key on top starts. */
+/** What the key on top switches on. */
 const keySwitches = record({ musicSwitch: 0, lightSwitch: 0, fragranceSwitch: 0 })
 export type KeySwitches = Read<typeof keySwitches>
 
-/** The one with aroma understands more: `rv22607BleApi`. */
-export interface AromaClockApi extends ClockNearbyApi, ResettableApi, MessageSize, AskingApi {
+/** The clock with aroma has more operations: `rv22607BleApi`. */
+export interface AromaClockApi extends ClockNearbyApi, ResettableApi, MessageSize, FetchingApi {
   /** `operation` 1 on, 0 off; `rate` 0 slow, 1 moderate, 2 fast. */
   fragranceOperation: Operation<{ operation: number; rate: number }>
   getAromaTimeData: Operation<object, AromaTimerRecord[]>
@@ -218,5 +218,5 @@ export const aromaClock: Readers<AromaClockApi> = {
   ...clockNearby,
   getAromaTimeData: listOf(aromaTimer),
   aromaTimeConfig: consent,
-  centerFuntionGet: promised(keySwitches),
+  centerFuntionGet: required(keySwitches),
 }

@@ -2,14 +2,14 @@ import { number, type Read, record } from '../read'
 import type { Checksum } from '../server/deviceRecords'
 import type { Operation, Readers } from './operation'
 
-/** How devices nearby take a new firmware, piece by piece. */
+/** How nearby devices receive new firmware, in pieces. */
 
 interface Piece {
   offset: number
   length: number
 }
 
-/** Some pillows know the file by its key and hash, others by its checksums. */
+/** Some pillows identify the file by its key and hash, others by its checksums. */
 interface FileMark {
   pKey?: string
   hashCode?: string
@@ -25,15 +25,15 @@ interface Summary extends FileMark {
   length: number
 }
 
-/** The first byte that the device lacks, where it holds a part of the file from an earlier try. */
+/** The first byte that the device still needs, if it kept a part of the file from an earlier attempt. */
 const heldPart = record({ offset: 0 })
 
 export interface MessageSize {
-  /** Bytes that fit into one message; known once a link is up. */
+  /** The most bytes in one message. Known once the device is connected. */
   readonly mtu: number
 }
 
-/** Pillows. Spelt so. */
+/** Pillows. Odd spellings are the kit's. */
 export interface PillowFirmwareApi extends MessageSize {
   sendUpdateSummery: Operation<Summary, Read<typeof heldPart>>
   sendUpdateDetail: Operation<Piece & { bufferArr: number[] }>
@@ -52,7 +52,7 @@ export interface FirmwareApi {
   sendUpgradeDetail: Operation<Piece & { msgType: number; content: number[] }>
 }
 
-/** Clip-on monitors also get a file whole. Spelt so. */
+/** Clip-on monitors can also take a whole file in one call. Odd spellings are the kit's. */
 export interface WholeFileApi {
   sendUpgradeInfo: Operation<{ version: number; length: number; crcDes: Checksum; crcBin: Checksum }>
   /** `length`: of one piece. */
@@ -67,9 +67,9 @@ export interface WholeFileApi {
 
 export const pillowFirmware: Readers<PillowFirmwareApi> = { sendUpdateSummery: heldPart }
 
-/** Android phones hand a file over by themselves, over classic Bluetooth. Nothing calls it back. */
+/** Android phones send the file themselves, over classic Bluetooth. This can't be cancelled. */
 export interface PushApi {
-  /** `answer`: 0 when phone and lamp know each other now. */
+  /** `answer` gets 0 when phone and lamp are paired. */
   createBond(kind: number, address: string, version: string, answer: (code: number) => void): void
   sendDataByTraditionalBT(
     fileName: string,
@@ -80,21 +80,21 @@ export interface PushApi {
   ): void
 }
 
-/** `status` 0: under way, and anything else: broken off. */
+/** `status` 0: in progress, anything else: aborted. */
 export const pushReport = record({ status: number }, { progress: number })
 
-/** What a lamp says that fetches a file from an iPhone. */
+/** What a lamp requests while it fetches the file from an iPhone. */
 export const fileRequest = record({
-  /** 0 broken off, 1 how much at once, 4 the next part, 5 all is there. */
+  /** 0: aborted, 1: the size of a part, 4: the next part, 5: complete. */
   requestType: number,
   len: 0,
   offset: 0,
 })
 export type FileRequest = Read<typeof fileRequest>
 
-export interface AskingApi {
+export interface FetchingApi {
   readonly DEVICE_CONNECTION_STATE: boolean
-  /** It restarts, and then asks for the file. */
+  /** The lamp restarts, and then requests the file. */
   toUpgradeStyle(lamp: { deviceId: string }): void
   createRv22607BLEConnection(deviceId: string): void
   registerUpgradeCmd(hear: (message: unknown) => void): void

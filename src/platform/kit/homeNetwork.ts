@@ -1,22 +1,22 @@
 import { id, number, record } from '../read'
 import type { Operation, Readers } from './operation'
 
-/** Looks for a device in the network that the phone is in: `tallorTcpNative`. */
+/** Searches for a device in the phone's network: `tallorTcpNative`. */
 export interface HomeSearch {
   sendMulticast(group: string, port: string, name: string, kind: number, found: (answer: unknown) => void): void
 }
 export const foundAtHome = record({ status: number, data: record({ ip: id }) })
 
-/** The login at the device itself. */
+/** Logs in to the device itself, not to the device server. */
 export interface TallorCommonLan {
   loginByUser: Operation<{ deviceType: number; userId: number; language: 1 }>
 }
 
-/** The former aroma lamp on Wi-Fi, which a phone in the same network speaks to. Spelt so. */
+/** The older aroma lamp on Wi-Fi, which a phone in the same network can reach. Odd spellings are the kit's. */
 export interface AromaLanApi {
   /** The version times 100. */
   getSystemInfo: Operation<object, { currentVersion?: number }>
-  /** `upgradeStatus` 0: it does nothing. `seek`: percent. */
+  /** `upgradeStatus` 0: no upgrade is running. `seek`: percent. */
   getUpgradeProgress: Operation<object, { upgradeStatus: number; seek: number }>
   uploadFirewareSummery: Operation<{ currenVersion: number; newVersion: number; updateType: number; fileUrl: string }>
 }

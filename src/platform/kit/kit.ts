@@ -1,10 +1,10 @@
-import { anything, nothing, number, type Reader, record } from '../read'
+import { anything, noData, number, type Reader, record } from '../read'
 import type { Result } from '../result'
 import type { AromaLightApi } from './aromaLightApi'
 import type { BedApi } from './bedApi'
 import type { BedTcpApi } from './bedTcpApi'
 import type { BeddingModuleApi, BluetoothAdapter, Bytes, WifiJoiningApi, WifiSetupApi } from './bluetoothApi'
-import type { ChargeTellingApi, ClipOnApi, HealthPillowApi, K650t2Api, W540aApi } from './bluetoothMonitors'
+import type { BatteryPushApi, ClipOnApi, HealthPillowApi, K650t2Api, W540aApi } from './bluetoothMonitors'
 import type { AromaClockApi, ClockNearbyApi, ClockTcpApi } from './clockApi'
 import type { AromaLanApi, HomeSearch, TallorCommonLan } from './homeNetwork'
 import type { LampFirmwareApi } from './lampsNearby'
@@ -20,22 +20,25 @@ import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 const refusal = record({}, { code: number })
 const promise = record({}, { code: number, err: anything, data: anything })
 
-/** The motion bed promises its answer, with a code or without. What the kit's other objects promise is no answer. */
-const hearPromised = (handler: (code: number, answer?: unknown) => void) => (given: unknown) => {
+/**
+ * The motion bed returns a promise of its answer, with or without a code. Other kit objects may return promises, too,
+ * but without an answer.
+ */
+const passPromised = (handler: (code: number, answer?: unknown) => void) => (given: unknown) => {
   const isAnswer = Object(given) === given && ['code', 'err', 'data'].some((name) => name in (given as object))
   if (!isAnswer) return
   const { code = 0, err, data } = promise(given) ?? {}
   handler(code || (err ? refusal(err)?.code || kit().BLE_RET.status.fail : 0), data)
 }
 
-/** Asks a device once. The kit calls the operation's handler; the answer comes back as a value. */
+/** Calls an operation of the kit. Returns what the kit passes to the operation's handler. */
 export function ask<Api, Name extends keyof Api>(
   api: Api,
   name: Name,
   record: Sent<Api, Name>,
   ...[readers]: Reading<Api, Name>
 ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
-  const read = (readers?.[name as never] ?? nothing) as Reader<AnswerOf<Api, Name>>
+  const read = (readers?.[name as never] ?? noData) as Reader<AnswerOf<Api, Name>>
   return new Promise((resolve) => {
     const handler = (code: number, answer?: unknown) => {
       const data = code === 0 ? read(answer) : undefined
@@ -45,7 +48,7 @@ export function ask<Api, Name extends keyof Api>(
     const operation = api[name] as ((this: Api, record: object) => unknown) | undefined
     if (!operation) return handler(kit().BLE_RET.status.fail)
     const promised = Promise.resolve(operation.call(api, { ...record, handler }))
-    promised.then(hearPromised(handler), () => handler(kit().BLE_RET.status.fail))
+    promised.then(passPromised(handler), () => handler(kit().BLE_RET.status.fail))
   })
 }
 
@@ -55,7 +58,7 @@ export interface Kit {
   BLE_RET: {
     status: { suc: number; fail: number; timeout: number }
     bleStatus: { available: number; unavailable: number }
-    /** To compare with: neither has to be what its name says. */
+    /** Only for comparisons: the value may be anything, even 0. */
     connection: { connected: unknown }
   }
   bufUtil: { ab2str(bytes: Bytes): string }
@@ -70,13 +73,13 @@ export interface Kit {
   g730tBleApi: ClipOnApi
   w540aBleApi: W540aApi
   k650t2BleApi: K650t2Api
-  km350BleApi: ChargeTellingApi
+  km350BleApi: BatteryPushApi
   w318tBleApi: HealthPillowApi
   ql438bBleApi: MusicLampApi
   w672mBleApi: MusicPillowApi
   rv22605Api: AromaLightApi
   rv22607BleApi: AromaClockApi
-  /** The same lamp, for its firmware on Android phones. */
+  /** The same lamp, for firmware updates from Android phones. */
   rv22607Api: LampFirmwareApi
   td640bBleApi: ClockNearbyApi
   r600BleApi: WifiJoiningApi
@@ -96,7 +99,7 @@ export interface Kit {
   Fjr350TcpApi: new (socket: SocketClient) => BedTcpApi
   K650TVSTcpApi: new (socket: SocketClient, kind: number) => MonitorTcpApi & OwnNetworkApi
   TD650WTcpApi: new (socket: SocketClient) => ClockTcpApi
-  /** In a lamp's own network it is made without a kind. */
+  /** `kind` is missing in a lamp's own network. */
   QL461TcpApi: new (
     socket: SocketClient,
     kind?: number,

@@ -1,12 +1,12 @@
 import { number, type Read, record } from '../read'
 import type { LampColour } from './lampColour'
 import type { Operation, Readers } from './operation'
-import { type Removal, type TcpApi, tcp, whose } from './tcpApi'
+import { type Removal, sender, type TcpApi, tcp } from './tcpApi'
 
-/** What the light is on for. */
+/** Why the light is on. */
 export const LIGHT_STATUS = { off: 0, normal: 1, sleepAid: 2, relax: 3, night: 4, custom: 5, alarm: 6 }
 
-/** In place of a preset, which the lamp knows by its number. */
+/** The `colorId` of a colour that is no preset. */
 export const CUSTOM_COLOUR = 255
 
 export const PREVIEWS_ALARM = 5
@@ -14,21 +14,21 @@ export const PREVIEWS_ALARM = 5
 const workMode = record(
   {
     lightStatus: number,
-    /** A brightness of 0 is none that was told. `blinkMode` is the way in which it leads the breath. */
+    /** `BRI` 0: the brightness is unknown. `blinkMode`: how the light guides the user's breath. */
     light: record({ colorId: 0, BRI: 0, blinkMode: 0, r: 0, g: 0, b: 0, w: 0 }),
     /** 1: music plays. */
     musicStatus: 0,
     musicId: 0,
     volume: 0,
-    /** 1: its clock shows 24 hours. */
+    /** 1: shows 24-hour times. */
     timeMode: 0,
     /** 1: it takes the time from the network. */
     timeSync: 0,
     alarmStatus: 0,
   },
   {
-    ...whose,
-    /** Of the login that caused the change. */
+    ...sender,
+    /** The code of the login that caused the change. */
     channelCode: number,
   },
 )
@@ -54,7 +54,7 @@ export interface SleepAidCommand extends LampColour {
   brightness: number
   /** Minutes. */
   duration: number
-  /** The time begins anew. */
+  /** Restarts the duration. */
   updateDuration: boolean
 }
 
@@ -64,19 +64,19 @@ interface RelaxCommand {
   operationCode: number
 }
 
-/** Lamps on Wi-Fi: `QL461TcpApi`. Its commands go to the device whose number the object holds. */
+/** Lamps on Wi-Fi: `QL461TcpApi`. Commands go to the device in its `deviceId`. */
 export interface LampTcpApi extends TcpApi {
   getWorkMode: Operation<object, LampWorkMode>
   lightOperation: Operation<{ light: LightCommand }>
   sleepAidOperation: Operation<SleepAidCommand>
-  /** Lamps without a speaker breathe in a colour. */
+  /** Lamps without a speaker guide the breath with a colour. */
   lightBlinkOperate: Operation<{ light: RelaxCommand & { colorMode: number } }>
-  /** Those with one also lead the breath; `mode` is the place of the course in the server's list. */
+  /** Lamps with a speaker also guide it with sound. `mode`: the index of the course in the server's list. */
   lightBlink2Operate: Operation<{ params: RelaxCommand & { volume: number; mode?: number } }>
   /** `mode`: 0 sleep aid, 1 relax light, 2 one after the other. */
   getCenterBtnConfig: Operation<object, { mode: number }>
   setCenterBtnConfig: Operation<{ operationCode: number }>
-  /** 1 begins, 0 ends; a volume of -1 is silent. */
+  /** 1 starts, 0 ends. A volume of -1 is silent. */
   alarmPreview: Operation<{ operationCode: number; BRI: number; musicId: number; volume: number }>
   musicPreview: Operation<{ operationCode: number; musicId: number; volume: number }>
   smallNightPreview: Operation<{ light: LampColour & { operationCode: number; BRI: number } }>

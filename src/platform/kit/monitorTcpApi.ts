@@ -1,16 +1,16 @@
 import { listOf, number, type Read, record } from '../read'
 import type { Operation, Readers } from './operation'
-import { type DeviceAddress, type Registration, type Removal, type TcpApi, tcp, whose } from './tcpApi'
+import { type DeviceAddress, type Registration, type Removal, sender, type TcpApi, tcp } from './tcpApi'
 
-/** A side of the bed: 0 left, 1 right. One-sided monitors have only 0. */
+/** `serialNumber` is the side of the bed: 0 left, 1 right. One-sided monitors have only 0. */
 interface OneSide extends DeviceAddress {
   networkDeviceId: string
   serialNumber: number
 }
 
-/** One reading. 255 means that there is no value yet, 0 that there is none. */
+/** One reading. 255: no value yet, 0: no value. */
 const liveReading = record({
-  /** The low three bits tell the state; 5 is out of bed. */
+  /** The lowest three bits are the state. 5: out of bed. */
   status: number,
   heartRate: number,
   breathRate: number,
@@ -20,7 +20,7 @@ const liveReading = record({
   eWet: 0,
 })
 
-const liveData = record({ serialNumber: 0, realDataList: listOf(liveReading) }, whose)
+const liveData = record({ serialNumber: 0, realDataList: listOf(liveReading) }, sender)
 export type LiveData = Read<typeof liveData>
 
 const recording = record(
@@ -30,22 +30,22 @@ const recording = record(
   { collectStatus: number },
 )
 
-/** Since when a side is being recorded, in seconds; 0 when it isn't. */
+/** The start of a side's current recording in epoch seconds; 0 without one. */
 export const recordingSince = ({ timestamp, collectStatus = 1 }: Read<typeof recording>) =>
   collectStatus === 1 ? timestamp : 0
 
-/** Which side's night it is may be left open. */
-const uploadedNight = record({}, { ...whose, serialNumber: number })
+/** The side may be missing. */
+const uploadedNight = record({}, { ...sender, serialNumber: number })
 
 /** `sleepAidFlag` 0: the sleeper is asleep, sleep aids may end. */
-const statusFlag = record({ sleepAidFlag: number }, whose)
+const statusFlag = record({ sleepAidFlag: number }, sender)
 
 /** Monitors on Wi-Fi: `R600TcpApi`, `R645WTcpApi`, `K650TVSTcpApi`. */
 export interface MonitorTcpApi extends TcpApi {
   startRealData: Operation<OneSide>
   stopRealData: Operation<OneSide>
   getDeviceCollectStatus: Operation<DeviceAddress & { serialNumber?: number }, Read<typeof recording>>
-  /** Ends the night. The monitor uploads it by itself, tells when that is over, and collects anew. */
+  /** Ends the night. The monitor uploads it, reports the end of the upload, and starts the next recording. */
   stopCollect: Operation<OneSide & { userId: number; timestamp: number }>
   registerRealDataCallback: Registration<LiveData>
   unregisterRealDataCallback: Removal

@@ -3,7 +3,7 @@ import type { Operation } from './operation'
 import type { Block, SceneLampApi, SceneMusic } from './sceneLampApi'
 
 interface Gesture {
-  /** 0 a wave, 1 a hand that stays above it. */
+  /** 0: a wave, 1: a hand held above the lamp. */
   gestureOperation: number
   number: number
   value: 0

@@ -1,19 +1,19 @@
-import { listOf, number, promised, type Read, record } from '../read'
-import { type ChargeTellingApi, markingPillow } from './bluetoothMonitors'
+import { listOf, number, type Read, record, required } from '../read'
+import { type BatteryPushApi, markingPillow } from './bluetoothMonitors'
 import type { Operation, Readers } from './operation'
 
 const sounds = record({ musicVer: number })
 
-/** What plays until its user sleeps. The record goes back whole, with a light that no pillow has yet. */
+/** Its sleep music. The whole record is sent back, also the fields of a light that no pillow has yet. */
 const music = record({
-  /** 1 plays. */
+  /** 1: playing. */
   musicSwitch: 0,
   musicId: number,
   /** 1 to 8 */
   volume: number,
-  /** 1: all tracks again and again. */
+  /** 1: repeats all tracks. */
   loop: 1,
-  /** 1: ends sooner, once its user sleeps. */
+  /** 1: ends early once the user sleeps. */
   smartSleepAid: 0,
   /** Minutes. */
   sleepAidStopDuration: 45,
@@ -26,34 +26,34 @@ const music = record({
 })
 export type PillowMusic = Read<typeof music>
 
-/** What it does now. Odd spellings are its own. */
+/** Its current state. Odd spellings are the kit's. */
 const workMode = record(
-  { /** 1: its own music plays. */ sleepAidMusictStatus: 0 },
+  { /** 1: playing its own music. */ sleepAidMusictStatus: 0 },
   {
     sleepAidMusicId: number,
     sleepAidVolume: number,
     loop: number,
-    /** 2: it plays what a phone sends it. */
+    /** 2: playing music from a phone. */
     bleStatus: number,
   },
 )
 export type PillowMode = Read<typeof workMode>
 
-/** The answer says that the push was taken. */
-export const heardMode = (hear: (mode: PillowMode) => void) => (given: unknown) => {
+/** Returns true to tell the kit that the push has been handled. */
+export const modeListener = (hear: (mode: PillowMode) => void) => (given: unknown) => {
   const mode = given ? workMode(given) : undefined
   if (mode) hear(mode)
   return true as const
 }
 
 /**
- * When it ends what the phone plays over it: `duration` in minutes, 0 where nobody has set it; `operation` 1 once its
+ * When the pillow stops music from a phone. `duration`: after so many minutes, 0 if never set. `operation` 1: once the
  * user sleeps.
  */
 const speakerStop = record({ operation: 0, duration: 0 })
 export type SpeakerStop = Read<typeof speakerStop>
 
-/** What an alarm does when its user gets up: `operation` 0 comes again later, 1 ends; `status` 0 goes on. */
+/** What an alarm does when the user gets up. `status` 0: it rings on. Else `operation` 0: it snoozes, 1: it ends. */
 const offPillow = record({ status: 0, operation: 0 })
 export type OffPillowRecord = Read<typeof offPillow>
 
@@ -65,7 +65,7 @@ const alarm = record({
   minute: number,
   /** Monday is 1, Sunday 64; 0 rings once. */
   repeat: 0,
-  /** 1: it may wake up to `smartOffset` minutes earlier, out of a light sleep. */
+  /** 1: may ring up to `smartOffset` minutes earlier, during light sleep. */
   smartOpen: 0,
   smartOffset: 15,
   snoozeCount: 3,
@@ -74,19 +74,19 @@ const alarm = record({
   /** 2 to 16, by twos. */
   volume: 8,
   brightness: 100,
-  /** The first sound, where none is told. */
+  /** By default the first sound. */
   musicId: 31166,
   /** Epoch seconds of its last change. */
   timestamp: 0,
-  /** 0 empties the slot. */
+  /** In spite of the name, 1 is a valid alarm and 0 an empty slot. */
   invalid: 1,
 })
 export type PillowAlarm = Read<typeof alarm>
 
 /** `w672mBleApi`: a pillow with a speaker. */
-export interface MusicPillowApi extends ChargeTellingApi {
+export interface MusicPillowApi extends BatteryPushApi {
   getWorkMode: Operation<object, PillowMode>
-  /** One hears at a time. */
+  /** Keeps one listener at a time. */
   registDeviceWorkModeCallback(hear: (mode: unknown) => true): void
   getSleepAidOperation: Operation<object, PillowMusic>
   sleepAidOperation: Operation<PillowMusic>
@@ -96,18 +96,18 @@ export interface MusicPillowApi extends ChargeTellingApi {
   leavePillowAlarmConfig: Operation<OffPillowRecord>
   getAlarmConfig: Operation<object, PillowAlarm[]>
   setAlarmConfig: Operation<PillowAlarm>
-  /** 0 ends, 1 plays, 2 sets the volume. */
+  /** 0 stops, 1 plays, 2 sets the volume. */
   alarmMusicPreview: Operation<{ operation: number; musicId: number; volume: number }>
-  /** The sounds that it holds have a version of their own. */
+  /** The version of its built-in sounds. */
   getMusicVer: Operation<object, Read<typeof sounds>>
 }
 
 export const musicPillow: Readers<MusicPillowApi> = {
   ...markingPillow,
-  getWorkMode: promised(workMode),
+  getWorkMode: required(workMode),
   getSleepAidOperation: music,
-  getSmartStopPlay: promised(speakerStop),
-  getLeavePillowAlarmConfig: promised(offPillow),
+  getSmartStopPlay: required(speakerStop),
+  getLeavePillowAlarmConfig: required(offPillow),
   getAlarmConfig: listOf(alarm),
   getMusicVer: sounds,
 }

@@ -1,11 +1,11 @@
 import type { Reader } from '../read'
 
-/** How an operation of the kit ended. 0 is success, whatever the device. */
+/** Why an operation of the kit failed. For all devices 0 is success. */
 export interface KitFailure {
   code: number
 }
 
-/** Fields of the kit itself, beside the operation's own. */
+/** Options that every operation of the kit takes in its record. */
 export interface CallOptions {
   /** Milliseconds. */
   timeout?: number
@@ -36,10 +36,10 @@ type Push<Registration> = Registration extends (hear: (push: infer Told) => void
   : never
 type Comes<Api, Name extends keyof Api> = Extract<AnswerOf<Api, Name> | Push<Api[Name]>, object>
 
-/** How what comes from an object of the kit is read: by the operation that it answers, or the registration that hears it. */
+/** The readers for the data of a kit object, by the operation that answers it or the registration that pushes it. */
 export type Readers<Api> = {
   [Name in keyof Api as Comes<Api, Name> extends never ? never : Name]: Reader<Comes<Api, Name>>
 }
 
-/** An operation that answers something wants its reader. */
+/** An operation whose answer holds data needs a reader. */
 export type Reading<Api, Name extends keyof Api> = Name extends keyof Readers<Api> ? [Pick<Readers<Api>, Name>] : []

@@ -4,7 +4,7 @@ import type { Operation, Readers } from './operation'
 /** The version times 100. */
 const device = record({ deviceId: id, deviceName: '', deviceType: number, currVersion: 0 })
 
-/** What a device answers in the network that it opens itself until it knows its home. */
+/** The operations of a device in its own network, which it opens until it has joined the Wi-Fi at home. */
 export interface OwnNetworkApi {
   getDeviceInfo: Operation<
     { deviceId: ''; deviceType: number },

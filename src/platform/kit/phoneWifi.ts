@@ -2,7 +2,7 @@ import { kNetworkStatus } from '../codes'
 import { id, listOf, number, type Read, record, text } from '../read'
 import { kit } from './kit'
 
-/** Letters of a name as the network itself spells them: a list, a buffer or text with commas. Some phones can't tell. */
+/** The bytes of a network's name, as a list, a buffer or text with commas. Some phones can't give them. */
 function bytes(given: unknown): number[] | undefined {
   const isBuffer = Object.prototype.toString.call(given) === '[object ArrayBuffer]'
   const list = isBuffer ? new Uint8Array(given as ArrayBuffer) : typeof given === 'string' ? given.split(',') : given
@@ -28,11 +28,13 @@ export type WifiNetwork = Read<typeof network>
 
 type Hear = (told: unknown) => void
 
-/** The phone's own Wi-Fi: `tallorNetNative`. What it tells at once is returned, or handed to `hear`. */
+/**
+ * The phone's own Wi-Fi: `tallorNetNative`. The getters return their answer, or pass it to `hear` before they return.
+ */
 export interface PhoneWifi {
   /** One of `kNetworkStatus`. */
   getNetworkState(hear: Hear): unknown
-  /** Nothing without Wi-Fi. */
+  /** Answers nothing without Wi-Fi. */
   getWiFiConnectionInfo(hear: Hear): unknown
   /** Calls back once. */
   startWiFiScan(found: (networks: unknown) => void): void
@@ -49,11 +51,11 @@ function atOnce(ask: (hear: Hear) => unknown): unknown {
 const networkState = () => number(atOnce((hear) => kit().tallorNetNative.getNetworkState(hear)))
 export const isOnWifi = () => networkState() === kNetworkStatus.Wifi
 
-/** The network that the phone is in; nothing where it is in none, or can't tell its name. */
+/** The phone's Wi-Fi network; `undefined` without one, or if the phone can't tell its name. */
 export const joinedNetwork = (): WifiConnection | undefined =>
   isOnWifi() ? connection(atOnce((hear) => kit().tallorNetNative.getWiFiConnectionInfo(hear))) : undefined
 
-/** All networks in reach of the phone. */
+/** All Wi-Fi networks in reach of the phone. */
 export const findNetworks = () =>
   new Promise<WifiNetwork[]>((resolve) =>
     kit().tallorNetNative.startWiFiScan((found) => resolve(listOf(network)(found) ?? [])),

@@ -5,58 +5,58 @@ import type { LampColour } from './lampColour'
 import type { GreetedApi, LampFirmwareApi } from './lampsNearby'
 import type { Operation, Readers } from './operation'
 
-/** A music lamp and an aroma light speak one language, with some numbers and commands of their own. Odd spellings are theirs. */
+/** The music lamp and the aroma light share one protocol, with some differences. Odd spellings are the kit's. */
 
 declare const encoder: unique symbol
 
-/** What an encoder of the kit makes of some values. It goes into a command as it is. */
+/** Values that an encoder of the kit has packed. They go into a command as they are. */
 export interface Block<Encoder extends string> {
   readonly [encoder]: Encoder
 }
 
 export const LIGHT_MODE = { white: 0, colour: 1, flow: 2 }
 
-/** A lamp's own music: its type, and the one album of it. */
+/** A lamp's built-in music: its type, and its only album. */
 export const OWN_MUSIC = 7
 export const ALBUM = 230000001
 
-/** What the light is on for. */
+/** Why the light is on. */
 export const LAMP_LIGHT = { off: 0, light: 1, sleepAid: 2 }
 
 export const readWorkMode = record(
   {
     lightStatus: number,
-    /** 1: it helps to fall asleep. */
+    /** 1: the sleep aid is on. */
     sleepAssistStatus: 0,
     /** 1: music plays. */
     musicStatus: 0,
     musicId: 0,
     volume: 0,
-    /** Brightness and colours of 0 are none that were told. */
+    /** For the brightness and the colours 0 means unknown. */
     lightBrightness: 0,
     r: 0,
     g: 0,
     b: 0,
     w: 0,
-    /** 0: one track after the other, 2: the same one again. */
+    /** 0: plays all tracks, 2: repeats one. */
     playMode: 0,
   },
   {
     /** 0: no scent, 1 slow, 2 moderate, 3 fast. */
     aromaStatus: number,
-    /** 3: it shows how an alarm wakes. */
+    /** 3: an alarm is being previewed. */
     alarmStatus: number,
   },
 )
 export type SceneLampMode = Read<typeof readWorkMode>
 
-/** The message in which lamps tell it by themselves. */
+/** The type of the message with which lamps push their work mode. */
 export const NEW_WORK_MODE = 65
 
 export interface SceneMusic {
   musicType: number
   musicId: number
-  /** 1: again and again. */
+  /** 1: repeats. */
   cycle?: number
   circle?: number
   volum?: number
@@ -65,7 +65,7 @@ export interface SceneMusic {
   playMode?: number
 }
 
-/** What the lamp does in an evening that its own key begins. */
+/** What the lamp does when its own key starts the sleep aid. */
 export interface SleepAssist extends LampColour {
   sleepSwitch: 1
   lightSwitch: number
@@ -91,7 +91,7 @@ interface SleepScene {
   alarmSwitch: 1
 }
 
-/** An alarm as the lamp holds it. */
+/** An alarm as the lamp stores it. */
 export interface AlarmContent {
   /** The server's number. */
   alarmId: number
@@ -112,7 +112,9 @@ export interface AlarmContent {
   musicType: number
   musicId: number
   cycle: number
-  /** Epoch seconds, with their fraction, from which on one that rings once does so; 0 for all others. */
+  /**
+   * For an alarm that rings once: the time from which it counts, in epoch seconds with a fraction. 0 for all others.
+   */
   timestamp: number
   aromaRate?: number
 }
@@ -127,7 +129,7 @@ export interface AlarmSample {
   aromaRate?: number
 }
 
-/** What the aroma light is told when somebody tries an alarm, and once more when that ends. */
+/** What the aroma light gets at the start of an alarm's preview, and again at its end. */
 export interface AromaSample extends AlarmSample {
   alarmId: 0
   /** The same as `musicId`. */
@@ -161,16 +163,16 @@ export interface SceneLampApi extends GreetedApi, MessageSize, LampFirmwareApi {
     fragranceSwitch: number
   }>
   sceneConfig: Operation<{ number: 1; sceneData: Block<'sleepSceneContentData'> }>
-  /** `operation` 1 play, 2 pause, 3 volume, 4 play mode; `mode` tells an alarm's sound from music to fall asleep. */
+  /** `operation` 1 play, 2 pause, 3 volume, 4 play mode. `mode` differs for alarm sounds and sleep music. */
   musicOperation: Operation<{ operation: number; mode: number; volume: number; endData: Block<'musicData'> }>
   /** Adds an alarm, or changes the one with its number. */
   colockConfig: Operation<{ number: 1; alarmListData: Block<'alarmContentData'>[] }>
-  /** 4: the lamp doesn't know that alarm. */
+  /** Fails with 4 if the lamp doesn't know the alarm. */
   clockOperation: Operation<{ operation: number; alarmSeqid: number; endData: Block<'alarmData'> }>
 
-  /** One hears at a time. */
+  /** Keeps one listener at a time. */
   registerPostMsgHanlder(hear: (message: unknown) => void): void
-  /** What a message says of the work mode. */
+  /** Decodes the work mode in a message. */
   fillWithResponseAndPostData(message: unknown): unknown
 }
 

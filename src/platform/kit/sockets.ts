@@ -1,17 +1,22 @@
 import { id, number, type Read, record } from '../read'
 import type { CallOptions, Operation, Readers } from './operation'
 
-/** A connection to the device server, to the node that serves a device, or to a device's own network. */
+/** A connection to the device server, to the node that serves a device, or to a device in its own network. */
 export interface SocketClient {
   readonly ip: string
   readonly port: number
-  /** The device server's code for this login, kept here by the page. Pushes carry the code of the login that caused them. */
+  /**
+   * The device server's code for this login; the page puts it here. Pushes carry the code of the login that caused
+   * them.
+   */
   channelCode?: number
-  /** `force` opens anew what is open. */
+  /** `force` reconnects a socket that is open. */
   open(timeout: number, force: boolean, answer: (opened: boolean) => void): void
   close(): void
   isConnected(): boolean
-  /** Hears every change, also when the page itself closes the socket. Answers an id for the removal. */
+  /**
+   * Calls `hear` on each change, also when the page itself closes the socket. Returns an id for removing the listener.
+   */
   onSocketState(hear: (up: boolean) => void): number
   removeSocketStateListener(id: number): void
   onNetworkState(hear: (reachable: boolean) => void): void
@@ -38,6 +43,6 @@ export interface TallorCommonWAN {
   loginByUser(login: Login & CallOptions & { handler: (code: number, ...answers: unknown[]) => void }): void
 }
 
-/** The code of the login stands in the first or in the second answer. */
-export const channelIn = (answers: unknown[]) =>
+/** The login's code is in the first or in the second answer. */
+export const channelCodeIn = (answers: unknown[]) =>
   answers.map((answer) => record({}, { channelCode: number })(answer)?.channelCode).find((code) => code !== undefined)

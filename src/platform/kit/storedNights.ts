@@ -3,7 +3,7 @@ import type { CallOptions } from './operation'
 
 const values = listOf(number)
 
-/** A night as a monitor hands it over: one value a step in each list. Clip-on monitors name theirs in a way of their own. */
+/** A night from a monitor's memory. Lists have one value per time step. Clip-on monitors have other names for them. */
 const storedNight = record(
   {
     summary: record(
@@ -33,22 +33,23 @@ const storedNight = record(
 )
 export type StoredNight = Read<typeof storedNight>
 
-/** Hears a night, its place and their number. An answer of false ends the transfer. */
-export type HearNight = (night: StoredNight, place: number, total: number) => boolean
+/** Gets each night with its index and the number of all nights. The transfer ends when it returns false. */
+export type NightHandler = (night: StoredNight, place: number, total: number) => boolean
 
-/** Hears each night for as long as somebody waits for it. One that can't be read holds up no other. */
-export const eachNight = (goesOn: () => boolean, hear: HearNight) => (place: number, total: number, given: unknown) => {
-  if (!goesOn()) return false
-  const night = storedNight(given)
-  return !night || hear(night, place, total)
-}
+/** Ends the transfer when `goesOn` returns false. Skips unreadable nights. */
+export const eachNight =
+  (goesOn: () => boolean, handle: NightHandler) => (place: number, total: number, given: unknown) => {
+    if (!goesOn()) return false
+    const night = storedNight(given)
+    return !night || handle(night, place, total)
+  }
 
-/** All nights that a transfer has brought, where they come together at its end. */
+/** For transfers that deliver all nights together at their end. */
 export const allNights = listOf(storedNight)
 
 /**
- * Hands over the nights that begin between two times. Those who know which ones the server has do so one by one, the others
- * all at the end.
+ * Transfers the nights that begin between two times. Monitors that remember which nights the server has deliver them
+ * one by one, the others all at the end.
  */
 export type Transfer<More = object> = (
   record: More &
@@ -56,7 +57,7 @@ export type Transfer<More = object> = (
       /** Epoch seconds. */
       startTime: number
       endTime: number
-      /** With the air of the bedroom. */
+      /** Includes temperature and humidity of the bedroom. */
       evDataEnable: boolean
       summaryHandle: (count: number) => void
       everyReportHandle: ReturnType<typeof eachNight>

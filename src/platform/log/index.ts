@@ -1,7 +1,7 @@
 import type { App } from 'vue'
 import { phone } from '../bridge/phone'
 import { kit } from '../kit/kit'
-import { oneOf, type Reader, record, text, yes } from '../read'
+import { boolean, oneOf, type Reader, record, text } from '../read'
 import { local } from '../storage/local'
 import { safeText } from './secrets'
 
@@ -13,12 +13,12 @@ const KEY = 'APP_LOG_CONFIG'
 const TAG = 'TAG:'
 
 export interface LogConfig {
-  /** The lowest level that is put out; true lets everything pass, false nothing. */
+  /** The lowest level that is logged. `true` logs everything, `false` nothing. */
   logLevel: string | boolean
   browser: boolean
   /** Each line also goes to the phone's log. */
   native: boolean
-  /** Each line goes to the kit's log on the internet instead of the console; needs its address. */
+  /** Each line goes to the kit's log on the internet instead of the console. Needs `remoteUrl`. */
   remote: boolean
   remoteUrl: string
   tallorbaseLog: false
@@ -38,10 +38,10 @@ const unfiltered = Object.fromEntries(LEVELS.map((level) => [level, console[leve
   Level
 >
 
-/** Each line also goes to the phone's log. */
+/** Whether each line also goes to the phone's log. */
 export const isLogOpen = () => config.native
 
-/** The rest of the settings stays as it is. */
+/** Switches the phone's log on or off, and keeps the other settings. */
 export const openLog = (native: boolean) => configureLogging({ ...config, native })
 
 /** Keeps the settings for the next launch, and tells them to the phone and the device kit. */
@@ -59,7 +59,7 @@ function passes(level: Level) {
   return Boolean(config.logLevel) && LEVELS.indexOf(level) >= lowest
 }
 
-/** What can't be written as text is left out; the line still goes. */
+/** A part that can't be written as text is left out of the line. */
 function asText(part: unknown): string[] {
   if (typeof part !== 'object' || part === null || part instanceof Error) return [String(part)]
   try {
@@ -89,10 +89,10 @@ function put(level: Level, parts: unknown[]) {
   }
 }
 
-const logLevel: Reader<Level | boolean> = (given) => oneOf(...LEVELS)(given) ?? yes(given)
-const storedConfig = record({}, { logLevel, browser: yes, native: yes, remote: yes, remoteUrl: text })
+const logLevel: Reader<Level | boolean> = (given) => oneOf(...LEVELS)(given) ?? boolean(given)
+const storedConfig = record({}, { logLevel, browser: boolean, native: boolean, remote: boolean, remoteUrl: text })
 
-/** Everything that writes to the console passes here from now on. */
+/** From now on everything written to the console obeys the settings. */
 export function installLogging() {
   configureLogging(storedConfig(local.get(KEY)) ?? {})
   for (const level of LEVELS) console[level] = (...parts: unknown[]) => put(level, parts)
@@ -104,7 +104,7 @@ function report(level: 'W' | 'E', data: string) {
   if (config.native) phone.tell('data/log', { data, level })
 }
 
-/** What nobody caught reaches the phone's log too, where that is switched on. */
+/** Uncaught errors also go to the phone's log, if that is switched on. */
 export function installErrorReports(app: App) {
   app.config.errorHandler = (error, _, info) => {
     unfiltered.error(error)

@@ -14,7 +14,7 @@ const writeAll = () => {
   for (const level of LEVELS) console[level](level)
 }
 
-/** A page with a console of its own; storage and phone outlive it. */
+/** Loads the page anew, with a new console. Storage and phone stay. */
 async function openPage() {
   vi.restoreAllMocks()
   vi.resetModules()
@@ -79,7 +79,7 @@ test('the log on the internet takes the place of the console, once it has an add
   expect(remote.mock.calls.join()).not.toContain('Comm.Error')
 })
 
-test('the settings outlive a restart, and unreadable ones are the usual ones', async () => {
+test('the settings survive a restart, and the defaults replace unreadable ones', async () => {
   logging.configureLogging({ logLevel: 'error', native: true })
   await openPage()
   writeAll()
@@ -90,7 +90,7 @@ test('the settings outlive a restart, and unreadable ones are the usual ones', a
   expect(JSON.parse(localStorage.getItem('APP_LOG_CONFIG') ?? '')).toMatchObject({ logLevel: true, native: false })
 })
 
-test('the phone hears once of each error that nobody caught, while it is told of anything', async () => {
+test('the phone’s log gets each uncaught error once, if it is switched on', async () => {
   const fail = () => {
     const screen = createApp(() => {
       throw new Error('no bed')

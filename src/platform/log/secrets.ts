@@ -2,13 +2,13 @@
 const SECRETS = [
   /^(password2?|newPassword2?|code|servercode|pKey|hashCode)$/i,
   /^(sid|remember|cookie|set-cookie|cookieStr|S-sid|[SBVP][-_](MNJZI|QJXIQ|CTXOQ|VATQD|AWAPH|NBEDL))$/i,
-  // Who people are; a nickname may be an address.
+  // Personal data. A nickname may be an e-mail address.
   /^(username|email|mobile|nickname|remarkName)$/i,
   // Nights.
   /^(historyList|analysis|sleepCurveArray)$/,
 ]
 
-/** The phone sends the passwords of this request in its address. */
+/** The phone puts the passwords of this request into its address. */
 const SECRET_ADDRESS = /\/pwd\/reset/
 
 const hide = (name: string, value: unknown) =>

@@ -5,7 +5,7 @@ import type { Failure, Result } from '../result'
 const asFields = (param: object = {}) =>
   new URLSearchParams(Object.entries(param).map(([name, value]) => [name, String(value)]))
 
-/** In a desktop browser there is no phone to ask: the page asks its own origin. */
+/** In a desktop browser, without a phone app, the page itself sends the request, to its own origin. */
 export async function askFromPage(web: WebRequest, path: string): Promise<Result<WebAnswer, Failure>> {
   const fields = asFields(web.param)
   const { Cookie: _, 'S-userId': __, ...headers } = web.header

@@ -16,7 +16,7 @@ let world: World
 let lines: unknown[][]
 let logins = 1
 
-/** What the phone sent last in the name of the page. */
+/** The last request that the phone has sent for the page. */
 const lastRequest = () =>
   world.phone.frames.findLast(({ message }) => message.topic === 'request/network/data')?.message.data as WebRequest
 
@@ -47,7 +47,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('a signed-in user asks in their own name', async () => {
+test('a request carries the login of the signed-in user', async () => {
   const { sid, remember } = await logIn()
   expect(await soon(api.friendList())).toMatchObject({ ok: true, data: { friends: [{ nickname: 'Chloé' }] } })
   expect(lastRequest()).toMatchObject({
@@ -65,7 +65,7 @@ test('a signed-in user asks in their own name', async () => {
   })
 })
 
-test('a partner asks in theirs, where their account lives, and the phone’s user stays who they are', async () => {
+test('a request for a partner carries their login and goes to their host; the user stays signed in', async () => {
   await logIn()
   const ben = { cookie: 'sid=S9', userId: '1003' }
   const as = { ...ben, countryCode: 'CN' }
@@ -81,13 +81,13 @@ test('a partner asks in theirs, where their account lives, and the phone’s use
   expect((await soon(api.friendList())).ok).toBe(true)
 })
 
-test('nobody’s login goes along on the way into an account', async () => {
+test('requests of the sign-in carry no login', async () => {
   await logIn()
   await soon(api.userExists({ username: 'ben@example.com', type: '1' }))
   expect(lastRequest().header).toEqual({ 'S-countryCode': 'DE', Cookie: '' })
 })
 
-test('an answer for somebody who has gone never arrives, one for everybody or a partner does', async () => {
+test('after a log-out the user’s answers are dropped, those for all users or a partner are not', async () => {
   await logIn()
   const heard: string[] = []
   const ask = (name: string, answer: Promise<unknown>) => answer.then(() => heard.push(name))
@@ -104,17 +104,17 @@ test('an answer for somebody who has gone never arrives, one for everybody or a 
 test.each<[string, string, Fault, number, string]>([
   ['the server', FRIENDS, { refuse: 2009 }, 2009, 'You asked for a code too often. Please try again later.'],
   ['a broken server', FRIENDS, { refuse: 500 }, 500, 'Failed'],
-  ['a page of somebody else', FRIENDS, { answer: '<html>Welcome to this café</html>' }, 200, 'Failed'],
+  ['the log-in page of a public Wi-Fi', FRIENDS, { answer: '<html>Welcome to this café</html>' }, 200, 'Failed'],
   ['a server that never answers', FRIENDS, { silent: true }, -2, 'Request Timeout'],
   ['a phone that never answers', 'network/data', { silent: true }, -2, 'Request Timeout'],
   ['a phone without network', 'network/data', { refuse: -4 }, -4, 'No Network Connection'],
-])('the user reads what %s means', async (_, name, fault, status, message) => {
+])('%s: the user gets the right message', async (_, name, fault, status, message) => {
   await logIn()
   world.faults.set(name, fault)
   expect(await soon(api.friendList(), 70_100)).toMatchObject({ ok: false, status, message })
 })
 
-test('a name that the phone can’t sign is not sent', async () => {
+test('a login name that the phone can’t sign is not sent', async () => {
   world.faults.set('data/verify/login', { refuse: -3 })
   expect(await soon(api.login(anna))).toEqual({ ok: false, status: -3, message: 'Failed' })
   expect(lastRequest()).toBeUndefined()

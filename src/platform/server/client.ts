@@ -9,40 +9,41 @@ import type { Failure, Result } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { askFromPage } from './browser'
 import type { Endpoint } from './endpoints'
-import { apiHost, isMakers, storedCountry } from './hosts'
+import { apiHost, isMakersHost, storedCountry } from './hosts'
 import { paths } from './paths'
 import { cookieText, current, forThisLogin } from './session'
 import { type Signature, signingHeaders, signName } from './signature'
 
-/** Whom a request speaks for. Without it the phone's own user asks. */
+/** The account for which a request is sent, if it isn't the signed-in one. */
 export interface Caller {
   cookie: string
   userId: string
-  /** Decides the host; the phone user's country when absent. */
+  /** Decides the host. By default the signed-in user's country. */
   countryCode?: string
 }
 
 export interface RequestOptions {
   as?: Caller
-  /** Lets the answer through only while somebody waits for it. Without it those of the signed-in user end with the login. */
+  /** Passes the answer on, or drops it. By default answers for the signed-in user are dropped after a log-out. */
   hear?: <T>(answer: Promise<T>) => Promise<T>
   /** Seconds. */
   timeout?: number
-  /** Uploads of nights name the platform in their own way. */
+  /** Uploads of nights have another name for the platform. */
   plat?: string
   signature?: Signature
 }
 
 interface Refusal extends Failure {
-  /** The server's own words, where it gave any. */
+  /** The server's own message, if it sent one. */
   said?: string
 }
 
-/** A sign-in also answers the cookie that the server sets. */
+/** `setCookie`: what the server sets at a sign-in. */
 export type Reply<T> = Result<T, Refusal> & { setCookie?: string }
 
-const SECONDS = 60
-/** The phone ends what takes too long. This much later nobody waits for the phone any more. */
+/** Seconds, after which the phone ends a request. */
+const TIMEOUT = 60
+/** Seconds that the page waits longer than that, in case the phone never answers. */
 const MARGIN = 10
 
 export const platform = () => (launch.system?.toLowerCase() === 'android' ? 'android' : (launch.system ?? 'browser'))
@@ -72,7 +73,7 @@ function parameters(endpoint: Endpoint<never, unknown>, send: object | undefined
   return Object.keys(given).length ? given : undefined
 }
 
-/** What the server refused, in its own words where it has any. A success without what it promises has failed, too. */
+/** A failure has the server's own message, if there is one. A success without its data counts as a failure. */
 export function readReply<T>(body: unknown, read: Reader<T>, httpStatus = 200): Result<T, Refusal> {
   const { status, msg, data } = serverReply(body) ?? {}
   const found = httpStatus === 200 && status === 0 ? read(data) : undefined
@@ -80,7 +81,7 @@ export function readReply<T>(body: unknown, read: Reader<T>, httpStatus = 200): 
   return { ok: false, status: status || httpStatus, message: msg ?? t('actionIs_fail'), said: msg }
 }
 
-/** The ways into an account share a header record of their own. */
+/** The requests of the sign-in share these headers. */
 const openHeaders = ({ as }: RequestOptions) => ({
   ...current.session.header(),
   ...(as && { 'S-userId': as.userId, 'S-countryCode': as.countryCode ?? '' }),
@@ -92,8 +93,8 @@ function sharedHeaders(): Record<string, string> {
   return { ...session.header(), Cookie: cookieText(session.cookie()) }
 }
 
-/** For a file that the phone fetches by itself. */
-export const fileHeaders = (address: string) => (isMakers(address) ? sharedHeaders() : {})
+/** For files that the phone downloads. Only the maker's hosts get the login. */
+export const fileHeaders = (address: string) => (isMakersHost(address) ? sharedHeaders() : {})
 
 function headersFor({ open, sharedHeader }: Endpoint<never, unknown>, options: RequestOptions) {
   if (open) return openHeaders(options)
@@ -116,7 +117,7 @@ async function request<T>(
   const country = options.as?.countryCode ?? storedCountry()
   const url = apiHost(endpoint.mainland ? 'CN' : country) + endpoint.path
   const { method } = endpoint
-  const { timeout = SECONDS } = options
+  const { timeout = TIMEOUT } = options
   const web: WebRequest = { method, url, header, param, contentType: 1, timeout }
   console.log('api', safeText({ url, param }))
   const answer =

@@ -2,7 +2,7 @@ import { id, listOf, number, oneOf, type Read, type Reader, record, text } from 
 
 /** Records of devices, as the server sends them. */
 
-/** A device gets it as the server has written it. */
+/** Text or number, as the server sends it: it is passed on to the device unchanged. */
 const checksum = (given: unknown) => (typeof given === 'string' || typeof given === 'number' ? given : 0)
 export type Checksum = ReturnType<typeof checksum>
 
@@ -24,7 +24,7 @@ const firmware = record(
     descr: text,
     /** 1: the user can't decline it. */
     forcedVer: number,
-    /** Three parts joined by ";". A part that differs from the device's own tells what the upgrade replaces. */
+    /** Three parts joined by ";". Those that differ from the device's own `ext` are what the upgrade replaces. */
     ext: text,
   },
 )
@@ -54,26 +54,26 @@ export const device = record(
     bedType: number,
     ext: text,
     deviceSingleORDouble: oneOf('single', 'double'),
-    /** What the server offers for its kind; the app keeps it here. */
+    /** The newest firmware for its kind. The app adds it, not the server. */
     upgradeInfo: firmware,
   },
 )
 export type ServerDevice = Read<typeof device>
 
-/** Products of one sort. The first kind of each is the one that is meant. */
+/** A category of products. The first entry of a product's `deviceTypeList` is its kind. */
 export const deviceCategory = record({
   name: '',
   deviceList: listOf(record({ name: '', imageUrl: '', deviceTypeList: listOf(number) })),
 })
 export type DeviceCategory = Read<typeof deviceCategory>
 
-/** Who sleeps where on a two-sided bed. */
+/** The sides of a bed that are in use, and how many people sleep in it. */
 export const bed = record(
   {
     bindInfo: listOf(record({ leftRight: number, wifiName: '', snoreFlag: 0 })),
   },
   {
-    /** `useType`: how many people sleep in it, where the flag says that somebody has told. */
+    /** `useType`: the number of people. It only counts if `useTypeFlag` is set. */
     deviceInfo: record({ useTypeFlag: false, useType: 1 }),
   },
 )
@@ -85,12 +85,12 @@ export interface BedSide {
   leftRight: number
 }
 
-/** Who sleeps on a side; nobody without a user's number. */
+/** The user of one side of a bed. `userId` 0: the side is free. */
 export const sideUser = record({ userId: 0, nickname: '', avatar: '', gender: 0 })
 export type SideUser = Read<typeof sideUser>
 
 const role = record({
-  /** The user id where the phone holds the role. */
+  /** The user's id if the phone has this role. */
   deviceId: '',
   deviceRole: oneOf('monitor', 'sleepAid'),
   deviceType: number,
@@ -103,15 +103,15 @@ export type SceneRole = Read<typeof role>
 export const scene = record({ sceneBase: record({ sceneId: 0, devices: listOf(role) }) })
 export type SleepScene = Read<typeof scene>
 
-/** After a change the server may say no more than that it was done. */
+/** After a change the server may answer without the scenes. */
 export const changedScenes: Reader<SleepScene[] | null> = (given) =>
   Array.isArray(given) ? listOf(scene)(given) : null
 
-/** How a device helps its user to fall asleep. */
+/** The sleep aid settings of a device. */
 export const sleepAid = record(
   {
     sceneId: number,
-    /** 1: stops once the user sleeps. */
+    /** 1: it stops once the user sleeps. */
     sleepAidingflag: 0,
   },
   {
@@ -120,6 +120,6 @@ export const sleepAid = record(
   },
 )
 
-/** When a clip-on monitor works. */
+/** The hours in which a clip-on monitor records. */
 export const workingHours = record({ startHour: number, startMinute: number, endHour: number, endMinute: number })
 export type WorkingHours = Read<typeof workingHours>

@@ -1,18 +1,18 @@
-import { nothing, promised, type Reader } from '../read'
+import { noData, type Reader, required } from '../read'
 
-/** One operation of the maker's server: how it is asked, what it takes, and how its answer is read. */
+/** One operation of the maker's server: its path, its parameters, and the reader of its answer. */
 export interface Endpoint<Send, Answer> {
   method: 'get' | 'post'
   path: string
-  /** Fields that the server wants and no screen chooses. */
+  /** Parameters that are the same in every request. */
   fixed?: object
-  /** Part of a way into an account: it never carries a login, whoever is signed in. */
+  /** A request of the sign-in: it never carries a login, even if a user is signed in. */
   open?: true
-  /** Carries the login, and for the rest the header record of the ways into an account. */
+  /** Carries the login together with the headers that the requests of the sign-in share. */
   sharedHeader?: true
-  /** The answer is the same for everybody, so it counts whoever is signed in by then. */
+  /** The answer is the same for all users, so a log-out doesn't drop it. */
   forAll?: true
-  /** The server also wants the login of a partner among the fields. */
+  /** The login of a partner is also sent among the parameters. */
   loginInFields?: true
   /** The phone signs the login name that is sent. */
   signed?: true
@@ -25,13 +25,13 @@ export interface Endpoint<Send, Answer> {
 
 type More = Omit<Endpoint<unknown, unknown>, 'method' | 'path' | 'read' | 'send'>
 
-/** A row `reads` data that must come, or `mayRead` data that may rightly be absent. */
+/** `reads` is for data that must be there, `mayRead` for data that may be missing. */
 const endpoint =
   (method: 'get' | 'post') =>
   <Send = undefined>(path: string, more?: More) => {
-    const row: Endpoint<Send, null> = { method, path, read: nothing, ...more }
+    const row: Endpoint<Send, null> = { method, path, read: noData, ...more }
     const mayRead = <Answer>(read: Reader<Answer>): Endpoint<Send, Answer> => ({ ...row, read })
-    return { ...row, reads: <Answer>(read: Reader<Answer>) => mayRead(promised(read)), mayRead }
+    return { ...row, reads: <Answer>(read: Reader<Answer>) => mayRead(required(read)), mayRead }
   }
 
 export const get = endpoint('get')

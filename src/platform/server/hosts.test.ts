@@ -12,7 +12,7 @@ test.each([
   ['+86', kelvanorHost.CN, TCP_SERVER.CN],
   ['', kelvanorHost.CN, TCP_SERVER.CN],
   ['US', kelvanorHost.OTHER, TCP_SERVER.OTHER],
-  // The phone doesn't know its country.
+  // No country is stored.
   [undefined, kelvanorHost.CN, TCP_SERVER.OTHER],
 ])('an account of country %j is at %s', (countryCode, host, { IP, PORT }) => {
   if (countryCode !== undefined) local.set('userCountry', { countryCode })

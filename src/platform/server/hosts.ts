@@ -7,10 +7,10 @@ const MAINLAND = ['', 'CN', '+86']
 const userCountry = record({}, { countryCode: text })
 const userServer = record({ httpAddress: id, tcpAddress: id, port: number })
 
-/** The country of the signed-in account; nothing before the first start board. */
+/** The country of the signed-in account; `undefined` before the first sign-in. */
 export const storedCountry = () => userCountry(local.get('userCountry'))?.countryCode
 
-/** Without any country the mainland host answers. */
+/** Without a country it is the mainland host. */
 export const apiHost = (countryCode = '') =>
   MAINLAND.includes(countryCode) ? env.kelvanorHost.CN : env.kelvanorHost.OTHER
 
@@ -22,15 +22,15 @@ function readAddress(text: string) {
   }
 }
 
-/** Only they may learn of a login, or speak to the phone from within the app. On the way there nobody listens. */
-export function isMakers(address: string): boolean {
+/** Only the maker's hosts may get a login, or talk to the phone as a page inside the app, and only over HTTPS. */
+export function isMakersHost(address: string): boolean {
   const { kelvanorHost, applogHost, webDomains } = env
   const own = [...Object.values(kelvanorHost), applogHost].map((host) => readAddress(host)?.hostname).concat(webDomains)
   const { protocol, hostname = '' } = readAddress(address) ?? {}
   return protocol === 'https:' && own.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))
 }
 
-/** An account may have a device server of its own. Without any country the one outside the mainland answers. */
+/** Some accounts have a device server of their own. Without a country it is the one outside the mainland. */
 export function deviceServer(countryCode = storedCountry()): { ip: string; port: number } {
   const own = userServer(local.get('userServer'))
   if (own) return { ip: own.tcpAddress, port: own.port }

@@ -1,8 +1,8 @@
-import { id, number, promised, type Read, record } from '../read'
+import { id, number, type Read, record, required } from '../read'
 
-/** Records of lamps, as the server keeps them. Some fields mean something else on every lamp. */
+/** Records of lamps, as the server stores them. The meaning of some fields differs by lamp. */
 
-/** A wake-up time. What else it holds goes back with it. */
+/** An alarm. Unknown fields are sent back unchanged. */
 export const lampAlarm = record(
   {
     seqid: number,
@@ -29,21 +29,21 @@ export const lampAlarm = record(
 )
 export type LampAlarm = Read<typeof lampAlarm>
 
-/** One without a number is new. The server dates them itself. */
+/** An alarm without `seqid` is new. The server sets the dates. */
 export type SentAlarm = Omit<LampAlarm, 'seqid' | 'updateTimeStamp'> & { seqid?: number }
 
 type Dates = Partial<Record<'updateTimeStamp' | 'createDate' | 'updateDate', unknown>>
 
-/** An alarm as it goes back: without the server's own dates. */
-export function undated<Alarm extends object>(alarm: Alarm) {
+/** Removes the dates, which the server sets itself. */
+export function withoutDates<Alarm extends object>(alarm: Alarm) {
   const { updateTimeStamp: _, createDate: __, updateDate: ___, ...record } = alarm as Alarm & Dates
   return record
 }
 
-/** The same of a clock on Wi-Fi, which has places for five. */
+/** An alarm of a clock on Wi-Fi, which stores up to five. */
 export const clockAlarm = record(
   {
-    /** 0 is built in. */
+    /** 0 is the built-in alarm. */
     seqid: number,
     isOpen: 0,
     /** 0 deletes it. */
@@ -61,7 +61,7 @@ export const clockAlarm = record(
 )
 export type ServerClockAlarm = Read<typeof clockAlarm>
 
-/** A time at which an aroma light scents the bedroom, every day. */
+/** A daily time at which an aroma light gives off scent. */
 export const scentTime = record({
   seqId: number,
   deviceType: number,
@@ -89,7 +89,7 @@ export const nightLight = record({
 })
 export type NightLightRecord = Read<typeof nightLight>
 
-/** When a clock is dark. */
+/** The hours in which a clock's display is dark. */
 export const darkHours = record({
   sleepFlag: 0,
   /** "22:00" */
@@ -97,7 +97,7 @@ export const darkHours = record({
   sleepEndtime: '07:00',
 })
 
-/** The same as the server takes it. */
+/** The dark hours as the server takes them. */
 export interface DarkHours {
   deviceId: string
   deviceType: number
@@ -108,17 +108,17 @@ export interface DarkHours {
   endMinute: number
 }
 
-/** Something that is set on a device, by its name. */
-const settingItem = promised(record({ seqid: 0, settingValue: '' }))
+/** One setting of a device. */
+const settingItem = required(record({ seqid: 0, settingValue: '' }))
 export const settingItems = record({}, { wave: settingItem, hover: settingItem, centerButton: settingItem })
 
-/** What a sleep aid does on the word of its monitor. What else it holds goes back with it. */
+/** How a sleep aid reacts to its monitor. Unknown fields are sent back unchanged. */
 export const pairing = record({
   deviceId: '',
-  /** 1: it wakes its user out of a light sleep, as many minutes before the alarm as the range allows. */
+  /** 1: wakes the user during light sleep, up to `morningAwakeRange` minutes before the alarm. */
   morningFlag: number,
   morningAwakeRange: number,
-  /** 1: once its user sleeps, it closes what is 1. */
+  /** 1: once the user sleeps, the light and the music go off, if their field is 1. */
   nightSleepFlag: number,
   closeLight: number,
   closeMusic: number,

@@ -6,7 +6,7 @@ const parts = record({
   summary: record({ source: 0, timezone: zone, recordCount: 0, errorCode: 0, deviceId: '' }),
   analysis: record({ scale: 0, startTime: or(time, 0), asleepTime: 0, duration: 0 }),
 })
-/** What the home page tells of a night. A short one may have no analysis, which alone knows when it began: 0 without. */
+/** A night on the home page. A short one may lack its analysis, and with it the start time, which is then 0. */
 export type LatestNight = Read<typeof parts>
 
 const night: Reader<LatestNight> = (given) => {
@@ -19,17 +19,20 @@ const night: Reader<LatestNight> = (given) => {
   return { ...told, dataDate: date, summary: { ...summary, recordCount } }
 }
 
-/** The newest reports of a user. What has no report yet comes as a sample, which its flag tells. Spelt so. */
+/**
+ * The newest reports of a user. A set flag marks a sample, since there is no report yet. The spellings are the
+ * server's.
+ */
 export const latestReports = record(
   {
-    /** Empty without a night. */
+    /** Empty if there is no night. */
     lastestDayReport: listOf(night),
     lastestDayReportInvalide: flag,
     lastestWeekReportInvalide: flag,
     lastestMonthReportInvalide: flag,
   },
   {
-    /** `time`: a moment of the week's first day. */
+    /** `time` is on the week's first day. */
     lastestWeekReport: record({ score: number, time }),
     /** `pos`: 1 is January. */
     lastestMonthReport: record({ score: number, year: number, pos: number }),
@@ -37,5 +40,5 @@ export const latestReports = record(
 )
 export type LatestReportSummary = Read<typeof latestReports>
 
-/** When the newest report begins; an account without a night has none. */
+/** The start of the newest report; missing if the account has no night. */
 export const newestReport = record({}, { originStartTime: time })

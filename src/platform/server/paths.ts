@@ -1,5 +1,5 @@
 import { env } from '../config'
-import { id, listOf, number, promised, record, text, yes } from '../read'
+import { boolean, id, listOf, number, record, required, text } from '../read'
 import {
   type BedSide,
   bed,
@@ -72,7 +72,7 @@ interface Upload {
   userId: string
 }
 
-/** Three flags for one thing: 1 ends the music once its user sleeps. */
+/** The three flags have the same value. 1: the music ends once the user sleeps. */
 interface PhoneSleepAidSetting {
   /** The user's number. */
   deviceId: string
@@ -86,17 +86,17 @@ interface PhoneSleepAidSetting {
 
 type UnitField = 'heightType' | 'weightType' | 'temperatureType'
 
-/** The one scene of a user. */
+/** Every user has exactly one scene, with this number. */
 const ownScene = { sceneId: 100 }
 
-/** All that the app asks of the maker's server, under one name each. Odd spellings are the server's. */
+/** All operations of the maker's server that the app uses. Odd spellings are the server's. */
 export const paths = {
   countryCode: post<AccountName>('/pro/account/countrycode', { open: true, signed: true, mainland: true }).mayRead(
     record({}, { countryCode: id }),
   ),
   login: post<{ username: string; password: string }>('/pro/account/login', { open: true, signed: true }).reads(login),
   userExists: post<AccountName>('/pro/account/user/exist', { open: true }).reads(record({ exist: false })),
-  /** Given out once before each code that is sent to a user; the phone signs it. */
+  /** Needed before each code that the server sends to a user. The phone signs it. */
   serverCode: post('/pro/account/servercode', { open: true }).reads(record({ servercode: id })),
   sendResetCode: post<CodeRequest>('/pro/account/pwd/forget/setp1', { open: true }),
   sendRegisterCode: post<CodeRequest>('/pro/account/register/code', { open: true }),
@@ -121,7 +121,7 @@ export const paths = {
 
   getSleepRemindTime: post('/pro/account/sleep/remind').mayRead(record({}, { remind: reminder })),
   setSleepRemindTime: post<SleepReminderRecord>('/pro/account/sleep/remind/replace'),
-  /** Without a user the server knows nothing. A flag that is missing is off. */
+  /** `userId` 0: the server has no flags for this user. A single missing flag is off. */
   getPushFlags: post('/pro/account/sleep/remind/queryPushFlag').reads(
     record({ userId: 0, pushFlag: 0, pushFriendFlag: 0 }),
   ),
@@ -129,31 +129,31 @@ export const paths = {
   setFriendPushFlag: post<{ pushFriendFlag: number }>('/pro/account/sleep/remind/updatePushFriendFlag'),
 
   friendList: get('/pro/account/friend/list').reads(record({ friends: listOf(friend) })),
-  newFriendRequest: post('/pro/account/friend/hasFriendRequest').reads(yes),
+  newFriendRequest: post('/pro/account/friend/hasFriendRequest').reads(boolean),
   friendRequestList: post('/pro/account/friend/request/list').mayRead(listOf(friend)),
   agreeFriendRequest: post<Friend>('/pro/account/friend/agree'),
-  /** Somebody by login name: an e-mail address, or "+86 " and a mobile number. */
+  /** Finds a user by login name: an e-mail address, or "+86 " and a mobile number. */
   searchFriend: post<{ username: string }>('/pro/account/user/search').reads(record({ userInfo: friend })),
   addFriend: post<{ username: string }>('/pro/account/friend/request/v2'),
   deleteFriend: post<Friend>('/pro/account/friend/del'),
   /** The user's own name for a friend. */
   setFriendRemark: post<Friend & { remarkName: string }>('/pro/account/friend/remark'),
 
-  /** All products, as somebody chooses among them. */
+  /** All products that a user can add. */
   deviceCategories: post('/pro/device/devicelist').reads(record({ deviceCategory: listOf(deviceCategory) })),
-  /** 2015: the account has a device of this kind already. */
+  /** Fails with 2015 if the account already has a device of this kind. */
   bindDevice: post<ServerDevice>('/pro/account/device/bind', { loginInFields: true }),
-  /** `newWifiName` is the one that counts: Base64 of the name. */
+  /** The server uses `newWifiName`, the name as Base64. */
   updateDeviceWifi: post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'wifiName'> & { newWifiName?: string }>(
     '/pro/account/device/wifi',
   ),
   bindDeviceList: get('/pro/account/device/info').reads(listOf(device)),
-  /** Devices on Wi-Fi tell their version by themselves. */
+  /** Not for devices on Wi-Fi, which report their version themselves. */
   uploadDeviceVersion:
     post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'deviceVersion'>>('/pro/account/device/version'),
   getDeviceBindInfo: post<{ deviceId: string }>('/pro/account/device/deviceBindInfo').mayRead(bed),
   getBindUserInfo: post<BedSide>('/pro/device/api/bind/info').mayRead(sideUser),
-  /** 0: whoever sleeps on this side lets the other one see their data. */
+  /** `dataShareFlag` 0: the user of this side shares their data with the other side. */
   getDeviceShareInfo: post<BedSide>('/pro/device/data/share/get').reads(record({ dataShareFlag: number })),
   updateDeviceShareInfo: post<BedSide & { dataShareFlag: number }>('/pro/device/data/share/update'),
   unbindDevice: post<{ deviceId: string; deviceType: number }>('/pro/account/device/unbind'),
@@ -171,26 +171,26 @@ export const paths = {
     fixed: ownScene,
   }).mayRead(listOf(sleepAid)),
 
-  /** How the phone itself helps to fall asleep. */
+  /** The phone's own sleep aid settings. */
   configurePhone: get<PhoneSleepAidSetting>('/pro/scene/config/mobile', {
     sharedHeader: true,
     fixed: { ...ownScene, musicPlayType: 0, volum: -1, sceneSubId: 0, deviceType: -1, musicFrom: 0, musicType: 1 },
   }),
 
-  /** The same path tells of a clip-on monitor when it works. */
+  /** For a clip-on monitor this path answers its working hours. */
   clipOnHours: post<{ deviceId: string; deviceType: number }>('/pro/scene/device/config', {
     fixed: ownScene,
   }).mayRead(listOf(workingHours)),
-  /** 127 is every day. */
+  /** `weekday` 127: every day. */
   setClipOnHours: post<
     Pick<ServerDevice, 'deviceId' | 'deviceName' | 'deviceType'> & WorkingHours & { weekday: 127; flag: 1 }
   >('/pro/scene/config/tulme', { fixed: ownScene }),
 
-  /** Nights that a phone has fetched from monitors nearby: JSON text. The server takes all or none. */
+  /** Nights that the phone has fetched from nearby monitors, as JSON text. The server accepts all or none. */
   uploadNights: post<Upload>('/pro/data/history/upload'),
   uploadAutoNights: post<Upload>('/pro/data/history/uploadAuto'),
   userLastReportSummery: post('/pro/data/history/lastReport').mayRead(newestReport),
-  /** Without a kind of monitor: of all of them. */
+  /** Without `deviceType` it covers all monitors. */
   historyDemo: post<{ userId: number | string; deviceType?: number }>('/pro/data/history/getLastestDayWeekMonth', {
     fixed: { reportType: '1' },
   }).reads(latestReports),
@@ -202,60 +202,63 @@ export const paths = {
   getHelpCenterList: get<{ lang?: string }>('/pro/help/faq/list', {
     fixed: { channelId: env.channelId, category: 'pinorlet2' },
   }).mayRead(listOf(record({ id, title: id }))),
-  /** The answers are there in English only. */
+  /** Only available in English. */
   getHelpCenterDetail: get<{ id: string }>('/pro/help/faq/detail', {
     fixed: { site: '', channelId: env.channelId, lang: 'en' },
   }).reads(record({ content: text })),
 
-  /** Sleep music for one kind of device; -1 is the phone itself, which names its channel too. */
+  /** Sleep music for one kind of device. -1 is the phone itself, which also sends its `channelId`. */
   getAlbumsPtoB: get<{ deviceType: number; channelId?: number }>('/kelvanor-discovery/musicAlbum/albumsPtoB', {
     fixed: { startNum: 0, endNum: 100 },
   }).reads(record({ recordList: listOf(album) })),
 
-  /** Sounds that a device has itself. */
+  /** The built-in sounds of a kind of device. */
   deviceMusic: get<{ deviceType: number }>('/pro/config/music').reads(deviceSounds),
 
-  /** Alarms of all the user's lamps on Wi-Fi. 1013: the lamp is away, and gets it later. */
+  /** Alarms of all the user's lamps on Wi-Fi. Changes fail with 1013 if the lamp is offline; it gets them later. */
   wifiLampAlarms: get('/pro/ql461/clock/config/get').mayRead(listOf(lampAlarm)),
   addWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/add'),
   changeWifiLampAlarm: post<SentAlarm>('/pro/ql461/clock/config/update'),
   deleteWifiLampAlarm: post<{ seqid: number }>('/pro/ql461/clock/config/del'),
 
-  /** Alarms of all the user's lamps nearby. Their phone tells the lamp itself. */
+  /** Alarms of all the user's Bluetooth lamps. The phone itself sends them to the lamp. */
   nearbyLampAlarms: get('/pro/scene/clock/get').mayRead(listOf(lampAlarm)),
   addNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/add').reads(record({ seqid: number })),
-  /** The aroma light's go by other ways; what changes or deletes them is the same. */
+  /** The aroma light has other paths to read and add alarms, but the same ones to change and delete them. */
   aromaLightAlarms: get('/pro/scene/clock/config/get').mayRead(listOf(lampAlarm)),
   addAromaLightAlarm: get<SentAlarm>('/pro/scene/clock/add').mayRead(record({}, { seqid: number })),
   changeNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/update'),
   deleteNearbyLampAlarm: post<{ seqid: number }>('/pro/scene/clock/del'),
-  /** Alarms of the user's clock on Wi-Fi. 16: it is being set up; 1013: it is away, and may get it later. */
+  /**
+   * Alarms of the user's clock on Wi-Fi. Changes fail with 16 while it is being set up, and with 1013 if it is offline;
+   * it may get them later.
+   */
   clockAlarms: post<{ deviceType: number }>('/pro/td650/clock/config/get').mayRead(listOf(clockAlarm)),
-  /** Adds it, changes it, or deletes it. */
+  /** Adds, changes or deletes an alarm. */
   changeClockAlarm: post<ServerClockAlarm & { deviceType: number }>('/pro/td650/clock/config/update'),
-  /** What a monitor makes this sleep aid do. */
+  /** How a sleep aid reacts to its monitor. */
   pairing: post<{ deviceId: string }>('/pro/td650/clock/config/getIntelligentDevice').reads(pairing),
   savePairing: post<Pairing>('/pro/td650/clock/config/addIntelligentDevice'),
 
-  /** Times at which an aroma light scents the bedroom. Its phone tells it. */
+  /** Times at which an aroma light gives off scent. The phone itself sends them to the light. */
   scentTimes: get<{ deviceType: number; deviceId: string }>('/pro/device/aromaOpenSetting').mayRead(listOf(scentTime)),
   addScentTime: post<Omit<ScentTime, 'seqId'>>('/pro/device/aromaOpenSetting/insert').reads(record({ seqId: number })),
   changeScentTime: post<ScentTime>('/pro/device/aromaOpenSetting/update'),
   deleteScentTime: post<{ seqId: number }>('/pro/device/aromaOpenSetting/del'),
 
-  /** Nothing for a lamp that never had one. */
+  /** The record is missing if the night light was never set. */
   nightLight: get<{ deviceId: string }>('/pro/scene/nightlight/get').reads(
-    record({}, { nightLight: promised(nightLight) }),
+    record({}, { nightLight: required(nightLight) }),
   ),
   saveWifiNightLight: post<NightLightRecord & { deviceType: number }>('/pro/scene/nightlight/tcp/update', {
     fixed: { opCode: 3 },
   }),
   saveNearbyNightLight: post<NightLightRecord>('/pro/scene/nightlight/update'),
-  /** What keys and gestures do. */
+  /** The settings of keys and gestures. */
   deviceSettings: get<{ deviceId: string; deviceType: number }>('/pro/config/device/setting/info/v2').mayRead(
     settingItems,
   ),
-  /** 0 is the number of one that the server doesn't have yet. */
+  /** `seqid` 0: the server doesn't have this setting yet. */
   saveDeviceSetting: post<{
     seqid: number
     deviceId: string
@@ -263,12 +266,12 @@ export const paths = {
     settingItem: string
     settingValue: string
   }>('/pro/config/device/setting/update'),
-  /** A course is known by its place in the list. */
+  /** Lamps identify a course by its index in this list. */
   relaxCourses: get('/pro/pressure/data/byUserId').mayRead(listOf(record({ type: '' }))),
   darkHours: get<{ deviceId: string }>('/pro/other/clockdormancy/get').mayRead(darkHours),
   saveDarkHours: post<DarkHours>('/pro/other/clockdormancy/replace'),
 
-  /** What the server wants to be seen on the home page: of each type at most the last entry counts. 4 is the advice. */
+  /** Contents for the home page. Only the last entry of each type counts. Type 4 is the advice. */
   getHomeData: get('/pro/flow/configFlowApp/get').mayRead(listOf(record({ type: number, data: advice }))),
   getDocuments: get<{ channelId: number }>('/pro/other/description', { forAll: true }).reads(helpDocuments),
   pageDescription: get('/pro/other/description/copyinfo').reads(pageDescription),

@@ -1,29 +1,32 @@
 import { day, id, number, oneOf, or, type Read, type Reader, record, seriesOf, time } from '../read'
 import { stringToDate } from '../time/spans'
 
-/** What the server says of a matter, and the figures behind it. */
+/** The server's rating of one topic, and the figures behind it. */
 const comment = <Word extends string, Figures extends object>(evaluate: Reader<Word>, figures: Figures) =>
   record({}, { evaluate, state: record(figures) })
 
-/** One of these words; any other counts as the last one. */
+/** One of these texts. Any other text counts as the last one. */
 const oneOfOrLast =
   <Word extends string>(...words: Word[]): Reader<Word> =>
   (given) =>
     oneOf(...words)(given) ?? (id(given) ? words[words.length - 1] : undefined)
 
-/** Lists have one entry a day; each names the mark of a day without a value. Where a mark is negative, so may others be. */
+/**
+ * Lists have one entry per day. The default stands for a day without a value; if it is negative, so do all negative
+ * numbers.
+ */
 const told = record(
   {
     /** The first day. */
     startTime: day,
-    /** The moment by which the period is asked for, and those of the user's oldest and newest one. */
+    /** The time by which requests name this period, and those of the user's oldest and newest one. */
     nowTime: or(time, 0),
     minStarttime: or(time, 0),
     maxStarttime: or(time, 0),
 
     score: 0,
     scoreValue: seriesOf(-1),
-    /** What stands below each day. */
+    /** The label below each day. */
     xAxisValue: seriesOf(''),
     /** The server's sentence, in the user's language. */
     scoreEvaluation: '',
@@ -39,7 +42,7 @@ const told = record(
     wakeupValue: seriesOf(''),
     awakeTimesValue: seriesOf(-1),
     outofbedTimesValue: seriesOf(-1),
-    /** A minute. */
+    /** Per minute. */
     heartRateValue: seriesOf(-1),
     breathRateValue: seriesOf(-1),
     /** Milliseconds; 255 is invalid. */
@@ -48,10 +51,10 @@ const told = record(
     hrvStressValue: seriesOf(-1),
     /** 0 none to 4 severe. */
     snoreIndexValue: seriesOf(0),
-    /** Breathing events an hour. */
+    /** Breathing events per hour. */
     ahIndexValue: seriesOf(0),
 
-    /** Of the whole period, with the same marks. */
+    /** Averages of the whole period. The defaults stand for a missing value. */
     avgHeartRate: 0,
     avgBreathRate: 0,
     avgHrv: -1,
@@ -87,7 +90,7 @@ const told = record(
   },
 )
 
-/** Where its moment is missing, the first one of its days serves as well. */
+/** If its time is missing, the start of its first day does as well. */
 const history: Reader<Read<typeof told>> = (given) => {
   const period = told(given)
   return period && { ...period, nowTime: period.nowTime || stringToDate(period.startTime).getTime() / 1000 }
@@ -97,11 +100,11 @@ const history: Reader<Read<typeof told>> = (given) => {
 export const periodReport = record(
   {
     history,
-    /** The user asked for what comes after the newest period, which is not over yet. */
+    /** The user went on from the newest period to the current one, which has no report yet. */
     isRunning: false,
   },
   {
-    /** Of whoever slept; not of somebody who shares with everybody. */
+    /** About the sleeper. Missing in public reports. */
     userInfo: record({}, { gender: number }),
   },
 )

@@ -2,10 +2,10 @@ import { day, id, listOf, number, type Read, record, tableOf, text } from '../re
 
 /** Records of people and texts, as the server sends them. */
 
-/** Without an address a blank may stand there. */
+/** The server may send a blank if there is no address. */
 const email = (given: unknown) => text(given)?.trim() ?? ''
 
-/** All of it is text here, numbers included. */
+/** All fields are text, also the numbers. */
 export const user = record({
   userId: id,
   nickname: '',
@@ -21,7 +21,7 @@ export const user = record({
 })
 export type ServerUser = Read<typeof user>
 
-/** What the user has told of themselves. */
+/** What users enter about themselves. */
 export const profile = record({}, { nickname: text, gender: text, birthday: day, height: text, weight: text })
 export type Profile = Read<typeof profile>
 
@@ -53,7 +53,7 @@ export type SleepReminderRecord = Read<typeof reminder>
 export const friend = record(
   { userId: number, nickname: '', remarkName: '', avatar: '', gender: 0, email, mobile: '' },
   {
-    /** The name under which the app lists the friend; not the server's. */
+    /** The name that the app shows. The app adds it, not the server. */
     showName: text,
   },
 )
@@ -61,25 +61,25 @@ export type FriendRecord = Read<typeof friend>
 
 export const helpDocuments = record({ descriptions: listOf(record({ type: id, content: id })) })
 
-/** The server's own texts by language, product names above all: "en_us", "R600_pname". */
+/** Texts from the server, by language and key ("en_us", "R600_pname"). Most are product names. */
 export const pageDescription = record({ copyinfo: tableOf(tableOf(text)) })
 
 export const track = record({
-  /** The track's number here, on the phone and in its player. */
+  /** Identifies the track on the server, on the phone and in its player. */
   seqid: number,
   /** A key of the catalogue. */
   name: '',
-  /** Where the phone can fetch the file. */
+  /** The address from which the phone can download the file. */
   filePath: '',
 })
 export type MusicTrack = Read<typeof track>
 
-/** What a kind of device can play: to wake somebody, and for somebody who falls asleep. */
+/** The sounds of a kind of device: for alarms, and for falling asleep. */
 export const deviceSounds = record({ allMusicClock: listOf(track), allMusicSleep: listOf(track) })
 
 export const album = record(
   { albumName: '', indexPic: '', localMusic: listOf(track) },
-  /** Missing tracks can be fetched one by one where it is 0, or not told. */
+  /** 0 or missing: tracks can be downloaded one by one. */
   { playMode: number },
 )
 export type MusicAlbum = Read<typeof album>

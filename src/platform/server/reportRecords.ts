@@ -2,11 +2,11 @@ import { day, flag, id, listOf, number, or, type Read, type Reader, record, seri
 import { nightOf } from '../time/timeOfDay'
 
 /**
- * Reports as the server sends them. Times are epoch seconds, durations minutes. Lists of a night have one entry a minute;
- * entry k is the minute at `startTime` + 60 × (`inbedTime` + k).
+ * Reports as the server sends them. Times are epoch seconds, durations minutes. Lists of a night have one entry a
+ * minute; entry k is the minute at `startTime` + 60 × (`inbedTime` + k).
  */
 
-/** Nobody sleeps in a stage that the reports don't know. */
+/** An unknown sleep stage counts as awake. */
 const stage = (given: unknown) => [1, 2, 3].find((known) => known === number(given)) ?? 0
 
 const summary = record({
@@ -40,7 +40,7 @@ const analysis = record({
   duration: 0,
   /** 0 awake, 1 light, 2 middle, 3 deep. */
   sleepCurveArray: seriesOf(stage),
-  /** The same of older monitors, which leave the list above empty. */
+  /** The same from older monitors, which leave the list above empty. */
   sleepState: seriesOf(stage),
   /** Sums of 1 falls asleep, 2 wakes up, 4 out of bed, 8 breathing event. */
   sleepEventArray: seriesOf(0),
@@ -56,7 +56,7 @@ const analysis = record({
   heartLevel: '',
   breathLevel: '',
   bodyLevel: '',
-  /** Breathing events an hour. */
+  /** Breathing events per hour. */
   ahIndex: 0,
   ahiLevel: '',
   /** Start and end as hour × 256 + minute, hours between them, then the events of each clock hour. */
@@ -100,7 +100,7 @@ const detail = record({
   /** 0 and 255: no value. */
   heartRate: seriesOf(0),
   breathRate: seriesOf(0),
-  /** What the monitor felt; at a turn-over `statusValue` tells how far. */
+  /** What the monitor detected. If the sleeper turned over, `statusValue` tells how far. */
   status: seriesOf(0),
   statusValue: seriesOf(0),
   /** °C and percent in the bedroom. 255: no value. */
@@ -109,12 +109,12 @@ const detail = record({
 })
 export type ReportDetail = Read<typeof detail>
 
-/** What cost points. Empty texts are left out. */
+/** A reason why the score is lower. Screens leave out empty texts. */
 const adviceItem = record({
   title: id,
   /** A shorter title for lists. */
   listTitle: '',
-  /** The points. */
+  /** The points that it cost. */
   deductMark: 0,
   /** What was measured. */
   param: '',
@@ -129,7 +129,7 @@ export type ReportAdviceItem = Read<typeof adviceItem>
 const parts = record(
   {
     dataDate: or(day, ''),
-    /** Where the user's oldest and newest night begin. Who can't tell leaves both ways open. */
+    /** The start of the user's oldest and newest night. If it is missing, the screen offers both directions. */
     minStarttime: or(time, 0),
     maxStarttime: or(time, Number.POSITIVE_INFINITY),
     summary,
@@ -141,8 +141,8 @@ const parts = record(
 export type DailyHistoryEntry = Read<typeof parts>
 
 /**
- * Any part of a night may be missing: the others are shown. When it began and how long it was stands in several of them, and
- * without a beginning no way leads from it to others.
+ * Any part of a night may be missing; the others are shown. Several parts hold its start and its length. A night
+ * without a start is unreadable, because the next and the previous night are requested by it.
  */
 const night: Reader<DailyHistoryEntry> = (given) => {
   const told = parts(given)
@@ -169,7 +169,7 @@ export const dailyReport = record(
     demoHistory: flag,
   },
   {
-    /** Of whoever slept. */
+    /** About the sleeper. */
     userExt: record({}, { temperatureType: number }),
     userInfo: record({}, { gender: number }),
   },

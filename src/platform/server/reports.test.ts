@@ -27,7 +27,7 @@ beforeEach(() => {
   localStorage.setItem('userCountry', '{"countryCode":"DE"}')
 })
 
-test('each question carries the headers that the server lets across origins, and no more', async () => {
+test('each request carries only headers that the server’s CORS rules allow', async () => {
   useSession({ cookie: () => ({ sid: 'S1' }), userId: () => '1001', login: () => 1, header: () => ({}) })
   answers(200, { status: 0 })
   await getDailyData(question)
@@ -67,12 +67,12 @@ test.each([
   ],
   ['a broken server', 500, 'oops', { ok: false, status: 500 }],
   ['a page that is no answer', 200, '<html>', { ok: false, status: -1 }],
-])('%s is told as such', async (_, status, body, expected) => {
+])('%s is read correctly', async (_, status, body, expected) => {
   answers(status, body)
   expect(await getDailyData(question)).toMatchObject(expected)
 })
 
-test('of several nights of one date the calendar holds the longest, and of equals the last', async () => {
+test('of several nights on one date the calendar has the longest, and of equally long ones the last', async () => {
   const nights = [
     ['05-01', 30, 1],
     ['05-01', 200, 2],
@@ -87,7 +87,7 @@ test('of several nights of one date the calendar holds the longest, and of equal
   expect(await getDailyCalendar('1001', 0, 1)).toBeUndefined()
 })
 
-test('a week or month runs when it comes again after the newest one', async () => {
+test('a week or month is still running if the server repeats the newest one as the next', async () => {
   const ends = { startTime: '2025/04/28', endTime: '2025/05/04' }
   const period = { ...ends, nowTime: 1745769600, maxStarttime: 1746374400 }
   answers(200, { status: 0, data: { historyData: [period] } })
@@ -102,7 +102,7 @@ test('a week or month runs when it comes again after the newest one', async () =
   expect(await getSharePeriod('week', '1004', 1746374400)).toMatchObject({ data: { history: { nowTime: 1745769600 } } })
 })
 
-test('weeks and months with a report are told by their first day', async () => {
+test('the calendar of weeks and months has their first days', async () => {
   answers(200, { status: 0, data: { cals: [{ startTime: '2025/04/28' }] } })
   expect(await getPeriodCalendar('week', '1001', 2025)).toEqual(['2025-04-28'])
   expect(String(server.mock.calls[0][0])).toMatch(/weekMonth=1&userId=1001&maxYear=2025&minYear=2025$/)

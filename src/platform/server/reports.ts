@@ -1,7 +1,7 @@
 import { locale, t } from '../../i18n'
 import { env } from '../config'
 import { safeText } from '../log/secrets'
-import { anything, day, id, listOf, number, promised, type Read, type Reader, record } from '../read'
+import { anything, day, id, listOf, number, type Read, type Reader, record, required } from '../read'
 import { done } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { apiHost, storedCountry } from './hosts'
@@ -14,7 +14,7 @@ type Reply = Read<typeof replied>
 
 type Fields = Record<string, string | number>
 
-/** The page sends these questions itself, past the phone. Further headers would not be let across origins. */
+/** The page itself sends these requests, not the phone. The server's CORS rules allow no further headers. */
 async function send(path: string, fields: Fields, headers: Record<string, string>): Promise<Reply> {
   console.log('api', safeText({ path, fields }))
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
@@ -29,11 +29,11 @@ async function send(path: string, fields: Fields, headers: Record<string, string
 const ask = (...question: Parameters<typeof send>) => forThisLogin(() => send(...question))
 
 /**
- * The one report of a list. It counts whatever the status beside it. None is an answer too, unless the request was
- * refused.
+ * Reads the only report in a list. It counts even if the status is a failure. An empty list is a success without a
+ * report, unless the status is a failure.
  */
 function readOne<Report>({ status, msg, data }: Reply, list: string, read: Reader<Report>) {
-  const reports = promised(record({ [list]: listOf(anything) }))(data)?.[list]
+  const reports = required(record({ [list]: listOf(anything) }))(data)?.[list]
   if (reports?.length === 0 && status === 0) return done(undefined)
   const report = reports?.length ? read({ ...(data as object), history: reports[0] }) : undefined
   if (report) return done(report)
@@ -50,7 +50,9 @@ const inOwnName = () => ({
 
 const readNight = (reply: Reply) => readOne(reply, 'history', dailyReport)
 
-/** 0: the newest night that begins before the time, or the newest period that ended before it; 1: the next one after it. */
+/**
+ * 0: the newest night that begins before the time, or the newest period that ended before it; 1: the next one after it.
+ */
 export type ReportOrder = 0 | 1
 
 interface NightQuestion {
@@ -62,15 +64,15 @@ interface NightQuestion {
   deviceType: number
 }
 
-/** A night of the signed-in user, or of somebody who lets them read it. */
+/** A night of the signed-in user, or of a user who shares it with them. */
 export const getDailyData = async (question: NightQuestion) =>
   readNight(await ask('/pro/data/history/h5/query', { ...question, num: 1 }, inOwnName()))
 
-/** A night of somebody who shares it with everybody. */
+/** A night of a user who shares it publicly. */
 export const getShareDaily = async (userId: string, startTime: number) =>
   readNight(await ask('/pro/data/dataShare/daily', { userId, startTime, type: '1' }, inLanguage()))
 
-/** Somebody may also have napped on a date: its longest night is left. */
+/** Keeps the longest night of each date. The others are naps. */
 function longestOfDate(nights: CalendarNight[]) {
   const kept = new Map<string, CalendarNight>()
   for (const night of nights) {
@@ -80,11 +82,11 @@ function longestOfDate(nights: CalendarNight[]) {
   return [...kept.values()]
 }
 
-/** The nights between two times in epoch seconds, one for each date; nothing when the server can't tell. */
+/** The nights between two times in epoch seconds, one for each date; `undefined` if the request fails. */
 export async function getDailyCalendar(userId: string, startTime: number, endTime: number) {
   const fields = { startTime, endTime, timezone: secondsEastOfUtc(), userId, dateFormate: 'yyyy-MM-dd' }
   const { data } = await ask('/pro/data/history/h5/score', fields, {})
-  const nights = promised(listOf(calendarNight))(data)
+  const nights = required(listOf(calendarNight))(data)
   return nights && longestOfDate(nights)
 }
 
@@ -93,7 +95,7 @@ export type PeriodName = keyof typeof periods
 
 const readPeriod = (reply: Reply) => readOne(reply, 'historyData', periodReport)
 
-/** A week or month of the signed-in user, or of somebody who lets them read it. */
+/** A week or month of the signed-in user, or of a user who shares it with them. */
 export async function getPeriodData(
   period: PeriodName,
   { userId, startTime, order }: Omit<NightQuestion, 'deviceType'>,
@@ -105,22 +107,22 @@ export async function getPeriodData(
   return report
 }
 
-/** A week or month of somebody who shares it with everybody. */
+/** A week or month of a user who shares it publicly. */
 export async function getSharePeriod(period: PeriodName, userId: string, startTime: number) {
   const fields = { userId, startTime, lang: locale() }
   return readPeriod(await ask(`/pro/data/dataShare/${period}`, fields, inLanguage()))
 }
 
-const periodCalendar = record({ cals: promised(listOf(record({ startTime: day }))) })
+const periodCalendar = record({ cals: required(listOf(record({ startTime: day }))) })
 
-/** The first days of a year's weeks or months that have a report: "2025-04-28". Nothing when the server can't tell. */
+/** The first days, "2025-04-28", of a year's weeks or months with a report; `undefined` if the request fails. */
 export async function getPeriodCalendar(period: PeriodName, userId: string, year: number) {
   const fields = { weekMonth: periods[period].type, userId, maxYear: year, minYear: year }
   const { data } = await ask('/pro/data/history/h5/cal4WeekMonth', fields, {})
   return periodCalendar(data)?.cals.map(({ startTime }) => startTime)
 }
 
-/** What the server explains under a name. */
+/** An explanation from the server, by its name. */
 export async function getIntro(name: string): Promise<Explanation | undefined> {
   const fields = { lang: locale(), name, channelId: env.channelId }
   return explanation((await ask('/pro/other/description/get', fields, inLanguage())).data)

@@ -1,32 +1,32 @@
 import { phone } from '../bridge/phone'
 import type { UploadRequest } from '../bridge/topics'
 import { env } from '../config'
-import { id, nothing, type Reader, record } from '../read'
+import { id, noData, type Reader, record } from '../read'
 import { ownHeaders, type Reply, readReply } from './client'
 import { apiHost, storedCountry } from './hosts'
 import { forThisLogin } from './session'
 
 /** Seconds. */
-const PATIENCE = 60
+const TIMEOUT = 60
 
-/** The phone sends files of its own, and answers with the server's reply itself. */
+/** The phone uploads one of its files, and answers with the body of the server's reply. */
 async function upload<T>(
   topic: 'network/updateFile' | 'network/uploadLog',
   file: Pick<UploadRequest, 'url' | 'contentType'> & Partial<UploadRequest>,
   read: Reader<T>,
 ): Promise<Reply<T>> {
   const answer = await forThisLogin(() =>
-    phone.ask(topic, { method: 'post', header: ownHeaders(), timeout: PATIENCE, ...file }),
+    phone.ask(topic, { method: 'post', header: ownHeaders(), timeout: TIMEOUT, ...file }),
   )
   return answer.ok ? readReply(answer.data, read) : answer
 }
 
-/** A new picture of the user, which the phone keeps under this path. Answers its address. */
+/** Uploads a new picture of the user from this path on the phone. Answers its address on the server. */
 export const uploadAvatar = (filePath: string) =>
   upload(
     'network/updateFile',
     {
-      // Spelt so by the server.
+      // The spelling is the server's.
       url: `${apiHost(storedCountry())}/pro/account/user/avator`,
       contentType: 'image/png',
       filePathType: '1',
@@ -36,6 +36,6 @@ export const uploadAvatar = (filePath: string) =>
     record({ filePath: id }),
   )
 
-/** What the phone has written down of the app's work. */
+/** Uploads the phone's log of the app. */
 export const uploadLog = () =>
-  upload('network/uploadLog', { url: `${env.applogHost}/api/v1/log/upload`, contentType: 'application/zip' }, nothing)
+  upload('network/uploadLog', { url: `${env.applogHost}/api/v1/log/upload`, contentType: 'application/zip' }, noData)

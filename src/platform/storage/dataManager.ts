@@ -16,7 +16,7 @@ const PERSONAL = [
 const keyOf = (field: string) => `DataManager_${field}`
 
 export const DataManager = {
-  /** A user other than the last one finds nothing of that one's. */
+  /** If another user logs in, the last user's records are deleted. */
   setUserId(userId: string) {
     const last = text(local.get(keyOf('userId')))
     if (last && last !== userId) DataManager.clearAllData()

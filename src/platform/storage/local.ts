@@ -1,4 +1,4 @@
-/** Stored text as a value; text that is no JSON stays text, and nothing stored gives nothing. */
+/** Parses stored JSON. Other text stays text, and a missing entry is `undefined`. */
 function parseStored(text: string | null): unknown {
   if (text === null) return undefined
   try {
@@ -12,9 +12,9 @@ const asText = (value: unknown) => (typeof value === 'string' ? value : JSON.str
 
 function keep(storage: () => Storage) {
   return {
-    /** An earlier version may have written it, or somebody else: a reader makes sense of it. */
+    /** An earlier version of the app may have written the value, so a reader must check it. */
     get: (key: string) => parseStored(storage().getItem(key)),
-    /** A full storage costs the next launch a value, not this one its work. */
+    /** Doesn't throw if the storage is full: the value is only missing at the next launch. */
     set(key: string, value: unknown) {
       try {
         storage().setItem(key, asText(value))
@@ -29,7 +29,7 @@ function keep(storage: () => Storage) {
 /** Survives a restart of the app. */
 export const local = keep(() => localStorage)
 
-/** Leaves only these keys. */
+/** Removes all keys but these. */
 export function clearLocal(kept: string[]) {
   for (const key of Object.keys(localStorage)) if (!kept.includes(key)) local.remove(key)
 }
@@ -37,5 +37,5 @@ export function clearLocal(kept: string[]) {
 /** Lasts until the app is closed. */
 export const session = keep(() => sessionStorage)
 
-/** The key of a value that belongs to one user, one device or one kind. Without a scope the key stands alone. */
+/** The key of a value that belongs to one user, one device or one kind. An empty scope changes nothing. */
 export const scoped = (scope: string | number, key: string) => (scope === '' ? key : `${scope}/${key}`)

@@ -17,7 +17,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('what is kept comes back until it is removed, and no log line holds it', async () => {
+test('a value can be read until it is removed, and is never logged', async () => {
   const lines = (['log', 'warn'] as const).map((level) => vi.spyOn(console, level))
   const kept = secureStore.set('home_pwd', 'starlight2').then(() => secureStore.get('home_pwd'))
   await pass(100)
@@ -29,7 +29,7 @@ test('what is kept comes back until it is removed, and no log line holds it', as
   expect(JSON.stringify(lines.map(({ mock }) => mock.calls))).not.toContain('starlight2')
 })
 
-test('a phone that never answers has nothing, and only that question ends', async () => {
+test('a request without an answer ends with an empty text, and ends no other request', async () => {
   world.faults.set(TOPIC, { silent: true }, 1)
   const answers: string[] = []
   secureStore.get('account').then((value) => answers.push(value))
@@ -44,7 +44,7 @@ test('a phone that never answers has nothing, and only that question ends', asyn
   expect(answers).toEqual(['', 'moonlight1'])
 })
 
-test('a phone without a secure store is no longer listened to', async () => {
+test('after the timeout the page unsubscribes', async () => {
   world.faults.set(TOPIC, { silent: true })
   secureStore.get('account')
   await pass(1999)

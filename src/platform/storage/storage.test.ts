@@ -20,11 +20,11 @@ test.each([
   expect(local.get('wifi')).toEqual(found)
 })
 
-test('users and devices have values of their own under one name', () => {
+test('each user and device has its own value for a key', () => {
   expect([scoped(12, 'wifi'), scoped('53', 'wifi'), scoped('', 'wifi')]).toEqual(['12/wifi', '53/wifi', 'wifi'])
 })
 
-test('a full storage stops nobody', () => {
+test('a full storage throws no error', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const setItem = () => {
     throw new DOMException('full', 'QuotaExceededError')
@@ -34,7 +34,7 @@ test('a full storage stops nobody', () => {
   expect(error).toHaveBeenCalledWith('storage', 'wifi', expect.stringContaining('full'))
 })
 
-test('another user finds nothing of the last one’s, the same user everything', () => {
+test('the login of another user deletes the last user’s records, that of the same user doesn’t', () => {
   const mark = 'DataManager_reportSynchronizeMarkTime'
   DataManager.setUserId('1001')
   local.set(mark, 1709884173)

@@ -2,13 +2,13 @@ import { id, listOf } from '../read'
 import { local } from './local'
 import { secureStore } from './secureStore'
 
-/** The secure store can't tell what it holds, so the names of the networks are kept beside it. */
+/** The secure store can't list its keys, so the names of the networks are stored here. */
 const KEY = 'keptNetworks'
 
 const networks = () => listOf(id)(local.get(KEY)) ?? []
 const keyOf = (ssid: string) => `${ssid}_pwd`
 
-/** Passwords of Wi-Fi networks, which the phone may keep for the next device. */
+/** Passwords of Wi-Fi networks. Users can let the phone remember them for the next device. */
 export const wifiPasswords = {
   get: (ssid: string) => secureStore.get(keyOf(ssid)),
   keep(ssid: string, password: string) {

@@ -1,6 +1,6 @@
 type Work<Given extends unknown[]> = (...given: Given) => void
 
-/** Keeps a burst of touches from a device: only its last call runs, `wait` milliseconds later. */
+/** Runs only the last call of a burst, `wait` milliseconds after it, so that a device isn't flooded with commands. */
 export function throttle<Given extends unknown[]>(work: Work<Given>, wait = 1500): Work<Given> {
   let pending: ReturnType<typeof setTimeout> | undefined
   return (...given) => {
@@ -12,8 +12,9 @@ export function throttle<Given extends unknown[]>(work: Work<Given>, wait = 1500
 const keyOf = (given: unknown[]) => given[given.length - 1]
 
 /**
- * Runs a call at once when the last run is `wait` milliseconds ago; else only the last call of a burst, `delay` after it.
- * With `flush`, a waiting call whose last argument differs from the new call's is not dropped but runs first.
+ * Runs a call at once if the last run was at least `wait` milliseconds ago. Otherwise runs only the last call of a
+ * burst, `delay` milliseconds after it. With `flush`, a waiting call whose last argument differs from the new call's
+ * isn't dropped, but runs first.
  */
 export function debounce<Given extends unknown[]>(
   work: Work<Given>,

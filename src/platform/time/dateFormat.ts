@@ -45,7 +45,7 @@ export function parseTimeText(text: string): Pick<DateParts, 'hour' | 'minute'> 
   return { hour: says('am') ? hour % 12 : hour, minute }
 }
 
-/** Writes a time by a pattern such as "yyyy-MM-dd HH:mm:ss". Parts that a record leaves out are those of now. */
+/** Formats a time with a pattern such as "yyyy-MM-dd HH:mm:ss". Missing parts are taken from the current time. */
 export function dateFormat(value: Date | Partial<DateParts> | string | undefined, pattern: string): string {
   const given = typeof value === 'string' ? parseTimeText(value) : value
   if (!given) return ''

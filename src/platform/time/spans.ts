@@ -15,7 +15,7 @@ export function stringToDate(text: string): Date {
   return new Date(year, month - 1, day)
 }
 
-/** Local midnight so many days later, whatever the clock does meanwhile. */
+/** Local midnight so many days later, also if the clock changes to or from summer time. */
 export const daysAfter = (day: Date, days: number) => new Date(day.getFullYear(), day.getMonth(), day.getDate() + days)
 
 export const mondayOf = (day: Date) => daysAfter(day, -((day.getDay() + 6) % 7))

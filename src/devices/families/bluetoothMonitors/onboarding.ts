@@ -1,6 +1,6 @@
 import {
   type ClipOnApi,
-  heardChanges,
+  changeListener,
   type MarkingPillowApi,
   type PillowApi,
 } from '../../../platform/kit/bluetoothMonitors'
@@ -23,7 +23,7 @@ function byButton(api: () => MarkingPillowApi): Onboarding {
     asksWho: 'getDeviceSystemInfo',
     awaitButton(hear) {
       const pillow = api()
-      const listen = heardChanges((changes) => {
+      const listen = changeListener((changes) => {
         if (changes.some(({ status }) => status === BUTTON)) hear()
       })
       pillow.registCollectionStatusCallback(listen)

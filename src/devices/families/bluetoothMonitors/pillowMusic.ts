@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import {
-  heardMode,
   type MusicPillowApi,
+  modeListener,
   type PillowMode,
   type PillowMusic,
   type SpeakerStop,
@@ -87,7 +87,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
 
   // Only its own pages want to know this: the home page needs the link for the sleeper.
   link.whileConnected((api) => {
-    api.registDeviceWorkModeCallback(heardMode(() => state.told && state.hear()))
+    api.registDeviceWorkModeCallback(modeListener(() => state.told && state.hear()))
     // What is known of it may have ended while it was away.
     if (state.told) state.greet()
     return () => {

@@ -1,12 +1,12 @@
 import {
   type Battery,
+  type BatteryPushApi,
   battery,
-  type ChargeTellingApi,
-  heardChanges,
-  heardReading,
+  changeListener,
   type MarkingPillowApi,
   type MonitorReading,
   type PillowApi,
+  readingListener,
 } from '../../../platform/kit/bluetoothMonitors'
 import { timestamp } from '../../../platform/time/clock'
 import type { NightShelf } from '../../history/shelf'
@@ -46,7 +46,7 @@ export function pillowProtocol(link: BluetoothWay<PillowApi>, shelf: NightShelf,
     firmware: pillowPieces(link, device),
     followLive: (hear) =>
       link.whileConnected((api) => {
-        const listen = heardReading((reading) => {
+        const listen = readingListener((reading) => {
           noteSleep(reading)
           hear(inWords(reading))
         })
@@ -85,7 +85,7 @@ type HearBattery = (battery: Partial<Battery>) => void
 const listeners = new WeakMap<MarkingPillowApi, HearBattery>()
 function hearCharger(api: MarkingPillowApi, hear: HearBattery) {
   if (!listeners.has(api) && 'registElectCallback' in api) {
-    const teller = api as ChargeTellingApi
+    const teller = api as BatteryPushApi
     teller.registElectCallback((status, percent) => {
       const told = battery({ status, battery: percent })
       if (told) listeners.get(api)?.(told)
@@ -104,7 +104,7 @@ export function tellingPillowProtocol(
   let hearBattery: HearBattery = () => {}
 
   link.whileConnected((api) => {
-    const hear = heardChanges((changes) => {
+    const hear = changeListener((changes) => {
       for (const { status, value } of changes) {
         if (status === ASLEEP && value === 1) tellAsleep(device.deviceType)
         if (status === CHARGE && isCharge(value)) hearBattery({ battery: value })

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { type BedState, type BedTcpApi, bedTcp } from '../../../platform/kit/bedTcpApi'
-import { heard } from '../../../platform/kit/tcpApi'
+import { pushListener } from '../../../platform/kit/tcpApi'
 import type { SideState } from '../../capabilities/monitor'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { ServerLink } from '../../links/overDeviceServer'
@@ -22,7 +22,7 @@ export function followSides(link: ServerLink<BedTcpApi>, device: BoundDevice) {
   link.whileConnected((client) => {
     if (client !== listensTo) {
       listensTo = client
-      client.registeSensorInterventionCallback(heard(bedTcp.registeSensorInterventionCallback, device, note))
+      client.registeSensorInterventionCallback(pushListener(bedTcp.registeSensorInterventionCallback, device, note))
     }
     link
       .ask('getsnoreIntervention', { networkDeviceId: device.deviceId })

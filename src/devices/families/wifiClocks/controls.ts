@@ -1,6 +1,6 @@
 import { locale } from '../../../i18n'
 import { type ClockTcpApi, clockTcp } from '../../../platform/kit/clockApi'
-import { heard } from '../../../platform/kit/tcpApi'
+import { pushListener } from '../../../platform/kit/tcpApi'
 import { api } from '../../../platform/server/client'
 import type { MusicAlbum } from '../../../platform/server/records'
 import type { MakeControls } from '../../capabilities/controls'
@@ -51,7 +51,7 @@ const controls: MakeControls = (device) => {
 
   link.whileConnected((client) => {
     const { deviceId, deviceType } = device
-    const listener = heard(clockTcp.registerWorkModeCallback, device, lamp.state.hear)
+    const listener = pushListener(clockTcp.registerWorkModeCallback, device, lamp.state.hear)
     const id = client.registerWorkModeCallback(listener, deviceType, deviceId)
     lamp.state.greet()
     link.ask('syncLang', { lang: locale() })

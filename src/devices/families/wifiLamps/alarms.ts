@@ -1,6 +1,6 @@
 import { PREVIEWS_ALARM } from '../../../platform/kit/lampTcpApi'
 import { api } from '../../../platform/server/client'
-import { type LampAlarm, type SentAlarm, undated } from '../../../platform/server/lampRecords'
+import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { storedOutcome } from '../../capabilities/outcome'
 import { getDeviceConfig } from '../../kinds/registry'
@@ -44,7 +44,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
   const { speaker = false } = getDeviceConfig(deviceType)
 
   function write(alarm: Alarm): SentAlarm {
-    const record = undated({ ...unseen, ...alarm.record } as Partial<LampAlarm>)
+    const record = withoutDates({ ...unseen, ...alarm.record } as Partial<LampAlarm>)
     return {
       ...record,
       ...asRecord(alarm, device),

@@ -1,7 +1,7 @@
 import { locale } from '../../../i18n'
 import { type LampTcpApi, type LampWorkMode, LIGHT_STATUS, lampTcp } from '../../../platform/kit/lampTcpApi'
 import type { Sent } from '../../../platform/kit/operation'
-import { heard } from '../../../platform/kit/tcpApi'
+import { pushListener } from '../../../platform/kit/tcpApi'
 import type { Shine } from '../../capabilities/light'
 import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { Breath } from '../../capabilities/relax'
@@ -61,7 +61,7 @@ export function wifiLamp(device: BoundDevice) {
 
   link.whileConnected((client) => {
     const { deviceId, deviceType } = device
-    const listener = heard(lampTcp.registerWorkModeCallback, device, state.hear)
+    const listener = pushListener(lampTcp.registerWorkModeCallback, device, state.hear)
     const id = client.registerWorkModeCallback(listener, deviceType, deviceId)
     state.greet()
     link.ask('syncLang', { lang: locale() })

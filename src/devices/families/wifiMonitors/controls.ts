@@ -1,6 +1,6 @@
 import { type LiveData, type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import type { Readers } from '../../../platform/kit/operation'
-import { heard } from '../../../platform/kit/tcpApi'
+import { pushListener } from '../../../platform/kit/tcpApi'
 import type { MakeControls } from '../../capabilities/controls'
 import type { Monitor } from '../../capabilities/monitor'
 import { byInternet } from '../../firmware/byInternet'
@@ -25,7 +25,7 @@ export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, read
 
   link.whileConnected((client) => {
     const id = client.registerDeviceStatusFlagCallback(
-      heard(monitorTcp.registerDeviceStatusFlagCallback, device, ({ sleepAidFlag }) => {
+      pushListener(monitorTcp.registerDeviceStatusFlagCallback, device, ({ sleepAidFlag }) => {
         if (sleepAidFlag === ENDED) tellAsleep(device.deviceType)
       }),
     )
@@ -57,7 +57,7 @@ export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, read
         const { eTemp, eWet, ...rest } = reading
         hear({ ...rest, temperature: eTemp, humidity: eWet })
       }
-      const id = client.registerRealDataCallback(heard(monitorTcp.registerRealDataCallback, device, note))
+      const id = client.registerRealDataCallback(pushListener(monitorTcp.registerRealDataCallback, device, note))
       const stop = runLive(side)
       return () => {
         client.unregisterRealDataCallback(id)

@@ -1,6 +1,6 @@
 import { kit } from '../../../platform/kit/kit'
 import { type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
-import { heard } from '../../../platform/kit/tcpApi'
+import { pushListener } from '../../../platform/kit/tcpApi'
 import { Attempt } from '../../attempt'
 import type { Monitor, NightEnd } from '../../capabilities/monitor'
 import { getLastReportSummery, reportMark } from '../../history/reportMark'
@@ -36,7 +36,7 @@ function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (i
   const side = ownSideOf(device)
   const stop = link.whileConnected((client) => {
     const id = client.registerHistoryUploadOverCallback(
-      heard(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber }) => {
+      pushListener(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber }) => {
         const isSure = !twoSided || serialNumber === side
         if (isSure || serialNumber === undefined) hear(isSure)
       }),

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { ALARM_OPERATION, type AromaSample } from '../../../platform/kit/sceneLampApi'
-import { type LampAlarm, type SentAlarm, undated } from '../../../platform/server/lampRecords'
+import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, newAlarm } from '../lampAlarm'
@@ -68,7 +68,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
   })
 
   function write(alarm: Alarm): SceneAlarm {
-    const record = undated({ ...unseen, ...manner.unseen, cycle: 0, ...alarm.record } as SceneAlarm)
+    const record = withoutDates({ ...unseen, ...manner.unseen, cycle: 0, ...alarm.record } as SceneAlarm)
     return {
       ...record,
       ...asRecord(alarm, lamp.device),

@@ -11,7 +11,7 @@ test.each([
   expect(sent).toEqual({ frameType: 2, messageType: 0, payload })
 })
 
-test('a night is asked for in parts of 50 minutes', () => {
+test('a night is requested in parts of 50 minutes', () => {
   const { payload } = createData('0B', { startTime: 256, recordCount: 120, layout: 22 })
   const items = [6, 0, 1, 1, 1, 2, 1, 3, 1, 10, 1, 11, 1]
   const part = (first: number, count: number) => [0, 0, 1, 0, 0, 0, 0, first, 0, count, ...items]
@@ -29,7 +29,7 @@ test('a night is joined up to the first gap', () => {
   expect(joined).toEqual({ ok: true, data: [{ data: [1, 2], startTime: 1, finishMode: 0 }] })
 })
 
-test('something long is announced, and then goes piece by piece', () => {
+test('a long value is announced, and then sent in pieces', () => {
   expect(createData('15', [0, [1, 2, 3, 4, 5, 6, 7]]).payload).toEqual([
     ...[0, 1, 2, 3, 4],
     ...[0, 0, 0, 5, 0, 0, 0, 6, 0, 0, 0, 7],
@@ -62,7 +62,7 @@ test.each([
   expect(parseData(type, [...given])).toEqual(told)
 })
 
-test('live data say themselves what each point holds, and may break off', () => {
+test('each point of live data names its values, and an incomplete last point is dropped', () => {
   const head = [0, 0, 1, 0, 0, 60, 0, 9]
   const point = [2, 1, 1, 10, 2, 58, 1, 2]
   const detail = [

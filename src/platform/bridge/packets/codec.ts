@@ -18,6 +18,6 @@ export function createData<Type extends MessageType>(
   return { frameType: frame, messageType: Number.parseInt(type, 16), payload: write(values as Values<Type>) }
 }
 
-/** What the monitor has answered to a message, or told with one. */
+/** Reads the monitor's answer to a message of this type, or a message that it sent by itself. */
 export const parseData = <Type extends MessageType>(type: Type, given: Given<Type>) =>
   rowOf(type).read(given) as Told<Type>

@@ -1,4 +1,4 @@
-/** How messages to a clip-on monitor and from it are framed. */
+/** Frame types of the messages to and from clip-on monitors. */
 export enum FRAMETYPE {
   ack,
   post,
@@ -13,7 +13,7 @@ export interface Meaning {
 const meanings = (entries: [key: number, code: string, msg: string][]): Record<number, Meaning> =>
   Object.fromEntries(entries.map(([key, code, msg]) => [key, { code, msg }]))
 
-/** What the monitor says to a request. The words are the maker's own. */
+/** Status codes in the monitor's answers to requests. The texts are the maker's own. */
 export const responseCode = meanings([
   [0, '0x00', '成功'],
   [1, '0x01', '错误的消息类型'],
@@ -34,7 +34,7 @@ export const responseCode = meanings([
   [255, '0xFF', '未知错误'],
 ])
 
-/** What either side says to a frame. */
+/** Status codes with which both sides acknowledge a frame. */
 export const ackCode = meanings([
   [0, '0x00', '成功'],
   [1, '0x01', '帧类型错误'],

@@ -1,6 +1,6 @@
-/** How a value stands in the bytes of a message. */
+/** How a value is written as bytes of a message. */
 export interface Form<T> {
-  /** Bytes that it takes. */
+  /** Its length in bytes. */
   size: number
   write(value: T): number[]
   /** Missing bytes count as 0. */
@@ -25,14 +25,14 @@ export const INT32 = integer(4, true)
 
 const textOf = (bytes: number[]) => String.fromCharCode(...bytes)
 
-/** One byte a letter; the rest is filled with zeros. */
+/** One byte for each character, filled up with zeros. */
 export const char13: Form<string> = {
   size: 13,
   write: (text) => Array.from({ length: 13 }, (_, place) => text.charCodeAt(place) & 255),
   read: textOf,
 }
 
-/** All until the end of the message. */
+/** Text up to the end of the message. */
 export const restText: Form<string> = {
   size: Number.POSITIVE_INFINITY,
   write: (text) => Array.from(text, (letter) => letter.charCodeAt(0) & 255),
@@ -45,7 +45,7 @@ export const bytes = (size: number): Form<number[]> => ({
   read: (given) => given,
 })
 
-/** One after the other. */
+/** A record whose fields follow each other. */
 export function fields<Forms extends Record<string, Form<unknown>>>(
   forms: Forms,
 ): Form<{ [Name in keyof Forms]: Value<Forms[Name]> }> {
@@ -65,7 +65,7 @@ export function fields<Forms extends Record<string, Form<unknown>>>(
   }
 }
 
-/** As many as there are until the end of the message. */
+/** A list up to the end of the message. */
 export const groups = <T>({ size, write, read }: Form<T>): Form<T[]> => ({
   size: Number.POSITIVE_INFINITY,
   write: (values) => values.flatMap(write),

@@ -1,6 +1,6 @@
 import { fields, UINT32, USHORT } from './forms'
 
-/** Minutes that one answer holds. */
+/** The most minutes that fit into one answer. */
 const PART = 50
 
 const request = fields({ startTime: UINT32, first: UINT32, count: USHORT })
@@ -11,19 +11,19 @@ export interface History {
   recordCount: number
 }
 
-/** A night is asked for in parts. */
+/** The requests that together fetch one night. */
 export const historyRequests = ({ startTime, recordCount }: History, items: number[] = []): number[][] =>
   Array.from({ length: Math.ceil(recordCount / PART) }, (_, part) => {
     const first = PART * part
     return [...request.write({ startTime, first, count: Math.min(PART, recordCount - first) }), ...items]
   })
 
-/** Monitors that feel the air of the bedroom have another layout. */
+/** The layout of monitors that also measure the bedroom's air. */
 export const WITH_AIR = 22
 const RATES = [0, 1, 2, 3]
 const AIR = [10, 11]
 
-/** How many values a minute has, then the type of each and its length. */
+/** The number of values in a minute, then the type and the length of each. */
 export function itemList(layout?: number): number[] {
   const types = layout === WITH_AIR ? [...RATES, ...AIR] : RATES
   return [types.length, ...types.flatMap((type) => [type, 1])]
@@ -39,7 +39,7 @@ export interface Block {
 const HEAD = 20
 const HEAD_WITH_AIR = 24
 
-/** The minutes of each night in one list. What comes after a missing night is of no use. */
+/** Joins the minutes of each night into one list. Nights after a missing one can't be used. */
 export function joinBlocks(blocks: (Block | undefined)[], layout?: number) {
   const head = layout === WITH_AIR ? HEAD_WITH_AIR : HEAD
   const missing = blocks.findIndex((block) => !block)

@@ -5,7 +5,7 @@ const head = fields({ startTime: UINT32, interval: USHORT, count: USHORT })
 /** A value by its type, as two hexadecimal digits: 00 breath, 01 heart, 02 state, 05 asleep, 06 awake. */
 type Item = [type: string, value: number]
 
-/** Each point says itself what it holds. */
+/** Each point begins with a list of the values that it holds. */
 export function readLiveData(bytes: number[]) {
   const { startTime, interval, count } = head.read(bytes)
   let place = head.size
@@ -23,7 +23,7 @@ export function readLiveData(bytes: number[]) {
   const detail: Item[][] = []
   while (detail.length < count) {
     const point = takePoint()
-    // The message may have broken off.
+    // The message may be incomplete.
     if (place > bytes.length) break
     detail.push(point)
   }

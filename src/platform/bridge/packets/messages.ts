@@ -5,7 +5,7 @@ import { type Block, type History, historyRequests, itemList, joinBlocks } from 
 import { readLiveData } from './liveData'
 
 interface Refusal {
-  /** The monitor's first byte; nothing when there was none. */
+  /** The first byte of the answer; missing if the answer was empty. */
   status?: number
   errMsg?: Meaning
 }
@@ -13,12 +13,12 @@ interface Refusal {
 /** What the app sends, and how it reads what the monitor sends. */
 export interface Message<Send, Given, Told> {
   frame: FRAMETYPE
-  /** A night is asked for in several requests. */
+  /** A night takes several requests, which go out together. */
   write(values: Send): number[] | number[][]
   read(given: Given): Result<Told, Refusal>
 }
 
-/** The monitor's first byte tells whether it went well. */
+/** The first byte of an answer is its status; 0 is success. */
 const answers =
   <T>({ read }: Pick<Form<T>, 'read'>, least = 1) =>
   ([status, ...rest]: number[]): Result<T, Refusal> =>
@@ -26,7 +26,7 @@ const answers =
 
 const empty = fields({})
 const version = bytes(2)
-/** An answer that needn't say more than that it went well. */
+/** An answer that may consist of its status alone. */
 const taken = answers(fields({ code: UINT8 }), 0)
 
 const ack = <T>(read: Message<undefined, number[], T>['read']): Message<undefined, number[], T> => ({
@@ -59,7 +59,7 @@ const alarm = fields({ enable: UINT8, offset: UINT8, hour: UINT8, minutes: UINT8
 const hours = fields({ enable: UINT8, startHour: UINT8, startMinutes: UINT8, duration: USHORT })
 const birthday = fields({ year: USHORT, month: UINT8, day: UINT8 })
 
-/** Something long: first seven numbers that tell about it, then piece by piece, each with two numbers of its own. */
+/** A long value is announced with seven numbers, then sent in pieces, each with two numbers of its own. */
 type Piece = [form: 0, about: number[]] | [form: 1, first: number, second: number, piece: number[]]
 const about = [UINT8, UINT8, UINT8, UINT8, UINT32, UINT32, UINT32]
 
@@ -68,14 +68,14 @@ const writePiece = (given: Piece) =>
     ? [0, ...about.flatMap(({ write }, place) => write(given[1][place]))]
     : [1, ...UINT32.write(given[1]), ...USHORT.write(given[2]), ...given[3]]
 
-/** What is said to clip-on monitors through the phone, by the type of the message in hexadecimal digits. */
+/** Messages that the phone passes on to clip-on monitors and back, by their type in hexadecimal digits. */
 export const messages = {
   /** The time. */
   '00': asks(
     fields({ text: char13, timestamp: UINT32, group: bytes(5), number: UINT32, timezone: INT32 }),
     answers(fields({ timestamp: UINT32 })),
   ),
-  /** `stateType` 1: battery, `stateValue` in percent; 2 and 3: it begins and ends to record. */
+  /** `stateType` 1: battery, `stateValue` in percent; 2 and 3: recording starts and ends. */
   '05': ack(answers(fields({ count: UINT8, state: groups(fields({ stateType: UINT8, stateValue: UINT8 })) }))),
   /** `genre` 0 and 1: live data on and off; 2 and 3: raw data; 16: clears the state `value`; 17: clears “asleep”. */
   '06': { ...asks(fields({ count: UINT8, genre: UINT8, value: UINT8 }), answers(empty, 0)), frame: FRAMETYPE.post },
