@@ -1,4 +1,4 @@
-/** The checksum that devices compare a file by. */
+/** The checksum with which devices check a file. */
 export function crc32(bytes: ArrayLike<number>): number {
   let rest = -1
   for (const byte of Array.from(bytes)) {

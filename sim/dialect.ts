@@ -2,13 +2,13 @@ import { type Memory, remember } from './memory'
 import type { Thing } from './things'
 
 /**
- * Nobody can say in which form the real phone, device kit and server give some of their answers. The world plays two forms, and
+ * The exact form of some answers of the real phone, device kit and server is not known. The world plays two forms, and
  * the app has to understand both.
  */
 export interface Dialect {
   /**
-   * Off: every answer comes with all its fields, and yes and no are `true` and `false`. On: codes stand for yes and no, bytes
-   * come as a buffer, lists come at the end, and fields that the real side doesn't promise are missing.
+   * Off: every answer has all its fields, and yes and no are `true` and `false`. On: yes and no are codes, bytes come
+   * as a buffer, lists come at the end, and fields that the real side doesn't promise are missing.
    */
   terse: boolean
 }

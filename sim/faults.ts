@@ -2,14 +2,15 @@ import type { Clock } from './clock'
 import { type Lack, lacking } from './lacking'
 
 /**
- * What can go wrong with one answer; several may come together. A fault belongs to a name: a topic of the phone ("network/status"), a path of
- * the server ("/pro/account/login") or an operation of the device kit ("r600BleApi.connectDevice").
+ * What can go wrong with one answer. Several members can be combined. A fault belongs to a name: a topic of the phone
+ * ("network/status"), a path of the server ("/pro/account/login") or an operation of the device kit
+ * ("r600BleApi.connectDevice").
  */
 export interface Fault {
-  /** Nothing is done; the status tells why, in the numbers of whoever refuses. */
+  /** The request is refused with this status, a code of the phone, the server or the device kit. */
   refuse?: number
   message?: string
-  /** Nothing is done and nobody answers. */
+  /** Nothing is done, and no answer comes. */
   silent?: true
   /** It is done, but the answer never arrives. */
   lost?: true
@@ -17,15 +18,15 @@ export interface Fault {
   late?: number
   /** The answer arrives two times. */
   twice?: true
-  /** The answer arrives before the question's call has returned. */
+  /** The answer arrives before the call of the request has returned. */
   atOnce?: true
-  /** The answer is this, whatever was asked: a reply that is no JSON, a status that nobody knows. */
+  /** The answer is this, whatever was asked: a reply that is no JSON, for example, or an unknown status. */
   answer?: unknown
-  /** It is done, but the answer lacks its data, all fields of it, or its lists. */
+  /** It is done, but the answer comes without its data, without the fields of the data, or without its lists. */
   lacks?: Lack
 }
 
-/** One kind of message, whether the page asked for it or not. */
+/** One kind of message: an answer, or something that the phone or a device sends by itself. */
 export interface Message {
   /** How often the page asked. */
   times: number
@@ -33,7 +34,7 @@ export interface Message {
   answer?: unknown
 }
 
-/** Thrown by whoever plays the phone, the server or a device to refuse what was asked. */
+/** Thrown by the simulated phone, server and devices to refuse a request. */
 export class Refused extends Error {
   constructor(
     readonly status: number,
@@ -43,28 +44,28 @@ export class Refused extends Error {
   }
 }
 
-/** How long an answer takes when nothing is wrong. */
+/** How long an answer takes without a fault, in milliseconds. */
 const USUAL = 20
 
 export class Faults {
-  /** All that was ever asked or told, the latest last. */
+  /** All messages so far, the latest last. */
   readonly messages = new Map<string, Message>()
-  /** What can go wrong here: topics, paths, operations, devices. Each part of the world names its own. */
+  /** All names that a fault can be set for: topics, paths, operations, devices. Each part of the world adds its own. */
   readonly names = new Set<string>()
   private readonly planned = new Map<string, { fault: Fault; times: number; after: number }>()
 
   constructor(private readonly clock: Clock) {}
 
-  /** Also one operation of one device: "R600000000038.startRealData". */
+  /** A name may also be one operation of one device: "R600000000038.startRealData". */
   knows(name: string) {
     const [device, operation] = name.split('.')
     const isOperation = () => [...this.names].some((known) => known.endsWith(`.${operation}`))
     return this.names.has(name) || this.messages.has(name) || (this.names.has(device) && isOperation())
   }
 
-  /** From now on, or for the next few questions; `after` so many that still go well. */
+  /** Sets a fault for the next `times` requests, or for all. The first `after` requests still succeed. */
   set(name: string, fault: Fault, times = Number.POSITIVE_INFINITY, after = 0) {
-    if (!this.knows(name)) throw new Error(`nobody here is asked for ${name}`)
+    if (!this.knows(name)) throw new Error(`no part of the world answers ${name}`)
     this.planned.set(name, { fault, times, after })
   }
 
@@ -89,7 +90,7 @@ export class Faults {
     return plan.fault
   }
 
-  /** Does the work and answers it, unless a fault stands in the way. `usual` is the answer's way in milliseconds. */
+  /** Does the work and delivers its answer after `usual` milliseconds, unless a fault is set for this name. */
   answer<T>(name: string, work: () => T | Promise<T>, give: (answer: T | Refused) => void, usual = USUAL) {
     const message = this.note(name)
     message.times++
@@ -111,7 +112,7 @@ export class Faults {
     else deliver(outcome)
   }
 
-  /** Tells what nobody asked for. Without a fault no timer is spent: a night has many thousand pushes. */
+  /** Delivers a push message. Without a fault it uses no timer, since a night has many thousands of them. */
   tell<T>(name: string, told: T, hear: (told: T) => void) {
     const give = (told: T | Refused) => told instanceof Refused || hear(told)
     if (this.planned.has(name)) return this.answer(name, () => told, give)
@@ -120,7 +121,7 @@ export class Faults {
   }
 }
 
-/** A refusal is an answer; any other error is a fault of the simulator itself. */
+/** A refusal is an answer. Any other error is a bug of the simulator. */
 function asAnswer(error: unknown): Refused {
   if (error instanceof Refused) return error
   throw error

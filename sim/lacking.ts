@@ -14,7 +14,7 @@ const rest = {
 
 export type Lack = keyof typeof rest
 
-/** The same answer with less in it. The status beside the data still says that all went well. */
+/** The same answer without a part of its data. Its status still reports success. */
 export function lacking(answer: unknown, what: Lack): unknown {
   const isReply = isRecord(answer) && 'status' in answer && 'data' in answer
   return isReply ? { ...answer, data: rest[what](answer.data) } : rest[what](answer)

@@ -1,15 +1,15 @@
-/** Who listens, by the number that was given for it. */
+/** A list of callbacks. Each gets a number, with which it can be removed. */
 export class Listeners<Given extends unknown[]> {
   private readonly hears = new Map<number, (...given: Given) => unknown>()
   private static ids = 0
 
-  /** Answers the number for the removal. */
+  /** Returns the number for `remove`. */
   add = (hear: (...given: Given) => unknown): number => {
     this.hears.set(++Listeners.ids, hear)
     return Listeners.ids
   }
 
-  /** By number, or by the function that was given. */
+  /** Takes the number or the function itself. */
   remove = (which: unknown): void => {
     for (const [id, hear] of this.hears) if (id === which || hear === which) this.hears.delete(id)
   }

@@ -1,12 +1,12 @@
 /**
- * What outlives a restart of the app and of the phone: plain data only, so that it can be kept in the browser's
- * database. Each part of the world holds its own member and fills it when it is missing.
+ * What is kept when the app or the phone restarts: plain data only, since it is stored in the browser's database. Each
+ * part of the world has its own member, and creates it when it is missing.
  */
 export interface Memory {
   [part: string]: unknown
 }
 
-/** A part of the memory, made by `first` when the world is new. */
+/** One part of the memory. `first` creates it in a new world. */
 export function remember<T extends object>(memory: Memory, part: string, first: () => T): T {
   memory[part] ??= first()
   return memory[part] as T

@@ -1,60 +1,60 @@
 import type { BluetoothApi } from '../src/platform/kit/bluetoothApi'
 import type { Kit } from '../src/platform/kit/kit'
 
-/** Objects of the device kit that speak to devices nearby. */
+/** Objects of the device kit for Bluetooth devices. */
 export type BluetoothObject = { [Name in keyof Kit]: Kit[Name] extends BluetoothApi ? Name : never }[keyof Kit]
-/** Classes of the device kit that speak to devices over the device server. */
+/** Classes of the device kit for devices on the device server. */
 export type ServerObject = Extract<keyof Kit, `${string}TcpApi`>
 
-/** What is known of a kind of device, whoever has one. */
+/** What all devices of one kind have in common. */
 export interface Model {
   /** `deviceType` on every border. */
   code: number
-  /** Serial number of the first one. */
+  /** Serial number of the first device of this kind. */
   serial: string
-  /** "1.05" where nothing is said. */
+  /** "1.05" by default. */
   version?: string
-  /** What a person calls it. */
+  /** Its name in the panel beside the phone. */
   name: string
 
-  /** What it does; `devices/twins.ts` has them by these names. Without one it only lies there. */
+  /** The class that plays it, by its name in `devices/twins.ts`. Without one it only has an identity. */
   twin?: 'monitor' | 'keeper' | 'musicPillow' | 'bed' | 'wifiLamp' | 'musicLamp' | 'clockLamp' | 'aromaLight'
-  /** How a phone reaches it. */
+  /** The kit objects with which a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
-  /** On the air it has this name instead, and its address in place of the serial number. */
+  /** It advertises this name over Bluetooth, and its address instead of the serial number. */
   radioName?: string
   /** It runs on a battery. */
   battery?: true
 
-  /** Places to sleep. */
+  /** How many people can sleep on it. */
   sides?: 1 | 2
-  /** What a monitor notices besides heart, breath and movement. */
+  /** What a monitor measures besides heart, breath and movement. */
   notices?: ('air' | 'heartbeats' | 'snoring')[]
-  /** It listens to the snoring of one side at a time. */
+  /** It detects the snoring of only one side at a time. */
   oneSnorer?: true
   /** It is clipped to the pillow, and works only in certain hours. */
   clipOn?: true
-  /** Until it knows its home it opens a network of its own: how that is called, and where it answers there. */
+  /** Until it is set up it opens its own Wi-Fi network: the network's name, and the device's address in it. */
   opens?: { name: string; ip: string; port: number }
-  /** Where phones in the same network find it. */
+  /** Its address in the home network, where phones can reach it directly. */
   home?: { ip: string }
-  /** It switches its Bluetooth off when it has found its network. */
+  /** It switches its Bluetooth off when it has connected to Wi-Fi. */
   leavesBluetooth?: true
 
   /** It scents the bedroom. */
   aroma?: true
   /** A lamp that plays sounds and shows the time. */
   speaker?: true
-  /** The server's numbers for its first sounds. */
+  /** The ids on the server of its first sounds. */
   sounds?: { alarm: number; sleep: number }
-  /** It keeps half a firmware until the phone comes back with the rest. */
+  /** It keeps an incomplete firmware until the phone connects again and sends the rest. */
   keepsPieces?: true
   /** The firmware that the server offers for it. */
   newer?: { version: string; text: string }
 }
 
-/** Every kind, by the name of its constant in the device kit. A new kind begins here. */
+/** Every kind of device, by the name of its constant in the device kit. Add a new kind here first. */
 export const models = {
   TULME: {
     code: 10,
@@ -125,7 +125,7 @@ export const models = {
     bluetooth: 'w318tBleApi',
     keepsPieces: true,
   },
-  /** Its twin is the W319T: only the user knows where it lies. */
+  /** The same device as the W319T. Only the user knows that it lies under a mattress. */
   W319T_MATTRESS: {
     code: 20500,
     serial: 'W39T000000060',
@@ -297,7 +297,7 @@ export const models = {
 
 export type Kind = keyof typeof models
 
-/** The codes as the device kit offers them, by their names with and without a prefix. */
+/** The device kit's constants: each code by its name with and without a prefix. */
 export const DEVICE_TYPE: Record<string, number> = Object.fromEntries(
   Object.entries(models).flatMap(([kind, { code }]) => [
     [kind, code],
@@ -307,10 +307,10 @@ export const DEVICE_TYPE: Record<string, number> = Object.fromEntries(
 
 const byCode = new Map<number, Model>(Object.values(models).map((model) => [model.code, model]))
 
-/** Nothing for the phone, and for what nobody has heard of. */
+/** `undefined` for the phone's own code, and for unknown ones. */
 export const modelOf = (code: number): Model | undefined => byCode.get(code)
 
-/** Who a device is, for phones and for the server. */
+/** How phones and the server identify a device. */
 export interface Identity {
   deviceType: number
   deviceId: string
@@ -324,7 +324,7 @@ export interface Identity {
 /** The first device of a kind, or a further one. */
 export function identityOf(kind: Kind, count = 1): Identity {
   const { code, serial, version = '1.05' }: Model = models[kind]
-  // Of the serial number, for one and the same sensor is of two kinds.
+  // From the serial number, not the code: one device has two codes.
   const two = serial.slice(-2)
   return {
     deviceType: code,

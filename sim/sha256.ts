@@ -25,7 +25,7 @@ function schedule(block: DataView, offset: number): number[] {
   return words
 }
 
-/** The browser's own digest answers later; phone and server of the simulator need theirs at once. */
+/** The browser's own digest is asynchronous. The simulated phone and server need the result at once. */
 export function sha256(text: string | Uint8Array): string {
   const view = padded(typeof text === 'string' ? new TextEncoder().encode(text) : text)
   let hash = START

@@ -1,4 +1,4 @@
-/** What a person can do with a hand: the panel beside the phone draws it, a journey calls it. */
+/** A control of the simulated world. The panel beside the phone shows it, and journeys call it. */
 export type Control =
   | { kind: 'switch'; name: string; value(): boolean; set(on: boolean): void }
   | { kind: 'choice'; name: string; options: readonly Option[]; value(): string; set(option: string): void }
@@ -13,29 +13,29 @@ export interface Option {
 /** Something in the person's room: the phone, a lamp, a monitor in the bed. */
 export interface Thing {
   name: string
-  /** How it is just now, in a few words: "recording since 22:41". */
+  /** Its current state in a few words: "recording since 22:41". */
   state?(): string
-  /** Of a bed that moves: how far it is raised, in degrees. */
+  /** How far a motion bed is raised, in degrees. */
   shape?(): { back: number; legs: number }
-  /** While something is under way: how far it is, from 0 to 1. */
+  /** The progress of a running action, from 0 to 1. */
   progress?(): number | undefined
   controls: readonly Control[]
 }
 
-/** Where the native app opens the page when it isn't started by hand: a push message, say. */
+/** The route with which the native app opens the page, for example from a push message. */
 export interface Entrance {
   route: string
   params: Record<string, string>
 }
 
-/** What reached the person outside the app's own screens: an e-mail, a text message or a notification. */
+/** A message to the user outside the app: an e-mail, a text message or a notification. */
 export interface Letter {
   /** An e-mail address or a phone number. */
   to: string
   text: string
   at: number
-  /** The one in the text, for whoever types it in. */
+  /** The verification code in the text, for tests that type it in. */
   code?: string
-  /** Where the phone opens the app when somebody taps it. */
+  /** Where the app opens when the user taps the message. */
   opens?: Entrance
 }

@@ -13,7 +13,7 @@ import { moveIn } from './server/people'
 import { routes } from './server/routes'
 import { Server } from './server/server'
 
-/** The phone, the maker's server and the devices: all that stands outside the page. */
+/** All that is outside the page: the phone, the maker's server and the devices. */
 export interface World extends Ground {
   server: Server
   devices: Devices
@@ -21,13 +21,13 @@ export interface World extends Ground {
   kit: KitObjects
 }
 
-/** Somebody else's phone in the same room. It remembers nothing yet. */
+/** A second phone in the same room, with an empty memory. */
 export function anotherPhone({ kit: _, phone: __, ...around }: World): Pick<World, 'phone' | 'kit'> {
   const phone = new Phone({ ...around, memory: {} }, topics)
   return { phone, kit: simulatedKit({ ...around, phone }) }
 }
 
-/** Each part knows only those that were there before it. */
+/** Each part knows only those that are created before it. */
 export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World {
   const ground: Ground = {
     clock,

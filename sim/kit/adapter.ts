@@ -5,7 +5,7 @@ import { BLE_RET, type KitPage } from './page'
 
 const REPORTS_EVERY = 500
 
-/** A search, which reports every device in range again and again. */
+/** A Bluetooth scan. It reports every device in range again and again. */
 class Search {
   running = false
   private end = () => {}
@@ -45,7 +45,7 @@ class Search {
   }
 }
 
-/** A page that hasn't started it finds and connects nothing. */
+/** A page that hasn't started Bluetooth can't find or connect any device. */
 export function needBluetooth(page: KitPage) {
   if (!page.isBluetoothStarted) throw new Refused(BLE_RET.status.fail)
 }

@@ -3,8 +3,8 @@ import type { FetchingApi, FileRequest } from '../../src/platform/kit/firmware'
 import type { BluetoothObject } from '../models'
 import type { KitPage } from './page'
 
-const PATIENCE = 10_000
-const ONE_PART = 100
+const ANSWER_TIMEOUT = 10_000
+const PART_TIME = 100
 const TRIES = 3
 
 /** A lamp that fetches its firmware from an iPhone, one part after the other. */
@@ -19,17 +19,17 @@ export function askingApi(
   let lamp: ReturnType<typeof find>
   let received: number[] = []
   let isWhole = false
-  let patience: unknown
+  let answerTimer: unknown
 
-  /** Asks again when nobody answers, and gives up in the end. */
+  /** Repeats the request when the page doesn't answer in time, and cancels the update after the last try. */
   function ask(request: FileRequest, tries = TRIES) {
-    clock.clearTimeout(patience)
+    clock.clearTimeout(answerTimer)
     if (page.closed || !lamp?.radio.linked) return
-    patience = clock.setTimeout(
+    answerTimer = clock.setTimeout(
       () => (tries ? ask(request, tries - 1) : ask({ requestType: 0, len: 0, offset: 0 })),
-      PATIENCE,
+      ANSWER_TIMEOUT,
     )
-    clock.setTimeout(() => page.tell(`${name}.registerUpgradeCmd`, request, hear), ONE_PART)
+    clock.setTimeout(() => page.tell(`${name}.registerUpgradeCmd`, request, hear), PART_TIME)
   }
 
   return {
@@ -49,7 +49,7 @@ export function askingApi(
     parsePostData: (message) => message,
     upgradeMsg({ requestType, len }) {
       if (requestType === 1) ask({ requestType: 4, len, offset: 0 })
-      else clock.clearTimeout(patience)
+      else clock.clearTimeout(answerTimer)
     },
     sendUpgradeData({ data }) {
       received.push(...data)
@@ -59,7 +59,7 @@ export function askingApi(
       ask({ requestType: 5, len: 0, offset })
     },
     exitUpgradeStyle({ deviceId }) {
-      clock.clearTimeout(patience)
+      clock.clearTimeout(answerTimer)
       const { newer } = find(deviceId)?.model ?? {}
       if (newer && isWhole) lamp?.brought.takeWhole(newer.version, received)
     },

@@ -4,21 +4,21 @@ import { bedsNearby, type PlayedBedApi } from '../devices/monitors/bedNearby'
 import { bluetoothApi } from './bluetooth'
 import type { KitPage } from './page'
 
-/** Each promises an answer, also where that is a no. */
+/** These return a promise, which also resolves when the bed refuses. */
 const promising = ['getWorkMode', 'telecontrol', 'getSnoreMeddle'] as const
 type Handled = (record: object) => void
 
-/** Tells only what has changed since the last time. */
+/** Passes on only the fields that have changed since the last report. */
 function inShort(hear: (mode: BedMode) => void) {
   let last: BedMode = {}
   return (mode: BedMode) => {
-    const news = Object.entries(mode).filter(([name, value]) => last[name as keyof BedMode] !== value)
+    const changes = Object.entries(mode).filter(([name, value]) => last[name as keyof BedMode] !== value)
     last = mode
-    hear(Object.fromEntries(news))
+    hear(Object.fromEntries(changes))
   }
 }
 
-/** The motion bed's object is the only one that promises answers, and the only one with events. */
+/** Only the motion bed's object returns promises, and only it has events. */
 export function bedApi(page: KitPage): BedApi {
   const api = bluetoothApi<Bed, PlayedBedApi>(page, 'fjr350BleApi', bedsNearby)
   page.world.faults.names.add('fjr350BleApi.registerWorkMode')

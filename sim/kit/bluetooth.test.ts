@@ -45,7 +45,7 @@ test('a page that has not started Bluetooth finds and reaches nothing', async ()
   expect(await soon(connect(kit.page.r600BleApi))).toBe(false)
 })
 
-test('a device holds one link: for other phones it is neither there nor in reach', async () => {
+test('a device has one connection at a time: other phones can neither find nor connect it', async () => {
   const otherKit = await secondPhone()
   const [own, other] = [world.kit, otherKit].map(({ page }) => page.r600BleApi)
   expect(await soon(connect(own))).toBe(true)
@@ -61,7 +61,7 @@ test.each<[what: string, happens: () => void]>([
   ['Bluetooth goes off', () => world.phone.change({ bluetooth: false })],
   ['the device is carried away', () => world.devices.find(MATTRESS).carry(false)],
   ['another phone is faster', () => world.devices.find(MATTRESS).radio.holdElsewhere(true)],
-])('no link opens when %s meanwhile', async (_, happens) => {
+])('connecting fails when %s meanwhile', async (_, happens) => {
   const { r600BleApi } = world.kit.page
   const connected = connect(r600BleApi)
   await pass(100)
@@ -70,7 +70,7 @@ test.each<[what: string, happens: () => void]>([
   expect(isUp(r600BleApi.getConnectionState())).toBe(false)
 })
 
-test('an object holds one link: the device asked for last has it', async () => {
+test('a kit object has one connection at a time: the last device that was asked for gets it', async () => {
   const second = world.devices.add('R600')
   const { r600BleApi } = world.kit.page
   const answers = [connect(r600BleApi), connect(r600BleApi, second.state.deviceMac)]
@@ -81,7 +81,7 @@ test('an object holds one link: the device asked for last has it', async () => {
   expect(world.devices.find(MATTRESS).radio.linked).toBe(false)
 })
 
-test('an answer that comes twice says the same twice', async () => {
+test('an answer that is delivered twice is the same both times', async () => {
   world.faults.set('r600BleApi.connectDevice', { twice: true })
   const answers: boolean[] = []
   world.kit.page.r600BleApi.connectDevice(ADDRESS, 3000, (answer) => answers.push(hasConnected(answer)))
@@ -89,12 +89,12 @@ test('an answer that comes twice says the same twice', async () => {
   expect(answers).toEqual([true, true])
 })
 
-test('an object speaks to its own family', async () => {
+test('a kit object connects only devices of its own family', async () => {
   expect(await soon(connect(world.kit.page.k650tvs3BleApi))).toBe(false)
   expect(world.errors.splice(0)).toEqual(['k650tvs3BleApi does not speak to Smart mattress R600'])
 })
 
-test('a fault can befall one device alone, and then whatever it is asked', async () => {
+test('a fault can be set for one device, and then affects all its operations', async () => {
   const second = world.devices.add('R600')
   const other = (await secondPhone()).page.r600BleApi
   const { r600BleApi } = world.kit.page
@@ -111,7 +111,7 @@ test('a fault can befall one device alone, and then whatever it is asked', async
   ])
 })
 
-/** Registrations as families spell them. */
+/** The three forms of registrations that the families use. */
 interface TalkingApi extends BluetoothApi {
   registRealtimeDataCallback(hear: (rates: number[]) => void): number
   unregistRealtimeDataCallback(hear?: (rates: number[]) => void): void
@@ -129,7 +129,7 @@ const talkers: Family<Talker, TalkingApi> = {
   },
 }
 
-test('what a device tells by itself reaches the handlers of its link, however they are registered', async () => {
+test('push messages of a device reach the handlers of its connection, in each form of registration', async () => {
   const page = Object.assign(new KitPage(world), { isBluetoothStarted: true })
   const api = bluetoothApi(page, 'r600BleApi', talkers)
   const device = world.devices.find<Talker>(MATTRESS)

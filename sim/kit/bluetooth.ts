@@ -6,16 +6,16 @@ import { Refused } from '../faults'
 import type { Listeners } from '../listeners'
 import type { BluetoothObject } from '../models'
 import { needBluetooth } from './adapter'
-import { ears } from './ears'
+import { callbacksOf } from './callbacks'
 import type { KitObject } from './offers'
 import { BLE_RET, type KitPage, linkStates, noAnswer } from './page'
 import { each } from './strict'
-import { type Shelf, transfer } from './transfer'
+import { type NightSource, transfer } from './transfer'
 
-const CONNECTS_IN = 500
-const PATIENCE = 10_000
+const CONNECT_TIME = 500
+const CONNECT_TIMEOUT = 10_000
 
-/** The phone's end of a Bluetooth link to one device. */
+/** The phone's end of a Bluetooth connection to one device. */
 export class Link {
   device: Device | undefined
   readonly phone: PhoneEnd
@@ -42,7 +42,7 @@ export class Link {
   }
 }
 
-/** What a device is asked over its link. `name` is the object of the kit that offers it. */
+/** The operations that a kit object offers for the connected device. `name` is the name of that object. */
 export const operations = <Played extends Device>(
   page: KitPage,
   name: KitObject,
@@ -59,26 +59,26 @@ export const operations = <Played extends Device>(
     page.call(`${name}.${operation}`, record, carryOut, { arrives: () => link.device === device, device })
   })
 
-/** A Bluetooth object of the kit: a link, and what its family says over it. */
+/** A Bluetooth object of the kit: one connection, and the operations of a device family. */
 export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
   page: KitPage,
   name: BluetoothObject,
   { commands, registrations }: Family<Played, Api>,
-  /** Calls that hand over nights. */
-  transfers: Record<string, Shelf<Played>> = {},
+  /** Calls that transfer stored nights. */
+  transfers: Record<string, NightSource<Played>> = {},
 ) {
   const { phone, devices, dialect, errors } = page.world
   const { connected, disconnected } = linkStates(dialect)
   const stateOf = (isUp: boolean) => (isUp ? connected : disconnected)
-  const { members, hear } = ears(page, name, registrations)
+  const { members, hear } = callbacksOf(page, name, registrations)
   const link = new Link(page.listeners(), hear)
   page.links.set(name, link)
-  /** Which attempt to connect is the newest. */
+  /** The number of the latest attempt to connect. Only that one may open the link. */
   let attempts = 0
-  let takesMuch = true
+  let hasLargeMtu = true
 
   const nearby = (address: string) => devices.all.find(({ radio }) => radio.advertise()?.deviceId === address)
-  /** Whether a device with this address is in range; else a wait in vain. */
+  /** Refuses when the device can't be connected. When it isn't in range the call is never answered and times out. */
   function reach(address: string) {
     needBluetooth(page)
     const device = nearby(address)
@@ -90,23 +90,23 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
   }
 
   const api: BluetoothApi & Pick<HealthPillowApi, 'initConfig'> = {
-    connectDevice(address, timeout = PATIENCE, answer) {
+    connectDevice(address, timeout = CONNECT_TIMEOUT, answer) {
       link.close()
       const attempt = ++attempts
       const handler = (code: number) => {
         const wanted = code === BLE_RET.status.suc && attempt === attempts
-        // Meanwhile Bluetooth may be off, and the device away or with another phone.
+        // Meanwhile Bluetooth may be off, and the device out of range or connected to another phone.
         const device = wanted && phone.switches.bluetooth && nearby(address)
         if (device) link.open(device)
         const isUp = link.device?.state.deviceMac === address
         answer(dialect.terse ? (isUp ? BLE_RET.status.suc : BLE_RET.status.fail) : isUp)
       }
-      const way = { takes: CONNECTS_IN, device: nearby(address) }
-      page.call(`${name}.connectDevice`, { timeout, handler }, () => reach(address), way)
+      const options = { takes: CONNECT_TIME, device: nearby(address) }
+      page.call(`${name}.connectDevice`, { timeout, handler }, () => reach(address), options)
     },
     closeConnection: link.close,
     initConfig({ mtu }) {
-      takesMuch = mtu
+      hasLargeMtu = mtu
     },
     getConnectionState: () => stateOf(!!link.device),
     onBLEConnectionStateChange: (address, hear) =>
@@ -116,7 +116,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
   const transferOf = (call: string) => transfer(page, `${name}.${call}`, () => link.device, transfers[call])
   const object = { ...api, ...operations(page, name, link, commands), ...members, ...each(transfers, transferOf) }
   Object.defineProperties(object, {
-    mtu: { configurable: true, get: () => (link.device && takesMuch ? 185 : 23) },
+    mtu: { configurable: true, get: () => (link.device && hasLargeMtu ? 185 : 23) },
     DEVICE_CONNECTION_STATE: { configurable: true, get: () => !!link.device },
   })
   return object as unknown as Api

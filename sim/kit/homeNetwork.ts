@@ -6,13 +6,14 @@ import { BLE_RET, type KitPage, noAnswer } from './page'
 import { callOver } from './sockets'
 
 const WIFI = 2
-const ONE_STEP = 3000
-/** Long enough for whoever looks every three seconds. */
-const SAYS_GOODBYE = 3500
-const AWAY = 15_000
-const TAKES = [0, 30_000, 48_000]
+const STEP_TIME = 3000
+/** How long the lamp still reports the end of the update. The app asks every three seconds. */
+const REPORTS_END = 3500
+const RESTART_TIME = 15_000
+/** Milliseconds of an update, by its `updateType`. Type 0 reports its progress instead. */
+const UPDATE_TIME = [0, 30_000, 48_000]
 
-/** Lamps that phones in the same network speak to, past the device server. */
+/** Lamps that a phone in the same Wi-Fi network reaches directly, without the device server. */
 export function homeNetwork(page: KitPage) {
   const { clock, devices, phone } = page.world
   const find = (ip: string) =>
@@ -38,7 +39,7 @@ export function homeNetwork(page: KitPage) {
     loginByUser: (record) => over(socket, 'tallorCommonLan.loginByUser', record as never, () => undefined),
   })
 
-  /** It fetches the file by itself, tells how far it is, and restarts. */
+  /** The lamp downloads the file, reports its progress, and restarts. */
   function fetch(lamp: Device, newVersion: number, updateType: number) {
     const { firmware, brought } = lamp.state
     Object.assign(firmware, { next: (newVersion / 100).toFixed(2), progress: 0 })
@@ -46,14 +47,14 @@ export function homeNetwork(page: KitPage) {
       if (!firmware.breaks) lamp.state.version = firmware.next
       Object.assign(firmware, { next: '', progress: 0, breaks: false })
       brought.away = true
-      clock.setTimeout(() => Object.assign(brought, { away: false }), AWAY)
+      clock.setTimeout(() => Object.assign(brought, { away: false }), RESTART_TIME)
     }
     const goOn = () => {
       firmware.progress += 2
-      if (firmware.progress < 100) clock.setTimeout(goOn, ONE_STEP)
-      else clock.setTimeout(restart, SAYS_GOODBYE)
+      if (firmware.progress < 100) clock.setTimeout(goOn, STEP_TIME)
+      else clock.setTimeout(restart, REPORTS_END)
     }
-    clock.setTimeout(TAKES[updateType] ? restart : goOn, TAKES[updateType] ?? ONE_STEP)
+    clock.setTimeout(UPDATE_TIME[updateType] ? restart : goOn, UPDATE_TIME[updateType] ?? STEP_TIME)
   }
   const lamp = (socketClient: SocketClient): AromaLanApi => {
     const operation = (name: string, work: Work) => (record: object) =>

@@ -36,24 +36,24 @@ import { pushApi } from './push'
 import { login, lookUp, socketClient } from './sockets'
 import { watched } from './strict'
 import { tcpApi } from './tcpApi'
-import type { Shelf } from './transfer'
+import type { NightSource } from './transfer'
 import { withWholeFile } from './wholeFile'
 
-/** The device kit, page by page. */
+/** The device kit. Each page gets its own. */
 export interface KitObjects {
   /** The kit of the page that is open. */
   readonly page: Kit
-  /** A new page gets a kit of its own; sockets and listeners of the earlier page end. */
+  /** Makes the kit of a new page, and ends the sockets and listeners of the earlier one. */
   openPage(): Kit
-  /** What that page still holds: sockets, links, searches, listeners. */
+  /** How many sockets, connections, scans and listeners that page still has. */
   held(): Held
 }
 
-const all: Shelf<Keeper> = { take: (monitor, record) => keepers.handOver(monitor, record, false), atEnd: true }
-const unmarked: Shelf<Keeper> = { take: (monitor, record) => keepers.handOver(monitor, record, true) }
+const all: NightSource<Keeper> = { take: (monitor, record) => keepers.handOver(monitor, record, false), atEnd: true }
+const unmarked: NightSource<Keeper> = { take: (monitor, record) => keepers.handOver(monitor, record, true) }
 
-/** Of what lamps tell by themselves, a page reads only who says it and what it is about. The rest it asks the kit for. */
-const opener = { fillWithResponseAndPostData: (message: unknown) => (message as { content?: object }).content }
+/** A page reads only the sender and the subject of a lamp's push message. For the content it calls this. */
+const contentReader = { fillWithResponseAndPostData: (message: unknown) => (message as { content?: object }).content }
 
 const clipOn = (page: KitPage, name: BluetoothObject) =>
   withWholeFile(bluetoothApi<Keeper, ClipOnApi>(page, name, keepers.clipOn, { downloadHistoryData: all }))
@@ -63,7 +63,7 @@ const musicLamp = (page: KitPage): MusicLampApi =>
     bluetoothApi<MusicLamp, MusicLampApi>(page, 'ql438bBleApi', musicLamps),
     pushApi(page, 'ql438bBleApi'),
     encoders,
-    opener,
+    contentReader,
   )
 
 const aromaLight = (page: KitPage): AromaLightApi =>
@@ -71,22 +71,22 @@ const aromaLight = (page: KitPage): AromaLightApi =>
     bluetoothApi<AromaLight, AromaLightApi>(page, 'rv22605Api', aromaLights),
     pushApi(page, 'rv22605Api'),
     encoders,
-    opener,
+    contentReader,
   )
 
 function aromaClock(page: KitPage): AromaClockApi {
   const api = bluetoothApi<ClockLamp, AromaClockApi>(page, 'rv22607BleApi', aromaClocks)
-  return Object.assign(api, askingApi(page, 'rv22607BleApi', api.connectDevice), opener)
+  return Object.assign(api, askingApi(page, 'rv22607BleApi', api.connectDevice), contentReader)
 }
 
-/** Over the link that the lamp's other object holds. */
+/** Uses the connection of the lamp's other kit object. */
 function aromaClockFirmware(page: KitPage): LampFirmwareApi {
   const link = page.links.get('rv22607BleApi') as Link
   const inPieces = operations(page, 'rv22607Api', link, firmwareInPieces) as unknown as FirmwareApi
   return { ...inPieces, ...pushApi(page, 'rv22607Api') }
 }
 
-/** The objects that speak to devices nearby, and to the phone's own Bluetooth. */
+/** The kit objects for Bluetooth devices, and for the phone's own Bluetooth. */
 const overBluetooth = (page: KitPage) => ({
   pillowBleApi: adapterApi(page),
   g730BleApi: clipOn(page, 'g730BleApi'),
@@ -110,13 +110,16 @@ const overBluetooth = (page: KitPage) => ({
   td650wApi: bluetoothApi(page, 'td650wApi', wifiSetup),
   ql438bBleApi: musicLamp(page),
   rv22605Api: aromaLight(page),
-  td640bBleApi: Object.assign(bluetoothApi<ClockLamp, ClockNearbyApi>(page, 'td640bBleApi', clocksNearby), opener),
+  td640bBleApi: Object.assign(
+    bluetoothApi<ClockLamp, ClockNearbyApi>(page, 'td640bBleApi', clocksNearby),
+    contentReader,
+  ),
   rv22607BleApi: aromaClock(page),
   rv22607Api: aromaClockFirmware(page),
 })
 
 function kitOf(page: KitPage): Kit {
-  /** A class of the kit, whose objects this function makes. */
+  /** A class of the kit. `make` creates its instances. */
   const made = <Given extends unknown[], Api extends object>(name: KitObject, make: (...given: Given) => Api) =>
     new Proxy(Object as unknown as new (...given: Given) => Api, {
       construct: (_, given) => offered(page, name, make(...(given as Given))),

@@ -33,8 +33,8 @@ const MONITOR = `${ON_SERVER} startRealData stopRealData getDeviceCollectStatus 
 const OWN_NETWORK = `getDeviceInfo getDeviceMAC setServerAddress wifiConfig`
 
 /**
- * The objects of the device kit, each with all that the maker's own offers of what the app asks for. Many lack what their
- * neighbours have. Odd spellings are the maker's.
+ * The objects of the device kit, each with those members that the real one has and the app uses. Many lack members that
+ * similar objects have. Odd spellings are the maker's.
  */
 const offers = {
   pillowBleApi: `initBle getBluetoothAdapterState onBluetoothAdapterStateChange
@@ -89,19 +89,19 @@ export type KitObject = keyof typeof offers
 
 const offersOf = (name: KitObject) => offers[name].split(/\s+/)
 
-/** Under which name faults find an object: "r600TcpApi" for each one that the kit's class makes. */
+/** The name of an object in faults: "r600TcpApi" for each instance of the class `R600TcpApi`. */
 export const faultName = (name: KitObject) => name[0].toLowerCase() + name.slice(1)
 
-/** All that a page can ask the kit for, by the names under which it can go wrong. */
+/** The names of all members of the kit, for faults. */
 export const kitFaults = (Object.keys(offers) as KitObject[]).flatMap((name) =>
   offersOf(name).map((offer) => `${faultName(name)}.${offer}`),
 )
 
-/** An object of the kit as the page gets it: whatever is played, it finds what the table lists, and nothing else. */
+/** An object of the kit as the page gets it: it has the members in the table, and no others. */
 export function offered<Api extends object>(page: KitPage, name: KitObject, played: Api): Api {
   const names = offersOf(name)
   const missing = names.find((offer) => !(offer in played))
-  if (missing) throw new Error(`nobody plays ${name}.${missing}`)
+  if (missing) throw new Error(`the simulated kit lacks ${name}.${missing}`)
   return watched(
     played,
     (key) => names.includes(key),

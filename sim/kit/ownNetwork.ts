@@ -10,7 +10,7 @@ import { BLE_RET, type KitPage } from './page'
 import { callOver } from './sockets'
 import { each } from './strict'
 
-/** What a device answers in its own network. Told of another one, it closes it. */
+/** What a device answers in its own Wi-Fi network. When it is told the home network it closes its own. */
 const commands: Commands<Device, OwnNetworkApi> = {
   getDeviceInfo: ({ state: { deviceId, deviceName, deviceType, version } }) => ({
     deviceId,
@@ -23,7 +23,10 @@ const commands: Commands<Device, OwnNetworkApi> = {
   wifiConfig: ({ wifi }, sent) => wifi.useNetwork(networkOf(sent)),
 }
 
-/** Some classes also speak to a device in the network that it opens itself; the one for lamps only where it is told no kind. */
+/**
+ * Some classes also reach a device in its own Wi-Fi network. The lamps' class does that only when it is made without a
+ * `kind`.
+ */
 export function withOwnNetwork<Api extends object>(
   page: KitPage,
   className: ServerObject,

@@ -9,7 +9,7 @@ import type { Phone } from '../phone/phone'
 import type { Link } from './bluetooth'
 import { complete } from './strict'
 
-/** Of a link: what the kit calls these two states, and what it answers, is to compare with its own constants. */
+/** The two states of a connection. Their values differ by kit, so the app compares with the kit's own constants. */
 export const linkStates = ({ terse }: Dialect) =>
   terse ? { connected: 0, disconnected: 2 } : { connected: true, disconnected: false }
 
@@ -18,24 +18,24 @@ export const BLE_RET = {
   bleStatus: { available: 1, unavailable: 0 },
 }
 
-/** For work that nobody will ever answer. */
+/** For a request that never gets an answer. */
 export const noAnswer = () => new Promise<never>(() => {})
 
-const USUAL_LIMIT = 5000
+const DEFAULT_TIMEOUT = 5000
 
 type Handled<Answer> = CallOptions & { handler: (code: number, answer: Answer) => void }
 
-/** How an answer gets back. */
-interface Way {
-  /** An answer that can't arrive any more counts as none. */
+/** How an answer comes back. */
+interface Delivery {
+  /** Whether the answer still arrives. If not, the call times out. */
   arrives?: () => boolean
-  /** Milliseconds, when nothing is wrong. */
+  /** Milliseconds without a fault. */
   takes?: number
-  /** Who answers. */
+  /** The device that answers. */
   device?: { state: { deviceName: string } }
 }
 
-/** What a page holds of the kit; a screen leaves it as it found it. */
+/** What a page uses of the kit at the moment. A screen has to release all that it has opened. */
 export interface Held {
   sockets: number
   links: number
@@ -43,22 +43,22 @@ export interface Held {
   listeners: number
 }
 
-/** What the kit connects. */
+/** The world as the kit needs it. */
 export interface Connected extends Ground {
   devices: Devices
   phone: Phone
 }
 
-/** The kit of one page: its calls, and all that ends with the page. */
+/** The state of one page's kit: its calls, and all that ends with the page. */
 export class KitPage {
   closed = false
-  /** Its own log hides nothing, passwords included. */
+  /** The kit's own log is on. It contains everything, also passwords. */
   logs = false
   readonly connections = new Set<Connection>()
-  /** The page has asked for Bluetooth, and got it. */
+  /** The page has started Bluetooth successfully. */
   isBluetoothStarted = false
   readonly searches: { readonly running: boolean; stop(): void }[] = []
-  /** Of each Bluetooth object. */
+  /** By the name of the Bluetooth object. */
   readonly links = new Map<string, Link>()
   private readonly heard: { readonly count: number; clear(): void }[] = []
   readonly network = this.listeners<[reachable: boolean]>()
@@ -66,7 +66,7 @@ export class KitPage {
 
   constructor(readonly world: Connected) {}
 
-  /** Listeners of this page, who hear nothing after its end. */
+  /** Listeners of this page. They are removed when it closes. */
   listeners<Given extends unknown[]>(): Listeners<Given> {
     const listeners = new Listeners<Given>()
     this.heard.push(listeners)
@@ -77,13 +77,13 @@ export class KitPage {
     this.closed = true
     for (const listeners of this.heard) listeners.clear()
     this.disconnect()
-    this.letGo()
+    this.stopBluetooth()
   }
 
   bluetoothChanged(on: boolean) {
     if (!on) {
       this.isBluetoothStarted = false
-      this.letGo()
+      this.stopBluetooth()
     }
     this.bluetooth.tell(on)
   }
@@ -93,18 +93,15 @@ export class KitPage {
     this.network.tell(reachable)
   }
 
-  /**
-   * Carries out one operation. Faults find it by its name. The handler hears the answer, the refusal, or that the time
-   * is over.
-   */
+  /** Runs one operation. `name` is its name in faults. The handler gets the answer, a refusal, or a timeout. */
   call<Sent extends object, Answer>(
     name: string,
     record: Sent & Handled<Answer>,
     work: (sent: Sent) => Answer | Promise<Answer>,
-    { arrives = () => true, takes, device }: Way = {},
+    { arrives = () => true, takes, device }: Delivery = {},
   ) {
     const { clock, faults, errors } = this.world
-    const { timeout = USUAL_LIMIT, _retryTimes = 0, _retryInterval = 0, handler } = record
+    const { timeout = DEFAULT_TIMEOUT, _retryTimes = 0, _retryInterval = 0, handler } = record
     const sent = complete(record, name, errors)
     if (this.logs) console.log('kit', name, JSON.stringify(sent))
     const attempt = (more: number) => {
@@ -128,14 +125,14 @@ export class KitPage {
     attempt(_retryTimes)
   }
 
-  /** A fault may be planned for one device alone, "R600000000038", or for one operation of it. */
+  /** A fault may be set for one device, "R600000000038", or for one operation of it. */
   private faultName(name: string, deviceName = '') {
     const planned = this.world.faults.list()
     const operation = name.slice(name.indexOf('.'))
     return [deviceName + operation, deviceName].find((own) => planned.includes(own)) ?? name
   }
 
-  /** Tells the page what it did not ask for. */
+  /** Sends a push message to the page. */
   tell<Push>(name: string, push: Push, hear: (push: Push) => void) {
     this.world.faults.tell(name, push, (told) => this.closed || hear(told))
   }
@@ -149,8 +146,7 @@ export class KitPage {
     }
   }
 
-  /** Bluetooth is off. */
-  private letGo() {
+  private stopBluetooth() {
     for (const search of this.searches) search.stop()
     for (const link of this.links.values()) link.close()
   }

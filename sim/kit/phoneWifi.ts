@@ -1,19 +1,19 @@
 import type { PhoneWifi } from '../../src/platform/kit/phoneWifi'
 import type { KitPage } from './page'
 
-const LOOKS_FOR = 2000
+const SCAN_TIME = 2000
 const WIFI = 2
 
-/** The phone's Wi-Fi, as the kit tells of it. */
+/** The kit's object for the phone's Wi-Fi. */
 export function phoneWifi(page: KitPage): PhoneWifi {
   const { phone, devices, dialect, faults } = page.world
-  /** Not every phone knows how a network spells its name, and some keep that as a buffer. */
+  /** The bytes of a network's name. Some phones don't have them, and some give a buffer. */
   function bytes(name: string) {
     const letters = new TextEncoder().encode(name)
     if (!dialect.terse) return { ssidRaw: Array.from(letters) }
     return phone.system === 'Android' ? { ssidRaw: letters.buffer } : {}
   }
-  /** Either way the page has it before its call has returned. */
+  /** The real kit may return the answer or pass it to the callback, but always before the call has returned. */
   const atOnce = (told: unknown, hear: (told: unknown) => void) => (dialect.terse ? hear(told) : told)
   const inReach = () =>
     [...devices.networks, ...devices.all.flatMap(({ ownNetwork }) => ownNetwork ?? [])].map(({ ssid }, place) => ({
@@ -32,6 +32,6 @@ export function phoneWifi(page: KitPage): PhoneWifi {
       return atOnce(phone.switches.network === WIFI ? { ssid, ...bytes(wifi), gatewayIp } : undefined, hear)
     },
     startWiFiScan: (found) =>
-      faults.answer('tallorNetNative.startWiFiScan', inReach, (networks) => page.closed || found(networks), LOOKS_FOR),
+      faults.answer('tallorNetNative.startWiFiScan', inReach, (networks) => page.closed || found(networks), SCAN_TIME),
   }
 }

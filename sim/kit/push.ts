@@ -4,13 +4,13 @@ import { Refused } from '../faults'
 import type { KitObject } from './offers'
 import { BLE_RET, type KitPage } from './page'
 
-const BROKEN_OFF = 1
+const INTERRUPTED = 1
 const STEP = 10
 
-/** The phone hands files to lamps over classic Bluetooth, whatever link the page has to them. */
+/** The phone sends files to lamps over classic Bluetooth, also when the page has no connection to them. */
 export function pushApi(page: KitPage, name: KitObject): PushApi {
   const { clock, devices, phone } = page.world
-  /** By the lamp's address: the version that was named when they got to know each other. */
+  /** The firmware version that was named when phone and lamp were paired, by the lamp's address. */
   const bonds = new Map<string, string>()
   const find = (address: string) => {
     const device = devices.all.find(({ state }) => state.deviceMac === address)
@@ -33,7 +33,7 @@ export function pushApi(page: KitPage, name: KitObject): PushApi {
         progress += STEP
         if (page.closed || !device || !version) {
           stop()
-          return tell({ status: BROKEN_OFF, progress: 0 })
+          return tell({ status: INTERRUPTED, progress: 0 })
         }
         if (progress === 100) {
           stop()

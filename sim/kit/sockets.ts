@@ -6,10 +6,10 @@ import { Refused } from '../faults'
 import type { Listeners } from '../listeners'
 import { BLE_RET, type KitPage, noAnswer } from './page'
 
-/** The phone's end of a connection. It can be opened again and again. */
+/** The phone's end of a connection. After closing it can be opened again. */
 class PhoneSocket {
   connection: Connection | undefined
-  /** The families' objects on this socket, who hear what the device server pushes. */
+  /** Listeners for push messages of the device server, one for each kit object on this socket. */
   readonly hears: PhoneEnd['hear'][] = []
   readonly onSocketState
   readonly removeSocketStateListener
@@ -42,8 +42,8 @@ class PhoneSocket {
 
   isConnected = () => !!this.connection
 
-  /** To a lamp in the phone's network, past the device server. */
-  private get leadsHome() {
+  /** Whether this socket leads to a lamp in the phone's Wi-Fi network, and not to the device server. */
+  private get isOnHomeNetwork() {
     return this.page.world.devices.all.some(({ model }) => model.home?.ip === this.ip)
   }
 
@@ -51,7 +51,7 @@ class PhoneSocket {
     const { phone, devices } = this.page.world
     if (!phone.switches.network) throw new Refused(BLE_RET.status.fail)
     const { ip, port } = phone.host?.model.opens ?? {}
-    if (this.leadsHome) return
+    if (this.isOnHomeNetwork) return
     const isThere = phone.host ? ip === this.ip && port === this.port : devices.server.reachable(this.ip, this.port)
     if (!isThere) return noAnswer()
   }
@@ -70,7 +70,7 @@ class PhoneSocket {
     }
     this.connection = connection
     this.page.connections.add(connection)
-    if (!host && !this.leadsHome) this.page.world.devices.server.connect(connection)
+    if (!host && !this.isOnHomeNetwork) this.page.world.devices.server.connect(connection)
     this.states.tell(true)
   }
 
@@ -84,7 +84,7 @@ class PhoneSocket {
 }
 
 const END = Symbol('end')
-/** What the page doesn't see of its socket. */
+/** The hidden part of a page's socket. */
 export const endOf = (socket: SocketClient) => (socket as SocketClient & { [END]: PhoneSocket })[END]
 
 export function socketClient(page: KitPage, ip = '', port = 0): SocketClient {
@@ -95,7 +95,9 @@ export function socketClient(page: KitPage, ip = '', port = 0): SocketClient {
   return Object.assign({ ip, port, channelCode: undefined, ...members }, { [END]: end })
 }
 
-/** Asks over a socket. When the socket is down the call fails; when it goes down meanwhile no answer arrives. */
+/**
+ * Sends a request over a socket. When the socket is closed the call fails. When it closes meanwhile no answer arrives.
+ */
 export function callOver<Sent extends object, Answer>(
   page: KitPage,
   socket: SocketClient,
@@ -120,7 +122,7 @@ export const lookUp = (page: KitPage, socketClient: SocketClient): SocketClientA
     ),
 })
 
-/** The code of the login may stand beside the answer instead. */
+/** The real kit may give the login's data as the third argument instead of the second. */
 export const login = (page: KitPage, socketClient: SocketClient): TallorCommonWAN => ({
   loginByUser({ handler, ...sent }) {
     const answer = (code: number, login: unknown) =>

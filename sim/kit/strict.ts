@@ -1,9 +1,9 @@
 import { Refused } from '../faults'
 
-/** Asked of every object by Vue, by promises and by test tools. */
+/** Members that Vue, promises and test tools look for in every object. */
 const ASKED_BY_TOOLS = /^(__|\$\$|then$|toJSON$|constructor$|nodeType$|asymmetricMatch$)/
 
-/** What an object doesn't offer isn't there, and `missing` hears that somebody looked for it. */
+/** Hides the members that `offers` refuses, and calls `missing` when one of them is read. */
 export function watched<T extends object>(
   object: T,
   offers: (name: string) => boolean,
@@ -19,7 +19,7 @@ export function watched<T extends object>(
   })
 }
 
-/** Reports a field that the page forgot, when the device needs it; the command fails. */
+/** When the device reads a field that the page has not sent, the command fails and the field is reported. */
 export const complete = <T extends object>(record: T, name: string, errors: string[]) =>
   watched(
     record,

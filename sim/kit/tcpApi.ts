@@ -6,7 +6,7 @@ import type { Connection, DeviceServer } from '../devices/deviceServer'
 import { asPromised } from '../devices/promises'
 import { Refused } from '../faults'
 import type { ServerObject } from '../models'
-import { ears } from './ears'
+import { callbacksOf } from './callbacks'
 import { faultName } from './offers'
 import { BLE_RET, type KitPage } from './page'
 import { callOver, endOf } from './sockets'
@@ -28,15 +28,15 @@ const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Conn
 }
 
 /**
- * The update has names of its own for the device that is meant. Who names none means the one that the page has told the
- * object of.
+ * The device that a command is for. The update command has other field names for it. Without any, it is the device that
+ * the page has set on the kit object.
  */
 function addressed(sent: Sent, own: DeviceAddress): DeviceAddress {
   if ('upgradeDeviceId' in sent) return { deviceId: sent.upgradeDeviceId, deviceType: sent.upgradeDeviceType }
   return 'deviceId' in sent ? sent : own
 }
 
-/** Makes the objects through which a page speaks to one family over the device server, each on its socket. */
+/** The class with which a page reaches one family over the device server. Each instance uses one socket. */
 export function tcpApi<Played extends Device, Api extends TcpApi>(
   page: KitPage,
   className: ServerObject,
@@ -46,7 +46,7 @@ export function tcpApi<Played extends Device, Api extends TcpApi>(
   return (socketClient: SocketClient, deviceType = 0): Api => {
     const { devices, dialect, errors } = page.world
     const { server } = devices
-    const { members, hear } = ears(page, name, registrations)
+    const { members, hear } = callbacksOf(page, name, registrations)
     endOf(socketClient).hears.push(hear)
 
     const inDialect = (operation: string, answer: unknown) => (dialect.terse ? asPromised(operation, answer) : answer)

@@ -3,26 +3,26 @@ import type { Device } from '../devices/device'
 import { Refused } from '../faults'
 import { BLE_RET, type KitPage } from './page'
 
-const ONE_NIGHT = 300
+const NIGHT_TIME = 300
 
 type Record = Parameters<Transfer>[0]
 
-/** How a call hands over nights. */
-export interface Shelf<Played> {
+/** How a call transfers nights. */
+export interface NightSource<Played> {
   take(monitor: Played, record: Record): StoredNight[]
-  /** They come once more at the end, all together. */
+  /** At the end all nights come once more, as one list. */
   atEnd?: true
 }
 
 /**
- * A monitor hands over its nights one by one, until the phone has enough or the link is gone. Those that come together at the
- * end a terse kit doesn't mention before.
+ * A monitor transfers its nights one by one, until the phone stops it or the connection is lost. With `atEnd` a terse
+ * kit gives only the list at the end.
  */
 export function transfer<Played extends Device>(
   page: KitPage,
   name: string,
   linked: () => Device | undefined,
-  { take, atEnd }: Shelf<Played>,
+  { take, atEnd }: NightSource<Played>,
 ): Transfer {
   return (record) => {
     const { clock } = page.world
@@ -36,7 +36,7 @@ export function transfer<Played extends Device>(
       const isSilent = atEnd && page.world.dialect.terse
       const goesOn = isSilent || everyReportHandle(place, list.length, list[place]) !== false
       monitor?.pieceWent()
-      if (goesOn) clock.setTimeout(() => next(list, place + 1), ONE_NIGHT)
+      if (goesOn) clock.setTimeout(() => next(list, place + 1), NIGHT_TIME)
       else completion(BLE_RET.status.suc)
     }
 
@@ -48,7 +48,7 @@ export function transfer<Played extends Device>(
       },
       (given) => {
         if (given instanceof Refused) return completion(given.status)
-        // A fault may have taken them away.
+        // A fault may have removed the list.
         const list = Array.isArray(given) ? given : []
         summaryHandle(list.length)
         next(list, 0)

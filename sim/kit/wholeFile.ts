@@ -3,7 +3,7 @@ import { BLE_RET } from './page'
 
 const PIECE = 83
 
-/** The kit cuts a file into pieces by itself. */
+/** Sends a whole file: the kit itself splits it into pieces. */
 export function withWholeFile<Api extends FirmwareApi>(api: Api) {
   const sendHoleUpgradePacket: WholeFileApi['sendHoleUpgradePacket'] = (record) => {
     const { packet, length, everyPacketHandle, completion } = record

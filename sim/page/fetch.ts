@@ -1,7 +1,9 @@
 import { fetchAcross } from '../phone/crossOrigin'
 import type { Phone } from '../phone/phone'
 
-/** Web addresses lead to the simulated server, as through the phone; the page's own files come from where it came from. */
+/**
+ * The page's `fetch`: requests to other origins go to the simulated server, and the page's own files to the real one.
+ */
 export function fetchFor(page: Window & typeof globalThis, phone: Phone): typeof fetch {
   const own = page.fetch.bind(page)
   return async (input, init) => {

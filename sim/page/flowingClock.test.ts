@@ -3,7 +3,7 @@ import { FlowingClock } from './flowingClock'
 
 const HOUR = 3600_000
 
-test('a jump fires every timer at its time, each with all that it leads to', async () => {
+test('a jump fires every timer at its time, also those that an earlier one has started', async () => {
   const clock = new FlowingClock(0)
   const { setTimeout } = clock.timersFor(window)
   const seen: [string, number][] = []
@@ -11,18 +11,18 @@ test('a jump fires every timer at its time, each with all that it leads to', asy
   setTimeout(async () => {
     note('first')
     await Promise.resolve()
-    setTimeout(() => note('asked for by the first'), HOUR)
+    setTimeout(() => note('started by the first'), HOUR)
   }, HOUR)
   setTimeout(() => note('last'), 3 * HOUR)
   await clock.pass(8 * HOUR)
   expect(seen).toEqual([
     ['first', 1],
-    ['asked for by the first', 2],
+    ['started by the first', 2],
     ['last', 3],
   ])
 })
 
-test('timers end with their page, and what they throw is an error of the page', async () => {
+test('timers stop with their page, and their errors are reported to it', async () => {
   const clock = new FlowingClock(0)
   const reportError = vi.fn()
   const { setTimeout, setInterval, stop } = clock.timersFor({ reportError } as unknown as Window)
@@ -39,7 +39,7 @@ test('timers end with their page, and what they throw is an error of the page', 
   expect(later).toHaveBeenCalledTimes(2)
 })
 
-test('a jump may be longer than any timer', async () => {
+test('a jump can be longer than the longest timer', async () => {
   const clock = new FlowingClock(0)
   await clock.pass(30 * 24 * HOUR)
   expect(clock.now()).toBeGreaterThanOrEqual(30 * 24 * HOUR)

@@ -1,7 +1,7 @@
 import { createClock } from '@sinonjs/fake-timers'
 import type { Clock } from '../clock'
 
-/** How often the clock follows the real one, in real milliseconds. */
+/** How often the clock catches up with the real one, in real milliseconds. */
 const STEP = 4
 const DAY = 86_400_000
 
@@ -9,20 +9,20 @@ const { port1, port2 } = new MessageChannel()
 const waiting: (() => void)[] = []
 port1.onmessage = () => waiting.shift()?.()
 
-/** Lets promises, messages and drawing have their turn; a timer would wait 4 ms each time. */
-const turn = () =>
+/** Waits until promises, messages and drawing are done. A message is used since a timer would take 4 ms each time. */
+const eventLoopTurn = () =>
   new Promise<void>((resolve) => {
     waiting.push(resolve)
     port2.postMessage(undefined)
   })
 
-/** As in a browser time goes on between two timers, or a page that waits 0 ms again and again would stop the clock. */
+/** At least 1 ms, as in a browser. Otherwise a page that repeats a timer of 0 ms would stop the clock. */
 const atLeast = (milliseconds: unknown) => Math.max(1, Number(milliseconds) || 0)
 
-/** What a page finds in place of its own timers. */
+/** What replaces a page's own timers. */
 type PageTimers = Pick<typeof globalThis, 'setTimeout' | 'clearTimeout' | 'setInterval' | 'clearInterval' | 'Date'>
 
-/** Flows with the real time and can jump ahead; every timer on the way fires in its order. */
+/** Runs with the real time and can jump ahead. A jump fires all timers in between, in their order. */
 export class FlowingClock implements Clock {
   private readonly clock
   private real = performance.now()
@@ -37,7 +37,7 @@ export class FlowingClock implements Clock {
   setTimeout = (work: () => void, milliseconds: number) => this.clock.setTimeout(work, milliseconds)
   clearTimeout = (timer: unknown) => this.clock.clearTimeout(timer as number)
 
-  /** Lets time pass at once, a day after the other: no timer reaches further than 24 days. */
+  /** Jumps ahead, one day at a time, since a timer can't be longer than 24 days. */
   pass(milliseconds: number): Promise<void> {
     const first = Math.min(milliseconds, DAY)
     this.moving = this.moving.then(() => this.advance(first))
@@ -45,8 +45,8 @@ export class FlowingClock implements Clock {
   }
 
   /**
-   * Timers for one page, which end with it. What a timer throws belongs to the page, not to the clock.
-   * The page's own drawing (requestAnimationFrame) stays real.
+   * Timers for one page, which stop with it. Their errors are reported to the page. Its requestAnimationFrame stays
+   * real.
    */
   timersFor(page: Window): PageTimers & { stop(): void } {
     const { clock } = this
@@ -101,10 +101,10 @@ export class FlowingClock implements Clock {
       try {
         this.clock.next()
       } catch (error) {
-        // What the app does with an answer or a push may fail; the world goes on.
+        // The app may throw while it handles an answer or a push message. The world has to go on.
         reportError(error)
       }
-      await turn()
+      await eventLoopTurn()
     }
   }
 }

@@ -1,12 +1,12 @@
 import type { ReferrerParams } from '../../src/platform/launch'
 import type { Entrance } from '../things'
 
-/** What a person can choose of the phone that opens the app. */
+/** The properties of the phone that can be chosen. */
 export interface PhoneModel {
   system: 'Android' | 'IOS'
   language: string
   countryCode: string
-  /** An iOS app that reads the page's frames from addresses. */
+  /** Set for older iOS apps, which read the page's frames from addresses that it loads. */
   useURLIntercept?: '1'
 }
 
@@ -17,7 +17,7 @@ const SAFE_AREAS = { browsHeight: 0, jawHeight: 0 }
 
 /** The address with which the native app opens the page. */
 export function launchAddress(model: PhoneModel, entrance?: Entrance): string {
-  // Android measures in pixels of the device.
+  // Android counts in physical pixels.
   const scale = model.system === 'Android' ? devicePixelRatio : 1
   const params = {
     ...model,

@@ -1,4 +1,4 @@
-/** The app's form for a name and a password, found as a phone's password keeper finds it. */
+/** The fields for name and password, found as a password manager finds them. */
 const fields = (app: Document | undefined) =>
   ['username', 'current-password'].flatMap(
     (kind) => app?.querySelector<HTMLInputElement>(`[autocomplete=${kind}]`) ?? [],

@@ -4,16 +4,14 @@ import { openPhone, type SimulatedPhone } from './openPhone'
 
 declare global {
   interface Window {
-    /** For the app's page, for journeys and for whoever has the console open. */
+    /** For the app's page, the journeys and the browser's console. */
     phone?: SimulatedPhone
   }
 }
 
-/**
-/**
- * The address may ask for another phone, for somebody who has used it before, for a world that begins at another time or
- * answers tersely, and for a phone without the controls beside it or with the app still closed.
- */
+// Parameters of the address. `user`: log in this known user. `now`: the world's time at the start. `terse`: terse
+// answers. `bare`: no controls beside the phone. `closed`: don't open the app yet. All others are properties of the
+// phone.
 const { bare, closed, now, user, terse, ...wished } = Object.fromEntries(new URLSearchParams(location.search))
 const phone = await openPhone(wished, { start: now ? Date.parse(now) : undefined, terse: terse !== undefined })
 window.phone = phone

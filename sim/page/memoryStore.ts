@@ -8,7 +8,7 @@ const done = <T>(request: IDBRequest<T>) =>
     request.onerror = () => reject(request.error)
   })
 
-/** Keeps the world over a reload, away from the app's own storage. */
+/** Keeps the world's memory in a database, apart from the app's own storage, so that it survives a reload. */
 export async function openMemory() {
   const opening = indexedDB.open(NAME)
   opening.onupgradeneeded = () => opening.result.createObjectStore(NAME)
@@ -22,7 +22,7 @@ export async function openMemory() {
     kept = now
     await done(store().put(memory, NAME))
   }
-  // A page that closes doesn't live to see anything stored.
+  // Store it regularly: a page that closes has no time left for that.
   setInterval(keep, 1000)
   return { memory, keep }
 }

@@ -8,7 +8,7 @@ import { asksWho, fillIn } from './loginForm'
 import { openMemory } from './memoryStore'
 import { WebView } from './webView'
 
-/** A phone with a screen, in the world that this browser remembers. A new world begins today, or at the given time. */
+/** Opens a phone with a screen, in the world that this browser has stored. A new world starts now, or at `start`. */
 export async function openPhone(wished: Partial<PhoneModel>, { start = Date.now(), terse = false } = {}) {
   const { memory, keep } = await openMemory()
   if (terse) dialectOf(memory).terse = true
@@ -23,7 +23,7 @@ export async function openPhone(wished: Partial<PhoneModel>, { start = Date.now(
   return {
     world,
     model,
-    /** Whether the app asks for a name and a password just now. */
+    /** Whether the app shows its log-in form. */
     asksWho: () => asksWho(view.document),
     fillIn: (name: string, password: string) => fillIn(view.document, name, password),
     attach: (page: Window & typeof globalThis) => view.attach(page),
@@ -35,7 +35,7 @@ export async function openPhone(wished: Partial<PhoneModel>, { start = Date.now(
       time.ahead += milliseconds
       return clock.pass(milliseconds)
     },
-    /** Another phone, nobody signed in, no nights: as on the first day. */
+    /** Deletes the stored world and the app's storage, and starts again. */
     async renew() {
       view.close()
       localStorage.clear()

@@ -1,9 +1,9 @@
 import type { Plugin } from 'vite'
 
-/** Runs before any script of the app, when the page that holds it plays the phone. */
+/** Connects the app to the simulated phone around it. It has to run before all scripts of the app. */
 export const attachLine = '<script>parent.phone?.attach(window)</script>'
 
-/** In development the phone stands at "/", and the app, in its screen, at "/index.html". */
+/** The development server shows the phone at "/". The app in its screen is at "/index.html". */
 export const simulatedPhone = (): Plugin => ({
   name: 'simulated-phone',
   apply: 'serve',

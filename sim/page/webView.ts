@@ -5,7 +5,7 @@ import { fetchFor } from './fetch'
 import type { FlowingClock } from './flowingClock'
 import { launchAddress, type PhoneModel } from './launch'
 
-/** A mouse plays the finger. */
+/** Turns mouse events into touch events. */
 function emulateTouch({ document }: Window) {
   const script = document.createElement('script')
   script.textContent = touchEmulator
@@ -14,7 +14,7 @@ function emulateTouch({ document }: Window) {
 
 const CARRIER = /^ios:dataReceived\?/i
 
-/** Some iOS apps read the page's frames from addresses that it pretends to load. */
+/** Older iOS apps read the page's frames from the addresses of iframes that it adds. */
 function readAddresses(page: Window & typeof globalThis, hear: (frame: string) => void) {
   const { append } = page.HTMLBodyElement.prototype
   page.HTMLBodyElement.prototype.append = function (...nodes) {
@@ -24,7 +24,7 @@ function readAddresses(page: Window & typeof globalThis, hear: (frame: string) =
   }
 }
 
-/** The native app's web view: a frame with the app, which finds phone, device kit, network and time around it. */
+/** The native app's web view: an iframe with the app, to which it gives phone, device kit, network and time. */
 export class WebView {
   private frame: HTMLIFrameElement | undefined
   private stopTimers = () => {}
@@ -35,12 +35,12 @@ export class WebView {
     private readonly clock: FlowingClock,
   ) {}
 
-  /** What the app shows. */
+  /** The app's document. */
   get document() {
     return this.frame?.contentDocument ?? undefined
   }
 
-  /** Starts the app anew, as after it was closed for good: only what the phone stores is left. */
+  /** Starts the app again. Only what the phone has stored is kept. */
   open(model: PhoneModel, entrance?: Entrance) {
     this.close()
     this.frame = document.createElement('iframe')

@@ -9,7 +9,7 @@ import { web } from './web'
 
 const answers: Required<Some> = { ...shell, ...settings, ...web, ...audio, ...files }
 
-/** What the page says without waiting for an answer. */
+/** Messages of the page that get no answer. */
 const hears: { [T in keyof Messages]: (data: Messages[T], phone: Phone) => void } = {
   'page/jumpToPage': ({ url }, phone) => phone.leave('help page', url),
   'other/openSystemSettingAboutPage': (_, phone) => phone.leave('app settings'),
@@ -22,7 +22,7 @@ const hears: { [T in keyof Messages]: (data: Messages[T], phone: Phone) => void 
   },
 }
 
-/** What the phone tells by itself. */
+/** Notices that the phone sends by itself. */
 const tells: Record<keyof Notices, true> = {
   'other/returnKeyClicked': true,
   'system/volumeChanged': true,
@@ -32,5 +32,5 @@ const tells: Record<keyof Notices, true> = {
   'file/download/progress': true,
 }
 
-/** All that page and phone may say to each other. */
+/** All topics between page and phone. */
 export const topics = { answers, hears, tells }

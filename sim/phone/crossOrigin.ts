@@ -1,9 +1,9 @@
 import type { Phone } from './phone'
 
-/** What the server allows a page of another origin to send, beside what every page may. */
+/** The request headers that the server allows for other origins (CORS). */
 const HEADERS = ['s-sid', 's-channelid', 'accept-language', 'accept']
 
-/** The browser asks the server first, and sends nothing that isn't allowed. */
+/** The browser's check: a request with a header or method that the server doesn't allow is not sent. */
 function mayAsk({ method, headers }: Request, errors: string[]): boolean {
   const forbidden = [...headers.keys()].map((name) => name.toLowerCase()).filter((name) => !HEADERS.includes(name))
   if (method !== 'GET') forbidden.push(method)
@@ -11,7 +11,7 @@ function mayAsk({ method, headers }: Request, errors: string[]): boolean {
   return !forbidden.length
 }
 
-/** A request that the page sends by itself, under the browser's rules. */
+/** A request that the page sends itself, not through the phone. The browser's cross-origin rules apply. */
 export function fetchAcross({ switches, world }: Phone, request: Request): Promise<Response> {
   return new Promise((resolve, reject) => {
     const failed = () => reject(new TypeError('Failed to fetch'))

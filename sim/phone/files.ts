@@ -4,25 +4,25 @@ import { download, fileLength } from '../server/files'
 import type { Some } from './topics'
 
 const PARTS = 5
-/** Bytes that arrive in a millisecond. */
-const PACE = 1000
+/** Bytes per millisecond. */
+const DOWNLOAD_SPEED = 1000
 
 const pass = (clock: Clock, milliseconds: number) =>
   new Promise<void>((resolve) => void clock.setTimeout(resolve, milliseconds))
 
-/** Root 1 is the app's own store, root 2 the installed package. */
+/** `memory.files[1]` is the app's own storage, `memory.files[2]` the installed package. */
 export const files = {
   'file/exist': ({ data }, phone) => ({
     data: data.map(({ filePath }) => ({ exist: Number(phone.memory.files[1].includes(filePath)) })),
   }),
-  /** Only a whole file is kept. */
+  /** The file is stored only when it is complete. */
   async 'file/download'({ id, sourceURL, destinationPath }, phone) {
     const length = fileLength(sourceURL)
     if (!length) throw new Refused(-3)
     for (let part = 0; part <= PARTS; part++) {
       if (!phone.reachesInternet) throw new Refused(-4)
       phone.notify('file/download/progress', { id, progress: (100 * part) / PARTS })
-      if (part < PARTS) await pass(phone.world.clock, length / PACE / PARTS)
+      if (part < PARTS) await pass(phone.world.clock, length / DOWNLOAD_SPEED / PARTS)
     }
     const stored = phone.memory.files[1]
     if (!stored.includes(destinationPath)) stored.push(destinationPath)
@@ -30,7 +30,7 @@ export const files = {
   async 'device/downloadUpgradePacket'({ url }, phone) {
     const bytes = download(url)
     if (!bytes) throw new Refused(-3)
-    await pass(phone.world.clock, bytes.length / PACE)
+    await pass(phone.world.clock, bytes.length / DOWNLOAD_SPEED)
     if (!phone.reachesInternet) throw new Refused(-4)
     return { data: Array.from(bytes) }
   },

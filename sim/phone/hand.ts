@@ -27,7 +27,7 @@ const pictures = [
   { value: '', name: 'none' },
 ]
 
-/** What a person does with the phone itself, beside the app. */
+/** What a person can do with the phone itself, outside the app. */
 export const phoneInHand = (phone: Phone): Thing => ({
   name: 'Phone',
   controls: [

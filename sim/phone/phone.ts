@@ -9,7 +9,7 @@ import type { PushMessage, Server } from '../server/server'
 import { Player } from './player'
 import { asPromised } from './promises'
 
-/** The phone's switches, as its user finds them in the settings. */
+/** The phone's settings that a user can change. */
 export const newSwitches = () => ({
   bluetooth: true,
   /** 0 none, 1 mobile, 2 Wi-Fi. */
@@ -22,32 +22,33 @@ export const newSwitches = () => ({
 })
 export type Switches = ReturnType<typeof newSwitches>
 
-/** What the phone keeps when it is switched off. */
+/** What the phone stores permanently. */
 const newMemory = () => ({
   uuid: 'PHONE-0001',
   /** The secure store. Tests may read its keys. */
   secure: {} as Record<string, string>,
-  /** The Wi-Fi that it is in, or comes back to. */
+  /** The Wi-Fi network that the phone uses while Wi-Fi is on. */
   wifi: 'Home',
+  /** The network to which it returns when a device's own network is gone. */
   home: 'Home',
   files: { 1: [] as string[], 2: ['/music/1'] as string[] },
 })
 
-const FINDS_HOME = 6000
+const RECONNECT_TIME = 6000
 
-/** Where the home key leads, and the back key on the app's main pages. */
+/** Shown after the home key, and after the back key on the app's main pages. */
 export const HOME = 'home screen'
 
 type Work = (data: never, phone: Phone) => unknown
 
-/** What the phone does when the page says something, and what it tells by itself. */
+/** The phone's answers to the page, its reactions to messages without an answer, and its own notices. */
 interface Topics {
   answers: Record<string, Work | undefined>
   hears: Record<string, Work | undefined>
   tells: object
 }
 
-/** What a phone finds around it. */
+/** The world as the phone needs it. */
 interface Around extends Ground {
   server: Server
   devices: Devices
@@ -61,14 +62,14 @@ const text = (envelope: BridgeEnvelope) =>
 const envelopeOf = (frame: string): BridgeEnvelope =>
   JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(frame), (letter) => letter.charCodeAt(0))))
 
-/** The native app around the page: it reads the page's frames and answers them in the same form. */
+/** The native app around the page. It reads the page's frames, and answers with frames. */
 export class Phone {
   readonly switches = newSwitches()
   readonly memory
   /** Every frame, in both directions. */
   readonly frames: { out: boolean; message: BridgeMessage }[] = []
   readonly log: Messages['data/log'][] = []
-  /** The page stays hidden until it says that there is something to see. */
+  /** The page stays hidden until it reports that it is ready. */
   visible = false
   masked = false
   closed = false
@@ -80,13 +81,14 @@ export class Phone {
   elsewhere: { page: string; url?: string }[] = []
   readonly player = new Player(this)
   readonly refusedPermissions = new Set<string>()
-  /** What the user answers when the phone asks. */
+  /** The user's answer when the phone asks whether the app may switch Bluetooth on. */
   allowsBluetooth = true
-  /** What the camera or the album offers next; nothing when the user turns back there. */
+  /** The picture that the user takes or chooses next. Empty: the user cancels. */
   nextPicture: Picture | '' = 'avatar'
-  /** The one that waits to be sent. */
+  /** The chosen picture, until the page uploads it. */
   picture: Picture | '' = ''
   newerApp = false
+  /** The phone doesn't return to its home network by itself. */
   staysAway = false
   /** Requests that wait for their answer, by message id. */
   readonly open = new Map<string, string>()
@@ -104,7 +106,7 @@ export class Phone {
     for (const topic of Object.keys({ ...topics.answers, ...topics.tells })) world.faults.names.add(topic)
   }
 
-  /** Opens the page: its frames come here from now on, and what was asked by an earlier page is forgotten. */
+  /** Connects a new page. Open requests of the earlier page are dropped. */
   openPage(page: Window) {
     this.page = page
     this.visible = false
@@ -117,7 +119,7 @@ export class Phone {
     else page.webkit = { messageHandlers: { dataReceived: { postMessage: this.hear } } }
   }
 
-  /** Turns a switch, as a finger in the settings does. Page and device kit hear of it. */
+  /** Changes settings, as the user does. The page and the device kit are notified. */
   change(change: Partial<Switches>) {
     Object.assign(this.switches, change)
     if (change.bluetooth !== undefined) this.notify('ble/statusChanged', { status: Number(change.bluetooth) })
@@ -126,14 +128,14 @@ export class Phone {
     for (const hear of this.listeners) hear(change)
   }
 
-  /** Into another Wi-Fi, as a finger in the settings does. */
+  /** Connects to another Wi-Fi network, as the user does in the settings. */
   join(ssid: string) {
     if (!this.host) this.memory.home = this.memory.wifi
     this.memory.wifi = ssid
     this.change({ network: 2 })
   }
 
-  /** The device whose own network the phone is in. It leads nowhere else. */
+  /** The device whose own Wi-Fi network the phone uses. Through it the phone reaches nothing else. */
   get host() {
     const { wifi } = this.memory
     return this.switches.network === 2
@@ -145,20 +147,23 @@ export class Phone {
     return this.switches.network > 0 && !this.host
   }
 
-  /** The device's network is gone. The phone finds its own again, unless somebody keeps it away. */
+  /** The device has closed its own network. The phone returns to its home network, unless `staysAway` is set. */
   loseHost() {
     this.change({ network: 0 })
-    this.world.clock.setTimeout(() => this.staysAway || this.join(this.memory.home), FINDS_HOME)
+    this.world.clock.setTimeout(() => this.staysAway || this.join(this.memory.home), RECONNECT_TIME)
   }
 
-  /** One step back, as the page asks for it; without a page to go back to the page view closes. */
+  /** Goes one page back, as the page asks for it. On the first page the app closes. */
   back() {
     const page = this.page as (Window & { navigation?: { canGoBack: boolean } }) | undefined
     if (page?.navigation?.canGoBack === false) this.close()
     else page?.history.back()
   }
 
-  /** The back key belongs to the page while it listens; else a main page sends the app to the background. */
+  /**
+   * While the page has subscribed to the back key, only the page reacts. Otherwise a main page sends the app to the
+   * background.
+   */
   pressBack() {
     if (this.subscribed.has('post/other/returnKeyClicked')) return this.notify('other/returnKeyClicked', null)
     const route = this.page?.location.hash.replace(/^#\//, '').split('?')[0] ?? ''
@@ -166,7 +171,7 @@ export class Phone {
     else this.back()
   }
 
-  /** Something else covers the page: the settings, a help page. */
+  /** The phone shows something else: the settings, a help page. */
   leave(page: string, url?: string) {
     this.elsewhere.push({ page, url })
     this.background()
@@ -187,7 +192,7 @@ export class Phone {
     this.visible = false
   }
 
-  /** A push message for whoever is signed in here. */
+  /** Receives a push message, if it is for the user who is signed in. */
   private receive = ({ userId, text, opens: { route, params } }: PushMessage) => {
     if (Number(this.alias.userId) !== userId || !this.switches.notifications) return
     const opens = { route, params: { 'routeParam-jumpPush': '1', ...this.alias, ...params } }
@@ -195,7 +200,7 @@ export class Phone {
     letters.push({ to: 'this phone', text, at: clock.now(), opens })
   }
 
-  /** A notification that the phone shows at its time, unless that is over already or the app takes it back. */
+  /** Plans a notification. It isn't shown when its time has passed already, or when the app removes it before. */
   plan(notice: Messages['push/addLocal']) {
     const { clock, letters } = this.world
     const at = notice.timestamp * 1000
@@ -207,7 +212,7 @@ export class Phone {
     if (at > clock.now()) clock.setTimeout(show, at - clock.now())
   }
 
-  /** For the device kit, which lives by the same switches. */
+  /** For the device kit, which depends on the same settings. */
   onChange = (hear: Hear) => this.listeners.add(hear)
 
   notify<T extends keyof Notices>(notice: T, data: Notices[T]) {
@@ -221,13 +226,13 @@ export class Phone {
     this.callPage('dataReceived', this.world.dialect.terse ? envelope : text(envelope))
   }
 
-  /** The functions that the page puts there for the phone; there are none before its scripts ran. */
+  /** Calls a function that the page has defined for the phone. Before its scripts have run there is none. */
   private callPage(name: string, ...given: unknown[]) {
     const page = this.page as unknown as Record<string, ((...given: unknown[]) => void) | undefined> | undefined
     page?.[name]?.(...given)
   }
 
-  /** One frame of the page, however it left there. */
+  /** Receives one frame of the page. */
   hear = (frame: string) => {
     const { oper, payload } = envelopeOf(frame)
     this.frames.push({ out: true, message: payload })
@@ -253,7 +258,7 @@ export class Phone {
         return work(data as never, this)
       },
       (answer) => {
-        // The page that asked may be gone.
+        // The page that sent the request may be closed.
         if (page !== this.page) return
         this.open.delete(String(msgID))
         if (answer instanceof Refused) this.send({ topic: reply, msgID, status: answer.status })

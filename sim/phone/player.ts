@@ -7,10 +7,10 @@ const PLAYING = 0
 const PAUSED = 1
 const STOPPED = 2
 const LOOP = 0
-/** Milliseconds of every track. */
-const TRACK = 180_000
+/** The length of every track, in milliseconds. */
+const TRACK_LENGTH = 180_000
 
-/** What the player needs of the phone around it. */
+/** The phone as the player needs it. */
 interface Speaker {
   world: { clock: Clock }
   memory: { files: { 1: string[] } }
@@ -19,20 +19,21 @@ interface Speaker {
   notify(notice: 'audioPlay/changed', data: Notices['audioPlay/changed']): void
 }
 
-/** The phone's music player. It outlives every screen and plays only files that the phone has. */
+/** The phone's music player. It goes on when the app changes the screen, and plays only stored files. */
 export class Player {
   list: PlayList | undefined
   id = 0
   state = STOPPED
-  /** Milliseconds of the track that were heard before it began to play the last time. */
+  /** How much of the track was played before `since`, in milliseconds. */
   private heard = 0
+  private /** When the current state began. */
   private since = 0
   private trackEnd: unknown
   private sleepTimer: unknown
 
   constructor(private readonly phone: Speaker) {}
 
-  /** The track that was paused goes on where it was. */
+  /** A paused track continues at its position. */
   play(list: PlayList) {
     const { memory, switches } = this.phone
     if (!memory.files[1].includes(`/music/${list.currentID}`)) throw new Refused(-3)
@@ -48,13 +49,16 @@ export class Player {
     this.enter(PAUSED)
   }
 
-  /** What the button on a headset does, whatever the app shows. */
+  /** The button on a headset works without the app. */
   pressHeadset() {
     if (this.state === PAUSED) this.enter(PLAYING)
     else this.pause()
   }
 
-  /** One track on or back; behind the last one comes the first, or silence where the list does not loop. */
+  /**
+   * Plays the next or the previous track. After the last one comes the first. A list without loop stops there by
+   * itself.
+   */
   step(by: 1 | -1, byItself = false) {
     const tracks = this.list?.data ?? []
     const next = tracks.findIndex(({ id }) => id === this.id) + by
@@ -71,7 +75,7 @@ export class Player {
 
   info() {
     const { id, state, list } = this
-    const seconds = { currentTime: Math.floor(this.position() / 1000), duration: TRACK / 1000 }
+    const seconds = { currentTime: Math.floor(this.position() / 1000), duration: TRACK_LENGTH / 1000 }
     return { id, state, ...seconds, audioListID: list?.audioListID ?? 0, volume: this.phone.switches.volume }
   }
 
@@ -90,12 +94,12 @@ export class Player {
     this.state = state
     this.since = clock.now()
     clock.clearTimeout(this.trackEnd)
-    if (state === PLAYING) this.trackEnd = clock.setTimeout(() => this.step(1, true), TRACK - this.heard)
+    if (state === PLAYING) this.trackEnd = clock.setTimeout(() => this.step(1, true), TRACK_LENGTH - this.heard)
     this.phone.notify('audioPlay/changed', { id: this.id, state })
   }
 }
 
-/** Nobody hears the simulated music, so the panel beside the phone tells of it. */
+/** The simulated music makes no sound, so the panel beside the phone shows what is playing. */
 export const playerInHand = (player: Player): Thing => ({
   name: 'Music',
   state: () => (player.state === PLAYING ? `plays track ${player.id}` : 'silent'),

@@ -1,6 +1,6 @@
 import type { Topic } from '../../src/platform/bridge/topics'
 
-/** Where the phone only has to say what is so: without a word it isn't. */
+/** In these answers the phone may leave out a field that is 0. */
 const yesOrNothing: string[] = [
   'audioPlay/info',
   'ble/status',
@@ -10,7 +10,7 @@ const yesOrNothing: string[] = [
   'other/timeMode',
 ] satisfies Topic[]
 
-/** An answer with no more in it than the real phone must give. */
+/** Reduces an answer to what the real phone must give. */
 export function asPromised(topic: string, answer: unknown): unknown {
   if (!answer || !yesOrNothing.includes(topic)) return answer
   // The player's state 0 means that it plays.

@@ -2,28 +2,28 @@ import { Refused } from '../faults'
 import type { Phone } from './phone'
 import type { Some } from './topics'
 
-/** A permission is asked for once; the answer stays until the settings change it. */
+/** The user's answer is kept until it is changed in the settings. */
 const permission = (name: string) => (_: unknown, phone: Phone) => ({
   permissions: [name],
   grantResults: [phone.refusedPermissions.has(name) ? -1 : 0],
 })
 
-/** Milliseconds until Bluetooth is there. */
-const COMES_ON = 300
+/** How long Bluetooth takes to switch on, in milliseconds. */
+const SWITCH_ON_TIME = 300
 
 export const settings = {
   'other/timeMode': (_, phone) => ({ mode: Number(phone.switches.hours24) }),
   'system/getVolume': (_, phone) => ({ volume: phone.switches.volume }),
   'ble/enable': (_, phone) => {
     if (!phone.allowsBluetooth) throw new Refused(-3)
-    phone.world.clock.setTimeout(() => phone.change({ bluetooth: true }), COMES_ON)
+    phone.world.clock.setTimeout(() => phone.change({ bluetooth: true }), SWITCH_ON_TIME)
   },
   'ble/status': (_, phone) => ({ status: Number(phone.switches.bluetooth) }),
   'ble/disconnect': ({ deviceName }, phone) => phone.world.devices.radio(deviceName)?.drop(),
   'ble/deviceConnectStatus': ({ deviceName }, phone) => ({
     status: phone.world.devices.radio(deviceName)?.linked ? 0 : 2,
   }),
-  /** No device here listens to the phone itself: the device kit speaks to them. */
+  /** No simulated device takes messages from the phone itself. The device kit sends them. */
   'ble/sendMsg': () => {
     throw new Refused(-3)
   },

@@ -1,6 +1,6 @@
 import type { Some } from './topics'
 
-/** The page view itself: what is visible, where back leads, and the ways out of the page. */
+/** The web view: showing and covering the page, going back, and leaving the app. */
 export const shell = {
   'page/startShowH5': (_, phone) => {
     phone.visible = true

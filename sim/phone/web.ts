@@ -7,7 +7,7 @@ import type { Some } from './topics'
 const TIMED_OUT = -2
 const NO_NETWORK = -4
 
-/** The phone's own web request: without network it fails at once, and after its time it gives up. */
+/** A web request by the phone. Without network it fails at once. */
 function send(phone: Phone, request: UploadRequest) {
   if (!phone.reachesInternet) throw new Refused(NO_NETWORK)
   return new Promise<{ status: number; data: unknown; header?: Record<string, string> }>((resolve, reject) => {
@@ -20,11 +20,11 @@ function send(phone: Phone, request: UploadRequest) {
   })
 }
 
-/** The phone adds what it keeps, and answers the server's body itself. */
+/** Uploads a file that the phone has, and returns only the body of the server's reply. */
 const upload = (file: (phone: Phone) => object) => async (request: UploadRequest, phone: Phone) =>
   (await send(phone, { ...request, param: file(phone) })).data as { status: number; msg?: string; data?: unknown }
 
-/** The page treats the values as unknown texts; the server checks them. */
+/** The signature of a request. The page only passes it on, and the server checks it. */
 function sign(data: string, phone: Phone) {
   const S_MNJZI = String(Math.floor(phone.world.clock.now() / 1000))
   return { S_MNJZI, S_QJXIQ: sha256(`${data}|${S_MNJZI}`) }

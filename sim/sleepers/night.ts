@@ -1,10 +1,10 @@
 import { minuteReading, type Sleeper } from './sleeper'
 
 const MINUTE = 60_000
-/** New enough to hear pauses of the breath. The device as a whole counts its versions in another way. */
+/** From this version on, a sensor detects breathing pauses. It isn't the version of the device's firmware. */
 const SENSOR_FIRMWARE = '02.03.00'
 
-/** A night as monitors and phones send it to the server. Which lists are filled depends on the kind. */
+/** A night as monitors and phones upload it. The lists in `detail` depend on the kind of monitor. */
 export interface UploadedNight {
   summary: {
     /** Seconds. */
@@ -17,7 +17,7 @@ export interface UploadedNight {
     recordCount: number
     stopMode: number
     deviceId: string
-    /** The kind of the monitor. */
+    /** The monitor's `deviceType`. */
     source: number
     arithmeticVer: string
     firmwareVers: string
@@ -38,7 +38,7 @@ interface Recorder {
   room: Room
 }
 
-/** What a monitor on Wi-Fi has recorded of a sleeper, minute by minute. */
+/** A night as a Wi-Fi monitor records it, with one entry per minute. */
 export function recordNight(monitor: Recorder, sleeper: Sleeper, from: number, to: number): UploadedNight {
   const count = Math.floor((to - from) / MINUTE)
   const minutes = Array.from({ length: count }, (_, minute) => minuteReading(sleeper, from + minute * MINUTE))

@@ -8,14 +8,14 @@ export interface Move {
   place: Place
 }
 
-/** Who sleeps on one side of a bed. Plain data, and seeded: the same sleeper has the same night again. */
+/** A person on one side of a bed. Plain data. The same seed always gives the same night. */
 export interface Sleeper {
   seed: number
-  /** Where they were since when, oldest first. */
+  /** Past changes of place, oldest first. */
   moves: Move[]
-  /** Moments in which somebody turned them over. */
+  /** The times at which the user of the panel turned the sleeper over. */
   turns: number[]
-  /** What they will do by themselves. */
+  /** Future changes of place. */
   plan: Move[]
 }
 
@@ -26,7 +26,7 @@ export interface Reading {
   breathRate: number
 }
 
-/** A number from 0 to 1 that depends on nothing but what is given. */
+/** A pseudo-random number from 0 to 1. The same arguments always give the same number. */
 export function chance(...given: number[]): number {
   let mixed = 0x9e3779b9
   for (const part of given) {
@@ -37,7 +37,7 @@ export function chance(...given: number[]): number {
   return (mixed >>> 0) / 2 ** 32
 }
 
-/** The next time that the clock on the wall shows this. */
+/** The next time that it is this hour and minute. */
 function next(now: number, hour: number, minute: number): number {
   const day = new Date(now)
   day.setHours(hour, minute, 0, 0)
@@ -50,7 +50,9 @@ const morning = (now: number) => next(now, 6, 50)
 
 const day = (now: number): Move[] => [{ at: bedtime(now), place: 'awake' }]
 
-/** A night from now on: two to four wakings, out of bed at most twice, up in the morning. */
+/**
+ * The moves of a night from now on: two to four wakings, at most two of them out of bed, and getting up in the morning.
+ */
 function night(seed: number, now: number, place: Place): Move[] {
   const up = morning(now)
   const moves: Move[] = []
@@ -76,7 +78,7 @@ function night(seed: number, now: number, place: Place): Move[] {
   return [...moves.filter((move) => move.at < up), { at: up, place: 'away' }]
 }
 
-/** By night the sleeper has been in bed since the evening. */
+/** A world that starts at night gets a sleeper who has been in bed since the evening. */
 export function newSleeper(seed: number, now: number): Sleeper {
   const inBed = morning(now) < bedtime(now)
   const lastBedtime = bedtime(now - 24 * HOUR)
@@ -88,7 +90,7 @@ export function newSleeper(seed: number, now: number): Sleeper {
 
 export const place = ({ moves }: Sleeper) => moves[moves.length - 1].place
 
-/** The next move of the plan happens. */
+/** Makes the next planned move. */
 export function goOn(sleeper: Sleeper): Move {
   const move = sleeper.plan.shift() as Move
   sleeper.moves.push(move)
@@ -96,7 +98,7 @@ export function goOn(sleeper: Sleeper): Move {
   return move
 }
 
-/** Somebody moves the sleeper; from there they go on by themselves. */
+/** Moves the sleeper by hand, and plans what follows. */
 export function move(sleeper: Sleeper, to: Place, now: number) {
   sleeper.moves.push({ at: now, place: to })
   plan(sleeper, { at: now, place: to })
@@ -106,7 +108,7 @@ function plan(sleeper: Sleeper, { at, place }: Move) {
   sleeper.plan = place === 'away' ? day(at) : night(sleeper.seed, at, place)
 }
 
-/** What happened before is stored elsewhere. */
+/** Deletes the moves before this time. The monitor has stored them in its nights. */
 export function forget(sleeper: Sleeper, before: number) {
   const last = sleeper.moves.findLastIndex(({ at }) => at <= before)
   sleeper.moves.splice(0, Math.max(0, last))
@@ -116,7 +118,7 @@ export function forget(sleeper: Sleeper, before: number) {
 export const placeAt = ({ moves }: Sleeper, at: number): Place =>
   moves.findLast((move) => move.at <= at)?.place ?? 'away'
 
-/** What a monitor measures in the minute that begins here. */
+/** What a monitor measures in the minute that starts at `at`. */
 export function minuteReading(sleeper: Sleeper, at: number): Reading {
   const where = placeAt(sleeper, at)
   if (where === 'away') return { status: 5, heartRate: 0, breathRate: 0 }
@@ -133,7 +135,7 @@ export function minuteReading(sleeper: Sleeper, at: number): Reading {
   return { status, heartRate: Math.round(55 + 4 * depth + some * 3), breathRate: Math.round(13 + depth + some) }
 }
 
-/** What the monitor sees in this second. */
+/** What a monitor measures in this second. */
 export function liveReading(sleeper: Sleeper, now: number): Reading {
   const reading = minuteReading(sleeper, now)
   if (reading.status === 5) return reading

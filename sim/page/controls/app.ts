@@ -31,7 +31,7 @@ const options = (names: Record<string, string>): Option[] =>
 const systems = options({ Android: 'Android', IOS: 'iOS' })
 const countries = options({ DE: 'Germany', US: 'United States', CN: 'China', JP: 'Japan', FR: 'France' })
 
-/** Which phone opens the app. Another one opens it anew. */
+/** The phone model, language and country with which the app opens. A change restarts the app. */
 export const appInHand = (phone: SimulatedPhone): Thing => {
   const choice = (name: string, part: 'system' | 'language' | 'countryCode', options: Option[]): Control => ({
     kind: 'choice',
@@ -72,24 +72,24 @@ const clockFace = new Intl.DateTimeFormat('en-GB', {
 })
 
 export function time({ world: { clock }, pass }: SimulatedPhone): Thing {
-  /** While time flies: from when to when. */
-  let flight: { from: number; to: number } | undefined
-  async function fly(milliseconds: number) {
+  /** The jump in time that is under way. */
+  let jump: { from: number; to: number } | undefined
+  async function jumpAhead(milliseconds: number) {
     const now = clock.now()
-    const { from, to } = flight ?? { from: now, to: now }
-    flight = { from, to: to + milliseconds }
+    const { from, to } = jump ?? { from: now, to: now }
+    jump = { from, to: to + milliseconds }
     await pass(milliseconds)
-    if (clock.now() >= flight.to) flight = undefined
+    if (clock.now() >= jump.to) jump = undefined
   }
   return {
     name: 'Time',
     state: () => clockFace.format(clock.now()),
-    progress: () => flight && (clock.now() - flight.from) / (flight.to - flight.from),
+    progress: () => jump && (clock.now() - jump.from) / (jump.to - jump.from),
     controls: [
-      { kind: 'button', name: '+ 1 minute', press: () => fly(MINUTE) },
-      { kind: 'button', name: '+ 1 hour', press: () => fly(HOUR) },
-      { kind: 'button', name: 'Until 7 in the morning', press: () => fly(untilMorning(flight?.to ?? clock.now())) },
-      { kind: 'button', name: '+ 3 weeks', press: () => fly(21 * DAY) },
+      { kind: 'button', name: '+ 1 minute', press: () => jumpAhead(MINUTE) },
+      { kind: 'button', name: '+ 1 hour', press: () => jumpAhead(HOUR) },
+      { kind: 'button', name: 'Until 7 in the morning', press: () => jumpAhead(untilMorning(jump?.to ?? clock.now())) },
+      { kind: 'button', name: '+ 3 weeks', press: () => jumpAhead(21 * DAY) },
     ],
   }
 }

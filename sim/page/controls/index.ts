@@ -3,5 +3,5 @@ import { createApp } from 'vue'
 import type { SimulatedPhone } from '../openPhone'
 import RoomPanel from './RoomPanel.vue'
 
-/** Everything that a person needs to play the world around the app. */
+/** Shows the panel with which a person controls the simulated world. */
 export const showControls = (phone: SimulatedPhone) => createApp(RoomPanel, { phone }).mount('#controls')

@@ -5,15 +5,18 @@ import { each } from './strict'
 
 type Hear = (...push: unknown[]) => unknown
 
-/** Through this lamps near the phone tell all. A terse kit hands their messages to each of a page's listeners. */
+/**
+ * All push messages of Bluetooth lamps come through this registration. A terse kit sends them to the listeners of all
+ * lamps.
+ */
 const MESSAGES = 'registerPostMsgHanlder'
 const lampListeners = new WeakMap<KitPage, Listeners<unknown[]>[]>()
 
-/** Most are given a function, some a record with one. */
+/** Most registrations take a function, some a record with a `handler`. */
 const functionOf = (hear: Hear | { handler: Hear }) => (typeof hear === 'function' ? hear : hear.handler)
 
-/** The registrations and removals of one kit object, and who hears through them what its device tells by itself. */
-export function ears<Api>(page: KitPage, name: string, registrations: Registrations<Api>) {
+/** The members of a kit object that register and remove callbacks, and `hear`, which passes push messages to them. */
+export function callbacksOf<Api>(page: KitPage, name: string, registrations: Registrations<Api>) {
   const table = registrations as Record<string, string | null>
   const heard: Record<string, Listeners<unknown[]>> = each(table, () => page.listeners<unknown[]>())
   const near = lampListeners.get(page) ?? []
@@ -29,7 +32,7 @@ export function ears<Api>(page: KitPage, name: string, registrations: Registrati
   })
   return {
     members: { ...each(table, register), ...Object.fromEntries(removals) },
-    /** The device tells something; what goes wrong on the way befalls the last thing told. */
+    /** The device sends a push message. A fault changes only its last argument. */
     hear(registration: string, push: unknown[]) {
       const isForAll = registration === MESSAGES && page.world.dialect.terse
       const listeners = (isForAll ? lampListeners.get(page) : [heard[registration]])?.filter((one) => one?.count)
