@@ -9,7 +9,7 @@ import { topics } from './phone/answers'
 import { Phone } from './phone/phone'
 import { playerInHand } from './phone/player'
 import { peopleOutside } from './server/outside'
-import { moveIn } from './server/people'
+import { addPeople } from './server/people'
 import { routes } from './server/routes'
 import { Server } from './server/server'
 
@@ -39,7 +39,7 @@ export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World
     letters: [],
   }
   const server = new Server(ground, routes)
-  if (!server.accounts.list.length) moveIn(server, clock.now())
+  if (!server.accounts.list.length) addPeople(server, clock.now())
   const devices = new Devices({ ...ground, server })
   const phone = new Phone({ ...ground, server, devices }, topics)
   const kit = simulatedKit({ ...ground, devices, phone })

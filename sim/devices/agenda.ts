@@ -1,16 +1,16 @@
 import type { Clock } from '../clock'
 
-/** Something that will happen by itself. */
+/** A planned event of a device. */
 export interface Due<What> {
   at: number
   what: What
-  /** The bed side, where it matters. */
+  /** The side of the bed, for events that concern one side. */
   side: number
 }
 
 /**
- * What a device will do by itself, as plain data: after a restart of the world it goes on where it stood, and what
- * fell due meanwhile happens at once, each as if at its own time.
+ * The planned events of a device, as plain data. After a restart of the world `catchUp` runs the events that were
+ * missed, each with `now` at the time for which it was planned.
  */
 export class Agenda<What extends string> {
   private timer: unknown
@@ -24,12 +24,12 @@ export class Agenda<What extends string> {
 
   now = () => this.moment ?? this.clock.now()
 
-  /** Each thing is planned once a side; a later plan replaces the earlier one. */
+  /** Each event is planned at most once for a side: a new plan replaces the earlier one. */
   plan(what: What, at: number, side = 0) {
     this.remove(what, side)
     const later = this.list.findIndex((due) => due.at > at)
     this.list.splice(later < 0 ? this.list.length : later, 0, { at, what, side })
-    this.wait()
+    this.startTimer()
   }
 
   after(milliseconds: number, what: What, side = 0) {
@@ -38,12 +38,12 @@ export class Agenda<What extends string> {
 
   cancel(what: What, side = 0) {
     this.remove(what, side)
-    this.wait()
+    this.startTimer()
   }
 
   planned = (what: What, side = 0) => this.list.some((due) => due.what === what && due.side === side)
 
-  /** Does all that is due. */
+  /** Runs all events that are due. */
   catchUp() {
     while (this.list.length && this.list[0].at <= this.clock.now()) {
       const { at, what, side } = this.list.shift() as Due<What>
@@ -51,7 +51,7 @@ export class Agenda<What extends string> {
       this.happen(what, side)
     }
     this.moment = undefined
-    this.wait()
+    this.startTimer()
   }
 
   private remove(what: What, side: number) {
@@ -59,8 +59,8 @@ export class Agenda<What extends string> {
     if (place >= 0) this.list.splice(place, 1)
   }
 
-  private wait() {
-    // While things happen, the one who makes them happen waits afterwards.
+  private startTimer() {
+    // `catchUp` starts the timer itself when it has finished.
     if (this.moment !== undefined) return
     this.clock.clearTimeout(this.timer)
     const [first] = this.list

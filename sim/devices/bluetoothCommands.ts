@@ -4,40 +4,40 @@ import type { Commands, Family } from './commands'
 import type { Device } from './device'
 import type { Network } from './wifi'
 
-/** What a question for who it is surely finds out. */
-const sure = {
+/** The fields that each operation certainly returns. A terse device returns no others. */
+const certainFields = {
   getDeviceInfo: ['deviceId', 'hardMajor', 'hardMinor', 'softMajor', 'softMinor'],
   getSystemInfo: ['deviceId', 'deviceMac', 'currentVersion'],
   getDeviceSystemInfo: ['deviceId', 'deviceName', 'softMajor', 'softMinor'],
 }
 
-const introduce =
+const identify =
   (question: InfoCall) =>
   ({ terse, state: { deviceId, deviceName, deviceType, deviceMac, version } }: Device) => {
-    // "1.05" is also 1 and 5, and 105.
+    // The same version "1.05" is also given as 1 and 5, and as 105.
     const [softMajor, softMinor] = version.split('.').map(Number)
     const versions = { softVersion: version, currVersion: version, deviceVersion: version }
     const [hardMajor, hardMinor] = [1, 0]
     const numbers = { softMajor, softMinor, currentVersion: softMajor * 100 + softMinor }
     const info = { deviceId, deviceName, deviceType, deviceMac, hardMajor, hardMinor, ...versions, ...numbers }
-    const told = Object.entries(info).filter(([name]) => !terse || sure[question].includes(name))
+    const told = Object.entries(info).filter(([name]) => !terse || certainFields[question].includes(name))
     return Object.fromEntries(told) as typeof info
   }
 
-/** What every device says over Bluetooth, each to the question that its family has for it. */
+/** Every Bluetooth device tells its identity. The name of the operation differs by family. */
 export const nearby: Commands<Device, DeviceInfoApi<InfoCall>> = {
-  getDeviceInfo: introduce('getDeviceInfo'),
-  getSystemInfo: introduce('getSystemInfo'),
-  getDeviceSystemInfo: introduce('getDeviceSystemInfo'),
+  getDeviceInfo: identify('getDeviceInfo'),
+  getSystemInfo: identify('getSystemInfo'),
+  getDeviceSystemInfo: identify('getDeviceSystemInfo'),
 }
 
-/** The network that a phone names. The bytes count, where it knows them: they are the network's own. */
+/** The network that a phone has sent. Its bytes are preferred, since they are exact. */
 export function networkOf(sent: { ssid: string; ssidRaw?: number[]; password: string }): Network {
   const bytes = 'ssidRaw' in sent && sent.ssidRaw
   return { ssid: bytes ? new TextDecoder().decode(Uint8Array.from(bytes)) : sent.ssid, password: sent.password }
 }
 
-/** How a phone nearby leads a device into the Wi-Fi. */
+/** Connects a device to Wi-Fi over Bluetooth. */
 export const wifiSetup: Family<Device, WifiJoiningApi> = {
   commands: {
     ...nearby,
@@ -50,7 +50,7 @@ export const wifiSetup: Family<Device, WifiJoiningApi> = {
 
 const twoDigits = (number: number) => String(number).padStart(2, '0')
 
-/** How pillows take a firmware from a phone. */
+/** Firmware updates of pillows over Bluetooth. */
 export const pillowFirmware: Commands<Device, PillowFirmwareApi> = {
   sendUpdateSummery({ brought }, sent) {
     const { hashCode, encryCrc = 0 } = { ...sent }
@@ -61,7 +61,7 @@ export const pillowFirmware: Commands<Device, PillowFirmwareApi> = {
   sendUpdateDetail: ({ brought }, { offset, bufferArr }) => brought.take(offset, bufferArr),
 }
 
-/** How clip-on monitors and lamps do. */
+/** Firmware updates of clip-on monitors and lamps over Bluetooth. */
 export const firmwareInPieces: Commands<Device, FirmwareApi> = {
   sendUpgradeSummary({ brought }, { version, length, crcDes }) {
     brought.announce({ version: (version / 100).toFixed(2), length, mark: crcDes })

@@ -5,24 +5,24 @@ import { sha256 } from '../sha256'
 import { Agenda, type Due } from './agenda'
 
 const IMPOSSIBLE = -1
-/** Percent below which it begins nothing that may not be broken off. */
-const ENOUGH = 20
-const SAYS_GOODBYE = 500
-const RESTARTS = 6000
+/** The battery that an update needs, in percent. */
+const MIN_BATTERY = 20
+const RESTART_DELAY = 500
+const RESTART_TIME = 6000
 
 /** A file as a phone announces it. */
 interface File {
   version: string
   length: number
-  /** Its hash or its checksum; 0 where nobody tells one. */
+  /** Its hash or its checksum. 0: there is none. */
   mark: string | number
 }
 
 export interface BroughtState {
   file?: File
-  /** What it has of the file, and of the last one once it runs that. */
+  /** The received part of the file. It is kept after the installation. */
   bytes: number[]
-  /** It is restarting, and not on the air. */
+  /** The device is restarting and can't be reached. */
   away: boolean
   due: Due<'restarts' | 'is back'>[]
 }
@@ -36,9 +36,9 @@ interface Updated {
   pieceWent(): void
 }
 
-/** A firmware that a phone nearby brings, piece by piece. */
+/** A firmware update over Bluetooth, in pieces. */
 export class BroughtFirmware {
-  /** A phone is at it. The device does nothing else. */
+  /** An update is running. Meanwhile the device does nothing else. */
   running = false
   private readonly agenda
 
@@ -54,10 +54,10 @@ export class BroughtFirmware {
     this.agenda.catchUp()
   }
 
-  /** Answers how much of it is there already. */
+  /** Returns how many bytes of this file the device has already. */
   announce(file: File): number {
     const { model, state } = this.device
-    if (model.battery && state.battery < ENOUGH) throw new Refused(IMPOSSIBLE)
+    if (model.battery && state.battery < MIN_BATTERY) throw new Refused(IMPOSSIBLE)
     const isKnown = model.keepsPieces && !this.isWhole && this.state.file?.mark === file.mark
     if (!isKnown) this.state.bytes = []
     this.state.file = file
@@ -68,7 +68,7 @@ export class BroughtFirmware {
   take(offset: number, piece: number[]) {
     const { bytes, file } = this.state
     if (!this.running || !file) throw new Refused(IMPOSSIBLE)
-    // The phone may not have heard that the last piece has arrived.
+    // The phone may have missed the answer to the last piece, and sent it again.
     if (offset + piece.length === bytes.length) return
     if (offset !== bytes.length) throw new Refused(IMPOSSIBLE)
     bytes.push(...piece)
@@ -76,18 +76,18 @@ export class BroughtFirmware {
     this.device.pieceWent()
   }
 
-  /** Over classic Bluetooth it comes in one piece. */
+  /** Over classic Bluetooth the file comes in one piece. */
   takeWhole(version: string, bytes: number[]) {
     this.announce({ version, length: bytes.length, mark: 0 })
     this.take(0, bytes)
   }
 
-  /** It restarts, and then waits for a firmware. */
+  /** Restarts the device, so that it can receive a firmware. */
   makeReady() {
     this.leave(2000)
   }
 
-  /** Half a file outlives the link, and a whole one everything. */
+  /** The received part is kept when the connection is lost. */
   linkLost() {
     this.running = false
   }
@@ -112,7 +112,7 @@ export class BroughtFirmware {
       this.state.bytes = []
       throw new Refused(IMPOSSIBLE)
     }
-    this.agenda.after(SAYS_GOODBYE, 'restarts')
+    this.agenda.after(RESTART_DELAY, 'restarts')
   }
 
   private install() {
@@ -122,7 +122,7 @@ export class BroughtFirmware {
 
   private restarts() {
     this.install()
-    this.leave(RESTARTS)
+    this.leave(RESTART_TIME)
   }
 
   private leave(milliseconds: number) {

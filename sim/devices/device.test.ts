@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openWorld } from '../../tests/world'
 import { createWorld } from '../world'
 
-test('an empty battery switches a device off, also for a world that is opened again, until it is charged', () => {
+test('an empty battery switches a device off until it is charged, also after a restart of the world', () => {
   const world = openWorld()
   const pillow = world.devices.add('W540A')
   pillow.charge(0)

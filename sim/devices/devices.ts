@@ -9,7 +9,7 @@ import type { Monitor } from './monitors/monitor'
 import { twinOf } from './twins'
 import { homeNetworks, type Network } from './wifi'
 
-/** All devices, and the server on the internet that leads phones to those on Wi-Fi. */
+/** All devices, and the device server through which phones reach those on Wi-Fi. */
 export class Devices {
   readonly all: Device[] = []
   readonly server: DeviceServer
@@ -20,16 +20,16 @@ export class Devices {
     this.server = new DeviceServer(world, this.all)
     world.server.lamps.passOn = (deviceId) => this.passSettings(deviceId)
     for (const state of this.memory.states) this.place(state)
-    // One of each kind that does something stands about, whether somebody has bound it or not.
+    // A new world has one device of each kind that has a twin, bound or not.
     if (!this.all.length) for (const [kind, { twin }] of Object.entries<Model>(models)) if (twin) this.add(kind as Kind)
   }
 
-  /** What Wi-Fi there is at home. */
+  /** The Wi-Fi networks at home. */
   get networks(): readonly Network[] {
     return this.memory.networks
   }
 
-  /** Another device: a second one of a kind, or one that nobody plays yet. */
+  /** Adds a device: a second one of a kind, or one of a kind without a twin. */
   add(kind: Kind): Device {
     const model: Model = models[kind]
     const count = this.all.filter(({ deviceType }) => deviceType === model.code).length
@@ -38,21 +38,21 @@ export class Devices {
     return this.place(state)
   }
 
-  /** Out of its box: nobody has told it anything yet. */
+  /** Adds a new device that is not set up yet. */
   unpack(kind: Kind): Device {
     const device = this.add(kind)
     device.wifi.forget()
     return device
   }
 
-  /** By its serial number. Whoever means another family than the monitors says so. */
+  /** Finds a device by its serial number. For devices other than monitors name the class: `find<Lamp>(…)`. */
   find<Played extends Device = Monitor>(deviceName: string): Played {
     const device = this.all.find(({ state }) => state.deviceName === deviceName)
     if (!device) throw new Error(`there is no device ${deviceName}`)
     return device as Played
   }
 
-  /** Nothing for a device that isn't here. */
+  /** `undefined` for an unknown device. */
   radio = (deviceName: string) => this.all.find(({ state }) => state.deviceName === deviceName)?.radio
 
   private passSettings(deviceId: string): boolean {

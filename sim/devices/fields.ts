@@ -24,7 +24,7 @@ const CLOCK = {
   setSystemConfigInfo: 'operation value',
 }
 
-/** All that a command holds, by the kit's object that brings it. */
+/** The required fields of each command, by kit object. */
 const fields: Partial<Record<BluetoothObject | ServerObject, Record<string, string>>> = {
   ql438bBleApi: {
     ...SCENE_LAMP,
@@ -72,7 +72,7 @@ const fields: Partial<Record<BluetoothObject | ServerObject, Record<string, stri
   },
 }
 
-/** A device reads them all, and refuses a command that lacks one. */
+/** The fields of a command. A device refuses the command when one is missing. */
 export function fieldsOf({ bluetooth, server }: Model, operation: string): string[] {
   const [nearby, far] = [bluetooth, server].map((name) => name && fields[name]?.[operation])
   return (far || nearby || '').split(' ').filter(Boolean)

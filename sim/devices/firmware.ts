@@ -4,10 +4,10 @@ import { Agenda, type Due } from './agenda'
 type FirmwareEvent = 'goes on' | 'restarts'
 
 export interface FirmwareState {
-  /** The version that is being fetched, "1.53"; empty when nothing is going on. */
+  /** The version that is being downloaded, "1.53". Empty without an update. */
   next: string
   progress: number
-  /** The next update breaks off, and the old version stays. */
+  /** The next update fails. The old version stays. */
   breaks: boolean
   due: Due<FirmwareEvent>[]
 }
@@ -20,7 +20,7 @@ interface Updated {
   restart(version: string): void
 }
 
-/** An update that a device on Wi-Fi fetches by itself. */
+/** A firmware update that a device downloads over Wi-Fi. */
 export class Firmware {
   private readonly agenda
 
@@ -45,7 +45,7 @@ export class Firmware {
     this.agenda.after(3000, 'goes on')
   }
 
-  /** What was fetched is gone. */
+  /** Cancels the update and deletes what was downloaded. */
   stop() {
     this.state.next = ''
     this.agenda.cancel('goes on')

@@ -1,7 +1,7 @@
 import type { Control, Thing } from '../things'
 import type { Device } from './device'
 
-/** What a twin adds to what a person sees of its device, and can do with it. */
+/** What a twin adds to its device's card in the panel: its state, its shape and its controls. */
 export type InHand = Partial<Pick<Thing, 'state' | 'shape' | 'controls'>>
 
 function state({ state, model, online, radio }: Device, more: InHand['state']): string {
@@ -60,7 +60,7 @@ const overServer = (device: Device): Control[] => [
   },
 ]
 
-/** A device as it stands in the room. */
+/** The device's card in the panel. */
 export const deviceInHand = (device: Device, more: InHand = {}): Thing => ({
   name: device.name,
   state: () => state(device, more.state),

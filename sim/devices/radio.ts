@@ -2,21 +2,21 @@ import type { FoundDevice } from '../../src/platform/kit/bluetoothApi'
 import { type Identity, modelOf } from '../models'
 import type { PhoneEnd } from './commands'
 
-/** Longer names are cut, so every device on the radio has one of this length. */
-const ADVERTISED = 13
+/** The length of an advertised name, in bytes. Longer names are cut. */
+const NAME_LENGTH = 13
 
-/** Somebody else's, who was there first. */
+/** A phone of another user that is connected to the device. */
 const anotherPhone: PhoneEnd = { hear() {}, down() {} }
 
-/** A device's Bluetooth: what a phone nearby finds, and the one link that it holds. */
+/** A device's Bluetooth: what it advertises, and its connection to one phone. */
 export class Radio {
   private phone: PhoneEnd | undefined
 
   constructor(
     private readonly identity: Identity,
-    /** Whether a phone could speak to it now. */
+    /** Whether phones can reach the device now. */
     private readonly isOnAir: () => boolean,
-    /** A phone is gone, and with it what it wanted to hear. */
+    /** Called when a phone has disconnected, to stop what it had started. */
     private readonly forget: (phone: PhoneEnd) => void,
   ) {}
 
@@ -24,14 +24,14 @@ export class Radio {
     return !!this.phone
   }
 
-  /** What it tells everybody, unless a phone holds it already. */
+  /** What phones find when they scan. Nothing while a phone is connected. */
   advertise(): FoundDevice | undefined {
     if (!this.isOnAir() || this.linked) return undefined
     const { deviceName, deviceMac, deviceType } = this.identity
     const { radioName } = modelOf(deviceType) ?? {}
     const advertisData = radioName
       ? deviceMac.split(':').map((byte) => Number.parseInt(byte, 16))
-      : Array.from(deviceName.slice(0, ADVERTISED), (letter) => letter.charCodeAt(0))
+      : Array.from(deviceName.slice(0, NAME_LENGTH), (letter) => letter.charCodeAt(0))
     return { deviceId: deviceMac, name: radioName ?? deviceName, advertisData }
   }
 

@@ -1,4 +1,4 @@
-/** What a device was asked to do. A test reads it; secrets are not kept. */
+/** A command that a device has received, for tests. Passwords are removed. */
 export interface Sent {
   at: number
   /** The user whose login sent it over the device server. */
@@ -12,5 +12,5 @@ export function withoutSecrets(record: object): object {
   return Object.fromEntries(fields.map(([name, value]) => [name, name === 'password' ? '***' : value]))
 }
 
-/** What a device keeps of what it was told; the call that brought it had more. */
+/** A copy of a command's data, without functions. */
 export const plain = <Told>(told: Told): Told => JSON.parse(JSON.stringify(told))

@@ -1,10 +1,10 @@
 import { type Clock, every } from '../clock'
 
-/** Something that is told every second, while somebody wants to hear it. */
+/** Calls `tell` every second, as long as there is at least one listener. */
 export class Stream<Listener> {
   private readonly wanted = new Set<Listener>()
   private stop = () => {}
-  /** When it began. */
+  /** When it started. */
   since = 0
 
   constructor(

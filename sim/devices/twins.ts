@@ -16,9 +16,9 @@ import { Monitor } from './monitors/monitor'
 import { MusicPillow, musicPillowInHand, newMusicPillow } from './monitors/musicPillow'
 import { newMonitor } from './monitors/state'
 
-/** How the devices of a family are played. */
+/** The simulation of a device family. */
 export interface Twin<State extends DeviceState, Played extends Device<State>> {
-  /** What one holds that has stood in the user's home for a while. */
+  /** The state of a device that is set up and has been used for a while. */
   first(identity: Identity, model: Model, now: number): State
   play: new (home: Home, state: State) => Played
   hand?(device: Played): InHand
@@ -27,7 +27,7 @@ export interface Twin<State extends DeviceState, Played extends Device<State>> {
 const twin = <State extends DeviceState, Played extends Device<State>>(twin: Twin<State, Played>) =>
   twin as unknown as Twin<DeviceState, Device>
 
-/** By the names that the table of models uses. */
+/** By the names in `models.ts`. */
 const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   monitor: twin({ first: newMonitor, play: Monitor, hand: monitorInHand }),
   aromaLight: twin({ first: newAromaLight, play: AromaLight, hand: aromaLightInHand }),
@@ -39,6 +39,6 @@ const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   wifiLamp: twin({ first: newWifiLamp, play: WifiLamp, hand: wifiLampInHand }),
 }
 
-const onlyThere = twin({ first: newDevice, play: Device })
+const withoutFunction = twin({ first: newDevice, play: Device })
 
-export const twinOf = ({ twin }: Model) => (twin ? twins[twin] : onlyThere)
+export const twinOf = ({ twin }: Model) => (twin ? twins[twin] : withoutFunction)

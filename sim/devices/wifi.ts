@@ -2,8 +2,8 @@ import { env } from '../../src/platform/config'
 import type { Clock } from '../clock'
 import { Agenda, type Due } from './agenda'
 
-const JOINS_IN = 8000
-const REACHES_SERVER_IN = 3000
+const JOIN_TIME = 8000
+const SERVER_TIME = 3000
 
 export const WIFI = { idle: 0, joining: 1, joined: 2, failed: 3 }
 
@@ -17,20 +17,20 @@ export interface Network {
 export interface WifiState {
   /** One of `WIFI`. */
   status: number
-  /** Until somebody tells it one it joins none. */
+  /** The network that was set. Without one the device stays offline. */
   network?: Network
   server: { ip: string; port: number }
-  /** The device server knows the device. */
+  /** Connected to the device server. */
   online: boolean
   due: Due<WifiEvent>[]
 }
 
 const home: Network = { ssid: 'Home', password: 'goodnight' }
 
-/** The networks in reach of every device, until a test says otherwise. */
+/** The networks in range of every device. Tests may change them. */
 export const homeNetworks = (): Network[] => [{ ...home }, { ssid: 'Guests', password: 'welcome1' }]
 
-/** Never set up. */
+/** A device that was never set up. */
 export const noWifi = (): WifiState => ({
   status: WIFI.idle,
   server: { ip: env.TCP_SERVER.OTHER.IP, port: env.TCP_SERVER.OTHER.PORT },
@@ -38,7 +38,7 @@ export const noWifi = (): WifiState => ({
   due: [],
 })
 
-/** Set up long ago, in the user's home. */
+/** A device that is set up in the user's home. */
 export const wifiAtHome = (): WifiState => ({
   ...noWifi(),
   status: WIFI.joined,
@@ -51,7 +51,7 @@ interface Reached {
   onlineChanged(): void
 }
 
-/** A device's way to the device server. */
+/** A device's connection to Wi-Fi and to the device server. */
 export class Wifi {
   private readonly agenda
 
@@ -88,14 +88,14 @@ export class Wifi {
     this.start()
   }
 
-  /** Power is there, or the settings are new. */
-  start(joinsIn = JOINS_IN) {
+  /** Connects after the power has come on, or with new settings. */
+  start(joinsIn = JOIN_TIME) {
     if (!this.state.network) return
     this.state.status = WIFI.joining
     this.agenda.after(joinsIn, 'network is joined')
   }
 
-  /** As the maker sent it out. */
+  /** Resets the Wi-Fi to the factory settings. */
   forget() {
     this.leave()
     const { server } = noWifi()
@@ -115,7 +115,7 @@ export class Wifi {
     this.state.status = fits ? WIFI.joined : WIFI.failed
     if (fits) this.device.networkJoined()
     const known = Object.values(env.TCP_SERVER).some(({ IP, PORT }) => IP === server.ip && PORT === Number(server.port))
-    if (fits && known) this.agenda.after(REACHES_SERVER_IN, 'server is reached')
+    if (fits && known) this.agenda.after(SERVER_TIME, 'server is reached')
   }
 
   private setOnline(online: boolean) {

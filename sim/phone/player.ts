@@ -26,7 +26,7 @@ export class Player {
   state = STOPPED
   /** How much of the track was played before `since`, in milliseconds. */
   private heard = 0
-  private /** When the current state began. */
+  /** When the current state began. */
   private since = 0
   private trackEnd: unknown
   private sleepTimer: unknown

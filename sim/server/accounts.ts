@@ -1,7 +1,7 @@
 import type { Ground } from '../ground'
 import { remember } from '../memory'
 
-/** Each has a server of its own. */
+/** Each region has its own server. */
 export type Region = 'CN' | 'OTHER'
 
 export interface Account {
@@ -14,9 +14,9 @@ export interface Account {
   user: { nickname: string; gender: number; birthday?: string; avatar: string; height: number; weight: number }
   userExt: Record<string, string | number>
   remind: { flag: number; hour: number; minute: number; weekday: string }
-  /** 1: the phone hears of new reports, and of friends who ask. */
+  /** 1: the user gets push messages, for new reports and for friend requests. */
   pushes: { pushFlag: number; pushFriendFlag: number }
-  /** Of the latest request. */
+  /** The language of the latest request. */
   language?: string
 }
 
@@ -49,16 +49,16 @@ export function userRecord({ userId, names, user }: Account) {
   return { userId, email, mobile, ...user }
 }
 
-/** Accounts of both regions, and who is logged in with which cookie. */
+/** The accounts of both regions, and their logins. */
 export class Accounts {
   private readonly memory
 
   constructor({ memory }: Ground) {
     this.memory = remember(memory, 'accounts', () => ({
       list: [] as Account[],
-      /** User by `sid`. */
+      /** User ids by `sid`. */
       logins: {} as Record<string, number>,
-      /** How many logins there ever were. */
+      /** The number of all logins so far. */
       count: 0,
     }))
   }
@@ -70,7 +70,7 @@ export class Accounts {
   named = (username: string, region?: Region) =>
     this.list.find(({ names, region: home }) => names.includes(username) && (!region || home === region))
 
-  /** Only a user who exists is asked for by number. */
+  /** The account with this id. It has to exist. */
   user = (userId: number) => this.list.find((account) => account.userId === userId) as Account
 
   add(more: NewAccount): Account {
@@ -79,13 +79,13 @@ export class Accounts {
     return account
   }
 
-  /** Another e-mail address replaces the first, and so does another number. */
+  /** An account has one e-mail address and one phone number: a new one replaces the old one. */
   addName({ names }: Account, name: string) {
     const same = names.findIndex((other) => isEmail(other) === isEmail(name))
     names.splice(same < 0 ? names.length : same, 1, name)
   }
 
-  /** A new login leaves the earlier ones valid. */
+  /** Earlier logins stay valid. */
   logIn(account: Account, { reply }: { reply: Record<string, string> }): string {
     const sid = `S${++this.memory.count}${account.userId}`
     this.memory.logins[sid] = account.userId

@@ -3,7 +3,7 @@ import { numbers } from './lampRoutes'
 import type { AlarmRecord, Pairing } from './lampSettings'
 import type { Call, Routes } from './server'
 
-/** At seven, and switched off. */
+/** The alarm of a new clock: at seven, and switched off. */
 const builtIn: AlarmRecord = {
   seqid: 0,
   deviceType: 53,
@@ -22,7 +22,7 @@ const builtIn: AlarmRecord = {
   timestamp: 0,
 }
 
-/** An account has one clock of a kind. */
+/** The user's clock of this kind. An account has at most one. */
 function ownClock({ account, fields, server }: Call) {
   const clock = server.devices.of(account.userId).find(({ deviceType }) => deviceType === Number(fields.deviceType))
   if (!clock) throw new Refused(2025)
@@ -31,7 +31,7 @@ function ownClock({ account, fields, server }: Call) {
   return { ...clock, settings, alarms: settings.clockAlarms }
 }
 
-/** One of them in its place is added, changed or, without being `available`, deleted. */
+/** Adds an alarm, or changes the one with the same `seqid`. With `available` 0 it deletes it. */
 function changeAlarm(call: Call) {
   const { deviceId, settings, alarms } = ownClock(call)
   for (const name of ['seqid', 'isOpen', 'available', 'hour', 'minute', 'weekday']) void call.fields[name]
@@ -42,7 +42,7 @@ function changeAlarm(call: Call) {
   try {
     call.server.lamps.tellLamp(deviceId)
   } catch (refusal) {
-    // A clock that is away gets it later; one that is being set up never does.
+    // An offline clock gets the change later. A clock that is being set up never gets it.
     if (refusal instanceof Refused && refusal.status === 16) settings.clockAlarms = alarms
     throw refusal
   }

@@ -5,18 +5,18 @@ import { sha256 } from '../sha256'
 import { say } from './texts'
 
 const MINUTE = 60_000
-const LIFE = 10 * MINUTE
-const MOST_IN_AN_HOUR = 5
+const VALID_FOR = 10 * MINUTE
+const MAX_PER_HOUR = 5
 
-/** Codes by e-mail or text message, which show that an address is the user's own. */
+/** Verification codes by e-mail or text message. */
 export class Codes {
   private readonly memory
 
   constructor(private readonly ground: Ground) {
     this.memory = remember(ground.memory, 'codes', () => ({
-      /** The server's own, each good for one request. */
+      /** Server codes that are not used yet. Each is valid for one request. */
       open: [] as string[],
-      /** By address, oldest first. */
+      /** The codes sent to each address, oldest first. */
       sent: {} as Record<string, { code: string; at: number }[]>,
     }))
   }
@@ -37,18 +37,18 @@ export class Codes {
     const at = this.ground.clock.now()
     this.memory.sent[to] ??= []
     const sent = this.memory.sent[to]
-    if (sent.filter((earlier) => at - earlier.at < 60 * MINUTE).length >= MOST_IN_AN_HOUR) throw new Refused(2009)
+    if (sent.filter((earlier) => at - earlier.at < 60 * MINUTE).length >= MAX_PER_HOUR) throw new Refused(2009)
     const code = String(Number.parseInt(this.random(to).slice(0, 8), 16) % 10_000).padStart(4, '0')
     sent.push({ code, at })
     this.ground.letters.push({ to, text: `${code} ${say(language, 'code')}`, at, code })
   }
 
-  /** Only the newest code counts. */
+  /** Only the newest code is valid. */
   check(to: string, code: string) {
     const newest = this.memory.sent[to]?.at(-1)
-    if (newest?.code !== code || this.ground.clock.now() - newest.at > LIFE) throw new Refused(1004)
+    if (newest?.code !== code || this.ground.clock.now() - newest.at > VALID_FOR) throw new Refused(1004)
   }
 
-  /** Differs each time, and is the same in each run of a test. */
+  /** Different for each call, but the same in each run of a test. */
   private random = (what: string) => sha256(`${what} ${this.ground.clock.now()} ${this.memory.open.length}`)
 }

@@ -8,11 +8,11 @@ const held = ({ account, fields, server }: Call) => server.devices.own(account.u
 
 const onSide = ({ fields, server }: Call) => server.devices.onSide(fields.deviceId, Number(fields.leftRight))
 
-/** Base64 of UTF-8: names of networks may hold any letter. */
+/** Decodes a network name: Base64 of UTF-8. */
 const readName = (text: string) =>
   new TextDecoder().decode(Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0)))
 
-/** What came with the request, numbers as numbers. */
+/** The device in the request, with numbers as numbers. */
 function deviceFrom({ clock, fields, given }: Call) {
   const { deviceId, deviceName, deviceType, deviceVersion } = fields
   const { leftRight, bedType, snoreFlag, macAddr = '', wifiName = '', ext = '' } = given
@@ -31,7 +31,7 @@ function deviceFrom({ clock, fields, given }: Call) {
 
 const sorts = { keeper: 'Pillows and monitors', monitor: 'Beds and monitors', bed: 'Beds and monitors' } as const
 
-/** What somebody can choose who has bought something. */
+/** The product list from which a user chooses a new device. */
 function categories() {
   const products = Object.values<Model>(models).filter(({ twin }) => twin)
   const sortOf = ({ twin }: Model) => sorts[twin as keyof typeof sorts] ?? 'Lamps'
@@ -83,7 +83,7 @@ export const deviceRoutes: Routes = {
     held(call).dataShareFlag = Number(call.fields.dataShareFlag)
   },
 
-  // Spelt so.
+  // The server spells it like this.
   'POST /pro/version/h5DevcieVersion/get'({ account, fields, server }) {
     const asked = fields.deviceIds.split(',')
     const devices = server.devices.of(account.userId).filter(({ deviceId }) => asked.includes(deviceId))

@@ -32,7 +32,7 @@ const kinds = async (client: Client) => {
   return data.map(({ deviceType }) => deviceType)
 }
 
-test('whoever binds a taken side of a bed replaces its user, and leaves the other side alone', async () => {
+test('binding a side of a bed that is in use replaces its user, and not the user of the other side', async () => {
   expect(await ben.ask(BIND, binding)).toMatchObject({ status: 2015 })
   expect(await chloe.ask(BIND, binding)).toMatchObject({ status: 0 })
   expect([await kinds(anna), await kinds(ben), await kinds(chloe)]).toEqual([[38, 20489, 41, 53, 11], [], [38]])
@@ -40,7 +40,7 @@ test('whoever binds a taken side of a bed replaces its user, and leaves the othe
   expect(await ben.ask('POST /pro/account/device/unbind', mattress)).toMatchObject({ status: 2025 })
 })
 
-test('a bed for one takes it from both', async () => {
+test('binding a bed for one user unbinds both earlier users', async () => {
   await chloe.ask(BIND, { ...binding, leftRight: 0, deviceSingleORDouble: 'single' })
   expect([await kinds(anna), await kinds(ben)]).toEqual([[20489, 41, 53, 11], []])
   expect(await anna.ask('POST /pro/account/device/deviceBindInfo', mattress)).toMatchObject({
@@ -48,7 +48,7 @@ test('a bed for one takes it from both', async () => {
   })
 })
 
-test('a mattress listens to one snorer at a time', async () => {
+test('a mattress detects the snoring of one side at a time', async () => {
   const snores = async () => {
     const { data } = await anna.ask<{ bindInfo: { snoreFlag: number }[] }>(
       'POST /pro/account/device/deviceBindInfo',
@@ -62,7 +62,7 @@ test('a mattress listens to one snorer at a time', async () => {
   expect(await snores()).toEqual([0, 1])
 })
 
-test('a new user sleeps with the phone alone until a device takes its role', async () => {
+test('for a new user the phone has all roles until a device takes one', async () => {
   const roles = async () => {
     const { data } = await chloe.ask<{ sceneBase: { devices: object[] }; deviceConfigs: object }[]>(
       'POST /pro/scene/info',

@@ -25,7 +25,7 @@ export interface HeldDevice {
 
 export interface Holding {
   userId: number
-  /** 0: whoever sleeps on the other side sees this user's data. */
+  /** 0: the user of the other side may see this user's data. */
   dataShareFlag: number
   device: HeldDevice
 }
@@ -45,7 +45,7 @@ const newDevice = (device: Partial<HeldDevice> & Pick<HeldDevice, Needed>): Held
   ...device,
 })
 
-/** Who holds which device; two people may share a bed. */
+/** Which device is bound to which user. A bed can have two users. */
 export class HeldDevices {
   private readonly memory
 
@@ -53,32 +53,32 @@ export class HeldDevices {
     this.memory = remember(memory, 'held devices', () => ({ list: [] as Holding[] }))
   }
 
-  /** Oldest first. */
+  /** The devices of a user, oldest first. */
   of = (userId: number) => this.memory.list.filter((held) => held.userId === userId).map(({ device }) => device)
 
   holdings = (deviceId: string) => this.memory.list.filter(({ device }) => device.deviceId === deviceId)
 
   onSide = (deviceId: string, side: number) => this.holdings(deviceId).find(({ device }) => device.leftRight === side)
 
-  /** Two people may sleep in it until somebody has it alone. */
+  /** Whether the bed is free for two users: nobody has bound it as a bed for one. */
   isForTwo = (deviceId: string) =>
     this.holdings(deviceId).every(({ device }) => device.deviceSingleORDouble === 'double')
 
-  /** Where in a bed for two this user sleeps. */
+  /** The user's side of a bed for two. */
   bedOf = (userId: number) =>
     this.memory.list.find((held) => held.userId === userId && held.device.deviceSingleORDouble === 'double')
 
-  /** Whose night it is that a monitor records on this side. */
+  /** The id of the user whose nights are recorded on this side. */
   holder = (deviceId: string, side: number) => this.onSide(deviceId, side)?.userId
 
-  /** The user's own part of a device. */
+  /** The user's binding of a device. Refuses when there is none. */
   own(userId: number, deviceId: string): Holding {
     const held = this.holdings(deviceId).find((held) => held.userId === userId)
     if (!held) throw new Refused(2025)
     return held
   }
 
-  /** Takes the device, or one side of a bed for two, from whoever had it. */
+  /** Binds a device, or one side of a bed for two. The earlier user loses it. */
   bind(userId: number, given: Parameters<typeof newDevice>[0]) {
     const device = newDevice(given)
     const { deviceId, deviceType, deviceSingleORDouble, leftRight } = device
@@ -93,7 +93,7 @@ export class HeldDevices {
     this.memory.list.splice(this.memory.list.indexOf(held), 1)
   }
 
-  /** Some listen to one side at a time. */
+  /** Some monitors detect the snoring of only one side at a time. */
   setSnoring(own: Holding, snoreFlag: number) {
     const { deviceId, deviceType } = own.device
     if (snoreFlag && modelOf(deviceType)?.oneSnorer) {
@@ -102,7 +102,7 @@ export class HeldDevices {
     own.device.snoreFlag = snoreFlag
   }
 
-  /** Devices on Wi-Fi tell their version by themselves, Bluetooth ones through the phone. */
+  /** Wi-Fi devices report their version themselves. For Bluetooth devices the phone does it. */
   tellVersion(deviceId: string, deviceVersion: string) {
     for (const { device } of this.holdings(deviceId)) device.deviceVersion = deviceVersion
   }

@@ -25,5 +25,5 @@ const keys = [
   'fjr350_help',
 ]
 
-/** Every help page, by its key. */
+/** The addresses of all help pages. `type` is the page's key. */
 export const documents = () => keys.map((type) => ({ type, content: pageAddress(type) }))

@@ -1,4 +1,7 @@
-/** What the report explains on demand: title and text, in English and in Chinese. "\n" stays two characters on the wire. */
+/**
+ * The explanations in a report: title and text, in English and in Chinese. The server sends a line break as the two
+ * characters "\n".
+ */
 const explanations: Record<string, [string, string, string, string]> = {
   noreport: [
     'Why is there no report?',

@@ -5,13 +5,13 @@ import night from './files/night.svg?no-inline'
 import page from './files/page.html?url&no-inline'
 import sea from './files/sea.svg?no-inline'
 
-/** The server's hosts exist only in the simulated world, but a browser loads pictures and pages by itself. */
+/** The browser loads pictures and pages itself, not from the simulated server. So they need real addresses. */
 const here = (path: string) => new URL(path, globalThis.location.href).href
 
 const pictures = { avatar, cat, night, sea }
 export type Picture = keyof typeof pictures
 
-/** Where the app finds a picture of the server: with the simulator's own files. */
+/** The address of a picture, among the simulator's own files. */
 export const pictureAddress = (picture: Picture) => here(pictures[picture])
 
 export function pageAddress(name: string): string {
@@ -20,13 +20,13 @@ export function pageAddress(name: string): string {
   return address.href
 }
 
-/** A file that phones and devices fetch, never a browser. Its length stands in its address. */
+/** The address of a file that only phones and devices download. It contains the file's length. */
 export const fileAddress = (name: string, length: number) => `${env.kelvanorHost.OTHER}/files/${length}/${name}`
 
-/** Nothing where there is no such file. */
+/** 0 when there is no such file. */
 export const fileLength = (address: string) => Number(/\/files\/(\d+)\//.exec(address)?.[1] ?? 0)
 
-/** What stands at such an address: the same bytes each time. */
+/** The content of such a file. It is the same each time. */
 export function download(address: string): Uint8Array | undefined {
   const length = fileLength(address)
   return length ? Uint8Array.from({ length }, (_, place) => (place * 31) % 251) : undefined

@@ -6,7 +6,7 @@ import { download, fileAddress } from './files'
 
 const FILE_LENGTH = 40_000
 
-/** As the server tells of a firmware for a kind of device. */
+/** The server's record of a firmware for one kind of device. */
 export function offer(devType: number, { version, text }: NonNullable<Model['newer']>): FirmwareUpgradeInfo {
   const file = fileAddress(`${devType}-${version}.bin`, FILE_LENGTH)
   const bytes = download(file) ?? new Uint8Array()
@@ -26,7 +26,7 @@ export function offer(devType: number, { version, text }: NonNullable<Model['new
   }
 }
 
-/** One record for each kind that has a newer version than what is sold. */
+/** The records of all kinds that have a newer firmware. */
 export const offers = (kinds: number[]): FirmwareUpgradeInfo[] =>
   [...new Set(kinds)].flatMap((kind) => {
     const { newer } = modelOf(kind) ?? {}

@@ -1,7 +1,7 @@
 import { Refused } from '../faults'
 import type { Call, Routes } from './server'
 
-/** Somebody else in the same region. */
+/** The user with this name. Users find only those of their own region. */
 function person({ fields, region, server }: Call) {
   const account = server.accounts.named(fields.username, region)
   if (!account) throw new Refused(1003)

@@ -3,7 +3,7 @@ import type { Ground } from '../ground'
 import { remember } from '../memory'
 import { type Accounts, userRecord } from './accounts'
 
-/** Who is whose friend, and who would like to be. */
+/** Friendships and friend requests. */
 export class Friends {
   private readonly memory
 
@@ -12,7 +12,7 @@ export class Friends {
     private readonly accounts: Accounts,
   ) {
     this.memory = remember(memory, 'friends', () => ({
-      /** One for each side of a friendship. */
+      /** Two entries for each friendship, one for each side. */
       links: [] as { userId: number; friendId: number; remarkName: string }[],
       requests: [] as { from: number; to: number; seen: boolean }[],
     }))

@@ -3,19 +3,19 @@ import type { AlarmRecord, NightLight, ScentTime } from './lampSettings'
 import type { Call, Route, Routes } from './server'
 import { dateAndTime } from './time'
 
-/** These belong to the request, or have a place of their own. */
-const OTHERS = ['cookie', 'userId', 'plat', 'deviceId', 'createDate', 'updateDate', 'updateTimeStamp']
+/** Fields that belong to the request, or are stored elsewhere. */
+const NO_SETTINGS = ['cookie', 'userId', 'plat', 'deviceId', 'createDate', 'updateDate', 'updateTimeStamp']
 
 export const numbers = ({ given }: Call) =>
   Object.fromEntries(
     Object.entries(given)
-      .filter(([name, value]) => !OTHERS.includes(name) && value !== '' && !Number.isNaN(Number(value)))
+      .filter(([name, value]) => !NO_SETTINGS.includes(name) && value !== '' && !Number.isNaN(Number(value)))
       .map(([name, value]) => [name, Number(value)]),
   )
 
 const two = (text: string) => text.padStart(2, '0')
 
-/** Only its user changes a device. */
+/** The device's id. Refuses when the device isn't the user's own. */
 const own = ({ account, fields, server }: Call) => server.devices.own(account.userId, fields.deviceId).device.deviceId
 
 function addAlarm(call: Call) {
@@ -39,7 +39,7 @@ function dropAlarm({ account, fields, server }: Call) {
   return alarm.deviceId
 }
 
-/** Alarms of lamps on Wi-Fi have paths of their own. */
+/** Wi-Fi lamps and Bluetooth lamps have different paths for their alarms. */
 const alarmsOf =
   (onWifi: boolean): Route['work'] =>
   ({ account, server }) =>
@@ -63,7 +63,7 @@ function keepScentTime(call: Call, seqId: number) {
   return { seqId }
 }
 
-/** What a phone does for a lamp on Wi-Fi goes on to the lamp. */
+/** For Wi-Fi lamps: the server sends each change on to the lamp. */
 const andTell =
   (work: (call: Call) => unknown): Route['work'] =>
   (call) => {

@@ -3,9 +3,9 @@ import type { Ground } from '../ground'
 import { remember } from '../memory'
 import { dateAndTime } from './time'
 
-const AWAY = 1013
+const OFFLINE = 1013
 
-/** An alarm as the server keeps it: numbers, by the names that phones send. */
+/** An alarm as the server stores it, with the field names that phones send. */
 export interface AlarmRecord extends Record<string, number> {
   seqid: number
   deviceType: number
@@ -33,7 +33,7 @@ export interface NightLight {
   nightLightFlag: number
 }
 
-/** When an aroma light scents the bedroom. */
+/** A time at which an aroma light scents the bedroom. */
 export interface ScentTime {
   seqId: number
   deviceType: number
@@ -43,7 +43,7 @@ export interface ScentTime {
   status: number
 }
 
-/** When a lamp hides its clock. */
+/** The hours in which a lamp switches its clock display off. */
 export interface DarkHours {
   sleepFlag: number
   /** "22:00" */
@@ -51,17 +51,17 @@ export interface DarkHours {
   sleepEndtime: string
 }
 
-/** What a monitor makes a sleep aid do. */
+/** How a sleep aid reacts to the user's monitor. */
 export interface Pairing extends Record<string, number> {
   morningFlag: number
-  /** Minutes before an alarm in which it may wake out of a light sleep. */
+  /** The alarm may ring up to this many minutes early, when the user is awake. */
   morningAwakeRange: number
   nightSleepFlag: number
   closeLight: number
   closeMusic: number
 }
 
-const usualPairing: Pairing = {
+const defaultPairing: Pairing = {
   morningFlag: 1,
   morningAwakeRange: 20,
   nightSleepFlag: 1,
@@ -69,7 +69,7 @@ const usualPairing: Pairing = {
   closeMusic: 1,
 }
 
-/** An alarm of a clock, which has a place for it. */
+/** An alarm of a clock. */
 interface ClockAlarm {
   updated: number
   record: AlarmRecord
@@ -81,13 +81,13 @@ interface OwnSettings {
   nightLight?: NightLight & { updated: number }
   scentTimes?: ScentTime[]
   darkHours?: DarkHours
-  /** By names such as "wave". */
+  /** Other settings, by their names ("wave"). */
   items: Record<string, { seqid: number; settingValue: string }>
 }
 
-/** What the server keeps for lamps. Those on Wi-Fi get it from here. */
+/** The settings of lamps on the server. Wi-Fi lamps fetch theirs from here. */
 export class LampSettings {
-  /** Passes a lamp's settings on; answers whether they arrived. The device server does it, once it is there. */
+  /** Sends the settings to a Wi-Fi lamp, and returns whether they have arrived. `Devices` sets this function. */
   passOn = (_deviceId: string) => false
 
   private readonly memory
@@ -107,12 +107,12 @@ export class LampSettings {
     return this.memory.lamps[deviceId]
   }
 
-  pairingOf = (deviceId: string) => this.of(deviceId).pairing ?? usualPairing
+  pairingOf = (deviceId: string) => this.of(deviceId).pairing ?? defaultPairing
 
-  /** With the moments of their last change, in milliseconds. */
+  /** The alarms of a lamp. `updated` is in milliseconds. */
   alarmsOf = (deviceId: string) => this.memory.alarms.filter((alarm) => alarm.deviceId === deviceId)
 
-  /** In the server's own form, whatever lamp they belong to. */
+  /** All alarms of a user, in the form of the server's answers. */
   alarmsOfUser = (userId: number) =>
     this.memory.alarms
       .filter((alarm) => alarm.userId === userId)
@@ -122,7 +122,7 @@ export class LampSettings {
         return { ...record, deviceType: record.deviceType, deviceId, ...times }
       })
 
-  /** One with a number takes the place of the earlier one. */
+  /** Adds an alarm, or replaces the one with the same `seqid`. */
   keepAlarm(userId: number, deviceId: string, record: AlarmRecord) {
     const alarm = { userId, deviceId, updated: this.ground.clock.now(), record }
     const place = this.memory.alarms.findIndex((other) => other.record.seqid === record.seqid)
@@ -148,9 +148,9 @@ export class LampSettings {
     this.memory.alarms.splice(this.memory.alarms.indexOf(alarm), 1)
   }
 
-  /** Whoever changed something for a lamp that is away learns that it gets it later. */
+  /** Sends the settings to the lamp. For an offline lamp the answer tells the user that it gets them later. */
   tellLamp(deviceId: string) {
-    if (!this.passOn(deviceId)) throw new Refused(AWAY)
+    if (!this.passOn(deviceId)) throw new Refused(OFFLINE)
   }
 
   forget(userId: number) {

@@ -6,12 +6,12 @@ const PHONE = -1
 const sleeping = Array.from({ length: 8 }, (_, track) => `Sleeping_music_0${track + 1}`)
 const waking = ['default_phone_alarm_music_name', 'music_list_2', 'music_list_4']
 
-/** The app knows the titles: `name` is the key of one. */
+/** `name` is the key of a title that the app translates. */
 const tracks = (first: number, names: string[]) => names.map((name, place) => ({ seqid: first + place, name }))
 
 const silent = { alarm: 0, sleep: 0 }
 
-/** First numbers of the alarm sounds and of the sleep music. The phone has no alarm sounds. */
+/** The first ids of the alarm sounds and of the sleep music. The phone has no alarm sounds. */
 const soundsOf = (kind: number) => (kind === PHONE ? { alarm: 0, sleep: 1 } : (modelOf(kind)?.sounds ?? silent))
 
 function withFile({ seqid, name }: { seqid: number; name: string }) {
@@ -31,7 +31,7 @@ function withFile({ seqid, name }: { seqid: number; name: string }) {
   }
 }
 
-/** The sounds that a device of this kind has, or that the phone can fetch. */
+/** The sounds that a device of this kind has, or that the phone can download. */
 export function musicOf(kind: number) {
   const { alarm, sleep } = soundsOf(kind)
   // The music pillow's alarm sounds follow its sleep music.

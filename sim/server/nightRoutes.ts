@@ -9,20 +9,20 @@ import type { Report } from './reports/report'
 import { readJson } from './request'
 import type { Call, Routes } from './server'
 
-/** A night has as many breaths as minutes. */
+/** A complete night has a breath rate for each minute. */
 function isWhole({ summary, detail }: UploadedNight) {
   const breaths = detail?.breathRate ?? detail?.data1 ?? []
   return summary?.startTime && summary.recordCount && breaths.length >= summary.recordCount
 }
 
-/** All nights of an upload, or none of them. */
+/** Stores all nights of an upload. If one is incomplete, it stores none. */
 function upload(call: Call) {
   const list = readJson<UploadedNight[]>(call, 'historyList')
   if (!Array.isArray(list) || !list.every(isWhole)) throw new Refused(1005, 'historyList')
   for (const night of list) call.server.nights.arrive(call.account.userId, night)
 }
 
-/** The last week or month that is over. Without a report it is a sample. */
+/** The latest finished week or month with a report. Without one it returns a sample. */
 function newestPeriod(call: Call, name: SpanName) {
   const now = call.clock.now() / 1000
   const period = periodsOf(readableNights(call), name, now).at(-1)
@@ -42,7 +42,7 @@ function dayReport(report: Report, userId: number) {
   }
 }
 
-/** For the home page. */
+/** The latest reports, for the home page. */
 function newestReports(call: Call) {
   const newest = nightsForKind(call).at(-1)
   const week = newestPeriod(call, 'week')
@@ -52,7 +52,7 @@ function newestReports(call: Call) {
     lastestDayReport: newest ? [dayReport(newest, Number(call.fields.userId))] : [],
     lastestWeekReport: { score: week.score, time: week.begin },
     lastestMonthReport: { score: month.score, year, pos },
-    // Spelt so.
+    // The server spells it like this.
     lastestDayReportInvalide: !newest,
     lastestWeekReportInvalide: week.isSample,
     lastestMonthReportInvalide: month.isSample,
@@ -68,6 +68,6 @@ export const nightRoutes: Routes = {
     const { originStartTime, startTime, recordCount, source } = summaryOf(newest, account.userId)
     return { originStartTime, startTime, recordCount, source }
   },
-  // Spelt so.
+  // The server spells it like this.
   'POST /pro/data/history/getLastestDayWeekMonth': newestReports,
 }

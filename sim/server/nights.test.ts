@@ -5,7 +5,7 @@ import { fetchAcross } from '../phone/crossOrigin'
 import type { World } from '../world'
 import type { nightReport } from './reports/nightReport'
 import type { periodReport } from './reports/periodReport'
-import { evening, type Story, tell } from './reports/stories'
+import { evening, nightOf, type Story } from './reports/stories'
 import { Client } from './testClient'
 
 type Json = Record<string, unknown>
@@ -30,7 +30,7 @@ beforeEach(async () => {
   await anna.logIn('anna@example.com', 'moonlight1')
 })
 
-/** As the report page asks, by itself and with the login's number. */
+/** Requests data as the report page does: without the phone, and with the `sid` of the login. */
 async function ask<T>(path: string, fields: Json, client = anna): Promise<T> {
   const { sid } = /sid=(?<sid>[^;]*)/.exec(client.cookie)?.groups ?? { sid: '' }
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
@@ -65,9 +65,9 @@ const story = (more: Partial<Story> = {}): Story => ({
   ...more,
 })
 
-test('the same night gives the same report, and a restless one reads as one', async () => {
+test('the same night always gives the same report, and a restless night gets a lower score', async () => {
   const read = async (more?: Partial<Story>) => {
-    world.server.nights.arrive(ANNA, tell(story(more)))
+    world.server.nights.arrive(ANNA, nightOf(story(more)))
     const { history } = await nightBefore(ANNA, evening(Date.now()) / 1000 + 1)
     return history[0]
   }
@@ -80,7 +80,7 @@ test('the same night gives the same report, and a restless one reads as one', as
   expect(restless.thirdAdvice.advices).toContainEqual(expect.objectContaining({ title: 'Interrupted sleep' }))
 })
 
-test('the lists of a night agree with each other', async () => {
+test('the lists of a night are consistent', async () => {
   for (const { summary, analysis, detail } of await allNights(CHLOE)) {
     const perMinute = [analysis.sleepCurveArray, analysis.sleepEventArray, detail.heartRate, detail.breathRate]
     expect(perMinute.map((list) => list.length)).toEqual(perMinute.map(() => summary.recordCount))
@@ -99,7 +99,7 @@ test('the lists of a night agree with each other', async () => {
   }
 })
 
-test('the prepared nights show every level that a report knows', async () => {
+test('the prepared nights cover every level of a report', async () => {
   const nights = await allNights(CHLOE)
   const seen = (read: (night: Night) => unknown) => [...new Set(nights.map(read))].sort()
   const grades = ['excessive', 'normal', 'to_slow', 'to_strong']
@@ -115,10 +115,10 @@ test('the prepared nights show every level that a report knows', async () => {
   expect(seen(({ analysis }) => classes.findIndex((least) => analysis.scale >= least))).toEqual([0, 1, 2, 3, 4])
 })
 
-test('of a night that two monitors have recorded, home page and report show the same one', async () => {
+test('home page and report show the same night when two monitors have recorded it', async () => {
   const start = Date.now() - 9 * 3_600_000
-  world.server.nights.arrive(ANNA, tell(story({ start })))
-  world.server.nights.arrive(ANNA, tell(story({ start: start + 60_000, source: 20489, deviceId: '89000001' })))
+  world.server.nights.arrive(ANNA, nightOf(story({ start })))
+  world.server.nights.arrive(ANNA, nightOf(story({ start: start + 60_000, source: 20489, deviceId: '89000001' })))
   for (const [deviceType, deviceId] of [
     [38, '38000001'],
     [20489, '89000001'],
@@ -132,7 +132,7 @@ test('of a night that two monitors have recorded, home page and report show the 
   }
 })
 
-test('reports are for friends, and for the other side of a bed that is shared', async () => {
+test('reports can be read by friends, and by the user of the other side of the bed if they are shared', async () => {
   expect((await nightBefore(BEN)).demoHistory).toBe(false)
   const ben = new Client(world)
   await ben.logIn('ben@example.com', 'starlight2')
@@ -143,7 +143,7 @@ test('reports are for friends, and for the other side of a bed that is shared', 
   expect((await nightBefore(CHLOE, now(), ben)).demoHistory).toBe(true)
 })
 
-test('whoever has no night sees a sample', async () => {
+test('a user without nights gets a sample report', async () => {
   const mei = new Client(world, 'CN')
   await mei.logIn('mei@example.com', 'yueliang3')
   expect(await nightBefore(MEI, now(), mei)).toMatchObject({
@@ -155,9 +155,9 @@ test('whoever has no night sees a sample', async () => {
   expect(newest.data).toMatchObject({ lastestDayReport: [], lastestDayReportInvalide: true })
 })
 
-test('a new night is there two seconds after it arrived, and the phone hears of it', async () => {
+test('the report of a new night is ready after two seconds, and the phone gets a push message', async () => {
   world.phone.alias = { userId: String(ANNA), sid: '' }
-  world.server.nights.arrive(ANNA, tell(story({ start: Date.now() - 8 * 3_600_000 })))
+  world.server.nights.arrive(ANNA, nightOf(story({ start: Date.now() - 8 * 3_600_000 })))
   let newest: unknown
   anna.ask<Json>('POST /pro/data/history/lastReport').then(({ data }) => {
     newest = data.startTime
@@ -169,8 +169,8 @@ test('a new night is there two seconds after it arrived, and the phone hears of 
   expect(world.letters).toMatchObject([{ to: 'this phone', text: 'Your new sleep report is ready.' }])
 })
 
-test('an upload is taken as a whole or not at all', async () => {
-  const nights = [tell(story()), { summary: {}, detail: {} }]
+test('an upload is stored completely or not at all', async () => {
+  const nights = [nightOf(story()), { summary: {}, detail: {} }]
   const before = (await allNights(ANNA)).length
   const upload = (historyList: object[]) => anna.ask('POST /pro/data/history/uploadAuto', { historyList })
   expect(await upload(nights)).toMatchObject({ status: 1005 })
@@ -179,7 +179,7 @@ test('an upload is taken as a whole or not at all', async () => {
   expect(await allNights(ANNA)).toHaveLength(before + 1)
 })
 
-test('the prepared weeks show every word and every gap that a week can have', async () => {
+test('the prepared weeks cover every comment and every gap of a week', async () => {
   const otto = new Client(world)
   await otto.logIn('otto@example.com', 'longnight7')
   type Week = ReturnType<typeof periodReport> & { startTime: string }
@@ -206,12 +206,12 @@ test('the prepared weeks show every word and every gap that a week can have', as
   some(({ avgSnoreTime }) => avgSnoreTime === -1)
 })
 
-test('the first night after a week or a month brings the message that it is over', async () => {
+test('the first night after a week or a month also sends the message that its report is ready', async () => {
   world.phone.alias = { userId: String(ANNA), sid: '' }
   const sleepUntil = async (morning: string) => {
     world.letters.length = 0
     vi.setSystemTime(new Date(morning))
-    world.server.nights.arrive(ANNA, tell(story({ start: Date.now() - 8 * 3_600_000 })))
+    world.server.nights.arrive(ANNA, nightOf(story({ start: Date.now() - 8 * 3_600_000 })))
     await pass(2000)
     return world.letters.map(({ opens }) => opens?.params.reportType)
   }
@@ -222,7 +222,7 @@ test('the first night after a week or a month brings the message that it is over
   expect(await sleepUntil('2025-06-01T07:00')).toEqual(['month', undefined])
 })
 
-test('weeks step one by one, and after the newest one it comes again', async () => {
+test('weeks can be stepped through, and after the newest one it is returned again', async () => {
   interface Week {
     historyData: { startTime: string; nowTime: number; maxStarttime: number; scoreValue: number[] }[]
   }

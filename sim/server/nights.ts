@@ -4,31 +4,31 @@ import type { UploadedNight } from '../sleepers/night'
 import { Report } from './reports/report'
 import type { Story } from './reports/stories'
 
-/** How long the server works on a night. */
-const WORK = 2000
+/** How long the server takes to analyse a night. */
+const ANALYSIS_TIME = 2000
 
-/** Every night of every user, and what the server found in it. */
+/** All nights of all users, and their reports. */
 export class Nights {
   private readonly memory
   private readonly reports = new WeakMap<object, Report>()
-  /** Every night that came in, as often as it came: "device start". */
+  /** All uploads, as "deviceId startTime". A night that was uploaded twice is listed twice. */
   readonly arrivals: string[] = []
 
   constructor(
     private readonly ground: Ground,
-    /** The user has a new report. */
+    /** Called when a user has a new report. */
     private readonly announce: (userId: number) => void,
   ) {
     this.memory = remember(ground.memory, 'nights', () => ({
       list: [] as { userId: number; night: UploadedNight }[],
-      /** From before the world began. */
+      /** Nights from before the start of the world. */
       stories: [] as { userId: number; story: Story }[],
-      /** When the newest arrived. */
+      /** The time of the latest upload. */
       latest: 0,
     }))
   }
 
-  /** Oldest first. */
+  /** The reports of a user, oldest first. */
   of(userId: number): Report[] {
     const told = this.memory.stories.filter((entry) => entry.userId === userId).map(({ story }) => this.report(story))
     const sent = this.memory.list.filter((entry) => entry.userId === userId).map(({ night }) => this.report(night))
@@ -40,7 +40,7 @@ export class Nights {
     return [...list, ...stories].filter((entry) => entry.userId === userId).length
   }
 
-  /** A night comes in, from a device on Wi-Fi or through a phone. The same one again replaces itself. */
+  /** Stores a night from a Wi-Fi device or a phone. A second upload of the same night replaces the first. */
   arrive(userId: number, night: UploadedNight) {
     const { startTime, deviceId } = night.summary
     this.arrivals.push(`${deviceId} ${startTime}`)
@@ -52,22 +52,22 @@ export class Nights {
     )
     this.memory.list = [...others, { userId, night }]
     this.memory.latest = this.ground.clock.now()
-    this.ground.clock.setTimeout(() => this.announce(userId), WORK)
+    this.ground.clock.setTimeout(() => this.announce(userId), ANALYSIS_TIME)
   }
 
   remember(userId: number, story: Story) {
     this.memory.stories.push({ userId, story })
   }
 
-  /** Whoever asks for reports while the server works on a night waits for it: so many milliseconds. */
-  busy = () => Math.max(0, this.memory.latest + WORK - this.ground.clock.now())
+  /** How long requests for reports have to wait for a running analysis, in milliseconds. */
+  busy = () => Math.max(0, this.memory.latest + ANALYSIS_TIME - this.ground.clock.now())
 
   forget(userId: number) {
     this.memory.list = this.memory.list.filter((entry) => entry.userId !== userId)
     this.memory.stories = this.memory.stories.filter((entry) => entry.userId !== userId)
   }
 
-  /** Kept as long as the night, so that nothing is looked for twice. */
+  /** Each night is analysed only once. */
   private report(source: Story | UploadedNight): Report {
     const report = this.reports.get(source) ?? new Report(source)
     this.reports.set(source, report)

@@ -8,10 +8,10 @@ const HIDDEN = 1
 
 const button = (name: string, press: () => void): Control => ({ kind: 'button', name, press })
 
-/** People with phones of their own, and what they may do to the demo user. */
+/** Other users with phones of their own, and what they can do that concerns the demo user. */
 export function peopleOutside({ clock, letters }: Ground, server: Server): Thing[] {
   const { accounts, friends } = server
-  /** Whoever deletes their account does nothing any more. */
+  /** The controls of one person. None after the account was deleted. */
   const person = (name: string, about: string, does: (they: Account, user: Account) => Control[]): Thing[] => {
     const [they, user] = [accounts.named(name), accounts.named('anna@example.com')]
     return they && user ? [{ name: `${they.user.nickname}, ${about}`, controls: does(they, user) }] : []

@@ -10,7 +10,7 @@ function on(kind: Kind, count = 1) {
   return { source: deviceType, deviceId }
 }
 
-/** Six weeks on a mattress: mostly calm, sometimes restless, and now and then away from home. */
+/** Six weeks on a mattress: mostly calm nights, some restless ones, and some missing. */
 export function usualNights(nights: Nights, userId: number, now: number) {
   for (let day = 45; day > 0; day--) {
     const draw = (what: number) => chance(userId, day, what)
@@ -29,7 +29,7 @@ export function usualNights(nights: Nights, userId: number, now: number) {
 
 type Special = Partial<Story> & { kind: Kind }
 
-/** Newest first. Together they show every card, every level and every gap that a report can have. */
+/** Newest first. Together they cover every card, every level and every gap of a report. */
 const specialNights: Special[] = [
   { kind: 'FJR350', snoring: 0.1 },
   { kind: 'K650TVS3', heart: -16, breath: -4, wakings: 1 },
@@ -47,7 +47,7 @@ const specialNights: Special[] = [
   { kind: 'R600', minutes: 290, wakings: 5 },
 ]
 
-/** Nights with many monitors, none of which is at home here. */
+/** Nights with many kinds of monitors. None of these devices exists in the world. */
 export function manyMonitors(nights: Nights, userId: number, now: number) {
   for (const [place, { kind, ...special }] of specialNights.entries()) {
     nights.remember(userId, { start: evening(now, place + 1), minutes: 460, wakings: 2, ...on(kind, 9), ...special })
@@ -57,7 +57,7 @@ export function manyMonitors(nights: Nights, userId: number, now: number) {
   nights.remember(userId, nap)
 }
 
-/** What somebody's weeks are like. Together they show every word and every gap that a week can have. */
+/** Kinds of weeks. Together they cover every comment and every gap of a weekly report. */
 const specialWeeks: (Special & { only?: number })[] = [
   { kind: 'FJR350', minutes: 520, wakings: 0 },
   { kind: 'FJR350', minutes: 330, wakings: 7, snoring: 0.3, pauses: 0.1 },
@@ -68,7 +68,7 @@ const specialWeeks: (Special & { only?: number })[] = [
   { kind: 'FJR350', gap: [60, 350] },
 ]
 
-/** More than a year, with a summer away from home. */
+/** Nights of more than a year, with a gap in between. */
 export function longHistory(nights: Nights, userId: number, now: number) {
   const today = (new Date(evening(now, 0)).getDay() + 6) % 7
   for (let day = 430; day > 0; day--) {

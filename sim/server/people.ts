@@ -3,8 +3,8 @@ import type { Account } from './accounts'
 import { longHistory, manyMonitors, usualNights } from './pastNights'
 import type { Server } from './server'
 
-/** Who has an account in a new world. The country decides which server keeps it. */
-export function moveIn(server: Server, now: number) {
+/** Creates the accounts of a new world. */
+export function addPeople(server: Server, now: number) {
   const { accounts, friends, nights } = server
   const anna = accounts.add({
     names: ['anna@example.com'],
@@ -66,13 +66,13 @@ export function moveIn(server: Server, now: number) {
   longHistory(nights, otto.userId, now)
 }
 
-/** As a phone binds it. */
+/** The first device of a kind, as a phone binds it. */
 function bought(kind: Kind) {
   const { deviceId, deviceName, deviceType, version } = identityOf(kind)
   return { deviceId, deviceName, deviceType, deviceVersion: version }
 }
 
-/** A bed for two, and devices of the first user alone. */
+/** A bed for two users, and more devices for the first of them. */
 function demoHome({ devices, scenes }: Server, userId: number, partner: number) {
   const mattress = { ...bought('R600'), bedType: 2, deviceSingleORDouble: 'double' } as const
   devices.bind(userId, mattress)
@@ -86,7 +86,7 @@ function demoHome({ devices, scenes }: Server, userId: number, partner: number) 
   own('VEY2_B', '2025-03-22 16:45:00')
 }
 
-/** They keep their nights until a phone comes for them. */
+/** Monitors without Wi-Fi, which store their nights until a phone fetches them. */
 function monitorsOnBatteries({ devices, scenes }: Server, userId: number) {
   const pillow = bought('W318T')
   devices.bind(userId, { ...pillow, createTime: '2025-02-08 18:30:00' })
@@ -94,25 +94,25 @@ function monitorsOnBatteries({ devices, scenes }: Server, userId: number) {
   scenes.setRole(userId, 'monitor', pillow)
 }
 
-/** It listens to its user's snoring. */
+/** A motion bed that detects snoring. */
 function motionBed({ devices, scenes }: Server, userId: number) {
   const bed = { ...bought('FJR350'), snoreFlag: 1, createTime: '2025-02-08 18:30:00' }
   devices.bind(userId, bed)
   scenes.setRole(userId, 'monitor', bed)
 }
 
-/** They need no network. */
+/** Lamps with a clock, over Bluetooth. */
 function clocks({ devices }: Server, userId: number) {
   devices.bind(userId, { ...bought('TD640B'), createTime: '2025-02-08 18:30:00' })
   devices.bind(userId, { ...bought('VEY_RVB_7'), createTime: '2025-02-09 18:30:00' })
-  // Its phone has offered it the newest firmware already.
+  // This one has the newest firmware already.
   devices.bind(userId, { ...bought('VEY_RVB'), deviceVersion: '1.08', createTime: '2025-02-10 18:30:00' })
 }
 
 const some = (count: number, what: string) => `${count || 'no'} ${what}${count === 1 ? '' : 's'}`
 
-/** Who somebody is, for whoever wants to play them. */
-export function introduce({ accounts, devices, nights }: Server, { userId, region }: Account): string {
+/** A short description of a user, for the panel beside the phone. */
+export function describePerson({ accounts, devices, nights }: Server, { userId, region }: Account): string {
   const own = devices.of(userId)
   const beside = own.flatMap(({ deviceId }) => devices.holdings(deviceId)).find((held) => held.userId !== userId)
   return [

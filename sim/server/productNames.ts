@@ -1,4 +1,4 @@
-/** What each product is, in the order of the names below. */
+/** The models of each product, in the order of the names below. */
 const products = [
   ['R600'],
   ['QL461', 'QL461A', 'QL461E', 'QL471A'],
@@ -37,7 +37,7 @@ const names = {
   tr: 'Akıllı Yatak, Başucu Lambası, Uyku Monitörü, Akıllı Yastık, Lateks Yastık, Sağlık Yastığı, Müzikli Yastık, Klipsli Monitör, Müzikli Lamba, Aroma Lambası, Saatli Lamba, Yatak Modülü, Hareketli Yatak',
 }
 
-/** Products of one sort tell themselves apart by their model. */
+/** Products with several models get the model in their name. */
 function namesIn(language: keyof typeof names) {
   const words = names[language].split(', ')
   const entries = products.flatMap((models, sort) =>
@@ -46,6 +46,6 @@ function namesIn(language: keyof typeof names) {
   return Object.fromEntries(entries) as Record<string, string>
 }
 
-/** The server's own texts, by language. */
+/** The product names, by language. */
 export const copyInfo = () =>
   Object.fromEntries(Object.keys(names).map((language) => [language, namesIn(language as keyof typeof names)]))

@@ -3,7 +3,7 @@ import { type Account, userRecord } from './accounts'
 import { type Picture, pictureAddress } from './files'
 import type { Call, Routes } from './server'
 
-/** Takes over the fields that the request has; all of them are numbers. */
+/** Copies those of the named fields that the request has, as numbers. */
 function takeNumbers(record: object, { given }: Call, ...names: string[]) {
   for (const name of names) if (name in given) Object.assign(record, { [name]: Number(given[name]) })
 }
@@ -11,7 +11,7 @@ function takeNumbers(record: object, { given }: Call, ...names: string[]) {
 function editUser(user: Account['user'], call: Call) {
   const { nickname = user.nickname, birthday } = call.given
   user.nickname = nickname
-  // Kept with a time, however it was sent.
+  // It is always stored with a time.
   if (birthday) user.birthday = `${birthday.slice(0, 10)} 00:00:00`
   takeNumbers(user, call, 'gender', 'height', 'weight')
 }
@@ -30,9 +30,9 @@ export const profileRoutes: Routes = {
   },
   'POST /pro/account/user/ext/edit': (call) =>
     takeNumbers(call.account.userExt, call, 'weightType', 'heightType', 'temperatureType'),
-  // Spelt so.
+  // The server spells it like this.
   'POST /pro/account/user/avator'({ account, clock, fields }) {
-    // No two uploads share an address, or the browser would show the old picture.
+    // Each upload needs a new address. Otherwise the browser shows the old picture from its cache.
     account.user.avatar = `${pictureAddress(fields.picture as Picture)}?${clock.now()}`
     return { filePath: account.user.avatar }
   },

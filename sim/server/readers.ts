@@ -4,7 +4,7 @@ import { dayOf } from './reports/calendar'
 import type { Report } from './reports/report'
 import type { Call } from './server'
 
-/** Whose reports the request wants. Who has the address of a shared report may read it. */
+/** The user whose reports are requested. */
 export function ownerOf({ fields, region, server }: Call): Account {
   const owner = server.accounts.list.find(
     (account) => account.userId === Number(fields.userId) && account.region === region,
@@ -13,7 +13,7 @@ export function ownerOf({ fields, region, server }: Call): Account {
   return owner
 }
 
-/** Friends read each other's reports, and so does who sleeps on the other side of the bed, if its user shares. */
+/** Reports can be read by the user, by friends, and by the user of the other side of the bed if they are shared. */
 function mayRead({ account, server }: Call, userId: number): boolean {
   const { devices, friends } = server
   const beds = devices.of(account.userId).flatMap(({ deviceId }) => devices.holdings(deviceId))
@@ -21,7 +21,7 @@ function mayRead({ account, server }: Call, userId: number): boolean {
   return userId === account.userId || friends.areFriends(account.userId, userId) || shares
 }
 
-/** The nights that the login may read; of others it sees none. */
+/** The requested nights, or none if the user may not read them. */
 export const readableNights = (call: Call) => {
   const { userId } = ownerOf(call)
   return mayRead(call, userId) ? call.server.nights.of(userId) : []

@@ -9,7 +9,7 @@ import type { Call, Routes } from './server'
 
 const nightsOf = (call: Call) => call.server.nights.of(ownerOf(call).userId)
 
-/** A night among all nights that may be read. Who has none gets a sample. */
+/** The report of one night. If there are no readable nights it is a sample. */
 function night(call: Call, readable: Report[], choose: (all: Report[]) => Report | undefined) {
   const { userId, user, userExt } = ownerOf(call)
   const all = readable.length ? readable : [new Report(sampleNight(call.clock.now()))]
@@ -23,7 +23,7 @@ function night(call: Call, readable: Report[], choose: (all: Report[]) => Report
   }
 }
 
-/** A week or a month among all that are over. */
+/** The report of one finished week or month. */
 function period(call: Call, readable: Report[], name: 'week' | 'month', choose: (all: Period[]) => Period | undefined) {
   const all = periodsOf(readable, name, call.clock.now() / 1000)
   const chosen = choose(all)
@@ -34,12 +34,12 @@ function period(call: Call, readable: Report[], name: 'week' | 'month', choose: 
 
 const asked = ({ fields }: Call) => Number(fields.startTime)
 
-/** A shared address names its period by any second after its beginning. */
+/** A shared report names its period by any time in it. */
 const sharedPeriod = (call: Call, name: 'week' | 'month') => ({
   historyData: period(call, nightsOf(call), name, (all) => all.findLast(({ begin }) => begin <= asked(call))),
 })
 
-/** What the page asks by itself. */
+/** Requests that the page sends itself, not through the phone. */
 export const reportRoutes: Routes = {
   'GET /pro/data/history/h5/query': (call) =>
     night(call, nightsForKind(call), (all) =>
@@ -51,7 +51,7 @@ export const reportRoutes: Routes = {
     userInfo: { gender: ownerOf(call).user.gender },
     historyData: period(call, readableNights(call), call.fields.type === '2' ? 'month' : 'week', (all) =>
       call.fields.order === '1'
-        ? // After the newest one it comes again.
+        ? // After the newest period it is returned again.
           (all.find(({ begin }) => begin > asked(call)) ?? all.at(-1))
         : all.findLast(({ end }) => end < asked(call)),
     ),

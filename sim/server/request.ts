@@ -9,20 +9,20 @@ const regions: Record<string, Region | undefined> = {
   [env.applogHost]: 'OTHER',
 }
 
-/** One request as the server reads it: every field is a text, objects are JSON. */
+/** A request as the server reads it. Every field is a text, and objects are JSON. */
 export interface Asked {
   region: Region
-  /** What the path needs: to read a field that wasn't sent refuses the request. */
+  /** Required fields: reading one that wasn't sent refuses the request. */
   fields: Record<string, string>
-  /** What was sent, for fields that may be missing. */
+  /** Optional fields. */
   given: Record<string, string | undefined>
-  /** By names in small letters. */
+  /** By lower-case names. */
   header: Record<string, string | undefined>
-  /** Header lines of the answer. */
+  /** The headers of the answer. */
   reply: Record<string, string>
 }
 
-/** Form fields, as the phone sends them: what is absent stays out, null becomes empty. */
+/** The form fields that the phone sends: `undefined` is left out, and null becomes an empty text. */
 function formFields(param: object = {}): Record<string, string> {
   const given = Object.entries(param).filter(([, value]) => value !== undefined)
   const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))
@@ -43,12 +43,12 @@ const smallLetters = (header: Record<string, string>) =>
 export function readRequest({ url, header, param }: UploadRequest, errors: string[]): Asked {
   const { origin } = new URL(url)
   const region = regions[origin]
-  if (!region) errors.push(`nobody answers at ${origin}`)
+  if (!region) errors.push(`there is no server ${origin}`)
   const given = formFields(param)
   return { region: region ?? 'OTHER', given, fields: needed(given), header: smallLetters(header), reply: {} }
 }
 
-/** A field that holds a list or an object. */
+/** Reads a field that contains a list or an object. */
 export function readJson<T>({ fields }: Asked, name: string): T {
   try {
     return JSON.parse(fields[name])

@@ -10,7 +10,7 @@ import type { Routes } from './server'
 import { signInRoutes } from './signInRoutes'
 import { textRoutes } from './textRoutes'
 
-/** Every path of the server. */
+/** All paths of the server. */
 export const routes: Routes = {
   ...signInRoutes,
   ...profileRoutes,

@@ -5,14 +5,15 @@ import type { Call, Route, Routes } from './server'
 
 const scene = ({ account, server }: Call) => [server.scenes.record(account.userId)]
 
-/** These belong to the request, not to the device. */
-const OTHERS = ['cookie', 'userId', 'plat', 'sceneId', 'deviceId', 'deviceName', 'deviceType']
+/** Fields that belong to the request. All others are settings. */
+const NO_SETTINGS = ['cookie', 'userId', 'plat', 'sceneId', 'deviceId', 'deviceName', 'deviceType']
 
-/** Some paths for some kinds of devices, all with the same effect. */
+/** Different kinds of devices use different paths, but all do the same. */
 const configure: Route['work'] = ({ account, fields, given, server }) => {
   const settings: Settings = {}
   for (const [name, value = ''] of Object.entries(given)) {
-    if (!OTHERS.includes(name)) settings[name] = value === '' || Number.isNaN(Number(value)) ? value : Number(value)
+    if (!NO_SETTINGS.includes(name))
+      settings[name] = value === '' || Number.isNaN(Number(value)) ? value : Number(value)
   }
   server.scenes.configure(account.userId, fields.deviceId, settings)
 }

@@ -12,7 +12,7 @@ interface Scene {
   createDate: string
   updateDate: string
   roles: SceneRole[]
-  /** By device. */
+  /** The settings of each device, by its id. */
   settings: Record<string, Settings>
 }
 
@@ -39,13 +39,13 @@ const aid = {
 const light = { volum: 8, lightFlag: 1, lightIntensity: 60, lightRGB: '255,104,11', lightW: 0 }
 const window = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }
 
-/** How a device helps at night until its user chooses something else. */
-function usualSettings(deviceType: number): Settings {
+/** The settings of a device until the user changes them. */
+function defaultSettings(deviceType: number): Settings {
   if (modelOf(deviceType)?.clipOn) return window
   return deviceType === PHONE ? aid : { ...aid, ...light }
 }
 
-/** Each user's sleep scene: which devices work together at night, and how. */
+/** The sleep scene of each user: the roles of the devices at night, and their settings. */
 export class Scenes {
   private readonly memory
 
@@ -53,7 +53,7 @@ export class Scenes {
     this.memory = remember(ground.memory, 'scenes', (): Record<number, Scene> => ({}))
   }
 
-  /** In the server's own form. */
+  /** The scene in the form of the server's answers. */
   record(userId: number) {
     const { createDate, updateDate, roles } = this.of(userId)
     const aids = roles.filter(({ deviceRole }) => deviceRole === 'sleepAid')
@@ -67,7 +67,7 @@ export class Scenes {
     }
   }
 
-  /** Which device does this for somebody; the number of the user where it is only the phone. */
+  /** The id of the device that has this role. If it is the phone, it is the user's id. */
   holderOf = (userId: number, role: SceneRole['deviceRole']) =>
     this.of(userId).roles.find(({ deviceRole }) => deviceRole === role)?.deviceId
 
@@ -75,7 +75,7 @@ export class Scenes {
     sceneId: 100,
     deviceId,
     deviceType,
-    ...usualSettings(deviceType),
+    ...defaultSettings(deviceType),
     ...this.of(userId).settings[deviceId],
   })
 
@@ -106,7 +106,7 @@ export class Scenes {
     this.memory[userId] ??= {
       createDate: now,
       updateDate: now,
-      // The phone stands in for what a new user doesn't have.
+      // For a new user the phone has both roles.
       roles: [role('monitor', PHONE, String(userId)), role('sleepAid', PHONE, String(userId))],
       settings: {},
     }

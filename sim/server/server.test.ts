@@ -15,7 +15,7 @@ beforeEach(() => {
   world = openWorld()
 })
 
-/** As the phone asks. */
+/** A request through the phone. */
 const receive = (path: string) =>
   new Promise<WebReply>((resolve) => {
     const param = { lang: 'en', name: 'hrv' }
@@ -41,12 +41,12 @@ test.each<[Fault, number, unknown, string]>([
   expect([response.status, await response.text()]).toEqual([status, text])
 })
 
-test('an unknown path is refused and told to the test', async () => {
+test('an unknown path is refused and reported as an error of the world', async () => {
   expect((await receive('/pro/data/top')).status).toBe(404)
   expect(world.errors.splice(0)).toEqual(['the server does not know GET /pro/data/top'])
 })
 
-test('the page itself may send only what the server allows to other origins', async () => {
+test('a request of the page itself may only have headers that the server allows for other origins', async () => {
   const allowed = await fetched({ headers: { 'S-sid': 'S1', 'S-channelId': '14200', 'Accept-Language': 'en-us' } })
   expect((await allowed.json()).data.title).toBe('Heart rate variability')
   expect(world.errors).toEqual([])
@@ -54,11 +54,11 @@ test('the page itself may send only what the server allows to other origins', as
   expect(world.errors.splice(0)).toEqual(['a page of another origin may not send s-userid'])
 })
 
-test('without network, or when the page gives up, a request of the page fails', async () => {
+test('a request of the page fails without network, or when the page cancels it', async () => {
   world.faults.set(PATH, { silent: true })
-  const giveUp = new AbortController()
-  const waiting = fetched({ signal: giveUp.signal })
-  giveUp.abort()
+  const cancel = new AbortController()
+  const waiting = fetched({ signal: cancel.signal })
+  cancel.abort()
   await expect(waiting).rejects.toMatchObject({ name: 'AbortError' })
   world.phone.switches.network = 0
   await expect(fetched()).rejects.toThrow(TypeError)

@@ -16,11 +16,11 @@ import { type Asked, readRequest } from './request'
 import { Scenes } from './scenes'
 import { refusal, say } from './texts'
 
-/** A request, and who has to answer it. */
+/** A request with all that its route needs. */
 export interface Call extends Asked {
   clock: Clock
   server: Server
-  /** Who is logged in by the request's cookie. Open paths may have nobody. */
+  /** The account that is logged in. On open paths it may be missing. */
   account: Account
 }
 
@@ -39,9 +39,9 @@ export interface WebReply {
 }
 
 /** How long an answer takes, in milliseconds. */
-const WAY = 60
+const ANSWER_TIME = 60
 
-/** Where messages lead. */
+/** The pages that push messages open. */
 const pages = {
   report: { route: '/report', params: {} },
   week: { route: '/report', params: { reportType: 'week' } },
@@ -49,15 +49,15 @@ const pages = {
   friend: { route: '/FriendRequest', params: {} },
 } satisfies Record<string, Entrance>
 
-/** Reaches the phone on which the user is signed in. */
+/** A push message to the phone on which the user is signed in. */
 export interface PushMessage {
   userId: number
   text: string
-  /** The page of the app that tells more. */
+  /** The page of the app that it opens. */
   opens: Entrance
 }
 
-/** The maker's server in both regions. It keeps accounts, devices, settings and nights, and may refuse. */
+/** The maker's server, for both regions. It stores accounts, devices, settings and nights. */
 export class Server {
   readonly accounts: Accounts
   readonly codes: Codes
@@ -67,7 +67,7 @@ export class Server {
   readonly lamps: LampSettings
   readonly nights: Nights
 
-  /** What phones have sent to the log host. */
+  /** Logs that phones have uploaded. */
   readonly logs: string[] = []
   readonly pushes = new Listeners<[PushMessage]>()
 
@@ -85,7 +85,7 @@ export class Server {
     for (const route of Object.keys(routes)) ground.faults.names.add(route.split(' ')[1])
   }
 
-  /** One request of the phone. The answer comes when a real one would, or never. */
+  /** Answers a request of the phone after a realistic time. With a fault the answer may never come. */
   receive(request: UploadRequest, answer: (reply: WebReply) => void) {
     const { errors, faults } = this.ground
     const { pathname } = new URL(request.url)
@@ -95,7 +95,7 @@ export class Server {
       pathname,
       () => this.carryOut(`${request.method.toUpperCase()} ${pathname}` as keyof Routes, asked),
       (data) => answer(wrap(data, asked)),
-      WAY + (isReport ? this.nights.busy() : 0),
+      ANSWER_TIME + (isReport ? this.nights.busy() : 0),
     )
   }
 
@@ -103,13 +103,13 @@ export class Server {
     this.pushes.tell({ userId, text: say(language, about), opens: pages[about] })
   }
 
-  /** Somebody would like to be a friend. */
+  /** Sends a friend request. */
   askFriend(from: Account, to: Account) {
     this.friends.ask(from.userId, to.userId)
     if (to.pushes.pushFriendFlag) this.push(to, 'friend')
   }
 
-  /** The account is gone, with all that belongs to it. */
+  /** Deletes the account with all its data. */
   forget(account: Account) {
     for (const part of [this.friends, this.devices, this.scenes, this.lamps, this.nights]) part.forget(account.userId)
     this.accounts.remove(account)
@@ -139,7 +139,7 @@ export class Server {
   }
 }
 
-/** A refusal is HTTP 200 too; three-digit ones are HTTP's own. */
+/** A refusal has HTTP status 200 and its code in the body. Codes from 400 to 599 are HTTP errors. */
 function wrap(data: unknown, { header, reply }: Asked): WebReply {
   if (!(data instanceof Refused)) return { status: 200, data, header: reply }
   const { status, message } = data

@@ -24,7 +24,7 @@ test.each([
   expect(await client.logIn(name, password)).toMatchObject({ status, msg })
 })
 
-test('an account is found from everywhere, and logs in where it lives', async () => {
+test('an account is found from both regions, and can log in only in its own', async () => {
   const mainland = new Client(world, 'CN')
   const found = await mainland.ask(
     'POST /pro/account/countrycode',
@@ -38,7 +38,7 @@ test('an account is found from everywhere, and logs in where it lives', async ()
   expect(await client.ask('GET /pro/account/friend/list')).toMatchObject({ status: 1001, msg: 'Please log in again.' })
 })
 
-test('a code opens an account within ten minutes', async () => {
+test('a verification code is valid for ten minutes', async () => {
   const username = 'new@example.com'
   const { code } = await client.code(REGISTER, username)
   const form = { username, password: 'moonlight1', password2: 'moonlight1', type: '1', code }
@@ -52,7 +52,7 @@ test('a code opens an account within ten minutes', async () => {
   expect(await client.code(REGISTER, username)).toMatchObject({ status: 2030 })
 })
 
-test('whoever asks for codes too often gets none, and a server code serves one request', async () => {
+test('too many requests for codes are refused, and a server code is valid for one request', async () => {
   for (let times = 0; times < 5; times++) await client.code(REGISTER, 'new@example.com')
   const { status, header } = await client.code(REGISTER, 'new@example.com')
   expect(status).toBe(2009)
@@ -60,7 +60,7 @@ test('whoever asks for codes too often gets none, and a server code serves one r
   expect(await client.ask(REGISTER, { username: 'other@example.com' }, header)).toMatchObject({ status: 1005 })
 })
 
-test('a new password ends the old logins', async () => {
+test('a new password ends all earlier logins', async () => {
   await client.logIn('anna@example.com', 'moonlight1')
   const { code } = await client.code('POST /pro/account/pwd/forget/setp1', 'anna@example.com')
   const reset = { username: 'anna@example.com', type: '1', code, password: 'sunshine1' }

@@ -5,14 +5,14 @@ import { checkServerCode, checkSignature, withinAccount } from './signatures'
 
 const NAME = /^(\+86 1\d{10}|[^\s@]+@[^\s@]+\.[^\s@]+)$/
 
-/** The account with this login name, in the region that was asked. */
+/** The account with this login name, in the region of the request. */
 function known({ fields, region, server }: Call) {
   const account = server.accounts.named(fields.username, region)
   if (!account) throw new Refused(1003)
   return account
 }
 
-/** A name that nobody has, in any region. */
+/** A valid login name that is not in use in any region. */
 function newName({ fields, server }: Call): string {
   if (!NAME.test(fields.username)) throw new Refused(1005, 'username')
   if (server.accounts.named(fields.username)) throw new Refused(2030)

@@ -10,7 +10,7 @@ interface Reply<T> {
   data: T
 }
 
-/** For tests: one phone that asks the server, signed in or not. It hears all that the server knows. */
+/** For tests: a phone that sends requests to the server. It always gets full answers, not terse ones. */
 export class Client {
   cookie = ''
   language = 'en-us'
@@ -22,7 +22,10 @@ export class Client {
     world.dialect.terse = false
   }
 
-  /** "POST /pro/account/login". Answers the server's body; the test's clock goes on meanwhile. */
+  /**
+   * Sends a request to a route such as "POST /pro/account/login", lets the time pass, and returns the body of the
+   * answer.
+   */
   async ask<T = unknown>(route: string, param: object = {}, header: Record<string, string> = {}): Promise<Reply<T>> {
     const [method, path] = route.split(' ')
     const url = env.kelvanorHost[this.region] + path
@@ -41,7 +44,7 @@ export class Client {
     return reply
   }
 
-  /** As the phone signs what it sends. */
+  /** The phone's signature, as headers. */
   signature(text: string) {
     const time = String(Math.floor(this.world.clock.now() / 1000))
     return { 'B-VATQD': time, 'V-AWAPH': sha256(`${text}|${time}`) }
@@ -57,7 +60,7 @@ export class Client {
     return answer
   }
 
-  /** Asks for a code, and reads it where it arrived. */
+  /** Requests a verification code, and reads it from the e-mail or text message. */
   async code(route: string, username: string) {
     const server = await this.ask<{ servercode: string }>('POST /pro/account/servercode')
     const { servercode } = server.data

@@ -34,7 +34,7 @@ const advice = {
   contentStatus: 2,
 }
 
-/** Whoever writes the terms may be careless: the app must not run what is in them. */
+/** Contains scripts on purpose: the app must not run them. */
 const terms = `
   <h2>Terms of use</h2>
   <p>Sleep well. Your nights belong to you.</p>

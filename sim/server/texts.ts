@@ -1,6 +1,6 @@
 import type { Refused } from '../faults'
 
-/** What the server tells its users, in English and Chinese; refusals under their status. */
+/** The server's texts for users, in English and Chinese. The keys of refusals are their status codes. */
 const texts = {
   16: ['The lamp is being set up. Please try again afterwards.', '设备正在配置中，请稍后再试。'],
   1001: ['Please log in again.', '请重新登录。'],
@@ -22,13 +22,13 @@ const texts = {
 
 export type Text = keyof typeof texts
 
-/** In the user's language, where the server speaks it. */
+/** The text in Chinese or, for all other languages, in English. */
 export function say(language: string | undefined, text: Text): string {
   const [english, chinese] = texts[text]
   return language?.startsWith('zh') ? chinese : english
 }
 
-/** For the user, but for the name of a field that is missing or wrong. */
+/** The text of a refusal. For developers it also names a missing or wrong field. */
 export function refusal(language: string | undefined, { status, message }: Refused): string {
   const text = status in texts ? say(language, status as Text) : ''
   if (status === 1005 && message) return `${text} (${message})`

@@ -117,7 +117,7 @@ test.each([
 
 test.each(['TD650W', 'TD640B'] as Kind[])('whoever falls asleep with a %s isn’t woken by a new phone', async (kind) => {
   twin(kind).shine('sleepAid')
-  twin(kind).keepAidTime()
+  twin(kind).restartAidTimer()
   await open(kind, `${home[kind]}id`)
   expect([twin(kind).state.shines, find('Sleep-Aid').getAttribute('aria-current')]).toEqual(['sleepAid', 'page'])
   await tap('Alarm')

@@ -1,31 +1,31 @@
-/** A wake-up time as a lamp holds it. */
+/** An alarm, as a lamp stores it. */
 export interface Alarm {
   id: number
   on: boolean
   hour: number
   minute: number
-  /** Monday is 1, Tuesday 2, Sunday 64; 0 rings once. */
+  /** The sum of the weekdays: Monday is 1, Tuesday 2, Sunday 64. 0 rings once. */
   days: number
   /** Percent; 0 wakes without light. */
   brightness: number
   /** 0 wakes without a sound. */
   volume: number
   sound: number
-  /** When it was set. One that rings once does so within a day. */
+  /** When it was set. An alarm without weekdays rings within a day after that. */
   since: number
   /** The rate of the scent that comes with it. */
   scent?: number
-  /** Whoever sleeps on hears it again: so many times, after so many minutes. */
+  /** How often it rings again, and after how many minutes. */
   snooze?: { times: number; minutes: number }
 }
 
 const timeOn = (day: Date, later: number, { hour, minute }: Pick<Alarm, 'hour' | 'minute'>) =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate() + later, hour, minute)
 
-/** The seven days behind a moment, and the day itself. */
+/** Today and the next seven days. */
 const WEEK = [0, 1, 2, 3, 4, 5, 6, 7]
 
-/** The next time after a moment, or nothing. */
+/** The next time that the alarm rings after `after`, if any. */
 export function nextRing(
   alarm: Pick<Alarm, 'on' | 'days' | 'hour' | 'minute' | 'since'>,
   after: number,

@@ -11,7 +11,7 @@ const TO_SLEEP = 3
 const MUSIC = 'musicType musicId cycle volum'
 const SAMPLE = 'alarmId musicType musicId volume brightness aromaRate cycle'
 
-/** What a phone nearby can ask of an aroma light, and what it tells. */
+/** The operations and push messages of an aroma light over Bluetooth. */
 export const aromaLights: Family<AromaLight, AromaLightApi> = {
   commands: {
     ...sceneCommands,

@@ -16,9 +16,9 @@ export interface AromaLightState extends SceneLampState {
   /** 0 none, 1 slow, 2 moderate, 3 fast. */
   scent: number
   timers: ScentTimer[]
-  /** What its key starts. */
+  /** What its key switches on. */
   key: KeySwitches
-  /** Somebody sleeps on: the alarm that comes again, and how often it still may. */
+  /** The last alarm, which rings again after a snooze. `left`: how many snoozes are left. */
   snoozed?: Alarm
   left: number
   later: Due<ScentEvent>[]
@@ -59,21 +59,21 @@ export class AromaLight extends SceneLamp<AromaLightState> {
     this.later.cancel('scent goes')
   }
 
-  /** Light, music and scent, as it keeps them for the evening. */
+  /** Starts the sleep aid: light, music and scent as they are set for the evening. */
   helpToSleep({ lightSwitch, musicSwitch, fragranceSwitch }: KeySwitches) {
     const { evening } = this.state
     this.darken()
     if (lightSwitch) this.shine('sleepAid', evening)
     this.state.plays = musicSwitch === 1
     this.state.scent = fragranceSwitch ? (evening.scent ?? 2) : 0
-    this.keepAidTime()
+    this.restartAidTimer()
   }
 
   protected override switchOn() {
     this.helpToSleep(this.state.key)
   }
 
-  /** Whoever taps on top while it wakes has some more minutes. */
+  /** While an alarm rings, the key starts the snooze. */
   override pressKey() {
     const { snoozed, left, scent, shines, plays } = this.state
     const sleepsOn = this.wakes && snoozed?.snooze && left > 0
@@ -120,7 +120,7 @@ export class AromaLight extends SceneLamp<AromaLightState> {
     this.changed()
   }
 
-  /** As the maker sent it out. */
+  /** Resets it to the factory settings. */
   reset() {
     const { wifi, firmware, brought, due, later } = this.state
     this.darken()

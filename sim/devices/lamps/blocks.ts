@@ -10,7 +10,10 @@ type Api = MusicLampApi & Pick<AromaLightApi, 'musicListData' | 'timingData'>
 type EncoderOf<Api> = { [Name in keyof Api]: Api[Name] extends (...given: never[]) => Block<string> ? Name : never }
 type Encoder = NonNullable<EncoderOf<Api>[keyof Api]>
 
-/** Only devices read a block: it holds what its encoder was given then. */
+/**
+ * The kit encodes parts of a command as blocks that only the device can read. Here a block contains the encoder's
+ * arguments.
+ */
 const encoder =
   (name: string) =>
   (...given: unknown[]) =>
@@ -33,14 +36,14 @@ export const encoders = Object.fromEntries(Object.keys(names).map((name) => [nam
   Encoder
 >
 
-/** What the encoder was given. A device refuses what another one has made. */
+/** Reads a block. A device refuses one that was made by another encoder. */
 export function contentOf<Name extends Encoder>(block: Block<Name>, name: Name): Parameters<Api[Name]> {
   const { encoder, given } = block as unknown as { encoder: string; given: Parameters<Api[Name]> }
   if (encoder !== name) throw new Refused(WRONG)
   return given
 }
 
-/** A lamp refuses what lacks one of these: it would read nonsense in its place. */
+/** Refuses a record in which one of these fields is missing: a real lamp would read wrong bytes. */
 export function need(record: object, fields: string) {
   if (fields.split(' ').some((field) => record[field as never] === undefined)) throw new Refused(WRONG)
 }

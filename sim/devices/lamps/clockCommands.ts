@@ -9,10 +9,13 @@ import type { ClockLamp } from './clockLamp'
 const SETTING_UP = 16
 const IMPOSSIBLE = -1
 
-/** That it took a command it may also say without a word. */
+/** Success. The real clock may also answer it without data. */
 const agreed = ({ terse }: ClockLamp) => (terse ? (undefined as never) : { code: 0 })
 
-/** Over the device server a clock that is being set up refuses; to a phone nearby it says so in its answer. */
+/**
+ * While a clock is being set up it refuses changes: over the device server with an error, over Bluetooth with a code in
+ * its answer.
+ */
 const changing =
   <Sent>(change: (lamp: ClockLamp, sent: Sent) => void) =>
   (lamp: ClockLamp, sent: Sent, by: PhoneEnd) => {
@@ -67,7 +70,7 @@ const spoken: Commands<ClockLamp, ClockApi> = {
     if (lightSwitch) lamp.shine('sleepAid')
     else lamp.shine('off')
     lamp.state.plays = musicSwitch === 1
-    if (restarts) lamp.keepAidTime()
+    if (restarts) lamp.restartAidTimer()
   }),
   musicOperation: changing((lamp, { operation, musicId, volume }) => {
     Object.assign(lamp.state, { plays: operation !== 0, track: musicId, volume })
@@ -80,7 +83,7 @@ const spoken: Commands<ClockLamp, ClockApi> = {
   }),
 }
 
-/** What phones ask of the clock over the device server, and what it tells. */
+/** The operations and push messages of the clock over the device server. */
 export const clocksOnWifi: Family<ClockLamp, ClockTcpApi, ServerOperation> = {
   commands: {
     ...onServer.commands,
@@ -101,7 +104,7 @@ export const clocksOnWifi: Family<ClockLamp, ClockTcpApi, ServerOperation> = {
 const settings = { 1: 'bleFlag', 2: 'timeMode', 4: 'pinCodeFlag' } as const
 const settingOf = (operation: number) => settings[operation as keyof typeof settings]
 
-/** What a phone nearby asks of a clock. */
+/** The operations and push messages of a clock over Bluetooth. */
 export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
   commands: {
     ...nearby,
@@ -139,7 +142,7 @@ export const clocksNearby: Family<ClockLamp, ClockNearbyApi> = {
   registrations: { registerPostMsgHanlder: null },
 }
 
-/** The one with aroma also forgets all when it is told to. */
+/** The aroma clock can also be reset. */
 export const aromaClocks: Family<ClockLamp, AromaClockApi> = {
   commands: {
     ...clocksNearby.commands,

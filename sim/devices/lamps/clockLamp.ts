@@ -16,33 +16,33 @@ import { Lamp, type LampState, newLamp } from './lamp'
 
 const MINUTE = 60_000
 const SETTING_UP = 16
-/** By its place among the colours that lamps know. */
+/** The number of a preset colour. */
 const RED = 2
 const ANOTHER_LOGIN = 9999
 const NO_AROMA = 3
 const TELLS_MODE = 81
-/** How long it is away when the rule for its PIN has changed. */
-const RESTART = 3000
+/** How long it restarts after a change of `pinCodeFlag`. */
+const RESTART_TIME = 3000
 
 export interface ClockLampState extends LampState {
   userId: number
-  /** One of the colours that it knows. */
+  /** The number of a preset colour. */
   preset: number
-  /** The light that helps to fall asleep is another one. */
+  /** The light of the sleep aid has its own settings. */
   evening: { brightness: number; colour: LampColour; circle: number }
   config: ClockConfig
   darkHours: ClockDarkHours
-  /** As phones have written them; one on Wi-Fi gets them from the maker's server. */
+  /** The alarms that phones have written over Bluetooth. A clock on Wi-Fi gets its alarms from the maker's server. */
   records: ClockAlarm[]
   previews: boolean
   /** 0 to 2, or 3 for none. */
   aroma: number
   aromaTimers: AromaTimerRecord[]
-  /** What its key starts. */
+  /** What its key switches on. */
   key: KeySwitches
 }
 
-/** At seven, and switched off. */
+/** The alarm of a new clock: at seven, and switched off. */
 const builtIn: ClockAlarm & Record<string, number> = {
   alarmId: 0,
   alarmFlag: 0,
@@ -77,7 +77,7 @@ export const newClockLamp = (identity: Identity, model: Model): ClockLampState =
 
 const minutesOf = (hour: number, minute: number) => 60 * hour + minute
 
-/** A bedside clock that is a lamp and plays music, on Wi-Fi or for phones nearby. */
+/** A bedside clock with light and music, on Wi-Fi or over Bluetooth. */
 export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNearbyApi, 'registerPostMsgHanlder'>> {
   get mode(): ClockWorkMode {
     const { shines, preset, brightness, plays, track, config, previews, aroma } = this.state
@@ -94,7 +94,11 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
       alarmStatus: previews ? (this.model.server ? 5 : 3) : 0,
       ...(this.model.aroma && { aromaStatus: aroma }),
     }
-    return this.told(this.told(mode, shines === 'light', 'lightBrightness', 'colorId'), plays, 'sleepAidMusicID')
+    return this.withDetails(
+      this.withDetails(mode, shines === 'light', 'lightBrightness', 'colorId'),
+      plays,
+      'sleepAidMusicID',
+    )
   }
 
   protected override snapshot(by = 0) {
@@ -108,7 +112,7 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
     return () => this.tell('registerPostMsgHanlder', message)
   }
 
-  /** What stands on its display; nothing in the hours that its user wants dark. */
+  /** The text on its display. Empty in the dark hours that the user has set. */
   get display() {
     const now = new Date(this.now())
     const { sleepFlag, startHour, startMinute, endHour, endMinute } = this.state.darkHours
@@ -135,10 +139,10 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
     if (lightSwitch) this.shine('sleepAid', this.state.evening)
     this.state.plays = musicSwitch === 1
     if (fragranceSwitch) this.state.aroma = 1
-    this.keepAidTime()
+    this.restartAidTimer()
   }
 
-  /** Somebody else in the bedroom has the app, too. */
+  /** Another user's phone switches it to red light. */
   turnRed() {
     this.darken()
     this.state.preset = RED
@@ -146,7 +150,7 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
     this.changed(ANOTHER_LOGIN)
   }
 
-  /** Adds an alarm or changes the one in its place. */
+  /** Adds an alarm, or replaces the one with the same id. */
   keep(record: ClockAlarm) {
     const others = this.state.records.filter(({ alarmId }) => alarmId !== record.alarmId)
     this.state.records = (record.isValid ? [...others, record] : others).sort(
@@ -163,21 +167,21 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
     return { ...alarm, since: isSame ? before.since : this.now() }
   }
 
-  /** A phone that pairs with its speaker is asked for a PIN from now on, or no more. */
+  /** The clock restarts after a change of `pinCodeFlag`: whether a phone needs a PIN to pair with its speaker. */
   restartSoon() {
     const { clock } = this.home
     clock.setTimeout(() => this.pullPlug(), 100)
-    clock.setTimeout(() => this.plugIn(), RESTART)
+    clock.setTimeout(() => this.plugIn(), RESTART_TIME)
   }
 
-  /** As the maker sent it out. */
+  /** Resets it to the factory settings. */
   reset() {
     const { wifi, firmware, brought, due } = this.state
     Object.assign(this.state, newClockLamp(this.state, this.model), { wifi, firmware, brought, due })
     this.home.clock.setTimeout(() => this.radio.drop(), 100)
   }
 
-  /** The server answers for it while somebody sets it up. */
+  /** Refuses new settings while it is being set up. */
   override takeSettings() {
     this.needFree(SETTING_UP)
     super.takeSettings()
@@ -204,7 +208,7 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
     this.state.darkHours = { sleepFlag: darkHours.sleepFlag, startHour, startMinute, endHour, endMinute }
   }
 
-  /** The monitor that works with it has noticed this. */
+  /** The paired monitor has detected that the user has fallen asleep, or is awake. */
   override hearSleeper(sleeps: boolean, pairing: Pairing) {
     if (!sleeps) return pairing.morningFlag ? this.wakeEarly(pairing.morningAwakeRange * MINUTE) : undefined
     if (!pairing.nightSleepFlag) return

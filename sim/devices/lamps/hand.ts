@@ -17,7 +17,7 @@ const lights = {
   alarm: 'wakes',
 }
 
-/** What a person sees and hears of a lamp. */
+/** The lamp's light and sound in words. */
 function state({ state: { shines, brightness, plays, track, volume } }: Lamp) {
   const light = shines === 'off' ? lights.off : `${lights[shines]}, ${brightness} %`
   return plays ? `${light}, plays ${track} at ${volume}` : light

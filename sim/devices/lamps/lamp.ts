@@ -7,12 +7,12 @@ import { type Alarm, nextRing } from './alarm'
 
 const MINUTE = 60_000
 const IMPOSSIBLE = -1
-/** How long a lamp wakes somebody who sleeps on. */
-const RINGS = 30 * MINUTE
-/** Milliseconds until phones hear of a change. */
-const SPREADS = 200
+/** How long an alarm rings when it isn't stopped. */
+const ALARM_TIME = 30 * MINUTE
+/** After this time a change is sent to the phones, in milliseconds. */
+const REPORT_DELAY = 200
 
-/** What the light is on for. */
+/** The purpose of the light that is on. */
 export type Purpose = 'off' | 'light' | 'sleepAid' | 'relax' | 'night' | 'alarm'
 
 export interface NightLight {
@@ -32,11 +32,11 @@ export interface LampState extends DeviceState {
   plays: boolean
   track: number
   volume: number
-  /** Minutes after which the sleep aid ends. */
+  /** How long the sleep aid runs, in minutes. */
   aidLasts: number
   alarms: Alarm[]
   nightLight?: NightLight
-  /** Somebody leads it into a network. */
+  /** It is being connected to a Wi-Fi network. */
   settingUp: boolean
   due: Due<LampEvent>[]
 }
@@ -57,7 +57,7 @@ export const newLamp = (identity: Identity, model: Model): LampState => ({
   due: [],
 })
 
-/** A lamp beside the bed: light, often music, and a clock that wakes, with or without a phone. */
+/** A bedside lamp: light, often music, and alarms that also ring without a phone. */
 export abstract class Lamp<State extends LampState = LampState, Api = object> extends Device<State, Api> {
   private readonly agenda
 
@@ -66,7 +66,7 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
     this.agenda = new Agenda<LampEvent>(home.clock, state.due, (event) => this.happen(event))
   }
 
-  /** What phones are told of it as it is now. `by` is the login that caused it. */
+  /** Returns a function that reports the present state to the phones. `by` is the login that caused the change. */
   protected abstract snapshot(by?: number): () => void
 
   override wake() {
@@ -74,8 +74,8 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
     this.agenda.catchUp()
   }
 
-  /** Of what is dark or silent it may tell nothing more. */
-  protected told<Mode extends object>(mode: Mode, isOn: boolean, ...details: (keyof Mode)[]): Mode {
+  /** A terse lamp leaves out the details of light or music that is off. */
+  protected withDetails<Mode extends object>(mode: Mode, isOn: boolean, ...details: (keyof Mode)[]): Mode {
     if (!this.terse || isOn) return mode
     const kept = Object.entries(mode).filter(([name]) => !details.includes(name as keyof Mode))
     return Object.fromEntries(kept) as Mode
@@ -88,19 +88,19 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
 
   now = () => this.agenda.now()
 
-  /** A lamp that is being set up does nothing else. */
+  /** Refuses commands while the lamp is being set up. */
   needFree(code: number) {
     if (this.state.settingUp) throw new Refused(code)
   }
 
-  /** What names another kind, or none, is meant for another lamp. */
+  /** Refuses a command with a wrong or missing `deviceType`. */
   needOwnKind({ deviceType }: { deviceType: number }) {
     if (deviceType !== this.deviceType) throw new Refused(IMPOSSIBLE)
   }
 
-  /** Everybody who listens hears of it a moment later, when it may have changed again. */
+  /** Reports the present state a moment later. By then it may have changed again. */
   changed(by?: number) {
-    this.home.clock.setTimeout(this.snapshot(by), SPREADS)
+    this.home.clock.setTimeout(this.snapshot(by), REPORT_DELAY)
   }
 
   shine(shines: Purpose, light: Partial<Pick<LampState, 'colour' | 'brightness'>> = {}) {
@@ -117,8 +117,8 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
     return this.agenda.planned('sleep aid ends')
   }
 
-  /** From now on, for as many minutes as it was told last. */
-  keepAidTime() {
+  /** Starts the time of the sleep aid again. */
+  restartAidTimer() {
     this.agenda.after(this.state.aidLasts * MINUTE, 'sleep aid ends')
   }
 
@@ -127,7 +127,7 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
     this.planAlarm(this.now())
   }
 
-  /** Within its hours the light comes on as the night light when a hand asks for it. */
+  /** In the hours of the night light, the key switches that light on. */
   protected get isNight() {
     const { nightLight } = this.state
     if (!nightLight?.on) return false
@@ -145,12 +145,11 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
     this.changed()
   }
 
-  /** What its key does when nothing is on. */
+  /** Runs when the key is pressed while all is off. */
   protected switchOn() {
     this.shine('light')
   }
 
-  /** By itself it does this at the time at which it fell due, also while nobody looked. */
   private happen(event: LampEvent) {
     if (event !== 'alarm rings') this.darken()
     else if (this.state.powered) this.ring(this.now())
@@ -158,7 +157,7 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
     this.changed()
   }
 
-  /** Somebody sleeps lightly: an alarm that is due soon needn't wait for its time. */
+  /** The user is awake: an alarm that is due within this time rings now. */
   protected wakeEarly(within: number) {
     const due = this.state.due.find(({ what }) => what === 'alarm rings')
     if (!due || due.at - this.now() > within) return
@@ -175,7 +174,7 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
   protected wakeWith({ brightness, volume, sound }: Alarm) {
     if (brightness) this.shine('alarm', { brightness })
     Object.assign(this.state, { plays: volume > 0, volume, track: sound })
-    this.agenda.after(RINGS, 'alarm ends')
+    this.agenda.after(ALARM_TIME, 'alarm ends')
   }
 
   protected get wakes() {

@@ -9,7 +9,7 @@ const SAMPLE = 'musicType musicId volume brightness'
 const SETS_VOLUME = 3
 const TO_SLEEP = 2
 
-/** What a phone nearby can ask of a music lamp, and what it tells. */
+/** The operations and push messages of a music lamp over Bluetooth. */
 export const musicLamps: Family<MusicLamp, MusicLampApi> = {
   commands: {
     ...sceneCommands,
@@ -18,7 +18,7 @@ export const musicLamps: Family<MusicLamp, MusicLampApi> = {
       if (request !== 0) return
       if (lightSwitch) lamp.shine('sleepAid', lamp.state.evening)
       lamp.state.plays = musicSwitch === 1
-      lamp.keepAidTime()
+      lamp.restartAidTimer()
     }),
     musicOperation(lamp, sent, by) {
       const isTrack = sent.mode === TO_SLEEP && sent.operation !== SETS_VOLUME

@@ -1,7 +1,7 @@
 import type { Identity, Model } from '../../models'
 import { newSceneLamp, SceneLamp, type SceneLampState } from './sceneLamp'
 
-/** A wave brings the next one. */
+/** Each wave of a hand switches to the next colour. */
 const COLOURS = [
   { r: 255, g: 100, b: 0, w: 0 },
   { r: 0, g: 255, b: 0, w: 0 },
@@ -9,7 +9,7 @@ const COLOURS = [
 ]
 
 export interface MusicLampState extends SceneLampState {
-  /** What hands above it do, by the lamp's own numbers. */
+  /** What the two gestures do: the lamp's own codes. */
   wave: number
   hover: number
 }
@@ -21,9 +21,9 @@ export const newMusicLamp = (identity: Identity, model: Model): MusicLampState =
   hover: 1,
 })
 
-/** It sees hands above it. */
+/** A lamp that reacts to gestures above it. */
 export class MusicLamp extends SceneLamp<MusicLampState> {
-  /** A hand passes over it. */
+  /** The user waves a hand above it. */
   wave() {
     const { wave, colour, album, track } = this.state
     const following = <T>(list: T[], place: number) => list[(place + 1) % list.length]
@@ -35,7 +35,7 @@ export class MusicLamp extends SceneLamp<MusicLampState> {
     this.changed()
   }
 
-  /** A hand stays above it. */
+  /** The user holds a hand above it. */
   hover() {
     if (this.state.hover === 1) this.state.plays = !this.state.plays
     this.changed()

@@ -10,12 +10,12 @@ import type { SceneLamp } from './sceneLamp'
 const IMPOSSIBLE = -1
 const UNKNOWN_ALARM = 4
 const MOST_ALARMS = 5
-/** How often somebody may sleep on. */
+/** How often an alarm with snooze rings again. */
 const SNOOZES = 2
 
 export const colourOf = ({ r, g, b, w }: LampColour): LampColour => ({ r, g, b, w })
 
-/** Carries out what a phone asks of it, and tells of the change. */
+/** Makes a command that changes the lamp and reports the change. */
 export const changing =
   <Played extends Lamp, Sent>(change: (lamp: Played, sent: Sent) => void) =>
   (lamp: Played, sent: Sent) => {
@@ -23,7 +23,7 @@ export const changing =
     lamp.changed()
   }
 
-/** What a phone nearby can ask of all lamps that keep a scene. How one helps to fall asleep differs. */
+/** The operations that all lamps with a scene have in common. Only the sleep aid differs. */
 export const sceneCommands: Omit<Commands<SceneLamp, SceneLampApi>, 'asistSleepOperation'> = {
   ...nearby,
   ...firmwareInPieces,
@@ -47,7 +47,7 @@ export const sceneCommands: Omit<Commands<SceneLamp, SceneLampApi>, 'asistSleepO
     const evening = { brightness, colour: colourOf(settings), ...(rate && { scent: aromaSwitch ? rate : 0 }) }
     const isLonger = aidingTime !== lamp.state.aidLasts
     Object.assign(lamp.state, { aidLasts: aidingTime, volume, evening })
-    if (isLonger && lamp.helpsSleep) lamp.keepAidTime()
+    if (isLonger && lamp.helpsSleep) lamp.restartAidTimer()
   }),
   musicOperation: changing((lamp, { operation, volume, endData }) => {
     const [{ musicType, musicId, playMode }] = contentOf(endData, 'musicData')

@@ -10,11 +10,11 @@ import { Lamp, type LampState, newLamp } from './lamp'
 
 export interface SceneLampState extends LampState {
   userId: number
-  /** How it shines for whoever wants to fall asleep. */
+  /** The light and the scent of the sleep aid. */
   evening: { brightness: number; colour: LampColour; scent?: number }
-  /** White, a colour, or light that flows by itself. */
+  /** White, one colour, or changing colours. */
   lightMode: number
-  /** The numbers of the tracks that it can play. */
+  /** The ids of the tracks that it can play. */
   album: number[]
   playMode: number
   previews: boolean
@@ -30,7 +30,7 @@ export const newSceneLamp = (identity: Identity, model: Model): SceneLampState =
   previews: false,
 })
 
-/** A lamp that plays music, and keeps what it does in the evening. Its alarms come to it from a phone nearby. */
+/** A lamp with music that stores the scene for the evening. A phone sends it its alarms over Bluetooth. */
 export class SceneLamp<State extends SceneLampState = SceneLampState> extends Lamp<State, SceneLampApi> {
   get mode(): SceneLampMode {
     const { shines, brightness, colour, plays, track, volume, playMode } = this.state
@@ -45,8 +45,8 @@ export class SceneLamp<State extends SceneLampState = SceneLampState> extends La
       ...colour,
       playMode,
     }
-    const lit = this.told(mode, shines !== 'off', 'lightBrightness', 'r', 'g', 'b', 'w')
-    return this.told(lit, plays, 'musicId', 'volume', 'playMode')
+    const lit = this.withDetails(mode, shines !== 'off', 'lightBrightness', 'r', 'g', 'b', 'w')
+    return this.withDetails(lit, plays, 'musicId', 'volume', 'playMode')
   }
 
   protected override snapshot() {

@@ -10,7 +10,7 @@ const NO_SPEAKER = 2
 
 const colourOf = ({ r, g, b, w }: LampColour): LampColour => ({ r, g, b, w })
 
-/** Carries out what a phone asks of a lamp, and lets all phones know. */
+/** Makes a command that changes the lamp and reports the change to all phones. */
 const changing =
   <Sent>(change: (lamp: WifiLamp, sent: Sent) => void) =>
   (lamp: WifiLamp, sent: Sent, by: PhoneEnd) => {
@@ -18,7 +18,7 @@ const changing =
     lamp.changed(by.login?.channelCode)
   }
 
-/** A lamp that is being set up does none of these. */
+/** Makes a command that is refused while the lamp is being set up. */
 const whenFree = <Sent>(change: (lamp: WifiLamp, sent: Sent) => void) =>
   changing<Sent>((lamp, sent) => {
     lamp.needFree(SETTING_UP)
@@ -29,7 +29,7 @@ function needSpeaker({ model }: WifiLamp) {
   if (!model.speaker) throw new Refused(NO_SPEAKER)
 }
 
-/** What phones can ask of a lamp over the device server, and what it tells. */
+/** The operations and push messages of a lamp over the device server. */
 export const wifiLamps: Family<WifiLamp, LampTcpApi, ServerOperation> = {
   commands: {
     ...onServer.commands,
@@ -52,12 +52,12 @@ export const wifiLamps: Family<WifiLamp, LampTcpApi, ServerOperation> = {
       const { operationCode, lightFlag, musicFlag, musicId, volume, brightness, duration, updateDuration } = sent
       if (musicFlag) needSpeaker(lamp)
       if (updateDuration) lamp.state.aidLasts = duration
-      if (operationCode === 3) return lamp.helpsSleep && lamp.keepAidTime()
+      if (operationCode === 3) return lamp.helpsSleep && lamp.restartAidTimer()
       if (operationCode === 0) return lamp.darken()
       if (lightFlag) lamp.shine('sleepAid', { brightness, colour: colourOf(sent) })
       else lamp.shine('off')
       Object.assign(lamp.state, { plays: musicFlag, track: musicId, volume })
-      if (updateDuration || !lamp.helpsSleep) lamp.keepAidTime()
+      if (updateDuration || !lamp.helpsSleep) lamp.restartAidTimer()
     }),
     lightBlinkOperate: whenFree((lamp, { light }) => {
       lamp.needOwnKind(light)

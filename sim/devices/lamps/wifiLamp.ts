@@ -8,21 +8,21 @@ import {
 import type { Identity, Model } from '../../models'
 import { Lamp, type LampState, newLamp } from './lamp'
 
-/** By its place among the colours that lamps know. */
+/** The number of a preset colour. */
 const RED = 2
 const ANOTHER_LOGIN = 9999
 
 export interface WifiLampState extends LampState {
-  /** One of the colours that it knows, or 255 for one of its user's own. */
+  /** The number of a preset colour, or 255 for a custom colour. */
   preset: number
-  /** The way in which it leads the breath. */
+  /** The mode of the relax light, which guides the user's breath. */
   breath: number
   /** What the key on top switches: 0 sleep aid, 1 relax light, 2 one after the other. */
   key: number
   previews: boolean
   timeMode: number
   timeSync: number
-  /** Milliseconds by which its clock is wrong. */
+  /** The error of its clock, in milliseconds. */
   clockIsOff: number
   language: string
 }
@@ -39,7 +39,7 @@ export const newWifiLamp = (identity: Identity, model: Model): WifiLampState => 
   language: '',
 })
 
-/** A lamp on the device server. Alarms, night light and dark hours come to it from the maker's server. */
+/** A lamp on Wi-Fi. It gets its alarms and its night light from the maker's server. */
 export class WifiLamp extends Lamp<WifiLampState, LampTcpApi> {
   get mode(): LampWorkMode {
     const { shines, preset, brightness, breath, colour, plays, track, volume, timeMode, timeSync, previews } =
@@ -49,7 +49,7 @@ export class WifiLamp extends Lamp<WifiLampState, LampTcpApi> {
     const mode = {
       deviceType: this.deviceType,
       lightStatus: shines === 'light' ? (preset === CUSTOM_COLOUR ? custom : normal) : LIGHT_STATUS[shines],
-      light: this.told(light, shines !== 'off', 'BRI', 'r', 'g', 'b', 'w'),
+      light: this.withDetails(light, shines !== 'off', 'BRI', 'r', 'g', 'b', 'w'),
       musicStatus: Number(plays),
       musicId: track,
       volume,
@@ -57,16 +57,16 @@ export class WifiLamp extends Lamp<WifiLampState, LampTcpApi> {
       timeSync,
       alarmStatus: previews ? PREVIEWS_ALARM : 0,
     }
-    return this.told(mode, plays, 'musicId', 'volume')
+    return this.withDetails(mode, plays, 'musicId', 'volume')
   }
 
-  /** Phones hear how it was when somebody changed it. */
+  /** Reports the state at the moment of the change. */
   protected override snapshot(by = 0) {
     const mode = { ...this.mode, channelCode: by }
     return () => this.tell('registerWorkModeCallback', mode)
   }
 
-  /** Somebody else in the bedroom has the app, too. */
+  /** Another user's phone switches it to red light. */
   turnRed() {
     this.state.preset = RED
     this.shine('light', { brightness: 40 })
@@ -76,7 +76,7 @@ export class WifiLamp extends Lamp<WifiLampState, LampTcpApi> {
   protected override switchOn() {
     if (this.state.key === 1) return this.shine('relax')
     this.shine('sleepAid')
-    this.keepAidTime()
+    this.restartAidTimer()
   }
 
   override darken() {

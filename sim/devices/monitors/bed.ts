@@ -13,11 +13,11 @@ interface BedOwnState extends MonitorState {
   motors?: MotorsState
 }
 
-/** The motion bed: a monitor that also tells how its sensors are, with motors for back and legs. */
+/** The motion bed: a monitor that also reports the state of its sensors, with motors for back and legs. */
 export class Bed extends Monitor<BedOwnState> {
   readonly motors: Motors
   private readonly deaf = [false, false]
-  /** Its finger is on a key. */
+  /** The phone on which a motor key is held down. */
   private holder: PhoneEnd | undefined
 
   constructor(home: Home, state: BedOwnState) {
@@ -38,7 +38,7 @@ export class Bed extends Monitor<BedOwnState> {
     this.holder = key.keycode && key.ctrlVal ? by : undefined
   }
 
-  /** Nobody could tell it to stop any more. */
+  /** When that phone disconnects the motors stop, since it can't stop them any more. */
   override forget(phone: PhoneEnd) {
     super.forget(phone)
     if (phone !== this.holder) return
@@ -56,7 +56,7 @@ export class Bed extends Monitor<BedOwnState> {
     this.motors.sleeperSleeps()
   }
 
-  /** 0 where all is well. */
+  /** 0: no fault. */
   get sideStates(): BedState {
     const [left, right] = this.state.sides.map(({ sensor }) => Number(!sensor))
     const [isLeftSnore, isRightSnore] = this.deaf.map(Number)
@@ -68,7 +68,7 @@ export class Bed extends Monitor<BedOwnState> {
     this.tellSides()
   }
 
-  /** It hears no snoring on this side. */
+  /** Its microphone on this side is broken. */
   deafen(side: number, deaf: boolean) {
     this.deaf[side] = deaf
     this.tellSides()

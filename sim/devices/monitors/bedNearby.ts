@@ -4,13 +4,13 @@ import type { Family } from '../commands'
 import type { Bed } from './bed'
 import { beddingModule } from './commands'
 
-/** Its one event stands among the kit's registrations here. */
+/** Here the bed's only event is a registration like those of other devices. */
 export interface PlayedBedApi extends Omit<BedApi, '$event'> {
   registerWorkMode: Registration<BedMode>
   unregisterWorkMode: Removal
 }
 
-/** What the motion bed hears from a phone nearby, and tells it. */
+/** The operations and push messages of the motion bed over Bluetooth. */
 export const bedsNearby: Family<Bed, PlayedBedApi> = {
   commands: {
     ...beddingModule.commands,

@@ -14,17 +14,17 @@ function collectStatus({ state }: Monitor, num: number) {
   return { collectStatus: Number(collectingSince > 0), timestamp: Math.floor(collectingSince / 1000), num }
 }
 
-/** The side that has been recorded longest. */
+/** The side that has been recording longest. */
 function longest({ state: { sides } }: Monitor) {
   const since = sides.map(({ collectingSince }) => collectingSince || Number.POSITIVE_INFINITY)
   return since.indexOf(Math.min(...since))
 }
 
-/** One-sided monitors don't ask which side is meant. */
+/** Monitors with one side ignore the requested side. */
 const sideOf = ({ state }: Monitor, { serialNumber }: { serialNumber: number }) =>
   state.sides.length > 1 ? Number(serialNumber) : 0
 
-/** What phones can ask of a monitor over the device server, and what it tells. */
+/** The operations and push messages of a monitor over the device server. */
 export const monitors: Family<Monitor, MonitorTcpApi, ServerOperation> = {
   commands: {
     ...onServer.commands,
@@ -50,7 +50,7 @@ export const monitors: Family<Monitor, MonitorTcpApi, ServerOperation> = {
   },
 }
 
-/** The bedding module also tells over Bluetooth which sides have a sensor. */
+/** Over Bluetooth the bedding module can also be asked which sides have a sensor. */
 export const beddingModule: Family<Monitor, BeddingModuleApi> = {
   commands: {
     ...wifiSetup.commands,

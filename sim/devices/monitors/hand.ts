@@ -27,7 +27,7 @@ function sleeperControls(monitor: Monitor, side: number): Control[] {
   ]
 }
 
-/** What a person beside the phone sees of a monitor, and can do with who sleeps on it. */
+/** The monitor's state and the controls for its sleepers. */
 export const monitorInHand = (monitor: Monitor): InHand => ({
   state() {
     const since = monitor.state.sides.flatMap(({ collectingSince }) => collectingSince || [])

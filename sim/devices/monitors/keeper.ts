@@ -7,7 +7,7 @@ import { Monitor } from './monitor'
 import { type MonitorState, newMonitor } from './state'
 
 const NOT_LOGGED_IN = -1
-const LIGHT_FLASHES = 60_000
+const FLASH_TIME = 60_000
 const LOW_BATTERY = [20, 10, 5]
 
 const DAY = 24 * 60
@@ -20,10 +20,10 @@ interface Hours {
 }
 
 export interface KeeperState extends MonitorState {
-  /** Starts of the nights that the server has, in seconds. */
+  /** The nights that the server has already: their start times in epoch seconds. */
   marked: number[]
   charging: boolean
-  /** When a clip-on monitor works; `duration` in minutes. */
+  /** The hours in which a clip-on monitor records. `duration` in minutes. */
   hours: Hours
 }
 
@@ -34,7 +34,7 @@ export const newKeeper = (identity: Identity, model: Model, now: number): Keeper
   hours: { hour: 22, minute: 0, duration: 9 * 60 },
 })
 
-/** A monitor that only a phone nearby can reach. It keeps its nights until one comes. */
+/** A monitor without Wi-Fi. It stores its nights until a phone fetches them over Bluetooth. */
 export class Keeper<State extends KeeperState = KeeperState> extends Monitor<State> {
   override wake() {
     super.wake()
@@ -46,7 +46,7 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
     this.checkHours()
   }
 
-  /** Minutes since its work began last. */
+  /** Minutes since its recording hours last began. */
   private get sinceBegin() {
     const { hour, minute } = this.state.hours
     const now = new Date(this.agenda.now())
@@ -61,7 +61,7 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
     if (this.isAtWork) super.collect(side)
   }
 
-  /** A clip-on monitor begins and ends by itself. */
+  /** A clip-on monitor starts and stops recording by its hours. */
   protected override checkHours() {
     if (!this.model.clipOn) return
     const { sides, hours } = this.state
@@ -72,16 +72,16 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
     this.agenda.after((next - this.sinceBegin) * MINUTE, 'work begins or ends')
   }
 
-  /** Who has logged in over the link that is up. */
+  /** The user who has logged in over the current connection. */
   private user: number | undefined
-  /** Until then its light flashes, and its button says that it belongs to whoever asked. */
+  /** Until then its light flashes. Pressing the button in this time confirms that the device belongs to the user. */
   private waitsUntil = 0
 
   logIn(userId: number) {
     this.user = userId
   }
 
-  /** Before a login it tells nobody about anybody. */
+  /** Without a login it gives no data. */
   needLogin() {
     if (this.user === undefined) throw new Refused(NOT_LOGGED_IN)
   }
@@ -93,7 +93,7 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
   }
 
   awaitButton() {
-    this.waitsUntil = this.home.clock.now() + LIGHT_FLASHES
+    this.waitsUntil = this.home.clock.now() + FLASH_TIME
   }
 
   pressButton() {
@@ -102,7 +102,7 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
     this.radio.tell('registCollectionStatusCallback', [[this.terse ? { status: 240 } : { status: 240, value: 1 }]])
   }
 
-  /** The next one begins two minutes later, if somebody still lies there. */
+  /** Unlike other monitors it doesn't start the next night at once. */
   override stopCollecting(side: number) {
     if (this.state.sides[side].collectingSince) this.endNight(side)
   }
@@ -111,7 +111,7 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
     if (!this.state.sides[side].collectingSince) this.collect(side)
   }
 
-  /** Oldest first. */
+  /** The stored nights, oldest first. */
   stored(from = 0, to = Number.POSITIVE_INFINITY): StoredNight[] {
     const isMeant = ({ summary: { startTime } }: StoredNight) => startTime >= from && startTime <= to
     return this.state.nights.map(({ night }) => storedNight(night, this)).filter(isMeant)
@@ -146,7 +146,7 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
     this.radio.tell('registRealtimeDataCallback', [[reading]])
   }
 
-  /** 0 on its battery, 1 charging, 2 full. */
+  /** 0 on battery, 1 charging, 2 full. */
   get power() {
     const { charging, battery } = this.state
     return charging ? 1 + Number(battery === 100) : 0

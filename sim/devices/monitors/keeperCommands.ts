@@ -25,7 +25,7 @@ function collect(monitor: Keeper, { status }: { status: number }) {
   else monitor.startCollecting(0)
 }
 
-/** What pillows and the pad under the sheet say over Bluetooth. */
+/** Pillows, and the pad under the sheet. */
 const pillow: Family<Keeper, PillowApi> = {
   commands: {
     ...nearby,
@@ -43,11 +43,11 @@ const pillow: Family<Keeper, PillowApi> = {
   registrations: { registRealtimeDataCallback: 'unregistRealtimeDataCallback' },
 }
 
-/** What it keeps, and what of that the server lacks. */
+/** The stored nights that the server doesn't have yet. */
 const unmarked = (pillow: Keeper, from = 0, to?: number) =>
   pillow.stored(from, to).filter(({ summary }) => !pillow.state.marked.includes(summary.startTime))
 
-/** They remember which nights the server has. */
+/** Pillows that remember which nights the server has. */
 const markingPillow: Family<Keeper, MarkingPillowApi> = {
   commands: {
     ...nearby,
@@ -98,8 +98,8 @@ const clipOn: Family<Keeper, ClipOnApi> = {
 }
 
 /**
- * A transfer hands over the nights one by one. Only monitors that remember which ones the server has find time for that
- * while they record the next.
+ * The nights for a transfer. Only monitors that remember which nights the server has can transfer them while they
+ * record the next one.
  */
 function handOver(monitor: Keeper, { startTime, endTime }: { startTime: number; endTime: number }, newOnly: boolean) {
   monitor.needLogin()
@@ -108,5 +108,5 @@ function handOver(monitor: Keeper, { startTime, endTime }: { startTime: number; 
   return monitor.stored(startTime, endTime)
 }
 
-/** The families of monitors that only a phone nearby can reach. `transfer` is the call that hands over their nights. */
+/** The families of monitors without Wi-Fi. `handOver` returns the nights for a transfer. */
 export const keepers = { pillow, markingPillow, chargeTellingPillow, clipOn, handOver }

@@ -24,7 +24,7 @@ beforeEach(() => {
 
 const opened = (socket: SocketClient) => new Promise<boolean>((answer) => socket.open(3000, true, answer))
 
-/** As the app does it: the device server names the node, the node asks who is there. */
+/** Connects as the app does: it asks the device server for the node of the device, and logs in there. */
 async function connect(login = anna) {
   const server = new kit.SocketClient('tcp.velorenta.example', 9010)
   expect(await soon(opened(server))).toBe(true)
@@ -38,13 +38,13 @@ async function connect(login = anna) {
   return { socket, api, answer }
 }
 
-test('a login with a wrong password may not speak to a device', async () => {
+test('a login with a wrong password can send no command to a device', async () => {
   const { api, answer } = await connect({ ...anna, password: 'sunshine1' })
   expect(answer).toEqual({ ok: false, code: 1 })
   expect(await soon(ask(api, 'startRealData', leftSide))).toMatchObject({ ok: false })
 })
 
-test('a login may follow the monitor of somebody else, but neither command nor hear it', async () => {
+test('a user can follow the monitor of another user, but neither send commands nor receive its data', async () => {
   const { api } = await connect({ ...anna, userId: 1004, password: 'clairdelune4' })
   const heard = vi.fn()
   api.registerRealDataCallback(heard)
@@ -54,7 +54,7 @@ test('a login may follow the monitor of somebody else, but neither command nor h
   expect(heard).not.toHaveBeenCalled()
 })
 
-test('an operation that the kit’s object lacks, and a field that is missing, fail and are named', async () => {
+test('an operation that the kit object lacks, and a missing field, fail and are reported by name', async () => {
   const { api } = await connect()
   const other = api as unknown as OwnNetworkApi
   const oneField = { deviceId: '38000001', deviceType: 38 } as typeof leftSide
@@ -69,7 +69,7 @@ test('an operation that the kit’s object lacks, and a field that is missing, f
   ])
 })
 
-test('every socket hears the live data of a side, until the one that asked for it drops', async () => {
+test('every socket gets the live data of a side, until the one that started it closes', async () => {
   const first = await connect()
   const second = await connect()
   const heard: LiveData[][] = [[], []]
@@ -89,7 +89,7 @@ test('every socket hears the live data of a side, until the one that asked for i
   expect(heard[1].length).toBe(before)
 })
 
-test('with its page a socket ends, and nobody hears of it', async () => {
+test('a socket closes with its page, without a callback', async () => {
   const { socket } = await connect()
   const states = vi.fn()
   socket.onSocketState(states)
@@ -99,7 +99,7 @@ test('with its page a socket ends, and nobody hears of it', async () => {
   expect(world.kit.held()).toEqual({ sockets: 0, links: 0, searches: 0, listeners: 0 })
 })
 
-test('a device without power is told to be offline, refuses after three seconds, and comes back by itself', async () => {
+test('a device without power is reported as offline, commands fail after three seconds, and it reconnects by itself', async () => {
   const { api } = await connect()
   const told: number[] = []
   api.registerOnlineStatusCallback(({ onlineStatus }) => told.push(onlineStatus))
@@ -120,7 +120,7 @@ test('a device without power is told to be offline, refuses after three seconds,
   expect(await soon(ask(api, 'startRealData', leftSide))).toMatchObject({ ok: true })
 })
 
-test('a stopped night goes to the server, then the monitor tells so and records anew', async () => {
+test('a stopped night is uploaded, then the monitor reports that, and it has started the next night', async () => {
   const arrive = vi.spyOn(world.server.nights, 'arrive')
   const { api } = await connect()
   const told: number[] = []
@@ -146,7 +146,7 @@ test('a stopped night goes to the server, then the monitor tells so and records 
   expect(arrive).toHaveBeenCalledTimes(1)
 })
 
-test('an update runs to its end, and the monitor comes back with the new version', async () => {
+test('an update is installed, and the monitor reconnects with the new version', async () => {
   const { api } = await connect()
   const heard: string[] = []
   api.registerUpdateCallback(({ updateStatus, progress }) => heard.push(`${updateStatus} ${progress}`))
@@ -159,7 +159,7 @@ test('an update runs to its end, and the monitor comes back with the new version
   expect(world.server.devices.of(1001)[0].deviceVersion).toBe('1.53')
 })
 
-test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits', async () => {
+test('a monitor is connected to another Wi-Fi network over Bluetooth, if the password is right', async () => {
   const { r600BleApi: api, pillowBleApi: adapter } = kit
   await soon(new Promise<number>((answer) => adapter.initBle(undefined, true, answer)))
   const found = new Promise<string>((resolve) => {
@@ -192,7 +192,7 @@ test('a monitor is led into another Wi-Fi over Bluetooth, if the password fits',
   expect([states, isUp(api.getConnectionState())]).toEqual([[false], false])
 })
 
-test('a world that was closed in the evening has the same nights in the morning as one that went on', () => {
+test('a world that was closed overnight has the same nights in the morning as one that stayed open', () => {
   const taken = vi.spyOn(DeviceServer.prototype, 'takeNight')
   const nights = () => new Map(taken.mock.calls.map(([{ deviceId }, side, night]) => [`${deviceId} ${side}`, night]))
   const memory = structuredClone(world.memory)
@@ -205,7 +205,7 @@ test('a world that was closed in the evening has the same nights in the morning 
   expect(wentOn.get('38000001 1')?.summary.recordCount).toBe(490)
 })
 
-test('eight hours of live data pass in a moment', async () => {
+test('eight hours of live data are simulated in a moment', async () => {
   const { api } = await connect()
   let heard = 0
   api.registerRealDataCallback(() => heard++)

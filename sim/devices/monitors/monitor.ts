@@ -10,13 +10,15 @@ import type { MonitorEvent, MonitorState, Side } from './state'
 
 const MINUTE = 60_000
 const SHORTEST_NIGHT = 10 * MINUTE
-const EMPTY_BED = 20 * MINUTE
-const HELD_NIGHTS = 30
-/** The rates take a while after somebody lay down, and after the live data began. */
-const WAITING = 8000
+const EMPTY_BED_TIME = 20 * MINUTE
+const MAX_STORED_NIGHTS = 30
+/**
+ * After the sleeper has lain down, and after the live data has started, it takes this long to measure the first rates.
+ */
+const FIRST_RATES = 8000
 const NO_RATES = { heartRate: 255, breathRate: 255 }
 
-/** A sleep monitor, with a sleeper on each side of the bed. On Wi-Fi it brings its nights to the server by itself. */
+/** A sleep monitor, with a sleeper on each side of the bed. Over Wi-Fi it uploads its nights by itself. */
 export class Monitor<State extends MonitorState = MonitorState> extends Device<State, MonitorTcpApi> {
   readonly live: Stream<PhoneEnd>[]
   protected readonly agenda
@@ -34,7 +36,7 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     this.agenda.catchUp()
   }
 
-  /** Somebody lies down, falls asleep or gets up, whatever the sleeper had in mind. */
+  /** Moves the sleeper by hand. This replaces the sleeper's own plan. */
   move(to: Place, side = 0) {
     move(this.state.sides[side].sleeper, to, this.agenda.now())
     this.notice(side)
@@ -44,7 +46,7 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     this.state.sides[side].sleeper.turns.push(this.agenda.now())
   }
 
-  /** Without power the night ends here; the monitor still holds it. */
+  /** Without power the night ends. The monitor keeps what it has recorded. */
   override pullPlug() {
     for (const [side, { collectingSince }] of this.state.sides.entries()) if (collectingSince) this.endNight(side)
     super.pullPlug()
@@ -55,21 +57,21 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     for (const [side, { sleeper }] of this.state.sides.entries()) if (place(sleeper) !== 'away') this.collect(side)
   }
 
-  /** Not while somebody listens to the sleeper. */
+  /** No update while live data is running. */
   override update(version: string) {
     if (this.live.some((stream) => stream.running())) throw new Refused(BUSY)
     super.update(version)
   }
 
-  /** Whose nights are recorded on this side. */
+  /** The id of the user whose nights are recorded on this side. */
   sleeperOn = (side: number) => this.home.server.holder(this, side)
 
-  /** Whoever sleeps on this side unbinds it, on a phone of their own. */
+  /** The user of this side unbinds the monitor on another phone. */
   release(side: number) {
     this.home.server.release(this, side)
   }
 
-  /** The night so far is over; the next one begins at once. */
+  /** Ends the night, and starts the next one at once. */
   stopCollecting(side: number) {
     this.endNight(side)
     this.collect(side)
@@ -91,21 +93,21 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     'work begins or ends': () => this.checkHours(),
   }
 
-  /** Most work day and night. */
+  /** Most monitors record at any hour. */
   protected checkHours() {}
 
   private awaitSleeper(side: number) {
     this.agenda.plan('sleeper moves', this.state.sides[side].sleeper.plan[0].at, side)
   }
 
-  /** The sensor feels what the sleeper has just done. */
+  /** The sensor detects the sleeper's last move. */
   protected notice(side: number) {
     this.awaitSleeper(side)
     const state = this.state.sides[side]
     if (!this.state.powered) return
     const where = place(state.sleeper)
     if (where !== 'asleep') this.home.server.tellSleepAid(this, side, false)
-    if (where === 'away') return this.agenda.after(EMPTY_BED, 'bed stays empty', side)
+    if (where === 'away') return this.agenda.after(EMPTY_BED_TIME, 'bed stays empty', side)
     this.agenda.cancel('bed stays empty', side)
     if (!state.collectingSince) {
       state.toldAsleep = false
@@ -128,7 +130,7 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     forget(state.sleeper, state.collectingSince)
   }
 
-  /** Keeps what was recorded until the sleeper got up, unless it is too short for a report. */
+  /** Stores the night until the sleeper got up, unless it is too short for a report. */
   protected endNight(side: number) {
     const { sleeper, collectingSince } = this.state.sides[side]
     const last = sleeper.moves[sleeper.moves.length - 1]
@@ -136,7 +138,7 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     this.state.sides[side].collectingSince = 0
     if (end - collectingSince < SHORTEST_NIGHT) return
     this.state.nights.push({ side, night: recordNight(this.state, sleeper, collectingSince, end) })
-    if (this.state.nights.length > HELD_NIGHTS) this.state.nights.shift()
+    if (this.state.nights.length > MAX_STORED_NIGHTS) this.state.nights.shift()
     this.uploadSoon()
   }
 
@@ -162,12 +164,12 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     }
   }
 
-  /** What it measures in this second. */
+  /** What it measures now. */
   protected reading(side: number): Reading {
     const now = this.agenda.now()
     const { sleeper } = this.state.sides[side]
     const reading = liveReading(sleeper, now)
-    const waiting = now - Math.max(this.live[side].since, inBedSince(this.state.sides[side])) < WAITING
+    const waiting = now - Math.max(this.live[side].since, inBedSince(this.state.sides[side])) < FIRST_RATES
     return { ...reading, ...(waiting && { ...NO_RATES, status: reading.status === 5 ? 5 : 1 }) }
   }
 
@@ -181,7 +183,7 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
   }
 }
 
-/** When the sleeper came to bed last, or 0 while they are up. */
+/** When the sleeper last came to bed, or 0 while they are out of bed. */
 function inBedSince({ sleeper: { moves } }: Side) {
   const up = moves.findLastIndex(({ place }) => place === 'away')
   return moves[up + 1]?.at ?? 0

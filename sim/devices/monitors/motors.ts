@@ -7,17 +7,17 @@ import { Agenda, type Due } from '../agenda'
 export const HIGHEST = { back: 550, legs: 400 }
 /** Tenths of a degree in a second. */
 const SPEED = 25
-const ONE_STEP = 10
-const TELLS_EVERY = 500
-const STRETCHES_FOR = 15 * 60_000
+const STEP = 10
+const REPORT_INTERVAL = 500
+const STRETCH_TIME = 15 * 60_000
 
 const LOCKED = 6
-const AT_ITS_END = 7
+const END_REACHED = 7
 
 type Part = keyof typeof HIGHEST
 const parts = ['back', 'legs'] as const
 
-/** Tenths of a degree, by the key that leads there. */
+/** The positions by key code, in tenths of a degree. */
 const positions: Record<number, Record<Part, number>> = {
   20: { back: 450, legs: 150 },
   21: { back: 300, legs: 250 },
@@ -29,24 +29,24 @@ const positions: Record<number, Record<Part, number>> = {
 const SLEEP_AID = 24
 const STRETCH = 25
 
-/** A part is on its way since then, or has arrived. */
-interface Course {
+/** The last movement of a part: it started at `since`, and may have ended. */
+interface Movement {
   from: number
   to: number
   since: number
 }
 
 export interface MotorsState {
-  back: Course
-  legs: Course
-  /** The key of the position that runs; 0 after a single part was moved. */
+  back: Movement
+  legs: Movement
+  /** The key code of the chosen position, or 0 after a single part was moved. */
   mode: number
   lock: boolean
   stretchesUntil: number
   due: Due<'tells where it stands'>[]
 }
 
-const still = (at: number): Course => ({ from: at, to: at, since: 0 })
+const still = (at: number): Movement => ({ from: at, to: at, since: 0 })
 
 export const newMotors = (): MotorsState => ({
   back: still(0),
@@ -57,14 +57,14 @@ export const newMotors = (): MotorsState => ({
   due: [],
 })
 
-/** What raises and lowers a bed, with whoever lies in it. */
+/** The motors of a motion bed. */
 export class Motors {
   private readonly agenda
 
   constructor(
     clock: Clock,
     private readonly state: MotorsState,
-    /** Each time that something has changed, and all the while that it moves. */
+    /** Called after each change, and repeatedly while a part is moving. */
     private readonly tell: () => void,
   ) {
     this.agenda = new Agenda(clock, state.due, () => this.goOn())
@@ -82,14 +82,14 @@ export class Motors {
     return parts.some((part) => this.at(part) !== this.state[part].to)
   }
 
-  /** As phones are told. */
+  /** The state as phones get it. */
   get workMode() {
     const { mode, lock } = this.state
     const [angleBack, angleLeg] = parts.map((part) => this.at(part))
     return { mode, adjusting: this.moving, lock, light: false, angleBack, angleLeg }
   }
 
-  /** A key of its remote control, or of a phone. Locked, it still stops. */
+  /** A key of the remote control or of a phone. Stopping works also while the motors are locked. */
   press({ keycode, ctrlVal = 0, place = 0 }: BedKey) {
     if (!keycode) return this.stop(ctrlVal ? [parts[place]] : undefined)
     if (this.state.lock) throw new Refused(LOCKED)
@@ -97,12 +97,12 @@ export class Motors {
     const part = parts[place]
     const end = keycode === 2 ? HIGHEST[part] : 0
     const way = Math.sign(end - this.at(part))
-    if (!way) throw new Refused(AT_ITS_END)
-    const next = this.at(part) + way * ONE_STEP
+    if (!way) throw new Refused(END_REACHED)
+    const next = this.at(part) + way * STEP
     this.move(part, ctrlVal ? end : Math.max(0, Math.min(next, HIGHEST[part])))
   }
 
-  /** Its own remote control. */
+  /** Moves one part with the bed's own remote control. */
   move(part: Part, to: number) {
     this.state.mode = 0
     this.send(part, to)
@@ -120,7 +120,7 @@ export class Motors {
     this.tell()
   }
 
-  /** Whoever fell asleep sitting is laid down. */
+  /** When the user has fallen asleep in the sleep aid position, the bed goes flat. */
   sleeperSleeps() {
     if (this.state.mode === SLEEP_AID) this.take(22)
   }
@@ -131,7 +131,7 @@ export class Motors {
 
   private take(position: number) {
     this.state.mode = position
-    if (position === STRETCH) this.state.stretchesUntil = this.agenda.now() + STRETCHES_FOR
+    if (position === STRETCH) this.state.stretchesUntil = this.agenda.now() + STRETCH_TIME
     for (const part of parts) this.send(part, positions[position][part])
     this.goOn()
   }
@@ -140,7 +140,7 @@ export class Motors {
     if (!this.moving && this.state.mode === STRETCH) this.stretch()
     this.tell()
     const arrivals = parts.map((part) => this.timeLeft(part)).filter(Boolean)
-    if (arrivals.length) this.agenda.after(Math.min(TELLS_EVERY, ...arrivals), 'tells where it stands')
+    if (arrivals.length) this.agenda.after(Math.min(REPORT_INTERVAL, ...arrivals), 'tells where it stands')
     else this.agenda.cancel('tells where it stands')
   }
 
@@ -149,7 +149,7 @@ export class Motors {
     return Math.ceil((Math.abs(this.state[part].to - this.at(part)) / SPEED) * 1000)
   }
 
-  /** Up and down, until the time is over. */
+  /** Moves up and down until the time is over. */
   private stretch() {
     const isOver = this.agenda.now() >= this.state.stretchesUntil
     if (isOver) this.state.mode = 0

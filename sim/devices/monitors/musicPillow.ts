@@ -20,10 +20,10 @@ import { Keeper, type KeeperState, newKeeper } from './keeper'
 import { keepers } from './keeperCommands'
 
 const MINUTE = 60_000
-/** How long it wakes somebody who does nothing about it. */
-const RINGS = 10 * MINUTE
-/** Milliseconds that a track lasts. */
-const TRACK = 180_000
+/** How long an alarm rings when it isn't stopped. */
+const ALARM_TIME = 10 * MINUTE
+/** The length of every track, in milliseconds. */
+const TRACK_LENGTH = 180_000
 
 const IMPOSSIBLE = -1
 const SOUNDS = 12
@@ -31,7 +31,7 @@ const LOUDEST = 8
 const SLOTS = 5
 const PLAYS_PHONE = 2
 
-/** What comes out of its speaker. */
+/** What its speaker plays. */
 type Sound = 'nothing' | 'music' | 'phone' | 'alarm' | 'preview'
 
 type SpeakerEvent =
@@ -41,19 +41,21 @@ export interface MusicPillowState extends KeeperState {
   sound: Sound
   track: number
   volume: number
-  /** How it helps to fall asleep, as it was told last. */
+  /** The latest settings of the sleep aid. */
   music: PillowMusic
   speakerStop: SpeakerStop
   offPillow: OffPillowRecord
-  /** As phones have written them, in the order of the slots. `since`: when that was, in epoch seconds. */
+  /**
+   * The alarms that phones have written, in the order of their ids. `since`: when they were written, in epoch seconds.
+   */
   records: (PillowAlarm & { since: number })[]
-  /** The one that woke last, and how often it may still come again. */
+  /** The alarm that rang last, and how many snoozes are left. */
   woke?: { record: PillowAlarm; snoozes: number }
   speakerDue: Due<SpeakerEvent>[]
 }
 
-/** How the maker sends it out. */
-const usual: PillowMusic = {
+/** The factory settings. */
+const factorySettings: PillowMusic = {
   musicSwitch: 0,
   musicId: 0,
   volume: 4,
@@ -75,7 +77,7 @@ export function newMusicPillow(identity: Identity, model: Model, now: number): M
     sound: 'nothing',
     track: musicId,
     volume: 4,
-    music: { ...usual, musicId },
+    music: { ...factorySettings, musicId },
     speakerStop: { operation: 0, duration: 0 },
     offPillow: { status: 0, operation: 0 },
     records: [],
@@ -83,7 +85,7 @@ export function newMusicPillow(identity: Identity, model: Model, now: number): M
   }
 }
 
-/** A pillow with a speaker: it records the night all the while. */
+/** A pillow with a speaker. It records the night also while it plays. */
 export class MusicPillow extends Keeper<MusicPillowState> {
   private readonly speaker: Agenda<SpeakerEvent>
 
@@ -147,7 +149,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
   private play({ musicId, volume, sleepAidStopDuration }: PillowMusic) {
     this.silence()
     this.speaker.after(sleepAidStopDuration * MINUTE, 'music ends')
-    this.speaker.after(TRACK, 'track ends')
+    this.speaker.after(TRACK_LENGTH, 'track ends')
     this.sounds('music', musicId, volume)
   }
 
@@ -156,7 +158,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
     this.changed()
   }
 
-  /** The whole evening at once. What plays already isn't begun anew. */
+  /** Takes all settings of the sleep aid at once. A track that is playing already doesn't start again. */
   takeMusic(music: PillowMusic) {
     if (music.volume < 1 || music.volume > LOUDEST) throw new Refused(IMPOSSIBLE)
     const { sound, track } = this.state
@@ -179,7 +181,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
     this.sounds('preview', musicId, volume)
   }
 
-  /** A phone that is paired with its speaker plays over it. */
+  /** A paired phone plays music over its speaker. */
   playPhone() {
     const { duration } = this.state.speakerStop
     this.silence()
@@ -192,7 +194,10 @@ export class MusicPillow extends Keeper<MusicPillowState> {
     if (this.state.sound === 'phone') this.speaker.after(stop.duration * MINUTE, 'phone falls silent')
   }
 
-  /** It notes by its own clock when an alarm was set. Nobody knows whether it also tells that, or what the phone has said. */
+  /**
+   * Stores an alarm with the time of its own clock. It isn't known whether the real pillow later reports that time or
+   * the phone's.
+   */
   keep(alarm: PillowAlarm) {
     if (alarm.id < 0 || alarm.id >= SLOTS) throw new Refused(IMPOSSIBLE)
     if (alarm.volume < 2 || alarm.volume > 16) throw new Refused(IMPOSSIBLE)
@@ -218,7 +223,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
       const { alarm = 0, sleep = 0 } = this.model.sounds ?? {}
       const isLast = track + 1 >= alarm
       if (isLast && !music.loop) return this.fallSilent()
-      this.speaker.after(TRACK, 'track ends')
+      this.speaker.after(TRACK_LENGTH, 'track ends')
       this.sounds('music', isLast ? sleep : track + 1, this.state.volume)
     },
     'alarm rings': () => {
@@ -238,11 +243,11 @@ export class MusicPillow extends Keeper<MusicPillowState> {
   private ring(record: PillowAlarm, snoozes: number) {
     this.silence()
     this.state.woke = { record, snoozes }
-    this.speaker.after(RINGS, 'alarm gives up')
+    this.speaker.after(ALARM_TIME, 'alarm gives up')
     this.sounds('alarm', record.musicId, record.volume)
   }
 
-  /** It comes again in a few minutes, if it may. */
+  /** Stops the alarm, which rings again after some minutes if a snooze is left. */
   private snooze() {
     const { woke } = this.state
     this.fallSilent()
@@ -254,7 +259,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
     this.feelHead()
   }
 
-  /** Whoever lifts the head off a pillow that rings has silence, or a few more minutes. */
+  /** When the user lifts the head off the ringing pillow, the alarm stops or snoozes, as it is set. */
   private feelHead() {
     const { sound, offPillow, sides } = this.state
     if (sound !== 'alarm' || !offPillow.status || place(sides[0].sleeper) !== 'away') return
@@ -269,7 +274,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
     if (ends[sound]) this.fallSilent()
   }
 
-  /** Shortly: a few more minutes of sleep, or its speaker for a phone, or not any more. */
+  /** A short press snoozes the alarm, or starts or stops the music of a phone. */
   pressMusicKey() {
     const { sound } = this.state
     if (sound === 'alarm') this.snooze()
@@ -277,7 +282,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
     else if (sound === 'nothing') this.playPhone()
   }
 
-  /** Longer: its own music, or an end of whatever sounds. */
+  /** A long press starts the pillow's own music, or stops any sound. */
   holdMusicKey() {
     if (this.state.sound === 'nothing') this.play(this.state.music)
     else this.fallSilent()

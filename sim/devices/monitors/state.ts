@@ -8,24 +8,24 @@ export type MonitorEvent = 'sleeper moves' | 'bed stays empty' | 'nights are upl
 
 export interface Side {
   sleeper: Sleeper
-  /** 0 while nothing is recorded. */
+  /** When the recording began. 0: it isn't recording. */
   collectingSince: number
-  /** Falling asleep is told once a night. */
+  /** It has reported that the sleeper has fallen asleep. It does that once a night. */
   toldAsleep: boolean
   /** The sensor's cable is plugged in. */
   sensor: boolean
 }
 
-/** What a monitor is and holds, as plain data. */
+/** The state of a monitor, as plain data. */
 export interface MonitorState extends DeviceState {
   room: Room
   sides: Side[]
-  /** Recorded, but not yet with the server. */
+  /** Recorded nights that are not uploaded yet. */
   nights: { side: number; night: UploadedNight }[]
   due: Due<MonitorEvent>[]
 }
 
-/** By night somebody is in bed already, and the monitor has recorded since then. */
+/** In a world that starts at night, the sleeper is in bed already and the monitor is recording. */
 function newSide(seed: number, now: number): Side {
   const sleeper = newSleeper(seed, now)
   const [{ at, place }] = sleeper.moves

@@ -76,7 +76,7 @@ const chinese: Record<Factor, Advice> = {
   breathing: ['呼吸暂停', '呼吸', '每小时超过 5 次', '仰卧、超重', '血氧下降。', '侧卧。\n如持续请就医。'],
 }
 
-/** By score; no score stands for a night that was too short, or went by unmeasured. */
+/** By score. Score 0: the night was too short, or nothing was measured. */
 const comments = {
   0: ['Too little was measured for a score.', '监测数据不足，无法评分。'],
   1: ['A restless night. Be kind to yourself today.', '睡得不安稳，今天请多休息。'],
@@ -85,7 +85,7 @@ const comments = {
   90: ['A wonderful night. Keep it up.', '睡眠极佳，请保持。'],
 }
 
-/** What the score means, and what cost points. */
+/** A comment on the score, and advice for everything that has lowered it. */
 export function thirdAdvice({ scale, marks }: Analysis, language = '') {
   const speaksChinese = language.startsWith('zh')
   const advices = marks.map(([name, deductMark, param]) => {

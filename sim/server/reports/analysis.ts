@@ -3,7 +3,7 @@ import type { UploadedNight } from '../../sleepers/night'
 import { breathingPauses } from './breathing'
 import { grade } from './grade'
 import { heartRateVariability } from './heart'
-import { average, type Minutes, MOVED, measured, minutesOf, OUT_OF_BED, stretches, sum, TURNED_OVER } from './minutes'
+import { average, countRuns, type Minutes, MOVED, measured, minutesOf, OUT_OF_BED, sum, TURNED_OVER } from './minutes'
 import { deductions } from './score'
 import { snoring } from './snoring'
 import { isAwake, sleepCurve, whileAsleep } from './stages'
@@ -14,7 +14,7 @@ const rate = (rates: number[]) => Math.round(average(rates.filter(measured)))
 
 const noVariability = { hrvRmssd: 0, hrvArray: [], hrvStart: 0, hrvEnd: 0, hrvLevel: '', hrvStress: 255 }
 
-/** How strongly somebody moved, 0 to 300. */
+/** The strength of the movements in each minute, 0 to 300. */
 const intensity = ({ status, statusValue }: Minutes) =>
   status.map((code, minute) => (code === TURNED_OVER ? 180 + 20 * (statusValue[minute] ?? 0) : code === MOVED ? 90 : 0))
 
@@ -25,14 +25,14 @@ function rates({ heartRate, breathRate, status }: Minutes) {
   return {
     avgHeartRate,
     avgBreathRate,
-    // What the app shows as normal; of the breath, what is normal for a woman.
+    // The limits that the app shows as normal. For the breath rate: those for women.
     heartLevel: grade(avgHeartRate, { 0: 'to_slow', 45: 'normal', 101: 'to_strong', 121: 'excessive' }),
     breathLevel: grade(avgBreathRate, { 0: 'to_slow', 12: 'normal', 23: 'to_strong', 27: 'excessive' }),
     bodyLevel: grade(turns, { 0: 'normal', 40: 'to_strong', 70: 'excessive' }),
   }
 }
 
-/** What the server finds in a night. The same night always gives the same. */
+/** Analyses a night. The same night always gives the same result. */
 export function analyse(night: UploadedNight) {
   const { startTime, timezone, source, recordCount } = night.summary
   const { notices = [], clipOn } = modelOf(source) ?? {}
@@ -40,9 +40,9 @@ export function analyse(night: UploadedNight) {
   const begin = Math.floor((startTime + timezone) / 60) % MINUTES_A_DAY
   const curve = sleepCurve(minutes)
   const pauses = breathingPauses(curve, begin)
-  const wakings = stretches(whileAsleep(curve, curve.sleepCurveArray), isAwake)
+  const wakings = countRuns(whileAsleep(curve, curve.sleepCurveArray), isAwake)
   const status = whileAsleep(curve, minutes.status)
-  const outOfBedCount = stretches(status, (code) => code === OUT_OF_BED)
+  const outOfBedCount = countRuns(status, (code) => code === OUT_OF_BED)
   const marks = deductions({
     asleep: curve.duration,
     asleepTime: curve.asleepTime,
@@ -55,14 +55,14 @@ export function analyse(night: UploadedNight) {
   const known = minutes.heartRate.filter(
     (rate, minute) => measured(rate) || measured(minutes.breathRate[minute]),
   ).length
-  /** Almost nothing was measured all night. */
+  /** 51: almost nothing was measured in the whole night. */
   const errorCode = recordCount >= 180 && known < 60 ? 51 : 0
-  // The clip-on monitors give no score for less than three hours.
+  // Clip-on monitors need at least three hours for a score.
   const slept = recordCount >= (clipOn ? 180 : 10) && curve.duration > 0 && !errorCode
   return {
     errorCode,
     scale: slept ? 100 - sum(marks.map(([, mark]) => mark)) : 0,
-    /** Too much is missing to trust the rest. */
+    /** 1: too much data is missing for a reliable result. */
     flaginvalid: known < 0.7 * inBed ? 1 : 0,
     startTime,
     inbedTime: 0,

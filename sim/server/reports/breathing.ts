@@ -5,13 +5,13 @@ import { isPause, type SleepCurve } from './stages'
 
 const HOUR = 60
 
-/** An hour and a minute in one number, in the clock of the bed. */
+/** Hour and minute in one number: 256 * hour + minute. */
 const packed = (minuteOfDay: number) => 256 * (Math.floor(minuteOfDay / HOUR) % 24) + (minuteOfDay % HOUR)
 
-/** How long a pause lasted that began in this minute, in seconds. */
+/** The length of the breathing pause in this minute, in seconds. */
 const pauseLength = (minute: number) => 10 + Math.floor(25 * chance(minute))
 
-/** Pauses of the breath: how many an hour, and when. `begin` is the minute of the day at which the night began. */
+/** The breathing pauses of a night. `begin` is the minute of the day at which the night began. */
 export function breathingPauses({ sleepEventArray, duration }: SleepCurve, begin: number) {
   const length = sleepEventArray.length
   const pauses = sleepEventArray.flatMap((event, minute) => (isPause(event) ? minute : []))

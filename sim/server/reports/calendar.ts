@@ -9,17 +9,20 @@ interface Placed {
   timezone: number
 }
 
-/** Days since 1970, in the zone of the bed. Until six in the morning it is still the evening before. */
+/**
+ * The day of a night, in days since 1970 and in the bed's time zone. A night that starts before 6:00 belongs to the day
+ * before.
+ */
 export const dayOf = ({ startTime, timezone }: Placed) => Math.floor((startTime + timezone - 6 * HOUR) / DAY)
 
 /** "2025-05-01" */
 export const dateText = (day: number, between = '-') =>
   new Date(day * DAY * 1000).toISOString().slice(0, 10).replaceAll('-', between)
 
-/** The second at which a day begins in a zone. */
+/** The start of a day in a time zone, in epoch seconds. */
 export const beginOf = (day: number, timezone: number) => day * DAY - timezone
 
-/** "22:55", from a minute of any day. */
+/** "22:55", from minutes since any midnight. */
 export const clockText = (minute: number) => `${two(Math.floor(minute / 60) % 24)}:${two(minute % 60)}`
 
 export interface Span {

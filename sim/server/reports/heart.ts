@@ -6,7 +6,7 @@ const DAY = 24 * 60
 const STEP = 5
 export const INVALID = 255
 
-/** The calmer the heart, the more its beats differ. */
+/** A simple model: the slower the heart beats, the higher is its variability. */
 const variability = (heartRate: number) => Math.max(5, 100 - heartRate)
 
 /** Heart rate variability every five minutes, from falling asleep to waking up. */

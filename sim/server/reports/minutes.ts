@@ -1,6 +1,6 @@
 import type { UploadedNight } from '../../sleepers/night'
 
-/** A night minute by minute, whichever monitor recorded it. */
+/** The values of a night minute by minute, in the same form for all monitors. */
 export interface Minutes {
   heartRate: number[]
   breathRate: number[]
@@ -8,20 +8,20 @@ export interface Minutes {
   statusValue: number[]
   eTemp: number[]
   eHumidity: number[]
-  /** 0 none to 4 very loud; only the motion bed listens. */
+  /** From 0 (none) to 4 (very loud). Only the motion bed detects it. */
   snoring: number[]
 }
 
-/** What a monitor says of a minute; other codes carry further bits above these. */
+/** The status codes of a minute. */
 export const BREATHING_PAUSE = 2
 export const MOVED = 4
 export const OUT_OF_BED = 5
 export const TURNED_OVER = 6
 
-/** No sensor answers 0 or 255. */
+/** Without a sensor value it is 0 or 255. */
 export const measured = (value: number) => value > 0 && value < 255
 
-/** Under other names, or not at all: lists that a monitor doesn't have come empty. */
+/** The names of the lists differ by monitor. A missing list becomes an empty one. */
 export function minutesOf({ detail }: UploadedNight): Minutes {
   const first = (...names: string[]) => names.map((name) => detail[name]).find((list) => list?.length) ?? []
   return {
@@ -38,6 +38,6 @@ export function minutesOf({ detail }: UploadedNight): Minutes {
 export const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
 export const average = (values: number[]) => (values.length ? sum(values) / values.length : 0)
 
-/** How many stretches of the list fit, however long each is. */
-export const stretches = <T>(list: T[], fits: (entry: T) => boolean) =>
+/** The number of unbroken runs of entries that fit. */
+export const countRuns = <T>(list: T[], fits: (entry: T) => boolean) =>
   list.filter((entry, place) => fits(entry) && !(place && fits(list[place - 1]))).length

@@ -6,8 +6,8 @@ import { average, measured, minutesOf } from './minutes'
 import type { Report } from './report'
 
 const MONTH = 30 * 24 * 3600
-/** So few of them make no average. */
-const FEW_NIGHTS = 5
+/** With fewer nights there is no average. */
+const MIN_NIGHTS = 5
 
 export function summaryOf(report: Report, userId: number) {
   const { source, timezone, startTime, originStartTime, recordCount, deviceId, firmwareVers } = report.night.summary
@@ -24,11 +24,11 @@ export function summaryOf(report: Report, userId: number) {
   }
 }
 
-/** What is usual for the user: the heart rate variability of the last thirty days. */
+/** The user's heart rate variability in the last thirty days. */
 function usualVariability({ analysis, startTime }: Report, all: Report[]) {
   const recent = all.filter((other) => other.startTime <= startTime && other.startTime > startTime - MONTH)
   const values = recent.map(({ analysis }) => analysis.hrvRmssd).filter(measured)
-  if (values.length < FEW_NIGHTS) return { hrvRmssdMean: INVALID, hrvRmssdMin: analysis.hrvRmssd, hrvRmssdMax: INVALID }
+  if (values.length < MIN_NIGHTS) return { hrvRmssdMean: INVALID, hrvRmssdMin: analysis.hrvRmssd, hrvRmssdMax: INVALID }
   return {
     hrvRmssdMean: Math.round(average(values)),
     hrvRmssdMin: Math.min(...values),
@@ -36,7 +36,7 @@ function usualVariability({ analysis, startTime }: Report, all: Report[]) {
   }
 }
 
-/** One night as the app reads it, among all nights of its user. */
+/** The report of one night, as the app gets it. `all`: all nights of the user. */
 export function nightReport(report: Report, all: Report[], userId: number, language?: string) {
   const { marks: _, wakings: __, errorCode: ___, ...analysis } = report.analysis
   const { snoring, eTemp, eHumidity, ...rates } = minutesOf(report.night)

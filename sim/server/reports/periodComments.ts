@@ -5,14 +5,14 @@ import { average } from './minutes'
 
 export const round = (value: number, digits = 0) => Math.round(value * 10 ** digits) / 10 ** digits
 
-/** Minutes from noon to noon, so that evenings before and after midnight lie side by side. */
+/** Minutes since noon. So times before and after midnight have a correct average. */
 const fromNoon = (night: Analysis, timezone: number, minute: number) =>
   (Math.floor((night.startTime + timezone) / 60) + minute + 720) % 1440
 
 /** The hour after midnight is written as 24. */
 const averageClock = (values: number[]) => clockText(Math.round(average(values)) + 720).replace(/^00/, '24')
 
-/** What the app says to a week or a month: a word for each matter, and the figures behind it. */
+/** The comments on a week or a month: for each subject a grade, and the figures behind it. */
 export function periodComments(nights: Analysis[], timezone: number) {
   const mean = (read: (night: Analysis) => number, digits = 0) => round(average(nights.map(read)), digits)
   const starts = nights.map((night) => fromNoon(night, timezone, night.asleepTime))

@@ -8,7 +8,7 @@ import type { Period } from './periods'
 
 const SNORING = ['none', 'minimal', 'mild_a', 'moderate_a', 'severe_a']
 
-/** What each list holds of a night, and of a day without one. */
+/** The value of each list for a night, and for a day without one. */
 const series = {
   scoreValue: [({ scale }: Analysis) => scale, -1],
   sleepTimeValue: [({ duration }: Analysis) => duration, 0],
@@ -25,14 +25,14 @@ const series = {
   ahIndexValue: [({ ahIndex }: Analysis) => Math.round(ahIndex), 0],
 } satisfies Record<string, [(night: Analysis) => number, number]>
 
-/** Days without a full night are empty. */
+/** `undefined` for a day without a full night. */
 type Days = (Analysis | undefined)[]
 
 type Series = Record<keyof typeof series, number[]>
 
 const A_MONDAY = Date.UTC(2024, 0, 1)
 
-/** "Mon" to "Sun", in the language of whoever asks. */
+/** "Mon" to "Sun", in the language of the request. */
 function weekdays(language: string) {
   const name = new Intl.DateTimeFormat(language || 'en', { weekday: 'short', timeZone: 'UTC' })
   return Array.from({ length: 7 }, (_, day) => name.format(A_MONDAY + day * 86_400_000).replace('.', ''))
@@ -55,20 +55,20 @@ const evaluations = {
 
 const classes = { 0: 'bad', 60: 'average', 75: 'good', 90: 'superb' } as const
 
-/** Averages of heart rate variability: -1 without any, 255 when no night has a sound one. */
+/** The average heart rate variability. -1: there are no values. 255: no value is valid. */
 function variability(nights: Analysis[]): number {
   const values = nights.map(({ hrvRmssd }) => hrvRmssd).filter((value) => value > 0)
   const sound = values.filter((value) => value !== INVALID)
   return sound.length ? round(average(sound)) : values.length ? INVALID : -1
 }
 
-/** Snoring in minutes; only some monitors listen. */
+/** Average snoring in minutes. -1: the monitors don't detect it. */
 function snoreTime(nights: Analysis[]): number {
   const heard = nights.filter(({ snore_level }) => snore_level.length)
   return heard.length ? round(average(heard.map(({ snore_duration }) => snore_duration))) : -1
 }
 
-/** How the days of a month went, in percent. */
+/** The share of good and bad days in a month, in percent. */
 function shares(nights: Days) {
   const words = nights.map((night) => (night ? grade(night.scale, classes) : 'none'))
   const share = (wanted: string) => Math.round((100 * words.filter((word) => word === wanted).length) / words.length)
@@ -86,7 +86,7 @@ function bestDay(nights: Days): number {
   return scores.indexOf(Math.max(...scores))
 }
 
-/** A week or a month as the app reads it. */
+/** The report of a week or a month, as the app gets it. */
 export function periodReport({ first, days, begin, timezone, reports }: Period, language = '') {
   const nights = reports.map((report) => (report?.isFull ? report.analysis : undefined))
   const present = nights.filter((night) => night !== undefined)

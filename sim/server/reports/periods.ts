@@ -1,17 +1,17 @@
 import { beginOf, dayOf, type Span, type SpanName, spans } from './calendar'
 import type { Report } from './report'
 
-/** A week or a month that is over. */
+/** A finished week or month. */
 export interface Period extends Span {
   /** Its first and its last second. */
   begin: number
   end: number
   timezone: number
-  /** By day. */
+  /** One entry for each day. */
   reports: (Report | undefined)[]
 }
 
-/** Of several nights of one day the longest counts. */
+/** A day with several nights is represented by the longest. */
 function longestByDay(all: Report[]): Map<number, Report> {
   const longest = new Map<number, Report>()
   for (const report of all) {
@@ -22,7 +22,7 @@ function longestByDay(all: Report[]): Map<number, Report> {
   return longest
 }
 
-/** Those that are over and have a full night, oldest first. */
+/** The finished periods with at least one full night, oldest first. */
 export function periodsOf(all: Report[], name: SpanName, now: number): Period[] {
   const timezone = all[all.length - 1]?.night.summary.timezone ?? 0
   const nights = longestByDay(all)
@@ -41,7 +41,7 @@ export function periodsOf(all: Report[], name: SpanName, now: number): Period[] 
 
 const endOf = ({ night }: Report) => night.summary.startTime + 60 * night.summary.recordCount
 
-/** Weeks and months that the newest night is the first to see the end of. */
+/** The kinds of periods that have ended between the newest night and the one before. */
 export function periodsOverWith(all: Report[], now: number): SpanName[] {
   const [before = 0, newest = 0] = all.slice(-2).map(endOf)
   return (['month', 'week'] as const).filter((name) =>

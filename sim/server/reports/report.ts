@@ -1,8 +1,8 @@
 import type { UploadedNight } from '../../sleepers/night'
 import { type Analysis, analyse } from './analysis'
-import { type Story, tell } from './stories'
+import { nightOf, type Story } from './stories'
 
-/** A night and what the server finds in it, looked for when somebody asks. */
+/** A night and its analysis. Both are computed on first use. */
 export class Report {
   private told?: UploadedNight
   private found?: Analysis
@@ -10,7 +10,7 @@ export class Report {
   constructor(private readonly source: Story | UploadedNight) {}
 
   get night(): UploadedNight {
-    this.told ??= 'summary' in this.source ? this.source : tell(this.source)
+    this.told ??= 'summary' in this.source ? this.source : nightOf(this.source)
     return this.told
   }
 
@@ -23,7 +23,7 @@ export class Report {
     return this.night.summary.startTime
   }
 
-  /** Other nights are shown in short, and count for no week. */
+  /** The app shows other nights in short, and they don't count for a week or month. */
   get isFull(): boolean {
     const { errorCode, scale } = this.analysis
     return this.night.summary.recordCount >= 180 && errorCode === 0 && scale > 0

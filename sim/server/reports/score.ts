@@ -2,7 +2,7 @@ import { grade } from './grade'
 
 export type Factor = 'duration' | 'fallingAsleep' | 'depth' | 'wakings' | 'breathing'
 
-/** What the score looks at. Times in minutes, shares in percent. */
+/** The values that make the score. Times in minutes, shares in percent. */
 interface Sleep {
   asleep: number
   asleepTime: number
@@ -14,7 +14,7 @@ interface Sleep {
 
 const hours = (minutes: number) => `${Math.floor(minutes / 60)}h${minutes % 60}min`
 
-/** Points off for each thing that was not as it should be, and what was measured. */
+/** The points that each factor takes off the score, with the measured value. */
 export function deductions({ asleep, asleepTime, deep, wakings, outOfBed, ahIndex }: Sleep) {
   const all: [Factor, mark: number, param: string][] = [
     ['duration', Math.min(40, Math.ceil((480 - asleep) / 12)), hours(asleep)],

@@ -1,6 +1,6 @@
 import { grade } from './grade'
 
-/** The loudness of each minute, 0 to 4, and what it comes to. */
+/** The summary of a night's snoring. `levels`: the loudness of each minute, 0 to 4. */
 export function snoring(levels: number[]) {
   const perMille = (fits: (level: number) => boolean) =>
     Math.round((1000 * levels.filter(fits).length) / levels.length) || 0

@@ -5,7 +5,10 @@ const LIGHT = 1
 const MIDDLE = 2
 const DEEP = 3
 
-/** So many beats above the calmest hours: who lies awake has more than any sleeper. */
+/**
+ * The sleep stage by heart rate: below the resting rate plus so many beats it is this stage. Above all limits the user
+ * is awake.
+ */
 const LIMITS = [
   [1, DEEP],
   [3.5, MIDDLE],
@@ -17,17 +20,17 @@ const WAKES_UP = 2
 const OUT = 4
 const PAUSE = 8
 
-/** The rate of the calmest fifth. */
+/** The upper limit of the lowest fifth of all rates. */
 function restingRate(rates: number[]): number {
   const sorted = rates.filter(measured).sort((one, other) => one - other)
   return sorted[Math.floor(sorted.length / 5)] ?? 0
 }
 
-/** Who has no heart rate at all is known by the breath: four beats go with each. */
+/** Without any heart rate it is estimated from the breath rate: four beats for each breath. */
 const pulseOf = ({ heartRate, breathRate }: Minutes) =>
   heartRate.some(measured) ? heartRate : breathRate.map((rate) => 4 * rate)
 
-/** 0 awake to 3 deep asleep. A minute without a rate goes on like the one before. */
+/** From 0 (awake) to 3 (deep sleep). A minute without a rate gets the stage of the one before. */
 function stagesOf(minutes: Minutes): number[] {
   const pulse = pulseOf(minutes)
   const resting = restingRate(pulse)
@@ -40,7 +43,7 @@ function stagesOf(minutes: Minutes): number[] {
   })
 }
 
-/** From the first to the last five minutes of sleep in a row. */
+/** Falling asleep and waking up: the begin of the first and the end of the last five minutes of unbroken sleep. */
 function sleepIn(stages: number[]) {
   const sleeps = (_: number, minute: number) =>
     minute + 5 <= stages.length && stages.slice(minute, minute + 5).every((stage) => stage > AWAKE)
@@ -60,7 +63,7 @@ function shares(stages: number[]) {
   }
 }
 
-/** When somebody slept and how deeply, with what happened in each minute. */
+/** The sleep stages of a night, and the events of each minute. */
 export function sleepCurve(minutes: Minutes) {
   const measuredStages = stagesOf(minutes)
   const { asleep, awake } = sleepIn(measuredStages)
@@ -83,7 +86,7 @@ export function sleepCurve(minutes: Minutes) {
 
 export type SleepCurve = ReturnType<typeof sleepCurve>
 
-/** What happened between falling asleep and waking up. */
+/** The part of a list between falling asleep and waking up. */
 export const whileAsleep = <T>({ asleepTime, duration }: SleepCurve, list: T[]) =>
   list.slice(asleepTime, asleepTime + duration)
 export const isAwake = (stage: number) => stage === AWAKE

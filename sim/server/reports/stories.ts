@@ -5,25 +5,25 @@ import { BREATHING_PAUSE, OUT_OF_BED, TURNED_OVER } from './minutes'
 
 const MINUTE = 60_000
 
-/** A night of the past in a few words; the minutes are made when somebody asks for them. */
+/** A short description of a past night. `nightOf` computes its minutes. */
 export interface Story {
   /** Milliseconds. */
   start: number
   minutes: number
-  /** The kind of the monitor. */
+  /** The monitor's `deviceType`. */
   source: number
   deviceId: string
   wakings: number
-  /** Beats and breaths a minute above a usual sleeper's, or below. */
+  /** The difference to the usual heart rate and breath rate. */
   heart?: number
   breath?: number
-  /** How likely each minute is to hold one. */
+  /** The probability of such an event in each minute, 0 to 1. */
   pauses?: number
   turns?: number
   snoring?: number
-  /** The sensor felt the breath alone. */
+  /** The sensor has measured only the breath. */
   heartless?: true
-  /** Minutes from and to which the sensor felt nothing. */
+  /** The minutes in which the sensor has measured nothing. */
   gap?: [from: number, to: number]
 }
 
@@ -44,8 +44,8 @@ function moves({ start, minutes, wakings }: Story): Move[] {
   return list
 }
 
-/** What the monitor would have sent. */
-export function tell(story: Story): UploadedNight {
+/** The night as the monitor would have uploaded it. */
+export function nightOf(story: Story): UploadedNight {
   const { start, minutes, source, deviceId, heart = 0, breath = 0, pauses = 0, turns = 0, snoring = 0 } = story
   const { gap, heartless } = story
   const room = { temperature: 19 + 4 * chance(start / MINUTE), humidity: 42 + 12 * chance(start) }
@@ -76,13 +76,13 @@ export function tell(story: Story): UploadedNight {
   }
 }
 
-/** The evening before, on a day that goes until eight in the morning. */
+/** The bedtime, some evenings ago. Until 8:00 "yesterday evening" is the one before. */
 export function evening(now: number, daysAgo = 1): number {
   const date = new Date(now - 8 * 60 * MINUTE)
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() - daysAgo, 22, 40).getTime()
 }
 
-/** For users without a night of their own. */
+/** The sample for users without nights. */
 export const sampleNight = (now: number): Story => ({
   start: evening(now),
   minutes: 460,
