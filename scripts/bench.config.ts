@@ -1,7 +1,7 @@
 import { defineConfig } from '@playwright/test'
 import journeys from '../playwright.config'
 
-/** Measures the built app with the journeys' own phone, one thing at a time. */
+/** Measures the speed of the built app in the simulated phone. One test runs at a time. */
 export default defineConfig({
   ...journeys,
   testDir: '.',
@@ -10,5 +10,4 @@ export default defineConfig({
   workers: 1,
   fullyParallel: false,
   timeout: 120_000,
-  // A trace would be measured too.
 })

@@ -6,7 +6,7 @@ const INSTALLED = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'g
 const isRoot = process.getuid?.() === 0
 const runs = (command) => spawnSync(command, { shell: true, stdio: 'ignore' }).status === 0
 
-/** The browser for the journeys: the one that is named, one that is installed, or the test runner's own. */
+/** The browser for the journeys: the one in `CHROMIUM`, an installed one, or the test runner's own. */
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const own = chromium.executablePath()
@@ -15,15 +15,15 @@ export function findBrowser() {
   return existsSync(own) ? own : undefined
 }
 
-const WAYS = [
-  // A few times faster than the test runner's own one, and it brings what it needs of the system.
+const INSTALLERS = [
+  // This one is several times faster than the test runner's own, and installs all system packages that it needs.
   isRoot && 'apt-get update && apt-get install -y --no-install-recommends chromium-headless-shell fonts-wqy-microhei',
   'npx playwright install chromium-headless-shell',
 ]
 
-/** Installs a browser where there is none. */
+/** Installs a browser if there is none. */
 export function ensureBrowser() {
-  for (const way of WAYS) {
+  for (const way of INSTALLERS) {
     if (findBrowser()) return
     if (way) spawnSync(way, { shell: true, stdio: 'inherit' })
   }

@@ -3,10 +3,13 @@ import { resolve } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
-/** What the user's language brings: the catalogue, its supplement, and the words inside Vant's components. */
+/** The files of the user's language: the catalogue, its supplement, and the texts of Vant's components. */
 const language = [/i18n\/\w+\.json$/, /i18n\/supplement\/\w+\.json$/, /vant\/es\/locale\/lang\/[\w-]+\.mjs$/]
 
-/** Modules that every start brings, each with all that it imports. Of those that fit a pattern it is one, the heaviest counts. */
+/**
+ * The modules that each start loads, with all that they import. For a pattern the largest matching file counts, since
+ * only one is loaded.
+ */
 const start = ['src/main.ts', ...language]
 
 const home = [...start, 'src/app/tabs.ts']
@@ -16,11 +19,11 @@ type Module = string | RegExp
 interface FirstLoad {
   limit: number
   brings: Module[]
-  /** What the phone has by then. */
+  /** The modules that are loaded already. */
   after?: Module[]
 }
 
-/** What a phone fetches until a page stands: compressed, in whatever language. */
+/** The limits for what a phone loads before it can show a page: compressed bytes, in the largest language. */
 export const firstLoads: Record<'start board' | 'home tab' | 'report', FirstLoad> = {
   'start board': { limit: 110_000, brings: start },
   'home tab': { limit: 180_000, brings: home },
@@ -38,12 +41,12 @@ function chunkOf(module: Module, bundle: Bundle) {
   const fitting = chunks.filter(({ moduleIds, facadeModuleId }) =>
     typeof module === 'string' ? moduleIds.some((id) => id.endsWith(module)) : module.test(facadeModuleId ?? ''),
   )
-  if (!fitting.length) throw new Error(`No chunk holds ${module}, which the first loads are measured by.`)
+  if (!fitting.length) throw new Error(`No chunk contains ${module}, which is needed to measure the first loads.`)
   const sizes = fitting.map(sizeOf)
   return fitting[sizes.indexOf(Math.max(...sizes))]
 }
 
-/** The chunk's own file and those of all that it imports by itself. */
+/** The files of a chunk and of all its static imports. */
 function filesOf(chunk: Rolldown.OutputChunk, bundle: Bundle, found = new Set<string>()) {
   if (found.has(chunk.fileName)) return found
   found.add(chunk.fileName)
@@ -56,7 +59,7 @@ function filesWith(modules: Module[], bundle: Bundle) {
   return new Set(['index.html', ...modules.flatMap((module) => [...filesOf(chunkOf(module, bundle), bundle)])])
 }
 
-function weigh({ brings, after }: FirstLoad, bundle: Bundle) {
+function loadedBytes({ brings, after }: FirstLoad, bundle: Bundle) {
   const known = after ? filesWith(after, bundle) : new Set()
   const files = [...filesWith(brings, bundle)].filter((name) => !known.has(name))
   return files.reduce((sum, name) => sum + sizeOf(bundle[name]), 0)
@@ -64,7 +67,7 @@ function weigh({ brings, after }: FirstLoad, bundle: Bundle) {
 
 type Modules = Pick<Rolldown.PluginContext, 'getModuleInfo'>
 
-/** A module and all that it imports by itself. */
+/** A module and all its static imports. */
 function modulesFrom(id: string, modules: Modules, found = new Set<string>()) {
   if (found.has(id)) return found
   found.add(id)
@@ -72,7 +75,7 @@ function modulesFrom(id: string, modules: Modules, found = new Set<string>()) {
   return found
 }
 
-/** One file with what these modules bring. What belongs to an earlier group stays there. */
+/** Puts these modules and their imports into one file, except for those that a group with a higher priority has. */
 const fileWith = (name: string, priority: number, brings: string[], fewest = 1) => {
   let sets: Set<string>[] | undefined
   return {
@@ -89,14 +92,14 @@ const families = readdirSync('src/devices/families', { recursive: true, encoding
   .filter((file) => /\bcontrols\.ts$/.test(file))
   .map((file) => `src/devices/families/${file}`)
 
-/** A phone asks for a handful of files until the home tab stands: each costs it more than some bytes that it may not need. */
+/** Joins modules so that the home tab needs only a few files: a request costs more time than some unneeded bytes. */
 export const firstFiles = [
   fileWith('start', 3, ['src/main.ts']),
   fileWith('tabs', 2, ['src/app/tabs.ts']),
   fileWith('devices', 1, families, 2),
 ]
 
-/** Tells after each build how much comes before the first screens, and refuses what would be slow. */
+/** Reports after each build how much the first screens load. The build fails when it is more than the limit. */
 export const watchFirstLoads = (): Plugin => ({
   name: 'first-loads',
   apply: 'build',
@@ -106,9 +109,9 @@ export const watchFirstLoads = (): Plugin => ({
     handler(_, bundle) {
       for (const [page, load] of Object.entries(firstLoads)) {
         const { limit } = load
-        const bytes = weigh(load, bundle)
-        const line = `until the ${page} stands: ${(bytes / 1000).toFixed(1)} kB compressed (limit ${limit / 1000} kB)`
-        if (bytes > limit) this.error(`Too much ${line}`)
+        const bytes = loadedBytes(load, bundle)
+        const line = `for the ${page}: ${(bytes / 1000).toFixed(1)} kB compressed (limit ${limit / 1000} kB)`
+        if (bytes > limit) this.error(`Too many bytes ${line}`)
         this.info(line)
       }
     },

@@ -1,6 +1,6 @@
 import look from './look.config'
 
-// Where nothing else is wished: every text as long as its longest translation.
+// By default every text is as long as its longest translation.
 process.env.LANGUAGE ??= 'longest'
 
 /** Finds texts that don't fit on the screens of a small phone. */

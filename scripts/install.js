@@ -1,4 +1,4 @@
-// Runs before anything is installed, so it needs Node alone.
+// Runs before the packages are installed, so it can use only Node's own modules.
 import { execSync } from 'node:child_process'
 import { statSync } from 'node:fs'
 
@@ -9,5 +9,5 @@ if (changed('package-lock.json') > changed('node_modules/.package-lock.json')) {
   execSync('npm ci --no-audit --no-fund', { stdio: 'inherit' })
 }
 
-// What the tests need besides the packages stands in one of them.
+// Loaded only now, because it needs an installed package.
 if (process.argv.includes('browser')) await import('./browser.js').then(({ ensureBrowser }) => ensureBrowser())

@@ -3,7 +3,7 @@ import journeys from '../playwright.config'
 
 const phone = (width: number, height: number) => ({ name: String(width), use: { viewport: { width, height } } })
 
-/** Shows every screen of the built app, on a common phone and on a small one. */
+/** Takes pictures of every screen of the built app, on a common phone and on a small one, and checks them. */
 export default defineConfig({
   ...journeys,
   testDir: 'look',

@@ -12,14 +12,14 @@ interface Chart {
 
 declare global {
   interface Window {
-    /** Resolves when what has been changed by now is on the screen. */
+    /** Resolves when all changes so far are painted. */
     painted: () => Promise<void>
-    /** When the app had the last night in hand. */
+    /** When the app received the latest night. */
     answeredAt: number
-    /** The chart library as the app has loaded it, and what was drawn with it. */
+    /** The chart library that the app has loaded, and all charts that it has drawn. */
     chartKit: { init: (...given: unknown[]) => Chart }
     charts: { given: unknown[]; width: number; height: number }[]
-    /** Milliseconds from each tap to the next paint. */
+    /** For each tap: milliseconds to the next paint. */
     taps: number[]
   }
 }
@@ -28,7 +28,7 @@ async function appOf(page: Page) {
   const frame = await page.waitForSelector('iframe')
   const app = (await frame.contentFrame()) as Frame
   await app.evaluate(() => {
-    // The test runner reads along, which takes time; on a phone nobody does.
+    // The test runner reads the console, which would take time.
     console.log = () => {}
     window.painted = () =>
       new Promise((resolve) => {
@@ -42,15 +42,15 @@ async function appOf(page: Page) {
   return app
 }
 
-/** As a phone of some years ago. */
+/** Makes the browser as slow as a phone of some years ago. */
 async function slowDown(page: Page) {
   const browser = await page.context().newCDPSession(page)
   await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }
 
 /**
- * Each answer arrives at the beginning of a frame, so that the wait for the next one counts the same for all.
- * What the page asks the chart library for is written down.
+ * Delays each answer to the begin of a frame, so that the wait for the next frame is always the same. Also records all
+ * charts that the page draws.
  */
 const watch = (app: Frame) =>
   app.evaluate(async () => {
@@ -75,7 +75,7 @@ const watch = (app: Frame) =>
     chart.dispose()
   })
 
-/** Milliseconds from the server's answer to the page with its chart, or from a tap on all its cards to theirs. */
+/** Milliseconds from the server's answer to the drawn page, or from a tap on all cards to their charts. */
 const drawReport = (app: Frame, measured: 'page' | 'cards') =>
   app.evaluate(async (measured) => {
     const find = (selector: string) => document.querySelector<HTMLElement>(selector)
@@ -104,7 +104,7 @@ const drawReport = (app: Frame, measured: 'page' | 'cards') =>
     return time
   }, measured)
 
-/** Milliseconds for the same charts with nothing but the library. */
+/** Milliseconds for the same charts with only the library. */
 const drawAlone = (app: Frame) =>
   app.evaluate(async () => {
     const charts = window.charts.slice()
@@ -130,7 +130,7 @@ const drawAlone = (app: Frame) =>
 
 const median = (times: number[]) => [...times].sort((one, other) => one - other)[Math.floor(times.length / 2)]
 
-/** In turns, so that whatever else the machine does slows both. */
+/** Measures both in turns, so that other load on the machine slows both. */
 async function compare(app: Frame, measured: 'page' | 'cards') {
   const [ours, alone]: number[][] = [[], []]
   for (let round = 0; round < ROUNDS; round++) {
@@ -140,10 +140,10 @@ async function compare(app: Frame, measured: 'page' | 'cards') {
   return { ours: median(ours), alone: median(alone) }
 }
 
-/** Tall enough for the first chart, and for those of all cards: what nobody sees isn't drawn. */
+/** The screen has to be high enough for the charts, since only visible ones are drawn. */
 const HEIGHT = { page: 1400, cards: 4200 }
 
-test('a report is drawn hardly slower than its charts alone', async ({ phone, page }) => {
+test('a report is drawn almost as fast as its charts alone', async ({ phone, page }) => {
   const { screen } = phone
   await screen.getByText('Daily Report').tap()
   await screen.locator('.report-chart').first().scrollIntoViewIfNeeded()
@@ -163,7 +163,7 @@ test('a report is drawn hardly slower than its charts alone', async ({ phone, pa
   expect.soft(cards.ours / cards.alone).toBeLessThan(1.3)
 })
 
-/** The browser's own measure, from the finger to the next picture on the screen. It keeps silent about less than 16 ms. */
+/** Uses the browser's own measurement from tap to next paint. It doesn't report times under 16 ms. */
 const watchTaps = (app: Frame) =>
   app.evaluate(() => {
     window.taps = []
@@ -172,15 +172,17 @@ const watchTaps = (app: Frame) =>
     }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
   })
 
-/** Milliseconds for a tap that does next to nothing, on a machine that has time for it. */
+/**
+ * The limit for a tap that does almost nothing, in milliseconds. If it takes longer the machine is too busy to measure.
+ */
 const QUIET = 32
 
-test('the page answers a finger at once', async ({ phone, page }) => {
+test('the page reacts to each tap within 50 ms', async ({ phone, page }) => {
   test.setTimeout(300_000)
   const { screen } = phone
   const tap = (name: string) => screen.getByRole('button', { name, exact: true }).tap()
   const taps: Record<string, () => Promise<void>> = {
-    // What this machine needs for the least that a tap can do.
+    // The minimum on this machine: a tap that does almost nothing.
     'a bare button': () => tap('bare'),
     'open the report': () => screen.getByText('Daily Report').tap(),
     'previous night': () => tap('Previous Night'),
@@ -214,7 +216,7 @@ test('the page answers a finger at once', async ({ phone, page }) => {
   const times: Record<string, number[]> = {}
   for (let round = 0; round < 5; round++) {
     for (const [name, touch] of Object.entries(taps)) {
-      // What the tap before set off has come to its end.
+      // Wait until the effects of the last tap have ended.
       await page.waitForTimeout(1000)
       await app.evaluate(() => window.taps.splice(0))
       await touch()
@@ -225,6 +227,6 @@ test('the page answers a finger at once', async ({ phone, page }) => {
   }
   const medians = Object.entries(times).map(([name, measured]) => [name, median(measured)] as const)
   for (const [name, time] of medians) console.log(`${name}: ${time} ms`)
-  test.skip(median(times['a bare button']) > QUIET, 'The machine is busy with something else: this tells nothing.')
+  test.skip(median(times['a bare button']) > QUIET, 'The machine is too busy to measure.')
   for (const [name, time] of medians) expect.soft(time, name).toBeLessThan(50)
 })

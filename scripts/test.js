@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process'
 
 const seconds = (since) => `${Math.round((Date.now() - since) / 1000)} s`
 
-/** Runs a script of package.json beside others. What it says comes when it is done, and only if it failed. */
+/** Runs a script of package.json in the background. Prints its output only if it fails. */
 const check = (script) =>
   new Promise((resolve) => {
     const start = Date.now()
@@ -17,7 +17,7 @@ const check = (script) =>
     })
   })
 
-/** What needs a browser has the machine for itself, and is told as it happens. */
+/** Runs a script alone, with its output. */
 const watch = (script) =>
   new Promise((resolve) => {
     const running = spawn(`npm run --silent ${script}`, { shell: true, stdio: 'inherit' })

@@ -1,9 +1,9 @@
 import type { Browser, BrowserContextOptions, Page } from '@playwright/test'
 import { GaveUp, Person } from './person'
-import type { Road } from './road'
+import type { Scenario } from './scenario'
 
-/** Nothing moves and nobody chats, which takes most of the time where many phones run side by side. */
-function keepStill() {
+/** Switches off animations and logs in the app's page, which would take most of the time of a run. */
+function disableAnimations() {
   if (window === top) return
   console.log = console.warn = () => {}
   const style = '<style>*, ::before, ::after { animation: none !important; transition: none !important }</style>'
@@ -13,12 +13,14 @@ function keepStill() {
 export async function openPage(browser: Browser, use: BrowserContextOptions) {
   const context = await browser.newContext(use)
   const page = await context.newPage()
-  await page.addInitScript(keepStill)
+  await page.addInitScript(disableAnimations)
   return page
 }
 
-/** Puts somebody with a new phone where the road begins. Nothing is left of the phone that was on this page before. */
-export async function beginRoad(page: Page, { user = '', begin }: Road) {
+/**
+ * Opens a new phone in this page and brings it to the start of the scenario. All data of the phone before is deleted.
+ */
+export async function beginScenario(page: Page, { user = '', begin }: Scenario) {
   const origin = new URL(process.env.PHONE ?? '').origin
   const browser = await page.context().newCDPSession(page)
   await page.goto(`${origin}/nothing`)
@@ -32,8 +34,8 @@ export async function beginRoad(page: Page, { user = '', begin }: Road) {
   return person
 }
 
-/** Walks to the end of the road. Answers what the person waited for in vain. */
-export async function attempt(person: Person, { end }: Road, walk: Road['walk']) {
+/** Runs the scenario to its end. Returns what the person has waited for in vain, or ''. */
+export async function attempt(person: Person, { end }: Scenario, walk: Scenario['walk']) {
   try {
     await walk(person)
     await end(person)

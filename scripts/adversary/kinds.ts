@@ -1,41 +1,41 @@
 import type { Fault, Message } from '../../sim/faults'
 import { type Lack, lacking } from '../../sim/lacking'
 
-/** A message that a road needs. */
+/** A message that a scenario needs. */
 export interface Asked extends Message {
   name: string
 }
 
-/** One message, and what goes wrong with it. */
+/** One message, and the fault that it gets. */
 export interface Case {
   message: string
   kind: string
   fault?: Fault
-  /** So many of its questions still go well. */
+  /** So many requests still succeed before the fault. */
   after?: number
 }
 
-/** In the numbers of whoever refuses: the server, the device kit, the phone. */
+/** An error code of the server, the device kit or the phone. */
 function refusal(name: string) {
   if (name.startsWith('/')) return 1005
   return name.includes('.') ? -1 : -3
 }
 
-/** Nothing goes wrong where there is nothing to leave out. */
+/** No case where the answer has no such part. */
 const without = (lacks: Lack) => (asked: Asked) => {
   const changes = asked.answer && JSON.stringify(lacking(asked.answer, lacks)) !== JSON.stringify(asked.answer)
   return changes ? { lacks } : undefined
 }
 
-/** The device kit waits for 5 seconds, the phone for a minute. */
+/** Shorter than the timeouts: 5 seconds for the device kit, a minute for the phone. */
 const late = ({ name }: Asked) => ({ late: name.includes('.') ? 4000 : 20_000 })
 
-/** What the adversary does to a message. */
+/** All kinds of faults that a message gets. */
 const kinds: Record<string, (asked: Asked) => Fault | undefined> = {
   refused: ({ name }) => ({ refuse: refusal(name) }),
   late,
   'too late': late,
-  // The phone itself ends a web request that takes too long, as each path of the server shows.
+  // The phone has its own timeout for web requests. The paths of the server have cases for that.
   lost: ({ name }) => (name === 'network/data' ? undefined : { lost: true }),
   twice: () => ({ twice: true }),
   'without data': without('data'),
@@ -43,10 +43,10 @@ const kinds: Record<string, (asked: Asked) => Fault | undefined> = {
   'without lists': without('lists'),
 }
 
-/** The last question may fail alone. Web requests do so under the names of their paths. */
+/** A repeated request also gets a case in which only the last one fails. Web requests have that for each path. */
 const turns = ({ name, times }: Asked) => (times > 1 && name !== 'network/data' ? [0, times - 1] : [0])
 
-/** The road as it is, and each of its messages with all that can go wrong. */
+/** The scenario without a fault, and then each of its messages with each fault. */
 export function* listCases(messages: Asked[]): Generator<Case> {
   yield { message: 'nothing', kind: 'wrong' }
   for (const asked of messages) {

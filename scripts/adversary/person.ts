@@ -6,34 +6,34 @@ import { coveredBy, isAtTop, settle, tellTouched } from './screen'
 const SECOND = 1000
 const MINUTE = 60 * SECOND
 
-/** What an earlier person on this page has listened to. */
-const HEARD = ['pageerror', 'console', 'request', 'requestfinished', 'requestfailed']
+/** Listeners that an earlier `Person` on this page may have left. */
+const EVENTS = ['pageerror', 'console', 'request', 'requestfinished', 'requestfailed']
 
-/** Somebody has waited long enough for what they wanted to see or to tap. */
+/** The person has waited too long for something to see or to tap. */
 export class GaveUp extends Error {}
 
-/** What a screen is known by, and what the person does there. */
+/** An element that identifies a screen, and what the person does there. */
 export type Step = [sight: Locator, act: () => Promise<unknown>]
 
-/** As a person would call it. */
+/** The locator in a readable form. */
 const nameOf = (what: Locator) => String(what).replace("locator('iframe').contentFrame().", '')
 
 /**
- * Somebody with a phone, who waits as long as people do. Time passes in a moment while they wait, and only then: never
- * while the page still loads or moves.
+ * A user who waits as long as real users do. The simulated time jumps ahead only while the person waits, never while
+ * the page loads or moves.
  */
 export class Person extends PhoneInHand {
   readonly exceptions: string[] = []
-  /** Milliseconds until they give up. */
+  /** How long the person waits for something, in milliseconds. */
   patience = 2 * MINUTE
   private loading = 0
 
   constructor(page: Page) {
-    for (const event of HEARD) page.removeAllListeners(event)
+    for (const event of EVENTS) page.removeAllListeners(event)
     super(page)
     page.on('pageerror', ({ message }) => this.exceptions.push(message))
     page.on('console', (line) => {
-      // Vue hands on what a component throws.
+      // Vue logs the exceptions of components.
       const exception = line.type() === 'error' && /^\w*Error: (.*)/.exec(line.text())
       if (exception) this.exceptions.push(exception[1])
     })
@@ -51,14 +51,14 @@ export class Person extends PhoneInHand {
     return what.first().isVisible()
   }
 
-  /** A button by its name, or whatever can be touched. A question that lies over it is declined first. */
+  /** Taps a button by its name, or any element. A dialog above it is declined first. */
   async taps(what: Locator | string, patience?: number) {
     const wanted = (typeof what === 'string' ? this.button(what) : what).first()
     const hasTapped = async () => {
       const touched = (await wanted.isVisible()) && (await wanted.evaluate(tellTouched))
       if (touched === 'a dialog') await this.declines()
       if (touched !== 'itself') return false
-      // Something may come in between.
+      // Something may cover it in this moment. Then try again.
       return wanted.tap().then(
         () => true,
         () => false,
@@ -72,7 +72,7 @@ export class Person extends PhoneInHand {
     if (!(await box.isChecked())) await this.taps(box)
   }
 
-  /** Goes on from the step whose screen they see. */
+  /** Continues from the step whose screen is visible. */
   async follows(way: Step[]) {
     await this.settles()
     const seen = await Promise.all(way.map(([sight]) => sight.first().isVisible()))
@@ -87,13 +87,16 @@ export class Person extends PhoneInHand {
     await what.first().fill(text)
   }
 
-  /** Until nothing is on its way to the screen. */
+  /** Waits until the page has loaded everything and nothing moves. */
   async settles() {
     do await this.app.evaluate(settle)
     while (this.loading > 0)
   }
 
-  /** Whatever is under way arrives, or never does. What comes may load more, so the time passes in steps. */
+  /**
+   * Lets time pass until all open requests are answered or have timed out. In steps, since an answer may start new
+   * requests.
+   */
   async waits(milliseconds = 2 * MINUTE) {
     const steps = 6
     for (let step = 0; step < steps; step++) {
@@ -103,7 +106,7 @@ export class Person extends PhoneInHand {
     await this.settles()
   }
 
-  /** Back to a tab, or to the start board. The back key may close the app on the way. */
+  /** Goes back to a tab or to the start board. If that closes the app, it is opened again. */
   async returns() {
     if (await this.world(({ phone }) => phone.closed)) await this.restart()
     for (let screens = 0; screens < 9; screens++) {
@@ -116,7 +119,7 @@ export class Person extends PhoneInHand {
     }
   }
 
-  /** Whatever is still on its way finds them elsewhere. */
+  /** Goes to another tab, so that late answers arrive on another screen. */
   async leaves() {
     await this.returns()
     const elsewhere = tab(this, 'Me')
@@ -125,7 +128,7 @@ export class Person extends PhoneInHand {
 
   takesPicture = (path: string) => this.page.screenshot({ path })
 
-  /** What lies over the screen and leaves nothing to tap. */
+  /** The text of a layer that covers the whole screen, or ''. */
   cover = () => this.app.evaluate(coveredBy)
 
   /** The page that the phone shows. */
@@ -133,7 +136,7 @@ export class Person extends PhoneInHand {
     return this.screen.locator('html')
   }
 
-  /** Taps beside a dialog, and where that doesn't close it, declines what it asks. */
+  /** Taps beside a dialog. If that doesn't close it, taps its first button. */
   private async declines() {
     const dialog = this.screen.getByRole('dialog')
     const isOpen = await dialog.first().isVisible()
@@ -144,7 +147,7 @@ export class Person extends PhoneInHand {
     return isOpen
   }
 
-  /** Waits for whatever can become true. */
+  /** Waits until a condition is true. */
   async until(what: string, isTrue: () => Promise<boolean>, patience = this.patience) {
     for (let waited = 0, step = 100; ; waited += step, step *= 2) {
       await this.settles()

@@ -1,9 +1,9 @@
 import type { FullResult, Reporter, Suite, TestCase } from '@playwright/test/reporter'
 
-/** By road, by what was seen there, by message: the kinds of fault that led to it. */
+/** The kinds of faults by scenario, by problem and by message. */
 type Findings = Record<string, Record<string, Record<string, string[]>>>
 
-/** What a person would complain of. */
+/** The problems that a case has found. */
 const seen = ({ results }: TestCase) => results.at(-1)?.annotations.filter(({ type }) => type === 'seen') ?? []
 
 function sort(tests: TestCase[]) {
@@ -21,8 +21,8 @@ function sort(tests: TestCase[]) {
 }
 
 function print(findings: Findings) {
-  for (const [road, sights] of Object.entries(findings)) {
-    console.log(`\n${road}`)
+  for (const [scenario, sights] of Object.entries(findings)) {
+    console.log(`\n${scenario}`)
     for (const [sight, messages] of Object.entries(sights)) {
       console.log(`  ${sight}`)
       for (const [message, kinds] of Object.entries(messages)) console.log(`    ${message}: ${kinds.join(', ')}`)
@@ -30,7 +30,7 @@ function print(findings: Findings) {
   }
 }
 
-/** Tells what broke: the road, what was seen there, and the messages that went wrong. */
+/** Prints all problems: by scenario, with the messages whose faults have caused them. */
 export default class implements Reporter {
   private tests: TestCase[] = []
 
@@ -41,10 +41,8 @@ export default class implements Reporter {
   async onEnd(): Promise<{ status?: FullResult['status'] }> {
     const faulty = this.tests.filter((test) => seen(test).length)
     print(sort(faulty))
-    console.log(
-      `\n${faulty.length} of ${this.tests.length} cases leave something behind; adversary/ has their pictures.`,
-    )
-    console.log('One of them again: npm run adversary -- ROAD MESSAGE FAULT')
+    console.log(`\n${faulty.length} of ${this.tests.length} cases have problems. Their screenshots are in adversary/.`)
+    console.log('To run one of them again: npm run adversary -- SCENARIO MESSAGE FAULT')
     return faulty.length ? { status: 'failed' } : {}
   }
 }

@@ -1,6 +1,6 @@
-// These run in the app's page, so each can use only what stands within it.
+// These functions run in the app's page, so they can't use anything outside of themselves.
 
-/** Until all that moves for a moment stands still, and is drawn. */
+/** Waits until all animations that end have ended. */
 export async function settle() {
   const isPassing = ({ playState, effect }: Animation) =>
     playState === 'running' && effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY
@@ -8,7 +8,7 @@ export async function settle() {
   while (document.getAnimations().some(isPassing))
 }
 
-/** What a finger touches that aims at the middle of this. */
+/** What a tap on the middle of this element would touch. */
 export function tellTouched(element: Element) {
   element.scrollIntoView({ block: 'nearest' })
   const { left, top, width, height } = element.getBoundingClientRect()
@@ -18,10 +18,10 @@ export function tellTouched(element: Element) {
   return document.querySelector('[role=dialog]') && !element.closest('[role=dialog]') ? 'a dialog' : 'something else'
 }
 
-/** Whether this is a tab or the start board. */
+/** Whether the app shows a tab or the start board. */
 export const isAtTop = () => /^#\/(start|index)/.test(location.hash)
 
-/** What a layer over the screen says, where it leaves nothing to tap. */
+/** The text of a layer that covers the screen without a button to tap, or ''. */
 export function coveredBy() {
   let layer = document.elementFromPoint(innerWidth / 2, innerHeight / 2)
   while (layer && getComputedStyle(layer).position !== 'fixed') layer = layer.parentElement

@@ -8,13 +8,16 @@ async function bundle() {
   return (outputs as Rolldown.RolldownOutput[])[0].output[0].code
 }
 
-/** The script for the page that is to be examined. */
+/** The script that examines the app from within its page. */
 export const examiner = bundle()
 
-/** Waits until nothing moves but what always does. */
+/** Waits until all animations that end have ended. */
 export const settle = (app: Locator) => app.evaluate(() => window.examiner.settle())
 
-/** Makes the screen as high as all that scrolls in it. What comes into view may grow. */
+/**
+ * Makes the screen high enough to show everything without scrolling. Repeated, since new content may become visible and
+ * grow.
+ */
 export async function unroll(app: Locator, page: Page) {
   const size = page.viewportSize() ?? { width: 0, height: 0 }
   for (let round = 0; round < 5; round++) {
@@ -26,7 +29,7 @@ export async function unroll(app: Locator, page: Page) {
   }
 }
 
-/** What a screen reader says nothing of but its role. */
+/** Roles that need a name for screen readers. */
 const NAMED = [
   'button',
   'link',
@@ -46,13 +49,13 @@ async function findNameless(app: Locator): Promise<Fault[]> {
   return marks.map((what) => ({ rule: 'control without a name', what }))
 }
 
-/** What is too small, too wide, cut off or tangled, and what has no name or role for a screen reader. */
+/** Finds what is too small, too wide, cut off or overlapping, and controls without a name or a role. */
 export const measure = async (app: Locator): Promise<Fault[]> => [
   ...(await app.evaluate(() => window.examiner.measure())),
   ...(await findNameless(app)),
 ]
 
-/** All that a person could not read or touch. */
+/** Finds all faults, also texts with too little contrast. */
 export async function findFaults(app: Locator, page: Page): Promise<Fault[]> {
   const measured = await measure(app)
   await app.evaluate(() => window.examiner.hideTexts())
@@ -60,5 +63,5 @@ export async function findFaults(app: Locator, page: Page): Promise<Fault[]> {
   return [...measured, ...(await app.evaluate((_, ground) => window.examiner.compare(ground), ground))]
 }
 
-/** Leaves the page as it was. */
+/** Restores the page. */
 export const forget = (app: Locator) => app.evaluate(() => window.examiner.forget())

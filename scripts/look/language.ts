@@ -11,10 +11,10 @@ const textsOf = (code: string): Texts => Object.assign({}, ...FOLDERS.map((folde
 
 const codes = readdirSync(FOLDERS[1]).map((file) => file.replace('.json', ''))
 
-/** About how long a text is on the screen: Chinese characters are twice as wide. */
+/** The approximate width of a text: Chinese characters are twice as wide. */
 const widthOf = (text: string) => text.replace(/[\u3000-\uffef]/g, '..').length
 
-/** A made-up language that says everything in the longest way. It has the texts that an app brings at its start. */
+/** A made-up language with the longest translation of each text. */
 function longestTexts(): Texts {
   const all = codes.map(textsOf)
   const longest = (key: string) => all.map((texts) => texts[key]).reduce((a, b) => (widthOf(b) > widthOf(a) ? b : a))
@@ -22,7 +22,9 @@ function longestTexts(): Texts {
   return Object.fromEntries(keys.map((key) => [key, longest(key)]))
 }
 
-/** Hyphens may keep a name on one line, blanks may be line ends, and brackets wide ones. */
+/**
+ * A pattern that finds a text on the screen. There it may have other hyphens and brackets, and line ends for blanks.
+ */
 const patternOf = (text: string) =>
   text
     .replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
@@ -31,28 +33,28 @@ const patternOf = (text: string) =>
     .replace(/\\\)/g, '[)）]')
     .replace(/\s+/g, '\\s+')
 
-/** What can be found of a text on the screen: the parts between its tags and values. */
+/** The parts of a text between its tags and placeholders. */
 const partsOf = (text: string) => text.split(/<.*?>|\{value\d?\}/).filter((part) => /\p{Letter}/u.test(part))
 
-/** Finds by its English text what a screen says in another language. */
+/** Makes a function that finds the translation of an English text. */
 function translator(own: Texts, products: Texts) {
   const pairsOf = (english: Texts, own: Texts) => Object.keys(own).map((key) => [english[key], own[key]] as const)
   const pairs = [...pairsOf(textsOf('en_us'), own), ...pairsOf(copyInfo().en_us, products)]
   const named = (text: string) => pairs.find(([word]) => word === text)?.[1] ?? text
 
-  /** Texts with something filled in: "Updating Smart Mattress Firmware ..." */
+  /** Translations of texts with a filled-in value: "Updating Smart Mattress Firmware ..." */
   const filled = (text: string) =>
     pairs.flatMap(([word, own]) => {
       const pattern = patternOf(word).replace(/\\\{value\d?\\\}/g, '.+')
       return word.includes('{value') && new RegExp(`^${pattern}$`).test(text) ? partsOf(own) : []
     })
 
-  /** "Left (Me)" */
+  /** Translates a text that is joined from several: "Left (Me)". */
   const joined = (text: string) => text.replace(/[^()·]+/g, (part) => part.replace(part.trim(), named))
 
   const where = (fits: (word: string) => boolean) => pairs.filter(([word]) => fits(word)).map(([, text]) => text)
 
-  /** Every text that may be meant, the likely ones first. */
+  /** All possible translations, the most likely first. */
   const translations = (wanted: string) => [
     where((word) => word === wanted),
     filled(wanted),
@@ -65,9 +67,9 @@ function translator(own: Texts, products: Texts) {
       wanted instanceof RegExp
         ? where((word) => wanted.test(word)).flatMap(partsOf)
         : translations(wanted).find((texts) => texts.length)
-    // Numbers are the same everywhere.
+    // Numbers are not translated.
     if (!found?.length || !/\p{Letter}/u.test(String(wanted))) return wanted
-    // Server and surroundings go on speaking English: a network is called "Home" everywhere.
+    // The simulated world stays English, for example the name of the network "Home".
     const english = wanted instanceof RegExp ? wanted.source : patternOf(wanted)
     const patterns = [...found.map(patternOf), english].join('|')
     return new RegExp({ whole: `^\\s*(${patterns})\\s*$`, first: `^\\s*(${patterns})`, anywhere: patterns }[place], 'i')
@@ -75,39 +77,40 @@ function translator(own: Texts, products: Texts) {
 }
 
 type Translate = ReturnType<typeof translator>
-interface Wish {
+interface Options {
   name?: string | RegExp
   hasText?: string | RegExp
   exact?: boolean
 }
 
-/** The same places, whose English names are looked for in the other language. */
+/** Wraps a locator so that the English texts in its queries are translated. */
 function readIn<Place extends FrameLocator | Locator>(place: Place, translate: Translate): Place {
-  const wished = ({ name, hasText, exact = false, ...others }: Wish) => ({
+  const translated = ({ name, hasText, exact = false, ...others }: Options) => ({
     ...others,
     ...(name && { name: translate(name, exact ? 'whole' : 'anywhere') }),
-    // Rows begin with their name.
+    // The text of a row begins with its name.
     ...(hasText && { hasText: translate(hasText, 'first') }),
   })
-  const ways: Record<string, (first: string | RegExp, wish?: Wish) => unknown[]> = {
-    getByText: (text, wish) => [translate(text, wish?.exact ? 'whole' : 'anywhere')],
-    getByLabel: (text, wish) => [translate(text, wish?.exact ? 'whole' : 'anywhere')],
-    getByRole: (role, wish = {}) => [role, wished(wish)],
-    locator: (selector, wish = {}) => [selector, wished(wish)],
+  const queries: Record<string, (first: string | RegExp, options?: Options) => unknown[]> = {
+    getByText: (text, options) => [translate(text, options?.exact ? 'whole' : 'anywhere')],
+    getByLabel: (text, options) => [translate(text, options?.exact ? 'whole' : 'anywhere')],
+    getByRole: (role, options = {}) => [role, translated(options)],
+    locator: (selector, options = {}) => [selector, translated(options)],
   }
   return new Proxy(place, {
     get(target, name) {
       const value: unknown = Reflect.get(target, name)
-      // Every object also has a `toString`, for which an expectation asks.
-      const way = Object.hasOwn(ways, name) && ways[String(name)]
-      if (!way || typeof value !== 'function') return value
-      return (first: string | RegExp, wish?: Wish) => readIn(value.apply(target, way(first, wish)), translate)
+      // `hasOwn`, because expectations also call `toString`.
+      const query = Object.hasOwn(queries, name) && queries[String(name)]
+      if (!query || typeof value !== 'function') return value
+      return (first: string | RegExp, options?: Options) =>
+        readIn(value.apply(target, query(first, options)), translate)
     },
   })
 }
 
-/** How the app speaks a language: `longest` is the made-up one. The lists of screens name what they look for in English. */
-export function learn(language: string) {
+/** Prepares a language for the walk through the screens, whose queries are in English. `longest` is the made-up one. */
+export function prepareLanguage(language: string) {
   const isMadeUp = language === 'longest'
   const texts = isMadeUp ? longestTexts() : textsOf(language)
   const code = isMadeUp ? 'de' : language
@@ -116,7 +119,7 @@ export function learn(language: string) {
   return {
     language: code.replace('_', '-'),
     read: (screen: FrameLocator) => readIn(screen, translate),
-    /** The app finds the made-up language where it looks for German. */
+    /** The made-up language replaces the German catalogue. */
     async teach(page: Page) {
       if (!isMadeUp) return
       await page.route('**/assets/de-*.js', (route) => route.fulfill({ body, contentType: 'text/javascript' }))

@@ -3,7 +3,7 @@ import { drawSheet } from './sheet'
 
 const widthOf = (test: TestCase) => test.parent.project()?.name ?? ''
 
-/** The screens that were reached, each with what is wrong there and, where one was taken, its picture. */
+/** All screens that were examined, each with its faults and perhaps its picture. */
 function readScreens(tests: TestCase[]) {
   return tests.flatMap((test) => {
     const { attachments, annotations } = test.results.at(-1) ?? { attachments: [], annotations: [] }
@@ -17,7 +17,7 @@ function readScreens(tests: TestCase[]) {
 }
 type Screen = ReturnType<typeof readScreens>[number]
 
-/** Each fault once, with the first screen that has it. */
+/** Each fault once, with the first screen on which it was found. */
 function listFaults(screens: Screen[]) {
   const places = new Map<string, Set<string>>()
   for (const { room, name, width, faults } of screens) {
@@ -32,7 +32,7 @@ function listFaults(screens: Screen[]) {
   })
 }
 
-/** Leaves a sheet for each width, and fails with the names of all that is wrong. */
+/** Draws a sheet of all pictures for each width, and prints all faults. The run fails if there are any. */
 export default class implements Reporter {
   private tests: TestCase[] = []
 

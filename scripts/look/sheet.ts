@@ -22,11 +22,11 @@ const draw = ({ name, path, isFaulty }: Picture) => `
     <img src="data:image/png;base64,${readFileSync(path, 'base64')}">
   </figure>`
 
-/** All pictures side by side, in one. */
+/** Joins all pictures into one. */
 export async function drawSheet(pictures: Picture[], path: string) {
   const browser = await chromium.launch({ executablePath: findBrowser() })
   const page = await browser.newPage()
-  // Hundreds of pictures take a busy machine long.
+  // No timeout: hundreds of pictures can take long on a busy machine.
   page.setDefaultTimeout(0)
   await page.setContent(`<style>${style}</style><main>${pictures.map(draw).join('')}</main>`)
   await page.locator('main').screenshot({ path })

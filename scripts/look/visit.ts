@@ -1,15 +1,18 @@
 import type { PhoneInHand } from '../../tests/phone'
 
-type Way = (phone: PhoneInHand) => Promise<unknown>
+type Open = (phone: PhoneInHand) => Promise<unknown>
 
-/** What one person looks at with a phone of their own. */
+/** Screens that are examined with the same phone. */
 export interface Visit {
-  /** Login name of somebody who has used the phone before. Without it the phone is new. */
+  /** The login name of the phone's user. Without it the phone is new. */
   user?: string
-  /** The picture shows all that scrolls, not what a screen holds. */
+  /** The picture shows the whole page, not only the part that fits on the screen. */
   whole?: boolean
-  /** One screen after the other, each with the way there from the one before. The first way begins at the start of the app. */
-  walk?: Record<string, Way>
-  /** Screens from which no way leads on, each with the way there from the start of the app. */
-  screens?: Record<string, Way>
+  /**
+   * Screens that follow each other. Each function opens its screen from the one before, the first from the start of the
+   * app.
+   */
+  walk?: Record<string, Open>
+  /** Single screens. Each function opens its screen from the start of the app, with a new phone. */
+  screens?: Record<string, Open>
 }

@@ -2,16 +2,19 @@ import { readdirSync } from 'node:fs'
 import { type Locator, type Page, test, type ViewportSize } from '@playwright/test'
 import { PhoneInHand } from '../../tests/phone'
 import { examiner, findFaults, forget, measure, settle, unroll } from './examine'
-import { learn } from './language'
+import { prepareLanguage } from './language'
 import type { Visit } from './visit'
 
 const ROOMS = 'tests/screens'
 const { LANGUAGE = 'en_us' } = process.env
-/** How colours stand out is the same in every language, and a picture is needed only of what doesn't fit. */
+/**
+ * With the made-up language only the fit is checked. Contrast doesn't depend on the language, and only faults need a
+ * picture.
+ */
 const isMadeUp = LANGUAGE === 'longest'
-const { language, read, teach } = learn(LANGUAGE)
+const { language, read, teach } = prepareLanguage(LANGUAGE)
 
-/** Examines what the phone shows, and leaves it as it was. */
+/** Examines the present screen, and restores it. */
 async function look(screen: string, whole: boolean, page: Page, app: Locator) {
   const { project, attachments, annotations } = test.info()
   const size = project.use.viewport as ViewportSize
@@ -27,7 +30,7 @@ async function look(screen: string, whole: boolean, page: Page, app: Locator) {
     return isMadeUp ? measure(app) : findFaults(app, page)
   }
   let faults = await examine()
-  // A screen that was still on its way in is not what a person gets to see: only what stays is a fault.
+  // The screen may not have been complete yet. Only faults that remain count.
   for (let looks = 1; faults.length && looks < 4; looks++) {
     await page.waitForTimeout(500)
     faults = await examine()
@@ -51,7 +54,7 @@ function walk(room: string, ways: NonNullable<Visit['walk']>, { user = '', whole
       const screen = `${room}: ${name}`
       await test.step(screen, () => go(phone))
       await look(screen, whole, page, phone.screen.locator('html'))
-      // What went wrong on the way to this screen goes well again on the next one.
+      // Faults that were set for this screen don't affect the next one.
       await phone.world(({ faults }) => faults.clear())
     }
   })

@@ -2,8 +2,8 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { findFaults } from './check.js'
 import { fixed } from './fixed.js'
 
-// npm run texts -- de new.json    takes over the texts of a translator: {"ok": "Ok", ...}
-// npm run texts -- de             shows what is still to do
+// npm run texts -- de new.json    adds the texts of a translator: {"ok": "Ok", ...}
+// npm run texts -- de             lists the missing texts
 const [language, file] = process.argv.slice(2)
 const folders = ['src/i18n/', 'src/i18n/supplement/']
 
@@ -19,7 +19,7 @@ const added = file ? read(file) : {}
 const faults = findFaults(language, added, whole)
 for (const [key, text] of Object.entries(added)) if (!faults[key]) texts[key] = text
 
-/** In the order of the English ones. */
+// Written in the order of the English catalogue.
 for (const [place, folder] of folders.entries()) {
   const own = Object.keys(english[place]).filter((key) => key in texts)
   const written = JSON.stringify(Object.fromEntries(own.map((key) => [key, texts[key]])), null, 2)
@@ -31,6 +31,6 @@ if (!file) {
   const notes = Object.assign({}, ...Object.values(read('docs/languages/notes.json')))
   for (const key of missing) console.log([key, whole[key], notes[key]].filter(Boolean).join(' | '))
 }
-for (const [key, fault] of Object.entries(faults)) console.error(`not taken: ${key} ${fault}`)
-console.log(`${language}: ${Object.keys(texts).length} texts, ${missing.length} to do`)
+for (const [key, fault] of Object.entries(faults)) console.error(`refused: ${key} ${fault}`)
+console.log(`${language}: ${Object.keys(texts).length} texts, ${missing.length} missing`)
 process.exitCode = Object.keys(faults).length ? 1 : 0

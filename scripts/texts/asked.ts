@@ -1,14 +1,15 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
-/** The server names its sounds by the keys of their titles. */
+/** The server sends the keys of its sounds' titles, so they don't appear in the code. */
 const SOUND = /^(Sleeping_music_\d+|music_list_\d+|default_\w+_music_name)$/
 
 const found = (code: string, part: RegExp) => [...code.matchAll(part)].map(([, text]) => text)
 
 /**
- * Tells which texts a program may ask for: those whose keys stand in it as words, and those whose keys it puts together,
- * as in `last_${name}`. One too many costs a few bytes, one too few would leave a key on the screen.
+ * Finds the texts that a program may use: those whose keys appear in it as words, and those whose keys it joins from
+ * parts, as in `last_${name}`. It may find too many, which costs a few bytes. One too few would show a key on the
+ * screen.
  */
 export function askedBy(program: string) {
   const words = new Set(program.match(/\w+/g))
@@ -22,7 +23,7 @@ export function askedBy(program: string) {
     endings.some((part) => key.endsWith(part))
 }
 
-/** All code of the app. */
+/** The whole code of the app. */
 export function readProgram() {
   const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
   const own = files.filter((file) => /\.(ts|vue)$/.test(file) && !file.endsWith('.test.ts'))
@@ -30,9 +31,9 @@ export function readProgram() {
 }
 
 /**
- * Leaves out of the catalogues what no screen asks for: half of them. With `?unasked` a catalogue holds just that; its other
- * texts are empty, so that all keys keep their order. While somebody works on the app the catalogues are whole, since a new
- * screen may ask for anything.
+ * Removes the texts from the catalogues that no screen uses, which is half of them. With `?unasked` a catalogue
+ * contains just those. Its other texts are empty, so that all keys keep their order. The development server keeps the
+ * catalogues complete, since a new screen may need any text.
  */
 export function splitCatalogues(): Plugin {
   let isAsked = (_key: string) => true

@@ -2,7 +2,7 @@ import { fixed } from './fixed.js'
 import { otherMarks } from './otherMarks.js'
 
 /**
- * The placeholders and tags of a text, each with how often it stands there.
+ * The placeholders and tags of a text, each with its number.
  * @param {string} text
  */
 function marksOf(text) {
@@ -14,7 +14,7 @@ function marksOf(text) {
 }
 
 /**
- * The marks that a text must have: those of the English one, unless the language has its reasons.
+ * The placeholders and tags that a text must have: those of the English one, except for the cases in `otherMarks.js`.
  * @param {string} language
  * @param {string} key
  * @param {string} english
@@ -26,7 +26,7 @@ function marksFor(language, key, english) {
 }
 
 /**
- * What is wrong with texts of a language, by key.
+ * The faults in the texts of a language, by key.
  * @param {string} language The code of its catalogue.
  * @param {Record<string, string>} texts
  * @param {Record<string, string>} english
@@ -42,7 +42,7 @@ export function findFaults(language, texts, english) {
     else {
       const marks = marksOf(text)
       const wanted = marksFor(language, key, english[key])
-      if (marks !== wanted) faults[key] = `holds ${marks || 'nothing'}, not ${wanted || 'nothing'}`
+      if (marks !== wanted) faults[key] = `has ${marks || 'nothing'}, not ${wanted || 'nothing'}`
     }
   }
   return faults

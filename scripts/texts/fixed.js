@@ -1,4 +1,4 @@
-/** Texts that users, manuals and help pages know by now, in each language. They change only on purpose. */
+/** Texts that must stay the same, since manuals and help pages use them. By language. */
 export const fixed = {
   zh_hk: {
     wed_: '週三',

@@ -1,5 +1,5 @@
 /**
- * Texts that rightly hold other placeholders and tags than the English ones: how many of which, and in which catalogues.
+ * Texts that correctly have other placeholders and tags than the English ones: which and how many, and in which catalogues.
  */
 export const otherMarks = {
   wifi_configure_fail_msg: { '': 'es' },

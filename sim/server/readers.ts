@@ -27,7 +27,7 @@ export const readableNights = (call: Call) => {
   return mayRead(call, userId) ? call.server.nights.of(userId) : []
 }
 
-/** Two monitors may have recorded the same night: then the one counts whose kind the request names, if it names one. */
+/** Two monitors may have recorded the same night. When the request names a kind of monitor, its night is preferred. */
 export function nightsForKind(call: Call): Report[] {
   const all = readableNights(call)
   if (!('deviceType' in call.fields)) return all

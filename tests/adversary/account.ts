@@ -1,6 +1,6 @@
+import { board, home, logIn } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
-import { board, home, logIn } from '../../scripts/adversary/ways'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import { demo, tab } from '../hand'
 
 const BEN = { name: 'ben@example.com', password: 'starlight2' }
@@ -34,4 +34,4 @@ export default {
     },
     except: { 'secure/set, refused': 'The next start can only log in with a password that the phone keeps.' },
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

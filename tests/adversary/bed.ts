@@ -1,5 +1,5 @@
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import type { Bed } from '../../sim/devices/monitors/bed'
 import { row, tab } from '../hand'
 
@@ -36,4 +36,4 @@ export default {
       },
     },
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

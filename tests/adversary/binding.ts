@@ -1,5 +1,5 @@
 import type { Person, Step } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import type { Keeper } from '../../sim/devices/monitors/keeper'
 import type { Kind } from '../../sim/models'
 import { tab } from '../hand'
@@ -38,7 +38,7 @@ const isOnServer = (person: Person) =>
   }, user)
 
 /** Adds what has just been unpacked, unless an earlier try has done it. */
-const add = (kind: Kind, steps: (person: Person) => Step[]): Road => ({
+const add = (kind: Kind, steps: (person: Person) => Step[]): Scenario => ({
   user,
   begin: (person) => unpack(person, kind),
   async walk(person) {
@@ -102,4 +102,4 @@ export default {
     ...add('QL461A', (person) => [joinsWifi(person), visitsLamp(person)]),
     like: 'bring a pillow home',
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import type { AromaLight } from '../../sim/devices/lamps/aromaLight'
 import type { ClockLamp } from '../../sim/devices/lamps/clockLamp'
 import { row, tab } from '../hand'
@@ -17,7 +17,7 @@ const helps = (person: Person, name: string) =>
   person.world(({ devices }, clock) => devices.find<ClockLamp>(clock).state.shines === 'sleepAid', name)
 
 /** Their clock helps them to fall asleep. */
-const evening = (user: string, name: string, clock: string): Road => ({
+const evening = (user: string, name: string, clock: string): Scenario => ({
   user,
   begin: atHome,
   async walk(person) {
@@ -56,7 +56,7 @@ function later(
   name: string,
   clock: string,
   { page, time, isHeld }: (typeof plans)[keyof typeof plans],
-): Road {
+): Scenario {
   const planned = ({ screen }: Person) => screen.getByRole('switch', { name: time, checked: true })
   const holds = async (person: Person) =>
     isHeld(await person.world(({ devices }, name) => JSON.parse(JSON.stringify(devices.find(name).state)), clock))
@@ -134,4 +134,4 @@ export default {
     ...later('anna@example.com', 'td650w', ON_WIFI, plans.alarm),
     like: 'an evening with a clock on Wi-Fi',
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

@@ -1,6 +1,6 @@
+import { home } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
-import { home } from '../../scripts/adversary/ways'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import type { Lamp } from '../../sim/devices/lamps/lamp'
 import { demo, row, tab } from '../hand'
 
@@ -18,7 +18,7 @@ const isPressed = (person: Person, name?: string) =>
   person.canSee(power(person, name).and(person.screen.locator('[aria-pressed="true"]')))
 
 /** Opens the lamp and, where its light doesn't come by itself, asks for it. */
-const light = (name: string, lamp: string): Road => ({
+const light = (name: string, lamp: string): Scenario => ({
   user: demo.name,
   begin: home,
   async walk(person) {
@@ -72,4 +72,4 @@ export default {
     untrue: {},
     like: 'light over Bluetooth',
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

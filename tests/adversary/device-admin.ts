@@ -1,6 +1,6 @@
+import { BED, home } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
-import { BED, home } from '../../scripts/adversary/ways'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import type { AromaLight } from '../../sim/devices/lamps/aromaLight'
 import { demo, row, tab } from '../hand'
 
@@ -147,4 +147,4 @@ export default {
       'the update is complete': async (person) => (await person.canSee(complete(person))) && !(await isNew(person)),
     },
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

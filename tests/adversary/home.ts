@@ -1,6 +1,6 @@
+import { BED, home, untrueAtHome } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
-import { BED, home, untrueAtHome } from '../../scripts/adversary/ways'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import { demo, tab } from '../hand'
 
 const SECOND = 1000
@@ -168,4 +168,4 @@ export default {
       'file/download, lost': 'The phone may take a quarter of an hour for a track, and says itself when that is over.',
     },
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

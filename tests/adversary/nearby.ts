@@ -1,5 +1,5 @@
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import type { Keeper } from '../../sim/devices/monitors/keeper'
 import { tab } from '../hand'
 import { sleepOn } from '../screens/nearby'
@@ -104,4 +104,4 @@ export default {
         (await person.canSee(shownHours(person))) && (await hoursOf(person)) !== 23,
     },
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

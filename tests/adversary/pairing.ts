@@ -1,6 +1,6 @@
+import { home, untrueAtHome } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
-import { home, untrueAtHome } from '../../scripts/adversary/ways'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import { demo, row, tab } from '../hand'
 
 const ONLY_SERVER_KNOWS = 'Nobody but the server can know that it has taken the change.'
@@ -38,4 +38,4 @@ export default {
       '/pro/td650/clock/config/addIntelligentDevice, lost': ONLY_SERVER_KNOWS,
     },
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

@@ -1,5 +1,5 @@
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import { codeFor, demo, field, row, tab } from '../hand'
 
 const ANNA = 1001
@@ -234,4 +234,4 @@ export default {
         (await person.screen.getByText('Data sharing is off').isVisible()) && !(await isHidden(person)),
     },
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

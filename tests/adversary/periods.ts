@@ -1,5 +1,5 @@
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import { demo, tab } from '../hand'
 
 type Period = 'Week' | 'Month'
@@ -83,4 +83,4 @@ export default {
     end: (person) => newest(person, 'Month'),
     untrue,
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

@@ -1,5 +1,5 @@
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import type { MusicPillow } from '../../sim/devices/monitors/musicPillow'
 import { tab } from '../hand'
 import { sleepOn } from '../screens/nearby'
@@ -86,4 +86,4 @@ export default {
     },
     like: 'music from a pillow',
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

@@ -1,6 +1,6 @@
+import { home } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
-import { home } from '../../scripts/adversary/ways'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import { demo, tab } from '../hand'
 
 const date = (person: Person, text: RegExp) =>
@@ -91,4 +91,4 @@ export default {
     end: newest,
     untrue,
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

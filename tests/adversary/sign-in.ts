@@ -1,6 +1,6 @@
+import { board, fillAccount, home, logIn, untrueAtHome } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
-import type { Road } from '../../scripts/adversary/road'
-import { board, fillAccount, home, logIn, untrueAtHome } from '../../scripts/adversary/ways'
+import type { Scenario } from '../../scripts/adversary/scenario'
 import { codeFor, demo, field, tab } from '../hand'
 
 const NEWCOMER = { name: 'new@example.com', password: 'nightowl9' }
@@ -50,7 +50,7 @@ const findPassword = (person: Person) =>
   ])
 
 /** Who is in already finds the way in open the next time. */
-const unlessIn = (goOn: Road['walk']) => async (person: Person) => {
+const unlessIn = (goOn: Scenario['walk']) => async (person: Person) => {
   await ((await isIn(person)) ? person.restart() : goOn(person))
 }
 
@@ -92,4 +92,4 @@ export default {
     again: unlessIn(findPassword),
     untrue: untrueAtHome,
   },
-} satisfies Record<string, Road>
+} satisfies Record<string, Scenario>

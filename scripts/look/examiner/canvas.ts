@@ -1,9 +1,9 @@
 import type { ShownText } from './shownText'
 
-/** What each canvas was told to write since it was last wiped, in its own pixels. */
+/** The texts on each canvas since it was last cleared, in the canvas's own pixels. */
 const written = new Map<HTMLCanvasElement, Omit<ShownText, 'element'>[]>()
 
-/** The words can't be hidden here, so there is a margin that shows the ground. */
+/** Texts on a canvas can't be hidden to see the background. So their boxes get a margin that shows it. */
 export const MARGIN = 4
 
 function placeOf(context: CanvasRenderingContext2D, text: string, x: number, y: number) {
@@ -17,7 +17,7 @@ function placeOf(context: CanvasRenderingContext2D, text: string, x: number, y: 
   )
 }
 
-/** A canvas keeps no words, so they are noted on their way in. */
+/** A canvas has no list of its texts, so they are recorded when they are drawn. */
 export function noteCanvasTexts({ prototype }: typeof CanvasRenderingContext2D) {
   const { fillText, clearRect } = prototype
   prototype.clearRect = function (...area) {
@@ -32,7 +32,7 @@ export function noteCanvasTexts({ prototype }: typeof CanvasRenderingContext2D) 
   }
 }
 
-/** The words on canvases, as they stand on the screen. */
+/** The texts on all canvases, with their places on the screen. */
 export function* paintedTexts(): Generator<ShownText> {
   for (const [element, notes] of written) {
     const { x, y, width } = element.getBoundingClientRect()

@@ -15,7 +15,7 @@ export async function readPicture(png: string) {
   return picture
 }
 
-/** Any colour that a style sheet can name. */
+/** Converts any CSS colour to numbers. */
 function readColour(text: string): Colour {
   brush.clearRect(0, 0, 1, 1)
   brush.fillStyle = text
@@ -36,7 +36,7 @@ function opacityOf(element: Element | null): number {
   return element ? Number(getComputedStyle(element).opacity) * opacityOf(element.parentElement) : 1
 }
 
-/** The colour that fills most of a part of the picture. */
+/** The most frequent colour in a part of the picture. */
 function groundOf(picture: OffscreenCanvasRenderingContext2D, { x, y, width, height }: DOMRect): Colour {
   const { data } = picture.getImageData(x, y, Math.max(1, width), Math.max(1, height))
   const counts = new Map<number, number>()
@@ -46,7 +46,7 @@ function groundOf(picture: OffscreenCanvasRenderingContext2D, { x, y, width, hei
   return [most & 255, (most >> 8) & 255, (most >> 16) & 255, 1]
 }
 
-/** How much a text stands out from a picture of what lies behind it: 1 is invisible, 21 is black on white. */
+/** The contrast between a text and its background in the picture: 1 is invisible, 21 is black on white. */
 export function contrast({ element, colour, box }: ShownText, picture: OffscreenCanvasRenderingContext2D) {
   const ground = groundOf(picture, box)
   const [red, green, blue, alpha] = readColour(colour)

@@ -5,11 +5,11 @@ interface Line {
   text: string
   element: Element
   box: DOMRect
-  /** An element that can't be scrolled hides an end of it. */
+  /** Its begin or end is cut off by an element that can't be scrolled. */
   isCut?: boolean
 }
 
-/** The line as far as the elements around it show it. */
+/** The visible part of a line. */
 function clip(text: string, element: Element, { left, right, top, height }: DOMRect): Line {
   let isCut = false
   for (let around: Element | null = element; around; around = around.parentElement) {
@@ -24,7 +24,7 @@ function clip(text: string, element: Element, { left, right, top, height }: DOMR
   return { text, element, box: new DOMRect(left, top, right - left, height), isCut }
 }
 
-/** Every line of every text that a person sees. */
+/** Every visible line of text. */
 function shownLines(): Line[] {
   const lines: Line[] = [...paintedTexts()].map(({ text, element, box: { x, y, width, height } }) => ({
     text,
@@ -43,7 +43,7 @@ function shownLines(): Line[] {
   return lines.filter(({ element, box }) => box.width > 0 && isSeen(element, box))
 }
 
-/** Whether an element is meant to lie over another one, as a menu or a hint does. */
+/** Whether an element is meant to be above another one, like a menu or a hint. */
 function isAbove(element: Element, other: Element) {
   for (let part: Element | null = element; part && !part.contains(other); part = part.parentElement) {
     if (/absolute|fixed/.test(getComputedStyle(part).position)) return true
@@ -51,23 +51,23 @@ function isAbove(element: Element, other: Element) {
   return false
 }
 
-/** Whether its neighbour lies over an end of it. */
+/** Whether another element covers its begin or its end. */
 const isCovered = ({ element, box }: Line) =>
   [0.05, 0.95].some((right) => coversOf(element, box, [right, 0.5]).some((other) => !isAbove(other, element)))
 
-/** Letters may reach a little out of their line, and lines may stand close. */
-const TOUCH = 0.3
+/** Lines may overlap by this share of their height, since their boxes are higher than the letters. */
+const ALLOWED_OVERLAP = 0.3
 
 function overlap(a: Line, b: Line) {
   if (a.element === b.element ? a.text === b.text : isAbove(a.element, b.element) || isAbove(b.element, a.element))
     return false
   const width = Math.min(a.box.right, b.box.right) - Math.max(a.box.left, b.box.left)
   const height = Math.min(a.box.bottom, b.box.bottom) - Math.max(a.box.top, b.box.top)
-  return width > 2 && height > TOUCH * Math.min(a.box.height, b.box.height)
+  return width > 2 && height > ALLOWED_OVERLAP * Math.min(a.box.height, b.box.height)
 }
 
-/** Texts that lie over each other. */
-const tangled = (lines: Line[]) =>
+/** Texts that overlap. */
+const overlapping = (lines: Line[]) =>
   lines.flatMap((line, place) =>
     lines
       .slice(place + 1)
@@ -75,12 +75,12 @@ const tangled = (lines: Line[]) =>
       .map((other) => ({ text: line.text, other: other.text })),
   )
 
-const HINTS = 'input[placeholder], textarea[placeholder]'
+const WITH_PLACEHOLDER = 'input[placeholder], textarea[placeholder]'
 const pen = document.createElement('canvas').getContext('2d')
 
-/** Hints in fields that are longer than the field. */
-function longHints() {
-  return [...document.querySelectorAll<HTMLInputElement>(HINTS)].flatMap((field) => {
+/** Placeholders that are longer than their field. */
+function longPlaceholders() {
+  return [...document.querySelectorAll<HTMLInputElement>(WITH_PLACEHOLDER)].flatMap((field) => {
     if (field.value || !pen || !isSeen(field, field.getBoundingClientRect())) return []
     const { font, paddingLeft, paddingRight } = getComputedStyle(field)
     pen.font = font
@@ -92,5 +92,5 @@ function longHints() {
 export function unfitTexts() {
   const lines = shownLines()
   const cut = lines.filter((line) => line.isCut || isCovered(line)).map(({ text }) => text)
-  return { cut: [...new Set([...cut, ...longHints()])], tangled: tangled(lines) }
+  return { cut: [...new Set([...cut, ...longPlaceholders()])], overlapping: overlapping(lines) }
 }

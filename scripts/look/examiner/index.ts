@@ -1,8 +1,8 @@
-// Runs in the app's page, and looks at it as a person does.
+// Runs in the app's page, and checks what a user sees.
 import { noteCanvasTexts } from './canvas'
 import { contrast, readPicture } from './contrast'
 import { unfitTexts } from './fit'
-import { noteTouched, rolelessControls } from './roles'
+import { recordClickable, rolelessControls } from './roles'
 import type { ShownText } from './shownText'
 import { isSeen, seenTexts } from './texts'
 
@@ -17,7 +17,7 @@ const LEAST_CONTRAST = 4.5
 
 const quoted = (text: string) => `“${text.length > 40 ? `${text.slice(0, 40)}…` : text}”`
 
-/** What a person would call it. */
+/** The name of an element for the report. */
 const nameOf = (element: Element) =>
   quoted(element.getAttribute('aria-label') || element.textContent?.trim() || `${element.tagName} ${element.className}`)
 
@@ -26,11 +26,11 @@ const smallTexts = (texts: ShownText[]) =>
     .filter(({ size }) => size < SMALLEST_TEXT - 0.05)
     .map(({ text, size }) => ({ rule: 'text under 12 px', what: `${quoted(text)} ${size.toFixed(1)}` }))
 
-/** A text that the app doesn't have shows as its key: `device_offline`. */
-const textlessKeys = (texts: ShownText[]) =>
+/** A missing text is shown as its key: `device_offline`. */
+const missingTexts = (texts: ShownText[]) =>
   texts.filter(({ text }) => /^[a-z]+_\w+$/i.test(text)).map(({ text }) => ({ rule: 'key without a text', what: text }))
 
-/** Waits beside its row until a finger draws it in. */
+/** The hidden buttons of a row that can be swiped. */
 const DRAWER = '.van-swipe-cell__right'
 
 function wideElements() {
@@ -44,16 +44,19 @@ function wideElements() {
 }
 
 function unfit() {
-  const { cut, tangled } = unfitTexts()
+  const { cut, overlapping } = unfitTexts()
   return [
     ...cut.map((text) => ({ rule: 'cut off', what: quoted(text) })),
-    ...tangled.map(({ text, other }) => ({ rule: 'over each other', what: `${quoted(text)} and ${quoted(other)}` })),
+    ...overlapping.map(({ text, other }) => ({
+      rule: 'over each other',
+      what: `${quoted(text)} and ${quoted(other)}`,
+    })),
   ]
 }
 
 const TARGETS = 'button, a, input, [role=button]'
 
-/** The label of a box and an invisible part of a button are touched, too. */
+/** The height of the area that reacts to a tap. That includes a checkbox's label and a button's invisible parts. */
 function heightOf(element: Element) {
   const label = element.closest('label') ?? element
   const parts = ['::before', '::after'].map((part) => getComputedStyle(element, part))
@@ -74,7 +77,7 @@ function lowTargets() {
     }))
 }
 
-/** By what a programmer finds an element that has no name. */
+/** The first part of an element's HTML, to find an element without a name. */
 const markOf = ({ outerHTML }: Element) => outerHTML.replace(/ data-v-\w+=""|<!--.*?-->/g, '').slice(0, 80)
 
 const roleless = () => rolelessControls().map((element) => ({ rule: 'control without a role', what: markOf(element) }))
@@ -88,12 +91,12 @@ let texts: ShownText[] = []
 
 const examiner = {
   markOf,
-  /** Until nothing moves but what always does. */
+  /** Waits until all animations that end have ended. */
   async settle() {
     do await pause(100)
     while (document.getAnimations().some(isPassing))
   },
-  /** What scrolls out of sight, in layout pixels. */
+  /** The height of what can be seen only by scrolling, in layout pixels. */
   hiddenHeight() {
     const scrollers = [...document.querySelectorAll('*')].filter(
       (element) =>
@@ -102,16 +105,16 @@ const examiner = {
     return Math.max(0, ...scrollers.map(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight))
   },
   measure(): Fault[] {
-    // Each element is found where it stands.
+    // `elementsFromPoint` ignores elements without pointer events.
     style.textContent = '* { pointer-events: auto !important }'
     document.head.append(style)
     texts = seenTexts()
-    return [...textlessKeys(texts), ...smallTexts(texts), ...wideElements(), ...unfit(), ...lowTargets(), ...roleless()]
+    return [...missingTexts(texts), ...smallTexts(texts), ...wideElements(), ...unfit(), ...lowTargets(), ...roleless()]
   },
   hideTexts() {
     style.textContent += '* { -webkit-text-fill-color: transparent !important } text { fill: transparent !important }'
   },
-  /** Holds the texts against a picture of the page without them. */
+  /** Finds texts with too little contrast. `png`: a picture of the page without its texts. */
   async compare(png: string): Promise<Fault[]> {
     style.textContent = ''
     const picture = await readPicture(png)
@@ -121,7 +124,7 @@ const examiner = {
       .filter(({ ratio }) => ratio < LEAST_CONTRAST)
       .map(({ text, ratio }) => ({ rule: 'contrast under 4.5 to 1', what: `${quoted(text)} ${ratio.toFixed(2)}` }))
   },
-  /** The page can be used again. */
+  /** Removes the examiner's styles. */
   forget() {
     style.remove()
     texts = []
@@ -134,6 +137,6 @@ declare global {
   }
 }
 
-noteTouched(Element)
+recordClickable(Element)
 noteCanvasTexts(CanvasRenderingContext2D)
 window.examiner = examiner

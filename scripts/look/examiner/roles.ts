@@ -1,23 +1,23 @@
-/** All that answers a tap. */
-const touched = new Set<Element>()
+/** All elements with a click listener. */
+const clickable = new Set<Element>()
 
-/** Elements don't tell who listens to them, so it is noted on the way in. */
-export function noteTouched({ prototype }: typeof Element) {
+/** A page can't list the listeners of an element, so they are recorded when they are added. */
+export function recordClickable({ prototype }: typeof Element) {
   const { addEventListener } = prototype
   prototype.addEventListener = function (type: string, ...listener: [EventListener]) {
-    if (type === 'click') touched.add(this)
+    if (type === 'click') clickable.add(this)
     addEventListener.call(this, type, ...listener)
   }
 }
 
 const CONTROLS = 'button, a, input, label, select, textarea, [role=button]'
 
-/** What a tap on it tells stands beside it. */
+/** Charts are left out: the values that a tap shows are also in the text beside them. */
 const CHART = '.report-chart'
 
-/** What can be tapped, but is no control for those who hear the screen or use keys, nor holds one. */
+/** Elements that react to a tap, but that screen readers and keyboards can't use. */
 export const rolelessControls = () =>
-  [...touched].filter(
+  [...clickable].filter(
     (element) =>
       element.isConnected &&
       element.checkVisibility() &&

@@ -1,10 +1,10 @@
-/** Something to read, as it stands on the screen. */
+/** A visible text and how it looks. */
 export interface ShownText {
   text: string
   element: Element
-  /** Of its first line. */
+  /** The box of its first line. */
   box: DOMRect
-  /** How high its letters are, in layout pixels. */
+  /** The font size, in layout pixels. */
   size: number
   colour: string
 }

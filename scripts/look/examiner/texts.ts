@@ -35,23 +35,23 @@ function hides(element: Element) {
   return isPainted && element.checkVisibility({ opacityProperty: true })
 }
 
-type Spot = [right: number, down: number]
-const MIDDLE: Spot = [0.5, 0.5]
-const CORNERS: Spot[] = [0.05, 0.95].flatMap((right) => [0.05, 0.95].map((down): Spot => [right, down]))
+type Point = [right: number, down: number]
+const MIDDLE: Point = [0.5, 0.5]
+const CORNERS: Point[] = [0.05, 0.95].flatMap((right) => [0.05, 0.95].map((down): Point => [right, down]))
 
-/** What hides a spot of an element. */
-export function coversOf(element: Element, { x, y, width, height }: DOMRect, [right, down]: Spot) {
+/** The elements that hide a point of this element. */
+export function coversOf(element: Element, { x, y, width, height }: DOMRect, [right, down]: Point) {
   const stack = document.elementsFromPoint(x + right * width, y + down * height)
-  // Letters may reach out of their element.
+  // The point may be outside of the element's own box: a text can be wider than its element.
   const above = stack.slice(
     0,
     stack.findIndex((other) => other.contains(element)),
   )
   return above.filter((other) => !element.contains(other) && hides(other))
 }
-const isCovered = (element: Element, box: DOMRect, spot: Spot) => coversOf(element, box, spot).length > 0
+const isCovered = (element: Element, box: DOMRect, point: Point) => coversOf(element, box, point).length > 0
 
-/** Whether a person sees it: what lies under a question or is scrolled away doesn't count. */
+/** Whether the middle of it is visible: not below a dialog, and not scrolled away. */
 export function isSeen(element: Element, box: DOMRect) {
   const { x, y, width, height } = box
   const isThere = document.elementsFromPoint(x + width / 2, y + height / 2).includes(element)
@@ -59,7 +59,7 @@ export function isSeen(element: Element, box: DOMRect) {
   return isThere && isShown && !isCovered(element, box, MIDDLE)
 }
 
-/** Those that can be read whole. */
+/** The texts that are completely visible. */
 export const seenTexts = () =>
   [...writtenTexts(), ...enteredTexts(), ...paintedTexts()].filter(
     ({ text, element, box }) =>

@@ -1,14 +1,14 @@
 import { demo, field, tab } from '../../tests/hand'
 import type { Person } from './person'
 
-/** What people do on many roads. */
+// Steps that many scenarios have in common.
 
-/** Who has lived in the bedroom since the world began, and all that stands there. */
+/** The serial number of the mattress in the first world. */
 export const BED = 'R600000000038'
 
 export const board = ({ screen }: Person) => screen.getByRole('heading', { name: 'Velorenta', exact: true })
 
-/** The home page, with the monitor that stands in the bedroom. */
+/** The home page with the data of the monitor. */
 export async function home(person: Person) {
   await person.sees(tab(person, 'Home'))
   await person.sees(person.screen.getByRole('heading', { name: 'Smart Mattress' }))
@@ -24,7 +24,7 @@ export async function fillAccount(person: Person, { name, password }: typeof dem
   await person.fills(person.screen.getByLabel('Password').first(), password)
 }
 
-/** From the start board, or from the form where an earlier try ended. */
+/** Logs in, from the start board or from the form where an earlier try has ended. */
 export const logIn = (person: Person, account = demo) =>
   person.follows([
     [board(person), () => person.taps('Log in')],

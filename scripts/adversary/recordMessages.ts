@@ -1,25 +1,25 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { type Browser, chromium, type FullConfig } from '@playwright/test'
 import serve from '../../tests/server'
-import { attempt, beginRoad, openPage } from './attempt'
+import { attempt, beginScenario, openPage } from './attempt'
 import type { Asked } from './kinds'
-import type { Road } from './road'
-import { findRoads } from './roads'
+import type { Scenario } from './scenario'
+import { findScenarios } from './scenarios'
 
-/** The messages that each road needs. */
+/** The messages that each scenario needs. */
 export type Needs = Record<string, Asked[]>
 
-/** Milliseconds in which a screen that has just opened asks for all that it needs. */
-const AFTERMATH = 2000
+/** After this time a new screen has sent all its requests, in milliseconds. */
+const LAST_REQUESTS = 2000
 
 export const NEEDS = 'adversary/needs.json'
 
-async function walk(browser: Browser, { use }: FullConfig['projects'][0], road: Road) {
+async function walk(browser: Browser, { use }: FullConfig['projects'][0], scenario: Scenario) {
   const page = await openPage(browser, use)
-  const person = await beginRoad(page, road)
+  const person = await beginScenario(page, scenario)
   await person.world(({ faults }) => faults.messages.clear())
-  await attempt(person, road, road.walk)
-  await person.waits(AFTERMATH)
+  await attempt(person, scenario, scenario.walk)
+  await person.waits(LAST_REQUESTS)
   const messages = await person.world(({ faults }) =>
     JSON.stringify([...faults.messages].map(([name, message]) => ({ name, ...message }))),
   )
@@ -27,14 +27,15 @@ async function walk(browser: Browser, { use }: FullConfig['projects'][0], road: 
   return JSON.parse(messages) as Asked[]
 }
 
-/** Walks each road once while nothing goes wrong, and notes the messages that it needs. */
-export default async function scout({ projects: [project], workers }: FullConfig) {
+/** Runs each scenario once without faults, and records the messages that it needs. */
+export default async function recordMessages({ projects: [project], workers }: FullConfig) {
   const close = await serve()
   const browser = await chromium.launch(project.use.launchOptions)
-  const roads = Object.entries(await findRoads())
+  const scenarios = Object.entries(await findScenarios())
   const needs: Needs = {}
   async function walkOn() {
-    for (let next = roads.pop(); next; next = roads.pop()) needs[next[0]] = await walk(browser, project, next[1])
+    for (let next = scenarios.pop(); next; next = scenarios.pop())
+      needs[next[0]] = await walk(browser, project, next[1])
   }
   await Promise.all(Array.from({ length: workers }, walkOn))
   await browser.close()
