@@ -110,12 +110,12 @@ test('an answer for one side of the bed never stands under the name of the other
   await button(phone, 'Previous Week').tap()
   await button(phone, 'Left (Me)').tap()
   await button(phone, 'Right').tap()
-  await expect(date(phone)).toHaveText('Last Week · Right')
+  await expect(date(phone)).toHaveText('Last Week Right')
   await expect(score(phone)).toBeVisible()
   await phone.pass(3000)
-  await expect(date(phone)).toHaveText('Last Week · Right')
+  await expect(date(phone)).toHaveText('Last Week Right')
   await button(phone, 'Month').tap()
-  await expect(date(phone)).toHaveText('Last Month · Right')
+  await expect(date(phone)).toHaveText('Last Month Right')
 })
 
 test('a friend’s weeks can be read like one’s own', async ({ phone }) => {

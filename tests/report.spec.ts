@@ -85,7 +85,7 @@ test('after a change of the bed side the other night never appears, however late
   await expect(score(phone)).toBeVisible()
   const theirs = await score(phone).innerText()
   await phone.pass(3000)
-  await expect(date(phone)).toHaveText('Yesterday · Right')
+  await expect(date(phone)).toHaveText('Yesterday Right')
   await expect(score(phone)).toHaveText(theirs)
   await button(phone, 'Right').tap()
   await button(phone, 'Left (Me)').tap()
@@ -101,7 +101,7 @@ test('after a reload the partner still shares', async ({ phone }) => {
   await reload(phone)
   await button(phone, 'Left (Me)').tap()
   await button(phone, 'Right').tap()
-  await expect(date(phone)).toHaveText('Yesterday · Right')
+  await expect(date(phone)).toHaveText('Yesterday Right')
 })
 
 test('after a reload nobody takes a friend’s nights for their own', async ({ phone }) => {

@@ -14,8 +14,9 @@ export const colours = {
   neutral: '#8982d6',
 }
 
-/** Behind a line that should stay within. */
+/** Behind a line that should stay within: a wide band, and the small dot that explains it. */
 export const usualRange = `${colours.good}33`
+export const usualDot = `${colours.good}99`
 
 /** What stands behind something else. */
 export const faint = `${colours.neutral}80`

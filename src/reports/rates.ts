@@ -1,6 +1,6 @@
 import { t } from '../i18n'
 import type { Part } from './cards/card'
-import { usualRange } from './levels'
+import { usualDot } from './levels'
 
 const MAN = 1
 
@@ -22,5 +22,5 @@ export const breathRate = (gender?: number): Rate => ({
 
 export const usualPart = ({ usual, unit }: Rate): Part => ({
   label: `${t('normal')} ${usual.join('~')}${unit}`,
-  colour: usualRange,
+  colour: usualDot,
 })

@@ -74,9 +74,9 @@ export default {
       await open(person, 'Week')
       await person.taps('Left (Me)')
       await person.taps('Right')
-      await person.sees(date(person, /^Last Week · Right$/))
+      await person.sees(date(person, /^Last Week Right$/))
       await person.taps('Month')
-      await person.sees(date(person, /^Last Month · Right$/))
+      await person.sees(date(person, /^Last Month Right$/))
       await person.taps('Right')
       await person.taps('Left (Me)')
     },
