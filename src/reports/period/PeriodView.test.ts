@@ -26,7 +26,7 @@ async function open(name: 'week' | 'month', now: string) {
   await pass(1000)
 }
 
-const title = () => document.querySelector('.date-bar h2')?.textContent?.trim()
+const title = () => document.querySelector('.date-bar h2')?.textContent
 
 /** A button by its label. */
 async function tap(name: string) {
