@@ -7,8 +7,8 @@ import { joinWifi, takeOver } from '../devices/onboarding/joinWifi'
 import { isOwn } from '../devices/onboarding/newDevice'
 import type { BedPlaces } from '../devices/onboarding/onboarding'
 import type { HomeNetwork } from '../devices/onboarding/wifiSetup'
-import { keepList } from '../devices/store/keptList'
 import { useRoot } from '../devices/store/root'
+import { saveDeviceList } from '../devices/store/savedDevices'
 import { t } from '../i18n'
 import { toast } from '../ui/components/toast'
 import { onLeave } from '../ui/lifetime'
@@ -43,7 +43,7 @@ export function useMovingIn({ deviceType, device, bed, home, fromWhere }: Moving
     const { deviceName, wifiName } = moved
     updateDeviceWifi(moved)
     useRoot().UPDATE_DEVICE({ deviceName, deviceType: moved.deviceType, wifiName })
-    keepList()
+    saveDeviceList()
     attempt.value.succeed()
   }
 

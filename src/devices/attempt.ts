@@ -5,19 +5,19 @@ export interface AttemptShown {
   /** Why it failed. */
   reason?: string
   percent: number
-  /** `underWay`: the device is being given what it needs. `restarting`: nobody can talk to it. */
+  /** `underWay`: the device receives its data. `restarting`: the device is out of reach. */
   stage: 'preparing' | 'underWay' | 'restarting'
-  /** It comes to its end whether its screen is there or not. */
-  needsNobody: boolean
+  /** The attempt goes on after its screen has been closed. */
+  inBackground: boolean
 }
 
 /**
- * One try at something that takes minutes and may fail on the way: a firmware, a device on its way into the home's
- * network, nights on their way to the server. With it end its timers and its subscriptions, and who still waits for an
- * answer within it never goes on: nothing of a try that failed can touch the next one.
+ * One attempt at something that takes minutes and may fail: updating a firmware, connecting a device to the Wi-Fi,
+ * uploading nights. Its end stops its timers and subscriptions, and promises that it still waits for never settle. So a
+ * failed attempt can't affect the next one.
  */
 export class Attempt {
-  readonly shown: AttemptShown = reactive({ percent: 0, stage: 'preparing', needsNobody: false })
+  readonly shown: AttemptShown = reactive({ percent: 0, stage: 'preparing', inBackground: false })
   private readonly undos: (() => unknown)[] = []
   private ended = false
   private deadline: ReturnType<typeof setTimeout> | undefined
@@ -35,7 +35,7 @@ export class Attempt {
     this.end()
   }
 
-  /** Fails, and holds up whoever asked: nobody goes on from here. */
+  /** Fails. The returned promise never settles, so the caller stops here. */
   giveUp(reason: string): Promise<never> {
     this.fail(reason)
     return new Promise(() => {})
@@ -48,7 +48,7 @@ export class Attempt {
     for (const undo of this.undos.splice(0)) undo()
   }
 
-  /** At once when it is over already. */
+  /** Calls `undo` when the attempt ends, or at once if it has ended already. */
   onEnd(undo: () => unknown) {
     if (this.ended) undo()
     else this.undos.push(undo)
@@ -73,12 +73,12 @@ export class Attempt {
     this.deadline = setTimeout(() => this.fail(reason), milliseconds)
   }
 
-  /** What comes now takes its time, and can't fail any more. */
-  lift() {
+  /** From now on the attempt may take as long as it needs. */
+  removeLimit() {
     clearTimeout(this.deadline)
   }
 
-  /** Raises the percent by one at each step, for times in which nobody tells how far it is. */
+  /** Raises the percentage by one at each step, while the real progress is unknown. */
   climbTo(percent: number, step: number): Promise<void> {
     this.stopClimb()
     return new Promise((resolve) => {

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { giveAway } from '../../devices/bound/giveAway'
-import { isAtWork } from '../../devices/bound/workingHours'
+import { recordsNow } from '../../devices/bound/workingHours'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { t } from '../../i18n'
@@ -16,7 +16,7 @@ export function useGiveAway(device: BoundDevice | undefined) {
   /** A monitor that records tonight may hold what nobody else has. */
   async function begin() {
     if (!device) return
-    if (getDeviceConfig(device.deviceType).clipOn && isAtWork(device.deviceId)) {
+    if (getDeviceConfig(device.deviceType).clipOn && recordsNow(device.deviceId)) {
       const values = { value: t('Velorenta') }
       const answer = await ask({ content: 'delete_lost_data', values, confirm: 'delete_device', cancel: 'give_up' })
       if (answer !== 'confirm') return

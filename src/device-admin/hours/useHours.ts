@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { keepHours, workingHours, workLength } from '../../devices/bound/workingHours'
+import { keepHours, recordingMinutes, workingHours } from '../../devices/bound/workingHours'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
@@ -70,7 +70,7 @@ export function useHours() {
     if (isSaving) return
     const hours = chosen()
     tried = JSON.stringify(hours)
-    const length = workLength(hours)
+    const length = recordingMinutes(hours)
     if (length < SHORTEST || length > LONGEST) return ask({ content: 'monitor_time_3' })
     if (!store.bleEnable) return askForBluetooth()
     isSaving = true

@@ -42,13 +42,13 @@ export function useUpgrade(
   )
 
   function leave() {
-    const { outcome, needsNobody } = attempt.value.shown
-    if (outcome || needsNobody) goOn()
+    const { outcome, inBackground } = attempt.value.shown
+    if (outcome || inBackground) goOn()
     else toast(t('upgrading_not_exit'))
   }
 
   useBackKey(leave)
-  onLeave(() => attempt.value.shown.needsNobody || attempt.value.end())
+  onLeave(() => attempt.value.shown.inBackground || attempt.value.end())
   start()
   return { shown: computed(() => attempt.value.shown), start, leave }
 }

@@ -4,8 +4,8 @@ import { forThisLogin } from '../../platform/server/session'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsOf'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
-import { forgetList, keepList } from '../store/keptList'
 import { useRoot } from '../store/root'
+import { clearSavedDevices, saveDeviceList } from '../store/savedDevices'
 
 async function fetchDevices(): Promise<BoundDevice[] | undefined> {
   const answer = await api.bindDeviceList()
@@ -18,7 +18,7 @@ async function withUpgradeInfo(listed: () => BoundDevice[], timeout?: number): P
     .map(({ deviceId }) => deviceId)
     .join()
   const offers = await api.h5DevcieVersion({ deviceIds }, { timeout })
-  // Another device may have come meanwhile.
+  // The list may have changed since the request.
   if (!offers.ok) return listed()
   return listed().map((device) => {
     const offer = offers.data.find(({ devType }) => devType === device.deviceType)
@@ -26,27 +26,27 @@ async function withUpgradeInfo(listed: () => BoundDevice[], timeout?: number): P
   })
 }
 
-/** It has left the account. */
+/** Removes a device that has left the account. */
 export function dropDevice(device: BoundDevice) {
   letGoOf(device)
   useRoot().REMOVE_DEVICE(device)
-  keepList()
+  saveDeviceList()
 }
 
 async function keepDevices(devices: BoundDevice[]) {
   await forThisLogin(() => loadFamilies(devices))
   useRoot().deviceList = devices
-  keepList()
+  saveDeviceList()
 }
 
-/** A device that was just bound. */
+/** Adds a device that was just bound. */
 export function addToList(device: BoundDevice) {
   const store = useRoot()
   store.ADD_DEVICE(device)
   return keepDevices(store.deviceList)
 }
 
-/** Replaces the user's devices by the server's. If it refuses the list, they stay. */
+/** Loads the user's devices from the server. If that fails, the old ones stay. */
 export async function updateDeviceList(): Promise<boolean> {
   const devices = await fetchDevices()
   if (devices) await keepDevices(devices)
@@ -57,18 +57,18 @@ export async function updateDeviceList(): Promise<boolean> {
 export const refreshBoundDeviceUpgradeVersions = async (timeout?: number) =>
   keepDevices(await withUpgradeInfo(() => useRoot().deviceList, timeout))
 
-/** Both at once: nobody sees a device without the firmware that is offered for it. */
+/** Loads devices and firmware offers together, so that no device is shown without its offer. */
 export async function refreshBoundDeviceList(): Promise<boolean> {
   const devices = await fetchDevices()
   if (devices) await keepDevices(await withUpgradeInfo(() => devices))
   return Boolean(devices)
 }
 
-/** The devices leave the phone with their user. No device's answer can hold that up. */
+/** Removes all devices at a log-out, without waiting for their answers. */
 export function clearLocalDeviceList() {
   const store = useRoot()
   letGoOfDevices()
   for (const { deviceName } of store.deviceList) phone.ask('ble/disconnect', { deviceName, timeout: 10 })
   store.deviceList = []
-  forgetList()
+  clearSavedDevices()
 }

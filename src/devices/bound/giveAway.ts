@@ -4,10 +4,10 @@ import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { handOnRoles } from '../scene/scene'
 import { dropDevice } from './deviceList'
 
-/** How the server says that the device wasn't this user's any more. */
+/** The server's status for a device that has left the account already. */
 const ALREADY_GONE = 2025
 
-/** Takes a device out of the account. What it did at night another one does from now on. */
+/** Removes a device from the account. Another device takes over its role in the scene. */
 export async function giveAway(device: BoundDevice): Promise<Reply<null>> {
   const { deviceId, deviceType } = device
   const answer = await api.unbindDevice({ deviceId, deviceType })

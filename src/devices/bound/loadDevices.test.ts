@@ -30,7 +30,7 @@ beforeEach(async () => {
   world.faults.set(LAST_REPORT, { answer: { status: 0, data: { originStartTime: 1746370500 } } })
 })
 
-test('a login finds the devices, new firmware, the second sleeper, the roles and the newest report', async () => {
+test('a login loads the devices, new firmware, the second sleeper, the roles and the newest report', async () => {
   await load()
   expect(kinds()).toEqual([38, 20489, 41, 53, 11])
   expect(root.showNewVersionList).toEqual([38, 53])
@@ -39,7 +39,7 @@ test('a login finds the devices, new firmware, the second sleeper, the roles and
   expect(reportMark()).toBe(1746370500)
 })
 
-test('how many share a bed stays known when the phone gets another user', async () => {
+test('the phone’s next user also finds how many people share a bed', async () => {
   await load()
   DataManager.clearAllData()
   expect(['38000001', '38000002'].map(getBedCount)).toEqual([2, 0])
@@ -52,7 +52,7 @@ test('the mark of the newest report never moves back', async () => {
   expect(reportMark()).toBe(1746370500)
 })
 
-test('an impossible time moves no mark, and one that was stored does not stay', async () => {
+test('an impossible time doesn’t move the mark, and is replaced if it was stored', async () => {
   localStorage.setItem(`last_report_start_time_${ANNA}`, '4294967295')
   await load()
   expect(reportMark()).toBe(1746370500)
@@ -61,7 +61,7 @@ test('an impossible time moves no mark, and one that was stored does not stay', 
   expect(reportMark()).toBe(1746370500)
 })
 
-test('devices that the app does not support stay out', async () => {
+test('devices that the app doesn’t support are left out', async () => {
   const device = { deviceId: '3', deviceName: 'P10000000003', deviceType: 3, deviceVersion: '1.0' }
   world.server.devices.bind(ANNA, device)
   await load()
@@ -80,14 +80,14 @@ test.each<[string, Fault]>([
   expect(kinds()).toEqual([38, 20489, 41, 53, 11])
 })
 
-test('without an answer about firmware the partner still has a side', async () => {
+test('without an answer about firmware the app still learns how many people share a bed', async () => {
   world.faults.set('/pro/version/h5DevcieVersion/get', { refuse: 500 })
   await load()
   expect(root.showNewVersionList).toEqual([])
   expect(getBedCount('38000001')).toBe(2)
 })
 
-test('the devices leave with their user, in the store and for the next launch', async () => {
+test('a log-out removes the devices, also for the next launch', async () => {
   await load()
   clearLocalDeviceList()
   expect(root.deviceList).toEqual([])

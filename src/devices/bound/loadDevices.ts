@@ -14,7 +14,7 @@ async function findNewFirmware() {
   store.showNewVersionList = kinds.filter(store.hasNewVersion)
 }
 
-/** One or two people may sleep in a two-sided bed. What the server doesn't tell stays as it was. */
+/** One or two people may sleep in a two-sided bed. Without an answer the stored number stays. */
 async function refreshBedCount(deviceId: string) {
   const answer = await api.getDeviceBindInfo({ deviceId })
   const { deviceInfo: bed } = answer.ok ? answer.data : {}
@@ -30,7 +30,7 @@ async function loadDetails(devices: Promise<boolean>) {
   if (await devices) await Promise.all([findNewFirmware(), refreshBedCounts()])
 }
 
-/** Who plays which role can only be said once devices and scene are both there. */
+/** The roles depend on both the devices and the scene. */
 async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
   const [hasDevices, hasScene] = await Promise.all([devices, scene])
   const isKnown = hasDevices && hasScene
@@ -40,8 +40,8 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
 }
 
 /**
- * What the app must know of the user's devices before the home tabs open. Nothing waits for an answer that it doesn't
- * need, and one that fails stops no other.
+ * Loads all about the user's devices that the home tabs need. Each request only waits for answers that it needs, and a
+ * failed one doesn't stop the others.
  */
 export async function commonCallWhenLogin() {
   const devices = updateDeviceList()

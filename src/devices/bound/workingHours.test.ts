@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { isAtWork } from './workingHours'
+import { recordsNow } from './workingHours'
 
-const at = (time: string) => isAtWork('17000001', new Date(`2024-03-08T${time}:00`))
+const at = (time: string) => recordsNow('17000001', new Date(`2024-03-08T${time}:00`))
 
-test('a clip-on monitor works through the night, up to its last minute', () => {
+test('a clip-on monitor records through the night, up to its last minute', () => {
   expect(['22:00', '22:01', '03:00', '07:00', '07:01', '12:00'].map(at)).toEqual([
     false,
     true,

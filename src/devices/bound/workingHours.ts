@@ -5,7 +5,7 @@ import { local } from '../../platform/storage/local'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
 
-/** Until its user chooses others. */
+/** Valid until the user chooses other hours. */
 export const USUAL_HOURS: WorkingHours = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }
 const DAY = 24 * 60
 
@@ -14,24 +14,24 @@ const keyOf = (deviceId: string) => `pinorLetMonitor_${deviceId}`
 const startOf = ({ startHour, startMinute }: WorkingHours) => 60 * startHour + startMinute
 const endOf = ({ endHour, endMinute }: WorkingHours) => 60 * endHour + endMinute
 
-/** Grows with each change, for what stands on a screen. */
+/** Counts the changes, which makes `workingHours()` reactive. */
 const changes = ref(0)
 
-/** When a clip-on monitor works, as its user has set it. */
+/** The hours in which a clip-on monitor records, as the user has set them. */
 export function workingHours(deviceId: string): WorkingHours {
   void changes.value
   return hours(local.get(keyOf(deviceId))) ?? USUAL_HOURS
 }
 
-/** Minutes of work a night; none where it ends as it begins. */
-export const workLength = (hours: WorkingHours) => (endOf(hours) - startOf(hours) + DAY) % DAY
+/** Their length in minutes; 0 if start and end are the same. */
+export const recordingMinutes = (hours: WorkingHours) => (endOf(hours) - startOf(hours) + DAY) % DAY
 
 export function keepHours(deviceId: string, { startHour, startMinute, endHour, endMinute }: WorkingHours) {
   local.set(keyOf(deviceId), { startHour, startMinute, endHour, endMinute })
   changes.value++
 }
 
-/** Another phone may have set them. What is known here counts until after the next login. */
+/** Another phone may have changed them, so they are loaded once after each login. */
 export async function fetchHours({ deviceId, deviceType }: BoundDevice) {
   const store = useRoot()
   const before = local.get(keyOf(deviceId))
@@ -40,12 +40,14 @@ export async function fetchHours({ deviceId, deviceType }: BoundDevice) {
   if (!answer.ok) return
   store.firstLogin = false
   const [told] = answer.data
-  // Their user may have set others meanwhile.
+  // The user may have changed them since the request.
   if (told && JSON.stringify(local.get(keyOf(deviceId))) === JSON.stringify(before)) keepHours(deviceId, told)
 }
 
-/** Its first minute doesn't count yet, its last one does. The same time twice means day and night. */
-export function isAtWork(deviceId: string, now = new Date()): boolean {
+/**
+ * Whether the monitor records now. The first minute doesn't count, the last one does. Equal times mean day and night.
+ */
+export function recordsNow(deviceId: string, now = new Date()): boolean {
   const set = workingHours(deviceId)
   /** Minutes since the start, from 1 to a whole day. */
   const since = (minute: number) => ((minute - startOf(set) + DAY - 1) % DAY) + 1

@@ -64,7 +64,7 @@ async function begin(): Promise<Attempt> {
 }
 
 /** As a screen does that goes. */
-const leave = (attempt: Attempt) => attempt.shown.needsNobody || attempt.end()
+const leave = (attempt: Attempt) => attempt.shown.inBackground || attempt.end()
 
 /** The device runs one of the two versions, whole, and everybody names the one that it runs. */
 async function expectTruth() {
@@ -254,7 +254,7 @@ test('a pillow with a speaker comes from an old firmware with settings that the 
 test('nothing goes on in the name of somebody who has logged out', async () => {
   await own('W318T')
   const attempt = await begin()
-  while (!attempt.shown.needsNobody) await pass(10)
+  while (!attempt.shown.inBackground) await pass(10)
   ;(await import('../bound/deviceList')).clearLocalDeviceList()
   root.logins++
   await pass(MINUTE)

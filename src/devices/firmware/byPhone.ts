@@ -20,14 +20,14 @@ export interface FirmwareLink extends DeviceLink {
   /** Bytes that fit into one message; known once the device is connected. */
   readonly mtu: number
   whileConnected(visit: () => () => void): () => void
-  hangUp(): void
+  disconnect(): void
   restart(milliseconds: number): Promise<boolean>
 }
 
 /** From now on it belongs to the user, not to a screen. */
 function letGoOn(attempt: Attempt) {
   const store = useRoot()
-  attempt.shown.needsNobody = true
+  attempt.shown.inBackground = true
   attempt.onEnd(
     watch(
       () => store.logins,
@@ -62,7 +62,7 @@ export const byPhone =
 
     const before = versionOf(device)
     // A device that waits for the rest of a file does nothing else.
-    attempt.onEnd(() => isOnIt() && link.hangUp())
+    attempt.onEnd(() => isOnIt() && link.disconnect())
     const file = await attempt.until(fetchFirmware(firmware))
     if (!file) return attempt.fail('the firmware could not be had whole')
 

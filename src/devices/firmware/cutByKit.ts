@@ -1,6 +1,6 @@
 import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
 import type { WholeFileApi } from '../../platform/kit/firmware'
-import type { BluetoothWay } from '../links/overBluetooth'
+import type { BluetoothConnection } from '../links/overBluetooth'
 import type { Transfer } from './delivery'
 
 const SILENCE = 30_000
@@ -9,7 +9,7 @@ const PIECE = 512
 
 /** The kit takes the whole file, and sends one piece after the other by itself. */
 export const cutByKit =
-  (link: BluetoothWay<BluetoothApi & WholeFileApi>): Transfer =>
+  (link: BluetoothConnection<BluetoothApi & WholeFileApi>): Transfer =>
   async (attempt, { firmware, bytes }, tell) => {
     const { devVer, crcDes, crcBin } = firmware
     const version = Math.round(100 * parseFloat(devVer))

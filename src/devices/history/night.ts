@@ -4,10 +4,10 @@ import { clockAt } from '../../platform/time/timeOfDay'
 
 /** Minutes. */
 export const THREE_HOURS = 180
-/** The server's number for a night of which too little was measured. */
+/** The server's error code for a night with too little data. */
 export const TOO_LITTLE_DATA = 51
 
-/** A short record has no sleep to judge: it only tells when the monitor was on. */
+/** `short`: a record that is too short for a sleep report, and only shows when the monitor was on. */
 export function extentOf({ summary, analysis }: LatestNight): 'full' | 'short' | 'none' {
   const { recordCount, errorCode } = summary
   if (recordCount >= THREE_HOURS && errorCode !== TOO_LITTLE_DATA && analysis.scale !== 0) return 'full'
@@ -20,5 +20,5 @@ export function minutesOf({ summary, analysis }: DailyHistoryEntry, list: unknow
   return list.map((_, minute) => clockAt(first + 60 * minute, summary.timezone))
 }
 
-/** Nothing where a sensor answered 0 or 255, which is how it says so. */
+/** Replaces 0 and 255, with which a sensor means "no value", by `null`. */
 export const measured = (values: number[]) => values.map((value) => (value > 0 && value < 255 ? value : null))

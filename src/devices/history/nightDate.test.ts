@@ -17,7 +17,7 @@ const titleOf = (dataDate: string, source = 38, more = {}) => {
   return nightTitle({ ...report, history: { ...report.history, dataDate }, ...more }, true)
 }
 
-test('a night is of today until six in the morning, where the bed stands', async () => {
+test('a night counts as today’s until six in the morning, in the bed’s time zone', async () => {
   await loadTexts('en-us')
   // 05:00 in Shanghai, the evening before in UTC, which is the phone's zone.
   vi.setSystemTime('2024-05-02T21:00:00Z')
@@ -28,7 +28,7 @@ test('a night is of today until six in the morning, where the bed stands', async
   ])
   vi.setSystemTime('2024-05-02T22:00:00Z')
   expect(titleOf('2024-05-02')).toBe('Yesterday')
-  // The clip-on monitor lives by the phone's clock.
+  // For the clip-on monitor the phone's time zone counts.
   expect(titleOf('2024-05-02', 10)).toBe('Today')
   expect(titleOf('2024-05-02', 38, { demoHistory: true })).toBe('Simulation Data')
 })
@@ -36,7 +36,7 @@ test('a night is of today until six in the morning, where the bed stands', async
 test.each([
   ['en-us', 'Mar.05,2024', 'Mar.2024'],
   ['de', 'Mär 05,2024', 'Mär 2024'],
-  // Months have no names there.
+  // Japanese months are only numbers.
   ['ja', '2024/03/05', '2024/03'],
 ])('dates in %s', async (language, date, month) => {
   await loadTexts(language)

@@ -9,7 +9,7 @@ const DAY = 24 * 3600
 /** Keys of the catalogue. */
 export const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
 
-/** Where months have no names. */
+/** Whether the language writes months as numbers. */
 export const isNumeric = () => ['zh-cn', 'zh-hk', 'zh-tw', 'ja', 'ko'].includes(locale())
 const partsOf = (date: string) => [date.slice(0, 4), date.slice(5, 7), date.slice(8, 10)]
 
@@ -19,7 +19,7 @@ function monthBefore(month: string) {
   return name.endsWith('.') ? name : `${name} `
 }
 
-/** "Mar.05,2024", "Mär 05,2024", or "2024/03/05" where months have no names. */
+/** "Mar.05,2024", "Mär 05,2024" or "2024/03/05". */
 export function dateTitle(date: string): string {
   const [year, month, day] = partsOf(date)
   return isNumeric() ? `${year}/${month}/${day}` : `${monthBefore(month)}${day},${year}`
@@ -31,16 +31,16 @@ export function monthTitle(date: string): string {
   return isNumeric() ? `${year}/${month}` : monthBefore(month) + year
 }
 
-/** Tells whether a night is today's or yesterday's, where the bed stands. */
+/** Whether a night is today's or yesterday's, in the bed's time zone. */
 export function recentDay({ dataDate, summary }: LatestNight): 'today' | 'yesterday' | undefined {
-  // This monitor has no clock of its own.
+  // This monitor has no clock of its own: the phone's zone counts.
   const zone = summary.source === DEVICE_TYPE_TULME ? secondsEastOfUtc() : summary.timezone
   const date = partsOf(dataDate).join('-')
   if (date === nightOf(timestamp(), zone)) return 'today'
   return date === nightOf(timestamp() - DAY, zone) ? 'yesterday' : undefined
 }
 
-/** How the page names the night that it shows. Somebody else's sample night is not shown at all. */
+/** The title of a night's report. For another user's sample night it doesn't matter, since that isn't shown. */
 export function nightTitle({ history, demoHistory }: DailyReport, isOwn: boolean): string {
   if (demoHistory) return t(isOwn ? 'demodata' : 'today')
   const recent = recentDay(history)

@@ -5,10 +5,10 @@ import { useRoot } from '../store/root'
 
 const key = () => `last_report_start_time_${useRoot().user.userId}`
 
-/** When the newest report that is known to be on the server begins, in epoch seconds; 0 before the first. */
+/** The start of the newest report that the server is known to have, in epoch seconds; 0 without one. */
 export const reportMark = () => time(local.get(key())) ?? 0
 
-/** Asks when the server's newest report begins, and moves the mark there if that is later. */
+/** Loads the start of the server's newest report, and moves the mark there if it is later. */
 export async function getLastReportSummery(): Promise<number | undefined> {
   const answer = await api.userLastReportSummery()
   if (!answer.ok) return undefined

@@ -9,10 +9,10 @@ interface Night {
 
 const key = ({ userId, deviceId }: Omit<Night, 'startTime'>) => `newReport_${userId}_${deviceId}`
 
-/** Where the newest night begins that somebody has read the report of, in epoch seconds; 0 before the first. */
+/** The start of the newest night whose report was opened, in epoch seconds; 0 without one. */
 export const seenReport = (of: Omit<Night, 'startTime'>) => time(local.get(key(of))) ?? 0
 
-/** The home page marks reports that are newer. */
+/** The home page marks newer reports as new. */
 export function markSeen(night: Night) {
   if (night.startTime > seenReport(night)) local.set(key(night), night.startTime)
 }

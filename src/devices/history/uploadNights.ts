@@ -5,12 +5,12 @@ import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 import { useRoot } from '../store/root'
 
-/** Seconds that the server may take, more for more nights. */
-const patience = (nights: number) => 10 * Math.ceil(nights / 40) + 10
+/** Seconds that the server may take. */
+const timeoutFor = (nights: number) => 10 * Math.ceil(nights / 40) + 10
 
 type Lists = Record<string, number[]>
 
-/** What the server calls the lists of a clip-on monitor. It fills no others, and wants to see them. */
+/** The server's names for the lists of a clip-on monitor. It also requires those that stay empty. */
 const clipOnLists = ({ feature1 = [], feature2 = [], flag = [] }: StoredNight): Lists => ({
   breathRate: feature1,
   heartRate: feature2,
@@ -29,7 +29,7 @@ function pillowLists({ detail }: StoredNight): Lists {
   return { data1, data2, data3, data4, hum, temp }
 }
 
-/** A night as the server takes it from a phone. */
+/** A night in the form in which phones upload it. */
 function uploaded(night: StoredNight, { deviceId, deviceType }: BoundDevice) {
   const { startTime, recordCount, stopMode, firmwareVers, timeStep, Interval } = night.summary
   const { clipOn } = getDeviceConfig(deviceType)
@@ -51,17 +51,17 @@ function uploaded(night: StoredNight, { deviceId, deviceType }: BoundDevice) {
   }
 }
 
-/** Tells whether the server has taken all of them. It takes all or none. */
+/** Answers whether the server has accepted the nights. It accepts all or none. */
 export async function uploadNights(nights: StoredNight[], monitor: BoundDevice): Promise<boolean> {
   const { clipOn } = getDeviceConfig(monitor.deviceType)
   const send = {
     historyList: JSON.stringify(nights.map((night) => uploaded(night, monitor))),
     userId: useRoot().userAccount.userId,
   }
-  // What the server has taken needn't come again, also when its user has logged out meanwhile.
+  // The answer also counts after a log-out: accepted nights needn't be uploaded again.
   const options: RequestOptions = { plat: `blue_${platform()}`, hear: (answer) => answer }
   const answer = clipOn
     ? await api.uploadNights(send, options)
-    : await api.uploadAutoNights(send, { ...options, timeout: patience(nights.length) })
+    : await api.uploadAutoNights(send, { ...options, timeout: timeoutFor(nights.length) })
   return answer.ok
 }

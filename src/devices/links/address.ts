@@ -1,6 +1,6 @@
 import type { BoundDevice } from '../kinds/boundDevice'
 
-/** How the device server names a device. One on Wi-Fi is its own network device. */
+/** The ids of a device at the device server. For a device on Wi-Fi both are the same. */
 export const addressOf = ({ deviceId, deviceType }: BoundDevice) => ({
   networkDeviceId: deviceId,
   deviceId,

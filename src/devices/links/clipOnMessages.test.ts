@@ -14,7 +14,7 @@ test.each([
   ],
   [{ answer: { payload: [10] } }, { ok: false, status: 10 }, true],
   [{ refuse: -1 }, { ok: false, status: -1 }, false],
-])('%j: who asks a clip-on monitor through the phone hears it', async (fault, info, sent) => {
+])('messages to a clip-on monitor through the phone: an answer of %j is read', async (fault, info, sent) => {
   const world = openWorld()
   world.faults.set('ble/sendMsg', fault)
   expect(await soon(readDeviceInfoByNative(monitor))).toMatchObject(info)

@@ -5,7 +5,7 @@ import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { DEVICE_TYPE_TULME, DEVICE_TYPE_TULME2, DEVICE_TYPE_TULME2T } from '../kinds/codes'
 
-/** What the phone itself can say to a clip-on monitor, without the device kit. */
+/** Messages that the phone itself sends to a clip-on monitor, without the device kit. */
 
 const CLIP_ONS = [DEVICE_TYPE_TULME, DEVICE_TYPE_TULME2, DEVICE_TYPE_TULME2T]
 
@@ -38,7 +38,7 @@ export async function readDeviceInfoByNative(monitor: Monitor): Promise<Result<I
   return done({ hardwareVersion: versionOf(deviceVersion), softwareVersion: versionOf(softwareVersion), deviceId })
 }
 
-/** Tells whether the phone could send it; the monitor doesn't have to agree. */
+/** Answers whether the phone could send the time, even if the monitor refuses it. */
 export async function sendTimeByNative(
   monitor: Monitor,
   { text, number, group = [2, 2, 4, 3, 4] }: { text: string; number: number; group?: number[] },

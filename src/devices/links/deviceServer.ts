@@ -15,21 +15,21 @@ import { readPassword } from '../store/password'
 import { useRoot } from '../store/root'
 
 /** Milliseconds that the kit may take to open a socket. */
-const SERVER_PATIENCE = 3000
-const NODE_PATIENCE = 10_000
-const LOGINS = 3
+const SERVER_TIMEOUT = 3000
+const NODE_TIMEOUT = 10_000
+const LOGIN_TRIES = 3
 
-/** Tells whether a socket could be opened in time. */
-export const opened = (socket: SocketClient, patience: number, force: boolean) =>
-  new Promise<boolean>((resolve) => socket.open(patience, force, resolve))
+/** Answers whether the socket could be opened in time. */
+export const openSocket = (socket: SocketClient, timeout: number, force: boolean) =>
+  new Promise<boolean>((resolve) => socket.open(timeout, force, resolve))
 
-/** The device server is spread over nodes. It tells which of them speaks with the device. */
+/** The device server consists of several nodes. Asks it for the one that serves the device. */
 export async function findNode({ deviceId, deviceType }: BoundDevice): Promise<Node | undefined> {
   const { ip, port } = deviceServer()
   const socket = new (kit().SocketClient)(ip, port)
-  if (!(await opened(socket, SERVER_PATIENCE, true))) return undefined
+  if (!(await openSocket(socket, SERVER_TIMEOUT, true))) return undefined
   const server = new (kit().tcpCommonApi2.SocketClientApi2)(socket)
-  // An address counts whatever the code beside it says.
+  // An address is valid even if the code beside it is a failure.
   const found = await new Promise<Node | undefined>((resolve) =>
     server.getIP({ deviceId, deviceType, handler: (_code, answer) => resolve(readers.getIP(answer)) }),
   )
@@ -37,7 +37,7 @@ export async function findNode({ deviceId, deviceType }: BoundDevice): Promise<N
   return found
 }
 
-/** Whoever is signed in; nobody after a log-out. */
+/** The signed-in account; `undefined` after a log-out. */
 async function readAccount() {
   const { userId, password } = useRoot().userAccount
   return userId ? { userId: Number(userId), password: password || (await readPassword()) } : undefined
@@ -46,27 +46,27 @@ async function readAccount() {
 const logIn = (socket: SocketClient, login: Login) =>
   new Promise<boolean>((resolve) => {
     const handler = (code: number, ...answers: unknown[]) => {
-      // The socket keeps the code of its login, by which devices name who has changed them.
+      // Devices use this code to tell which login has changed them.
       if (code === 0) socket.channelCode = channelCodeIn(answers)
       resolve(code === 0)
     }
     ;new (kit().TallorCommonWAN)(socket).loginByUser({ ...login, handler })
   })
 
-/** `refused`: the connection stands, but the login isn't accepted. Otherwise there is none, or it dropped. */
+/** `refused`: connected, but the login wasn't accepted. Otherwise there is no connection. */
 type Outcome = Result<unknown, { refused: boolean }>
 
 async function openAndLogIn(socket: SocketClient, deviceType: number, ended: AbortSignal): Promise<Outcome> {
   const account = await readAccount()
   if (!account) return { ok: false, refused: true }
-  if (ended.aborted || !(await opened(socket, NODE_PATIENCE, false))) return { ok: false, refused: false }
-  for (let login = 0; login < LOGINS && socket.isConnected() && !ended.aborted; login++) {
+  if (ended.aborted || !(await openSocket(socket, NODE_TIMEOUT, false))) return { ok: false, refused: false }
+  for (let login = 0; login < LOGIN_TRIES && socket.isConnected() && !ended.aborted; login++) {
     if (await logIn(socket, { deviceType, ...account })) return done(undefined)
   }
   return { ok: false, refused: socket.isConnected() }
 }
 
-/** Logs in at the node of a device. Answers the kit's object for the device, on a socket that is up. */
+/** Connects to the node of a device and logs in. Answers the kit's object for the device. */
 export async function connectNode<Api extends TcpApi>(
   { ip, port }: Node,
   { deviceType }: BoundDevice,
@@ -80,6 +80,6 @@ export async function connectNode<Api extends TcpApi>(
     socket.close()
     return login.ok ? { ok: false, refused: true } : login
   }
-  // Classes that serve several kinds want to know which.
+  // Classes for several kinds need to know which kind it is.
   return done(new (kit()[tcpApi])(socket, deviceType) as TcpApi as Api)
 }

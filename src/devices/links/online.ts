@@ -4,10 +4,10 @@ import type { BoundDevice } from '../kinds/boundDevice'
 import { addressOf } from './address'
 
 const ONLINE = 1
-/** Milliseconds in which the device server may tell a new listener twice that the device is online. */
+/** A new listener may be told twice that the device is online. The second time comes within so many milliseconds. */
 const ECHO = 2000
 
-/** Hears from the device server when the device comes online, also when it has only restarted, and when it goes. */
+/** Calls `hear` when the device goes online or offline. A restart of the device also counts as going online. */
 export function followOnline(client: TcpApi, device: BoundDevice, hear: (online: boolean) => void) {
   let told = Number.NEGATIVE_INFINITY
 
@@ -23,10 +23,10 @@ export function followOnline(client: TcpApi, device: BoundDevice, hear: (online:
 
   return {
     /**
-     * Asks; without an answer it stays as it was. Each new connection also has to ask for what the device says by
-     * itself.
+     * Asks for the state, and keeps the old one without an answer. Also subscribes this connection to the device's
+     * pushes.
      */
-    async look() {
+    async check() {
       const question = ask(client, 'getDeviceOnlineStatus', { ...addressOf(device), _retryTimes: 2 }, tcp)
       ask(client, 'attendDeviceNetwork', { ...addressOf(device), _retryTimes: 2 })
       const answer = await question

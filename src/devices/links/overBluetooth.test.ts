@@ -26,7 +26,7 @@ test.each<[kind: Kind, ...words: string[]]>([
   ['VEY2_B', 'getSystemInfo', 'userInfo', 'checkTime'],
   ['VEY_RVB_7', 'getSystemInfo', 'login'],
   ['FJR350', 'getDeviceInfo'],
-])('%s is asked who it is, and then told who its user is', async (kind, ...words) => {
+])('%s is asked for its info, and then told its user', async (kind, ...words) => {
   const device = deviceOf(kind)
   expect(await connect(device)).toBe(true)
   const { sent } = world.devices.find(device.deviceName)
@@ -36,7 +36,7 @@ test.each<[kind: Kind, ...words: string[]]>([
 test.each([
   ['zh-cn', 0],
   ['zh-tw', 1],
-])('a lamp whose user reads %s speaks language %i', async (language, code) => {
+])('if the app is in %s, lamps get the language code %i', async (language, code) => {
   const { loadTexts } = await import('../../i18n')
   await loadTexts(language)
   const lamp = deviceOf('VEY_RVB')
@@ -46,11 +46,11 @@ test.each([
   )
 })
 
-test('a device without a serial number is none of those nearby', async () => {
+test('a device without a serial number isn’t mistaken for one nearby', async () => {
   expect(await connect({ ...deviceOf('W318T'), deviceName: '' })).toBe(false)
 })
 
-test('the device kit says which code a health pillow has', async () => {
+test('the code of the health pillow comes from the device kit', async () => {
   const DEVICE_TYPE = { DEVICE_TYPE_W318T: 20499 }
   window.tallorbase = Object.assign(Object.create(world.kit.page), { DEVICE_TYPE })
   vi.resetModules()

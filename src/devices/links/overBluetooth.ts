@@ -17,43 +17,43 @@ import { getDeviceConfig } from '../kinds/registry'
 import { noteVersion } from '../store/deviceVersion'
 import { useRoot } from '../store/root'
 import { CommandQueue } from './commandQueue'
+import { ConnectionTasks } from './connectionTasks'
 import type { DeviceLink, LinkState } from './deviceLink'
 import { findNearby, startBluetooth } from './search'
-import { Visits } from './visits'
 
-/** Milliseconds until a device that is nowhere on the air counts as away. */
+/** Milliseconds after which a device that isn't found counts as out of reach. */
 const SEARCH = 10_000
 const CONNECT = 10_000
-/** Milliseconds that a device needs on a new link before it answers, and after a question that it didn't hear. */
+/** Milliseconds that a device needs after connecting before it answers requests, and between two tries. */
 const SETTLES = 500
 /**
- * Milliseconds of silence after which nothing more is expected of a transfer; and for each night that comes only at its
+ * Milliseconds without data after which a transfer has failed, and those to add for each night that only comes at its
  * end.
  */
 const SILENCE = 30_000
 const ONE_NIGHT = 10_000
 
-/** How a family speaks over Bluetooth. */
+/** How a family communicates over Bluetooth. */
 export interface BluetoothProtocol<Api extends BluetoothApi> {
-  /** The kit's object for the family. It holds one link. */
+  /** The kit's object for the family. It holds one connection at a time. */
   api: () => Api
   readers: Readers<Api>
-  /** The question for who the device is. */
-  asksWho: InfoCall & keyof Api
-  /** Tells the device among those nearby. */
-  isIt: (found: FoundDevice) => boolean
-  /** Who the user is, and what time it is. Without it a device answers nobody. */
+  /** The operation that answers the device's info. */
+  infoCall: InfoCall & keyof Api
+  /** Whether a nearby device is this one. */
+  matches: (found: FoundDevice) => boolean
+  /** Tells the device its user and the time. Until then it answers no other request. */
   logIn: (api: Api, info: BluetoothDeviceInfo) => Promise<boolean>
 }
 
-/** Who speaks over each of the kit's objects. A second device of the family takes the first one's place. */
-const speakers = new Map<BluetoothApi, { giveWay(): void }>()
+/** The link that uses each kit object. A second device of the same family takes the object over. */
+const owners = new Map<BluetoothApi, { release(): void }>()
 
-/** The way to a device that only a phone nearby can reach. */
+/** The connection to a device over Bluetooth. */
 export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private readonly store = useRoot()
   private readonly shown = reactive({ connecting: false, connected: false })
-  private readonly visits = new Visits<Api>()
+  private readonly tasks = new ConnectionTasks<Api>()
   readonly queue = new CommandQueue()
   private readonly scope = effectScope(true)
 
@@ -61,18 +61,18 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private wanted = false
   private search = new AbortController()
   private attempt: Promise<boolean> | undefined
-  private stopHearing = () => {}
+  private stopListening = () => {}
 
   constructor(
     private readonly device: BoundDevice,
     private readonly protocol: BluetoothProtocol<Api>,
-    /** Where a search has just found it. */
+    /** The Bluetooth address, if a search has just found the device. */
     private address?: string,
   ) {
     this.scope.run(() =>
       watch(
         () => this.store.bleEnable,
-        (on) => (on ? this.comeBack() : this.lose()),
+        (on) => (on ? this.reconnect() : this.noteLoss()),
       ),
     )
   }
@@ -83,7 +83,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     return this.shown.connecting ? 'connecting' : 'offline'
   }
 
-  /** Whoever asks while the device is being looked for gets the same outcome. */
+  /** All calls during one attempt get its outcome. */
   async connect(): Promise<boolean> {
     if (this.ended) return false
     this.wanted = true
@@ -91,20 +91,20 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     if (!this.store.bleEnable) return false
     // A cancelled attempt can't answer this call: start a new one.
     if (this.search.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
-    this.attempt ??= this.bringUp().finally(() => {
+    this.attempt ??= this.establish().finally(() => {
       this.attempt = undefined
     })
     return this.attempt
   }
 
-  /** It restarts by itself. Whoever asks for it within this time waits, too, until it is back. */
+  /** The device is restarting: reconnects after this time. Until then all calls of `connect` wait for that. */
   restart(milliseconds: number): Promise<boolean> {
-    this.lose()
+    this.noteLoss()
     this.shown.connecting = true
     this.attempt = new Promise((resolve) => setTimeout(resolve, milliseconds))
       .then(() => {
-        this.hangUp()
-        return !this.ended && this.bringUp()
+        this.disconnect()
+        return !this.ended && this.establish()
       })
       .finally(() => {
         this.attempt = undefined
@@ -113,8 +113,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 
   /**
-   * Asks the device once, after all that it was told before. A connection that is down is brought up first: all who
-   * wait for one wait for the same, and hear together that it failed.
+   * Sends a request once all earlier commands are done. Connects first if necessary: all requests that wait for the
+   * connection fail together if it fails.
    */
   ask<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
     const found = this.connect()
@@ -123,7 +123,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     )
   }
 
-  /** At once: for a step of a command whose turn has come. */
+  /** Sends a request past the queue: for a step of the command that is running. */
   async askNow<Name extends keyof Api>(
     name: Name,
     record: Sent<Api, Name>,
@@ -134,9 +134,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 
   /**
-   * Something long, which calls back again and again and at last once more. Other commands don't wait for it. With each
-   * call `goesOn` has to be asked: it tells whether anybody still listens, and may hear how many nights are on their
-   * way.
+   * Runs a long operation with many callbacks and a final one. Other commands don't wait for it. Each callback has to
+   * call `goesOn`, which returns false once the transfer is over. `nights`: how many are still to come.
    */
   async transfer(
     begin: (api: Api, goesOn: (nights?: number) => boolean, completion: (code: number) => void) => void,
@@ -163,79 +162,81 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     })
   }
 
-  /** Begins as soon as the device is connected, and anew each time that it is. What `visit` answers ends it. */
-  whileConnected(visit: (api: Api) => () => void): () => void {
-    return this.visits.plan(visit)
+  /**
+   * Calls `start` whenever the device has connected, and what it returned when the connection ends. Returns the undo.
+   */
+  whileConnected(start: (api: Api) => () => void): () => void {
+    return this.tasks.add(start)
   }
 
   end() {
     this.ended = true
     this.scope.stop()
-    this.hangUp()
+    this.disconnect()
   }
 
-  /** Another device of the family takes the link. This one doesn't come back by itself. */
-  giveWay() {
+  /** Another device of the family takes over the kit object. This one doesn't reconnect by itself. */
+  release() {
     this.wanted = false
-    this.lose()
+    this.noteLoss()
   }
 
-  /** The link went down, or Bluetooth is off. */
-  lose() {
+  /** The connection was lost, or Bluetooth is off. */
+  noteLoss() {
     this.search.abort()
-    this.stopHearing()
-    this.stopHearing = () => {}
+    this.stopListening()
+    this.stopListening = () => {}
     this.shown.connected = false
-    this.visits.end()
+    this.tasks.end()
   }
 
-  /** Bytes that fit into one message; known once the link is up, and only where the device takes a firmware. */
+  /** The most bytes in one message. Known once the device is connected, and only for those that take firmware. */
   get mtu() {
     return (this.protocol.api() as Partial<MessageSize>).mtu ?? 0
   }
 
-  /** Bluetooth is on again. What was under way when it went off fails first. */
-  private async comeBack() {
+  /** Bluetooth is on again. The attempt that it interrupted has to fail first. */
+  private async reconnect() {
     await this.attempt
     if (this.wanted) this.connect()
   }
 
-  private get speaks() {
-    return speakers.get(this.protocol.api()) === this
+  private get isOwner() {
+    return owners.get(this.protocol.api()) === this
   }
 
   private get isUp() {
-    return this.shown.connected && this.speaks && isUp(this.protocol.api().getConnectionState())
+    return this.shown.connected && this.isOwner && isUp(this.protocol.api().getConnectionState())
   }
 
-  private async bringUp(): Promise<boolean> {
+  private async establish(): Promise<boolean> {
     this.shown.connecting = true
     const up = await this.open(this.protocol.api())
-    if (!up) this.hangUp()
+    if (!up) this.disconnect()
     this.shown.connecting = false
     return up
   }
 
   private async open(api: Api): Promise<boolean> {
-    if (!this.speaks && speakers.has(api)) {
-      speakers.get(api)?.giveWay()
-      // It may be the same device, which nobody finds while it is linked.
+    if (!this.isOwner && owners.has(api)) {
+      owners.get(api)?.release()
+      // It may be the same device, which can't be found while it is connected.
       api.closeConnection()
     }
-    speakers.set(api, this)
+    owners.set(api, this)
     if (getDeviceConfig(this.device.deviceType).smallPackages) kit().w318tBleApi.initConfig({ mtu: false })
     const address = await this.find()
-    if (!address || !this.speaks || !(await this.reach(api, address)) || !this.speaks) return false
-    const id = api.onBLEConnectionStateChange(address, (state) => isUp(state) || this.lose())
-    this.stopHearing = () => api.removeConnectionStateListener(id)
+    if (!address || !this.isOwner || !(await this.reach(api, address)) || !this.isOwner) return false
+    const id = api.onBLEConnectionStateChange(address, (state) => isUp(state) || this.noteLoss())
+    this.stopListening = () => api.removeConnectionStateListener(id)
     await new Promise((resolve) => setTimeout(resolve, SETTLES))
     const question = { deviceType: this.device.deviceType, _retryTimes: 4, _retryInterval: SETTLES }
-    const asksWho: InfoCall = this.protocol.asksWho
-    const info = await ask(api as unknown as DeviceInfoApi<InfoCall>, asksWho, question, infoReaders)
-    if (!info.ok || !(await this.protocol.logIn(api, info.data)) || !this.speaks) return false
+    const infoCall: InfoCall = this.protocol.infoCall
+    const info = await ask(api as unknown as DeviceInfoApi<InfoCall>, infoCall, question, infoReaders)
+    if (!info.ok || !(await this.protocol.logIn(api, info.data)) || !this.isOwner) return false
     noteVersion(this.device, softwareVersion(info.data, '0'))
     this.shown.connected = true
-    this.visits.begin(api)
+    this.tasks.begin(api)
     return true
   }
 
@@ -244,7 +245,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     // A device may change its address.
     this.address = undefined
     this.search = new AbortController()
-    return address ?? (await findNearby(this.protocol.isIt, SEARCH, this.search.signal))?.deviceId
+    return address ?? (await findNearby(this.protocol.matches, SEARCH, this.search.signal))?.deviceId
   }
 
   private async reach(api: Api, address: string): Promise<boolean> {
@@ -254,19 +255,19 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     )
   }
 
-  /** Until somebody asks for the device again. */
-  hangUp() {
-    this.lose()
+  /** Disconnects until the next call of `connect`. */
+  disconnect() {
+    this.noteLoss()
     const api = this.protocol.api()
-    const speaker = speakers.get(api)
-    if (speaker && speaker !== this) return
-    speakers.delete(api)
+    const owner = owners.get(api)
+    if (owner && owner !== this) return
+    owners.delete(api)
     api.closeConnection()
   }
 }
 
-/** What a family sees of its link; one with more words of its own fits as well. */
-export type BluetoothWay<Api extends BluetoothApi> = Pick<
+/** What families use of a `BluetoothLink`. A link to a kit object with more operations fits as well. */
+export type BluetoothConnection<Api extends BluetoothApi> = Pick<
   BluetoothLink<Api>,
   | 'state'
   | 'queue'
@@ -276,7 +277,7 @@ export type BluetoothWay<Api extends BluetoothApi> = Pick<
   | 'askNow'
   | 'transfer'
   | 'whileConnected'
-  | 'hangUp'
+  | 'disconnect'
   | 'restart'
   | 'mtu'
 >

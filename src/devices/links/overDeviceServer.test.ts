@@ -41,7 +41,7 @@ beforeEach(async () => {
   root.userAccount = { ...anna }
 })
 
-test('who asks during a late look-up shares one connection', async () => {
+test('calls during a slow look-up share one connection', async () => {
   world.faults.set('socketClientApi2.getIP', { late: 2000 })
   const link = linkTo(mattress)
   const answers = [link.connect(), link.connect(), link.ask('getDeviceCollectStatus', mattress).then(({ ok }) => ok)]
@@ -53,7 +53,7 @@ test('who asks during a late look-up shares one connection', async () => {
 })
 
 test.each([mattress, pad, newPad])(
-  '$deviceName is away with its connection, and back without being told',
+  '$deviceName reconnects after a lost connection, without a report that it is online',
   async (device) => {
     const link = await connect(device)
     expect(link.state).toBe('connected')
@@ -89,7 +89,7 @@ test('a device is connected while the phone has a network and the device has pow
 
 test.each([
   ['the device server can’t be reached', 'socketClient.open', 0],
-  ['the device server doesn’t know the way', 'socketClientApi2.getIP', 0],
+  ['the device server doesn’t know the node', 'socketClientApi2.getIP', 0],
   ['the node can’t be reached', 'socketClient.open', 30],
 ])('when %s at first, the device connects by itself a little later', async (_, name, at) => {
   setTimeout(() => world.faults.set(name, { refuse: 1 }, 1), at)
@@ -114,7 +114,7 @@ test('a device that has moved to another node is found there', async () => {
   expect(link.state).toBe('connected')
 })
 
-test('a drop that nobody reports is found when the app comes back to the foreground', async () => {
+test('an unreported loss of the connection is noticed when the app comes back to the foreground', async () => {
   const link = await connect(mattress)
   link.whileConnected(({ socketClient }) => {
     Object.assign(socketClient, { isConnected: () => false })
@@ -133,7 +133,7 @@ test('after a restart the password comes from the secure store', async () => {
   expect((await connect(mattress)).state).toBe('connected')
 })
 
-test('three refused logins close the socket, until somebody looks again', async () => {
+test('three refused logins close the socket until the next call of connect', async () => {
   world.faults.set('tallorCommonWAN.loginByUser', { refuse: 1 }, 2)
   expect((await connect(mattress)).state).toBe('connected')
 
@@ -149,7 +149,7 @@ test('three refused logins close the socket, until somebody looks again', async 
   expect(link.state).toBe('connected')
 })
 
-test('who listens is there as long as the device is, and anew when it comes back', async () => {
+test('listeners end when the device goes offline, and start again when it comes back', async () => {
   const link = linkTo(mattress)
   const heard: string[] = []
   const stop = link.whileConnected(() => {
@@ -171,7 +171,7 @@ test('who listens is there as long as the device is, and anew when it comes back
   expect(heard.slice(5)).toEqual(['went'])
 })
 
-test.each([mattress, pad, lamp])('when $deviceName goes and comes, the user’s other devices stay', async (device) => {
+test.each([mattress, pad, lamp])('when $deviceName goes offline, the user’s other devices stay', async (device) => {
   const links = [await connect(mattress), await connect(pad), await connect(lamp)]
   const states = () => links.map(({ state }) => state)
   const place = [mattress, pad, lamp].indexOf(device)
@@ -184,7 +184,7 @@ test.each([mattress, pad, lamp])('when $deviceName goes and comes, the user’s 
   }
 })
 
-test('only what is told of the device itself counts', async () => {
+test('reports about other devices are ignored', async () => {
   const link = await connect(pad)
   await pass(3000)
   const other = { deviceId: '37000002', deviceType: 37, onlineStatus: 0 }
@@ -199,7 +199,7 @@ test.each<[moment: string, fault: string, Fault, at: number]>([
   ['between two refused logins', 'tallorCommonWAN.loginByUser', { refuse: 1, late: 1000 }, 500],
   ['while the login is accepted', 'tallorCommonWAN.loginByUser', { late: 1000 }, 500],
   ['when the link is up', '', {}, 500],
-])('a link that ends %s never comes back', async (_moment, name, fault, at) => {
+])('a link that ends %s never reconnects', async (_moment, name, fault, at) => {
   if (name) world.faults.set(name, fault)
   const link = linkTo(mattress)
   link.connect()
@@ -214,13 +214,13 @@ test.each<[moment: string, fault: string, Fault, at: number]>([
   expect(await link.connect()).toBe(false)
 })
 
-test('without an account nobody connects', async () => {
+test('without an account there is no connection', async () => {
   root.userAccount = { ...anna, userId: '', password: '' }
   expect((await connect(mattress)).state).toBe('offline')
   expect(logins()).toBe(0)
 })
 
-test('a night with twenty drops ends as it began', async () => {
+test('after a night with twenty lost connections no socket or listener is left over', async () => {
   const commands = vi.spyOn(world.devices.server, 'device')
   const link = await connect(mattress)
   const before = world.kit.held()

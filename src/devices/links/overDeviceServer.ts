@@ -8,43 +8,43 @@ import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
 import { CommandQueue } from './commandQueue'
+import { ConnectionTasks } from './connectionTasks'
 import type { DeviceLink, LinkState } from './deviceLink'
 import { connectNode, findNode } from './deviceServer'
 import { followOnline } from './online'
-import { Visits } from './visits'
 
-/** Milliseconds that a lost connection rests before it tries again. */
+/** Milliseconds between the loss of a connection and the next attempt. */
 const PAUSE = 4000
 
-/** The way to a device that the maker's device server relays. */
+/** The connection to a device over the maker's device server. */
 export class ServerLink<Api extends TcpApi> implements DeviceLink {
   private readonly store = useRoot()
   private readonly shown = reactive({ connecting: false, online: false })
-  private readonly visits = new Visits<Api>()
-  /** For commands. The device server takes questions at any time. */
+  private readonly tasks = new ConnectionTasks<Api>()
+  /** Only for commands. The device server accepts all other requests at any time. */
   readonly queue = new CommandQueue()
   private readonly ending = new AbortController()
   private readonly scope = effectScope(true)
 
-  /** Somebody has asked for it; from then on it comes back by itself. */
+  /** Set by the first call of `connect`. From then on a lost connection is restored automatically. */
   private wanted = false
-  /** Where the device was found last. */
+  /** The node that served the device last. */
   private node: Node | undefined
   private client: Api | undefined
   private online: ReturnType<typeof followOnline> | undefined
   private attempt: Promise<boolean> | undefined
   private pause: ReturnType<typeof setTimeout> | undefined
-  private stopHearing = () => {}
+  private stopListening = () => {}
 
   constructor(
     private readonly device: BoundDevice,
     private readonly readers: Readers<Api>,
   ) {
-    const lookAfter = (can: boolean) => can && this.wanted && this.connect()
+    const reconnect = (can: boolean) => can && this.wanted && this.connect()
     this.scope.run(() => {
-      watch(() => this.store.networkState, lookAfter)
-      // Nobody tells a sleeping page that its socket has gone.
-      onScopeDispose(onForegroundChange(lookAfter))
+      watch(() => this.store.networkState, reconnect)
+      // A page in the background isn't told that its socket was closed.
+      onScopeDispose(onForegroundChange(reconnect))
     })
   }
 
@@ -54,17 +54,17 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     return this.shown.connecting ? 'connecting' : 'offline'
   }
 
-  /** Whoever asks while the connection is being set up gets the same outcome. */
+  /** All calls during one attempt get its outcome. */
   async connect(): Promise<boolean> {
     if (this.ending.signal.aborted) return false
     if (this.shown.online && this.isUp) return true
-    this.attempt ??= this.bringUp().finally(() => {
+    this.attempt ??= this.establish().finally(() => {
       this.attempt = undefined
     })
     return this.attempt
   }
 
-  /** Asks the device once. A connection that is down is brought up first. */
+  /** Sends a request. Connects first if necessary. */
   async ask<Name extends keyof Api>(
     name: Name,
     record: Sent<Api, Name>,
@@ -74,39 +74,39 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     return this.client ? ask(this.client, name, record, ...reading) : { ok: false, code: kit().BLE_RET.status.fail }
   }
 
-  /** No command waits for another here, whatever it is. */
+  /** The same as `ask`: over the device server no request waits for another. */
   askNow<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
     return this.ask(name, record)
   }
 
   /**
-   * Begins as soon as the device is within reach, and anew each time that it comes back, for then it has forgotten who
-   * listened. What `visit` answers ends it. Answers the undo.
+   * Calls `start` whenever the device has come online, since it has then forgotten its listeners, and what it returned
+   * when the device goes offline. Returns the undo.
    */
-  whileConnected(visit: (client: Api) => () => void): () => void {
-    return this.visits.plan(visit)
+  whileConnected(start: (client: Api) => () => void): () => void {
+    return this.tasks.add(start)
   }
 
   end() {
     this.ending.abort()
     this.scope.stop()
-    this.hangUp()
+    this.disconnect()
   }
 
-  /** The socket itself says so: the kit doesn't report each drop. */
+  /** Asks the socket itself, since the kit doesn't report every lost connection. */
   private get isUp() {
     return Boolean(this.client?.socketClient.isConnected())
   }
 
-  private async bringUp(): Promise<boolean> {
+  private async establish(): Promise<boolean> {
     this.wanted = this.shown.connecting = true
-    if (this.isUp || (await this.open())) await this.online?.look()
+    if (this.isUp || (await this.open())) await this.online?.check()
     this.shown.connecting = false
     return this.shown.online
   }
 
   private async open(): Promise<boolean> {
-    this.hangUp()
+    this.disconnect()
     this.node ??= await findNode(this.device)
     const opened = this.node && (await connectNode<Api>(this.node, this.device, this.ending.signal))
     if (opened?.ok) {
@@ -115,7 +115,7 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     }
     // The device may have moved to another node.
     this.node = undefined
-    if (!opened?.refused && !this.ending.signal.aborted) this.comeBack()
+    if (!opened?.refused && !this.ending.signal.aborted) this.retryLater()
     return false
   }
 
@@ -123,39 +123,39 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     this.client = client
     client.deviceId = this.device.deviceId
     const { socketClient } = client
-    const id = socketClient.onSocketState((up) => up || this.noteDrop())
+    const id = socketClient.onSocketState((up) => up || this.noteLoss())
     this.online = followOnline(client, this.device, (online) => this.note(online))
-    this.stopHearing = () => {
+    this.stopListening = () => {
       socketClient.removeSocketStateListener(id)
       this.online?.stop()
     }
   }
 
   private note(online: boolean) {
-    // Whoever leaves now must not speak to a device that is away.
+    // First of all: what ends now must not send anything to a device that is offline.
     this.shown.online = false
-    this.visits.end()
+    this.tasks.end()
     if (!online || !this.client) return
     this.shown.online = true
-    this.visits.begin(this.client)
+    this.tasks.begin(this.client)
   }
 
-  private noteDrop() {
-    this.hangUp()
+  private noteLoss() {
+    this.disconnect()
     this.shown.connecting = true
-    this.comeBack()
+    this.retryLater()
   }
 
-  private comeBack() {
+  private retryLater() {
     clearTimeout(this.pause)
-    // The end of an evening without network is told.
+    // Without a network, the next attempt begins when `networkState` changes.
     if (this.store.networkState) this.pause = setTimeout(() => this.connect(), PAUSE)
   }
 
-  private hangUp() {
+  private disconnect() {
     clearTimeout(this.pause)
-    this.stopHearing()
-    this.stopHearing = () => {}
+    this.stopListening()
+    this.stopListening = () => {}
     const { socketClient } = this.client ?? {}
     this.client = undefined
     this.note(false)

@@ -7,7 +7,7 @@ type Hear = (device: FoundDevice) => void
 
 const seekers = new Set<Hear>()
 
-/** The kit needs this before each search and each connection. Tells whether Bluetooth is there. */
+/** The kit needs this before each search and each connection. Answers whether Bluetooth is on. */
 export const startBluetooth = () =>
   new Promise<boolean>((resolve) => {
     const { pillowBleApi: adapter, BLE_RET } = kit()
@@ -22,7 +22,7 @@ async function search() {
   })
 }
 
-/** Hears what is on the air nearby, each device again and again. All who look share one search. Answers the undo. */
+/** Calls `hear` again and again with each nearby device. All callers share one search. Returns the undo. */
 export function followNearby(hear: Hear): () => void {
   seekers.add(hear)
   if (seekers.size === 1) search()
@@ -31,7 +31,7 @@ export function followNearby(hear: Hear): () => void {
   }
 }
 
-/** The first device nearby that fits, or nothing after so many milliseconds, or once nobody waits for it any more. */
+/** The first nearby device that fits; `undefined` after `within` milliseconds, or once `gone` is aborted. */
 export const findNearby = (fits: (device: FoundDevice) => boolean, within: number, gone: AbortSignal) =>
   new Promise<FoundDevice | undefined>((resolve) => {
     const end = (found?: FoundDevice) => {
@@ -44,9 +44,9 @@ export const findNearby = (fits: (device: FoundDevice) => boolean, within: numbe
     gone.addEventListener('abort', () => end())
   })
 
-/** Tells a device among those nearby by the serial number that it advertises. */
+/** Whether a nearby device advertises the serial number of this one. */
 export const hasSerialNumber =
   ({ deviceName }: BoundDevice) =>
   (found: FoundDevice) =>
-    // Every name begins with an empty one.
+    // Every text starts with an empty one.
     deviceName !== '' && parseDeviceName(found).startsWith(deviceName)

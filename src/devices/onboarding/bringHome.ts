@@ -22,12 +22,14 @@ const BED_PATIENCE = 5 * SECOND
 export type Stage = 'connecting' | 'button' | 'adding'
 
 /**
- * `away`: it didn't answer, nobody pressed its button, or the server refused it without a word. `refused`: the server didn't
- * want it, for what it `said`.
+ * `away`: it didn't answer, nobody pressed its button, or the server refused it without a word. `refused`: the server
+ * didn't want it, for what it `said`.
  */
 export type Hindrance = { why: 'away' } | { why: 'refused'; said?: string }
 
-/** What is still to be done: nothing, as it is `bound`; to bring it into the Wi-Fi; or only to choose a side of the bed. */
+/**
+ * What is still to be done: nothing, as it is `bound`; to bring it into the Wi-Fi; or only to choose a side of the bed.
+ */
 export interface Met {
   device: BoundDevice
   next: 'bound' | 'wifi' | 'side'
@@ -94,7 +96,7 @@ export async function bringHome(
   const refused = (said?: string) =>
     said || onboarding.awaitButton ? ({ ok: false, why: 'refused', said } as const) : away
   if (!onboarding.api) return away
-  const setupLink = setupLinkTo(newDevice, onboarding.api, onboarding.asksWho)
+  const setupLink = setupLinkTo(newDevice, onboarding.api, onboarding.infoCall)
   const isMet = await attempt.until(setupLink.link.connect())
   if (!isMet || !setupLink.info) return away
   const { info } = setupLink

@@ -7,7 +7,7 @@ import type { Attempt } from '../attempt'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
 import { isDeviceNetwork } from '../kinds/registry'
-import { opened } from '../links/deviceServer'
+import { openSocket } from '../links/deviceServer'
 import { untilOnline } from './online'
 import type { HomeNetwork, WifiFailure, WifiSetup } from './wifiSetup'
 
@@ -34,7 +34,7 @@ async function reach(attempt: Attempt, port: number): Promise<SocketClient> {
   for (const address of addresses()) {
     const socket = new (kit().SocketClient)(address, port)
     attempt.onEnd(() => socket.close())
-    if (await attempt.until(opened(socket, OPENS, true))) return socket
+    if (await attempt.until(openSocket(socket, OPENS, true))) return socket
   }
   return giveUp(attempt, 'away')
 }

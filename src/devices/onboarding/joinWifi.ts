@@ -34,7 +34,7 @@ export async function takeOver(attempt: Attempt, device: BoundDevice): Promise<B
   attempt.limit(BIND_PATIENCE, 'offline' satisfies WifiFailure)
   const answer = await attempt.until(bindDevice(device))
   if (!answer.ok) return attempt.giveUp(answer.said ?? ('offline' satisfies WifiFailure))
-  attempt.lift()
+  attempt.removeLimit()
   const { settlesIn } = await attempt.until(onboardingOf(device.deviceType))
   if (settlesIn) await attempt.wait(settlesIn)
   attempt.succeed()

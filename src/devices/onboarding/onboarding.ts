@@ -22,7 +22,7 @@ export interface Onboarding {
   /** The kit's object that speaks to it over Bluetooth. Without one it hears nobody there. */
   api?: () => BluetoothApi
   /** The question for who it is, where that isn't `getDeviceInfo`. */
-  asksWho?: InfoCall
+  infoCall?: InfoCall
   /** Its user shows by its button which one is meant. Tells whether it waits for that now; `undo` ends the wait. */
   awaitButton?: (hear: () => void) => { waits: Promise<boolean>; undo: () => void }
   /** Who its user is, and what else it wants to know. Tells whether it took all of that. */

@@ -29,15 +29,15 @@ export function disconnect() {
 export function setupLinkTo(
   device: NewDevice,
   api: () => BluetoothApi,
-  asksWho: InfoCall = 'getDeviceInfo',
+  infoCall: InfoCall = 'getDeviceInfo',
 ): SetupLink {
   if (current && isSame(current.device, device)) return current
   disconnect()
   const protocol = {
     api: api as () => WifiJoiningApi,
     readers: wifiSetup,
-    asksWho: asksWho as 'getDeviceInfo',
-    isIt: (found: FoundDevice) => isSame(readNewDevice(found), device),
+    infoCall: infoCall as 'getDeviceInfo',
+    matches: (found: FoundDevice) => isSame(readNewDevice(found), device),
     logIn: async (_: WifiJoiningApi, info: BluetoothDeviceInfo) => {
       opened.info = info
       return true

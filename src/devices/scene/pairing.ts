@@ -5,10 +5,10 @@ import type { Setting } from '../capabilities/setting'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
 
-/** What a monitor can make a sleep aid do: wake its user gently, or let them sleep. */
+/** What a monitor can make a sleep aid do: wake the user gently, or switch off once the user sleeps. */
 export type Duty = 'morningFlag' | 'nightSleepFlag'
 
-/** What a sleep aid does on the word of its monitor. */
+/** How a sleep aid reacts to its monitor. */
 export function pairingOf({ deviceId }: BoundDevice): Setting<Pairing> {
   const { pairings } = useRoot()
   return {

@@ -44,10 +44,10 @@ beforeEach(async () => {
 })
 
 test.each([
-  { wanted: [monitor, lamp], taken: [monitor, clock], why: 'the monitor can switch another lamp' },
+  { wanted: [monitor, lamp], taken: [monitor, clock], why: 'the monitor can only switch another lamp' },
   { wanted: [monitor, phone], taken: [monitor, clock], why: 'the monitor can switch a lamp' },
   { wanted: [mattress, clock], taken: [mattress, phone], why: 'the mattress can switch no lamp' },
-])('a sleep aid gives way when $why', async ({ wanted, taken }) => {
+])('another sleep aid gets the role when $why', async ({ wanted, taken }) => {
   expect(await soon(updateSceneInfo(wanted[0], wanted[1]))).toBe(true)
   expect(getSleepAidAndMonitorDevice()).toEqual(taken.toReversed())
   expect(served(ANNA)).toEqual({ monitor: taken[0].deviceType, sleepAid: taken[1].deviceType })
@@ -59,7 +59,7 @@ test.each<{ fault: Fault; ok: boolean; why: string }>([
   { fault: { answer: { status: 0, data: [] } }, ok: false, why: 'a reply without the scene' },
   { fault: { answer: { status: 0 } }, ok: true, why: 'a reply without any list' },
   { fault: { answer: { status: 0, data: {} } }, ok: true, why: 'a reply that tells no scene' },
-])('after $why the roles are as the answer says: $ok', async ({ fault, ok }) => {
+])('after $why the roles have changed: $ok', async ({ fault, ok }) => {
   await soon(updateSceneInfo(mattress, phone))
   world.faults.set('/pro/scene/update', fault, 1)
   expect(await soon(updateSceneInfo(monitor, phone))).toBe(ok)
@@ -82,7 +82,7 @@ test('a scene that could not be read is not replaced on the server, but the home
   expect(served(ANNA).monitor).toBe(monitor.deviceType)
 })
 
-test('a device that is no longer bound leaves its role', async () => {
+test('a device that is no longer bound loses its role', async () => {
   await soon(updateSceneInfo(monitor, clock))
   root.deviceList = [mattress, lamp]
   expect(getSleepAidAndMonitorDevice()).toEqual([phone, phone])

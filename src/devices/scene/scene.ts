@@ -33,7 +33,7 @@ function matchingAid({ deviceType: monitor }: RoleHolder, wanted: RoleHolder): R
   return sortedAidDeviceList(useRoot().deviceList).find(matches) ?? phoneDevice()
 }
 
-/** Gives both roles away. Tells whether the server took them; if not, they stay with those who held them. */
+/** Sets both roles. Answers false if the server refuses; the old roles then stay. */
 export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder): Promise<boolean> {
   const scene = withRoles(monitor, matchingAid(monitor, sleepAid))
   const answer = await api.updateSceneInfo({ scene })
@@ -43,7 +43,7 @@ export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder)
   return true
 }
 
-/** A new device takes the role that the phone only stands in for. */
+/** A new device takes over the role that the phone had for lack of a device. */
 export async function takeFreeRole(device: RoleHolder) {
   const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
   if (isPhone(monitor.deviceType) && isMonitorDevice(device.deviceType)) await updateSceneInfo(device, sleepAid)
@@ -51,11 +51,11 @@ export async function takeFreeRole(device: RoleHolder) {
   if (isPhone(sleepAid.deviceType) && canHelp) await updateSceneInfo(monitor, device)
 }
 
-/** A new account starts with one device, under its own login. The phone's user keeps the scene that is there. */
+/** Sets the monitor of a new account, with that account's login. The signed-in user's scene stays. */
 export const updateSceneMonitorDevice4NewUser = (device: RoleHolder, as: Caller) =>
   api.updateSceneInfo({ scene: { sceneId: SCENE, devices: [roleEntry(device, 'monitor')] } }, { as })
 
-/** Bound devices take the roles that the phone holds. Answers them if there were any to take. */
+/** Gives the phone's roles to bound devices. Returns the new roles if any has changed. */
 function fillRoles() {
   const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
   const first = useRoot().deviceList.find(({ deviceType }) => isMonitorDevice(deviceType))
@@ -67,8 +67,8 @@ function fillRoles() {
 }
 
 /**
- * A device has left the account: the next one that can do it takes its role, or else the phone. It is so on this phone
- * whatever the server says.
+ * Gives the role of a removed device to the next one that is suitable, or else to the phone. On this phone the change
+ * stays even if the server refuses it.
  */
 export async function handOnRoles(
   gone: DeviceKindCode,
@@ -81,7 +81,7 @@ export async function handOnRoles(
   await updateSceneInfo(next, aid)
 }
 
-/** Tells whether the server has answered. It may know of no roles yet. */
+/** Answers false if the request fails. The server may have no roles yet. */
 export async function getSceneInfo(): Promise<boolean> {
   const answer = await api.sceneInfo()
   if (answer.ok) keepScene(answer.data)
@@ -89,15 +89,15 @@ export async function getSceneInfo(): Promise<boolean> {
 }
 
 /**
- * Fills the empty roles, always on this phone. The server only hears of it when it has told what it knows: it may hold a
- * choice of the user that could not be read just now.
+ * Fills the empty roles on this phone. They are only sent to the server if its roles could be loaded before. Otherwise
+ * they might overwrite the user's choice there.
  */
 export async function repairSceneRoles(isKnown: boolean) {
   const filled = fillRoles()
   if (isKnown && filled) await updateSceneInfo(filled.monitor, filled.sleepAid)
 }
 
-/** How the sleep aid ends: once the user sleeps, or after some minutes. */
+/** Loads how the sleep aid ends: once the user sleeps, or after some minutes. */
 export async function getSleepAidInfo() {
   const [{ deviceId, deviceType }] = getSleepAidAndMonitorDevice()
   const answer = await api.sceneDeviceConfig({ deviceId, deviceType })

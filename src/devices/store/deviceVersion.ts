@@ -1,7 +1,7 @@
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../kinds/boundDevice'
-import { keepList } from './keptList'
 import { useRoot } from './root'
+import { saveDeviceList } from './savedDevices'
 
 const numberOf = (version = '') => parseFloat(version)
 
@@ -9,7 +9,10 @@ export const versionOf = ({ deviceType }: BoundDevice) => useRoot().getDevice(de
 
 export const isUpToDate = (device: BoundDevice, newest: string) => numberOf(versionOf(device)) >= numberOf(newest)
 
-/** A device nearby has told what runs on it. Only the phone can tell the server, and it does so once. */
+/**
+ * Stores the version that a Bluetooth device has reported. If it is new, the phone tells the server, which can't ask
+ * itself.
+ */
 export function noteVersion(device: BoundDevice, deviceVersion: string) {
   const { deviceId, deviceName, deviceType } = device
   const store = useRoot()
@@ -20,6 +23,6 @@ export function noteVersion(device: BoundDevice, deviceVersion: string) {
   )
     return
   store.UPDATE_DEVICE({ deviceName, deviceType, deviceVersion })
-  keepList()
+  saveDeviceList()
   api.uploadDeviceVersion({ deviceId, deviceType, deviceVersion })
 }

@@ -11,7 +11,7 @@ test.each([
   ['https://www.velorenta-cn.example', 'sid=S1;domain=.velorenta-cn.example;path=/;secure'],
   ['https://notvelorenta.example', 'sid=S1;domain=notvelorenta.example;path=/;secure'],
   ['http://localhost:5173', 'sid=S1;domain=localhost;path=/'],
-])('the login of a page at %s is written as "%s", and taken back there', (address, written) => {
+])('the login of a page at %s is written as "%s", and removed there', (address, written) => {
   vi.stubGlobal('location', new URL(address))
   const write = vi.spyOn(document, 'cookie', 'set').mockReturnValue()
   writePageCookie('S1')

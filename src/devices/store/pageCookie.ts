@@ -1,16 +1,16 @@
 import { env } from '../../platform/config'
 
-/** The report views ask the server from the page and send the login as the page's own cookie. */
+/** For the reports the page itself sends requests to the server, with the login in its own cookie. */
 
 const PAST = 'Thu, 01 Jan 1970 00:00:00 GMT'
 
-/** The maker's pages share it. */
+/** The maker's pages share the cookie. */
 function sharedDomain() {
   const domain = env.webDomains.find((domain) => location.hostname.endsWith(`.${domain}`))
   return domain ? `.${domain}` : location.hostname
 }
 
-/** Under each domain that the cookie was ever written for: the page's own and those above it. */
+/** All domains for which the cookie may have been written: the page's own and those above it. */
 const domains = () => {
   const host = location.hostname
   return ['', ...[host, host.split('.').slice(1).join('.'), sharedDomain()].map((domain) => `;domain=${domain}`)]

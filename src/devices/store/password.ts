@@ -6,12 +6,12 @@ const KEY = 'account'
 
 export const savePassword = (password: string) => secureStore.set(KEY, password)
 
-/** A phone that could not clear the password is asked again at the next start. */
+/** If this fails, the next start tries it again. */
 export const clearPassword = () => secureStore.remove(KEY)
 
 const openAccount = record({ password: id })
 
-/** Earlier versions kept the password beside the account. It moves to the secure store and leaves the plain text. */
+/** Earlier versions stored the password as plain text with the account. It is moved to the secure store. */
 export async function readPassword(): Promise<string> {
   const account = openAccount(local.get('userAccount'))
   if (!account) return secureStore.get(KEY)

@@ -26,7 +26,7 @@ test.each([
   expect(restoreList('userExt', text)).toEqual([])
 })
 
-test('a list keeps what can be read of it', () => {
+test('a list keeps its readable entries', () => {
   localStorage.setItem('user_device_list', '[null,{"deviceId":38,"deviceType":"38"},{"deviceId":""},7]')
   expect(restoreList('user_device_list', device)).toEqual([{ deviceId: '38', deviceName: '', deviceType: 38 }])
 })

@@ -3,7 +3,7 @@ import type { PlayerState } from '../../platform/bridge/topics'
 import { kit } from '../../platform/kit/kit'
 import { useRoot } from './root'
 
-/** The kit reports the phone's network to a socket without an address, for the life of the page. */
+/** The kit reports the phone's network to a socket without an address, as long as the page lives. */
 export function followNetwork() {
   const store = useRoot()
   ;new (kit().SocketClient)().onNetworkState((reachable) => {
@@ -11,7 +11,7 @@ export function followNetwork() {
   })
 }
 
-/** What the phone's music player does. 0 and 3 mean that it plays. */
+/** Stores what the phone's music player does. 0 and 3: playing. */
 export function notePlayer({ id, state }: PlayerState) {
   const { musicInfo } = useRoot()
   musicInfo.playing = state === 0 || state === 3
@@ -23,7 +23,7 @@ async function readTimeMode() {
   if (answer.ok) useRoot().timeMode = answer.data.mode
 }
 
-/** Asks the adapter itself: that Bluetooth went off may never have been told. */
+/** Asks the adapter itself, because it may not have reported that Bluetooth was switched off. */
 export function readBluetooth() {
   const { pillowBleApi: adapter, BLE_RET } = kit()
   adapter.getBluetoothAdapterState((state) => {
@@ -31,7 +31,7 @@ export function readBluetooth() {
   })
 }
 
-/** Bluetooth, clock format, volume, music and foreground, as the phone has them. */
+/** Keeps Bluetooth, clock format, volume, music and foreground in the store up to date. */
 export function followPhone() {
   const store = useRoot()
   readBluetooth()

@@ -1,13 +1,13 @@
-/** What a monitor measures in one moment, whatever its kind. */
+/** One reading of a monitor, in the same form for all kinds. */
 export interface Reading {
-  /** The low three bits tell the state; 5 is out of bed. */
+  /** The lowest three bits are the state. 5: out of bed. */
   status: number
   /** Per minute. 255: not found yet. */
   heartRate: number
   breathRate: number
-  /** °C and percent, where the monitor feels the air of the bedroom; 0 while it doesn't know. */
+  /** °C and percent, from monitors that measure the bedroom's air. 0: not known yet. */
   temperature?: number
   humidity?: number
-  /** Until the next connection: the monitor tells it once. */
+  /** Valid until the next connection, since the monitor sends it only once. */
   lasts?: true
 }

@@ -1,6 +1,6 @@
 import { type Read, record, text } from '../../platform/read'
 
-/** What a sign-in keeps. */
+/** The records that a sign-in stores. */
 
 export const loginCookie = record({}, { sid: text, remember: text })
 export type LoginCookie = Read<typeof loginCookie>

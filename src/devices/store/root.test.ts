@@ -15,7 +15,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a device that is added on the phone is there once, from that moment on', () => {
+test('a device that is added twice is listed once, with the time of the first', () => {
   const root = useRoot()
   root.ADD_DEVICE(lamp())
   vi.advanceTimersByTime(60_000)

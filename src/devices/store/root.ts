@@ -41,10 +41,10 @@ interface LastReading {
   reading: Reading
 }
 
-/** The server has told nothing yet since the log-in. */
+/** Nothing has been loaded since the log-in. */
 export const nothingKnown = { devices: false, names: false }
 
-/** What belongs to the signed-in user: a log-out makes all of it new. Restored records are those of the last launch. */
+/** The state of the signed-in user, which a log-out resets. Some records are restored from the last launch. */
 export const userState = () => ({
   cookie: loginCookie(local.get('cookie')) ?? {},
   userAccount: restoreRecord('userAccount', emptyAccount),
@@ -52,29 +52,31 @@ export const userState = () => ({
   userExt: restoreRecord('userExt', emptyUserExt),
 
   deviceList: restoreList('user_device_list', device),
-  /** Whether the server has told the user's devices with their roles, and the names of devices, since the log-in. */
+  /** Whether the devices with their roles, and the names of devices, have been loaded since the log-in. */
   known: nothingKnown,
-  /** What products there are, once somebody has wanted to choose one. */
+  /** All products, loaded when the user first wants to add one. */
   categoryList: [] as DeviceCategory[],
-  /** Kinds whose new firmware the user has not been told of since the login. */
+  /** Kinds with new firmware that the user hasn't been told about since the login. */
   showNewVersionList: [] as DeviceKindCode[],
-  /** What the main monitor measured last, and on which side of the bed. */
+  /** The last reading of the main monitor, and the side of the bed. */
   realtimeData: undefined as LastReading | undefined,
   /** How the scene's sleep aid ends: once the user sleeps, or after some minutes. */
   sleepConfig: { sleepFlag: true, sleepAidTime: 30 },
-  /** What sleep aids do on the word of their monitor, by their numbers, as the server has it. */
+  /** How sleep aids react to their monitor, by `deviceId`, as the server has it. */
   pairings: {} as Record<string, Pairing>,
-  /** On the phone the first piece of music follows the last one. */
+  /** The phone's music starts again after the last track. */
   musicLoops: local.get('musicMode') !== 1,
 
-  /** What the server wants to be seen on the home page, once it was asked. */
+  /** The server's contents for the home page, once they are loaded. */
   homeData: undefined as { advice?: HomeAdvice } | undefined,
-  /** The newest reports of both sides of the bed, as the server told them last. */
+  /** The newest reports of both sides of the bed, as last loaded. */
   mySideReport: undefined as LatestReportSummary | undefined,
   otherSideReport: undefined as LatestReportSummary | undefined,
-  /** A lamp with a Bluetooth speaker was bound, and its user doesn't know yet that their phone can play over it. */
+  /**
+   * A lamp with a Bluetooth speaker was bound, and the user hasn't been told yet that the phone can play music on it.
+   */
   firstBind438B: undefined as DeviceKindCode | undefined,
-  /** The user was asked whether many nights may come now. */
+  /** The user was asked whether to load many nights now. */
   showSyncReportTips: false,
   /** The user may still be asked, after three hours of sleep, whether the night is over. */
   showSleepThreeHoursTip: true,
@@ -82,14 +84,14 @@ export const userState = () => ({
   friendList: restoreList('friendList', friend),
   newFriendRequest: false,
   sleepReminder: { flag: 1, weekday: '', hour: 22, minute: 0 } as SleepReminderRecord,
-  /** 1: the server sends a message for each new report, and for each friend who asks. */
+  /** 1: the server sends a message for each new report, and for each friend request. */
   sleepPushStatus: restoreRecord('sleepPushStatus', { pushFlag: 1 }),
   friendPushStatus: restoreRecord('friendPushStatus', { pushFriendFlag: 1 }),
-  /** The hours of a clip-on monitor weren't asked for yet since the last login. */
+  /** The hours of a clip-on monitor haven't been loaded since the last login. */
   firstLogin: true,
 })
 
-/** What every screen and service shares. */
+/** The state that all screens and services share. */
 const rootState = () => ({
   ...userState(),
   /** Log-ins and log-outs since the page was opened. */
@@ -109,7 +111,10 @@ const rootState = () => ({
 
   /** Sleep music that the phone itself can play. */
   albumList: [] as MusicAlbum[],
-  /** The phone's player, and the tracks by their numbers: the current one, those on the phone, and percents of downloads. */
+  /**
+   * The phone's player, and ids of tracks: the current one, those on the phone, and running downloads with their
+   * percentage.
+   */
   musicInfo: { playing: false, musicId: 1, downloaded: [] as number[], progress: {} as Record<number, number> },
 })
 

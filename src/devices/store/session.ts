@@ -1,7 +1,7 @@
 import { useSession } from '../../platform/server/session'
 import { useRoot } from './root'
 
-/** Lets the server client ask in the name of whoever is signed in. */
+/** Gives the server client the login of the signed-in user. */
 export function connectSession() {
   const store = useRoot()
   useSession({

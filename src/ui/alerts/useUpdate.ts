@@ -1,4 +1,4 @@
-import { endsNight } from '../../devices/firmware/endsNight'
+import { interruptsNight } from '../../devices/firmware/interruptsNight'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { loading } from '../components/loading'
 import { useHere } from '../lifetime'
@@ -11,7 +11,7 @@ export function useSleepGuard() {
 
   return async (device: BoundDevice): Promise<boolean> => {
     loading.open()
-    const interrupts = await here(endsNight(device))
+    const interrupts = await here(interruptsNight(device))
     loading.close()
     return !interrupts || (await ask({ content: 'sleep_upgrade_firmware', cancel: 'give_up' })) === 'confirm'
   }

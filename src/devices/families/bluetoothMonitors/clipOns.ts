@@ -2,12 +2,12 @@ import { type Battery, type ClipOnApi, clipOnMessage } from '../../../platform/k
 import { ask } from '../../../platform/kit/kit'
 import type { WorkingHours } from '../../../platform/server/deviceRecords'
 import { timestamp } from '../../../platform/time/clock'
-import { workLength } from '../../bound/workingHours'
+import { recordingMinutes } from '../../bound/workingHours'
 import { cutByKit } from '../../firmware/cutByKit'
 import type { NightShelf } from '../../history/shelf'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
-import type { BluetoothWay } from '../../links/overBluetooth'
+import type { BluetoothConnection } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
 import { tellTime } from '../../protocols/lampNearby'
 import type { Reading } from '../../store/reading'
@@ -37,7 +37,7 @@ export async function logInToClipOn(api: ClipOnApi): Promise<boolean> {
 export const inMinutes = (hours: WorkingHours) => ({
   hour: hours.startHour,
   minute: hours.startMinute,
-  duration: workLength(hours),
+  duration: recordingMinutes(hours),
   week: 127,
 })
 
@@ -45,7 +45,11 @@ export const inMinutes = (hours: WorkingHours) => ({
  * Monitors that are clipped to the pillow. They tell no heart and no breath before the morning, but some the air of the
  * bedroom.
  */
-export function clipOnProtocol(link: BluetoothWay<ClipOnApi>, shelf: NightShelf, device: BoundDevice): MonitorProtocol {
+export function clipOnProtocol(
+  link: BluetoothConnection<ClipOnApi>,
+  shelf: NightShelf,
+  device: BoundDevice,
+): MonitorProtocol {
   const { deviceType } = device
   const { liveValues } = getDeviceConfig(deviceType)
   /** Only one listener fits into the monitor's link. */

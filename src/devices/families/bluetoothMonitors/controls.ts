@@ -30,21 +30,24 @@ import { phoneShelf } from './phoneShelf'
 import { pillowProtocol, tellingPillowProtocol } from './pillows'
 import type { MonitorProtocol } from './protocol'
 
-/** The latex pillow is known by the address in what it advertises, and by its radio name; there may be another one next door. */
+/**
+ * The latex pillow is known by the address in what it advertises, and by its radio name; there may be another one next
+ * door.
+ */
 const hasAddress =
   ({ macAddr }: BoundDevice) =>
   (found: FoundDevice) =>
     getDeviceType(found.name) === codes.DEVICE_TYPE_KM350 && advertisedAddress(found) === macAddr
 
-const isIt = (device: BoundDevice) =>
+const isDevice = (device: BoundDevice) =>
   device.deviceType === codes.DEVICE_TYPE_KM350 ? hasAddress(device) : hasSerialNumber(device)
 
 const pillowLink = <Api extends PillowApi>(device: BoundDevice, readers: Readers<Api>) =>
   new BluetoothLink<Api>(device, {
     api: objectOf<Api>(device.deviceType),
     readers,
-    asksWho: 'getDeviceInfo',
-    isIt: isIt(device),
+    infoCall: 'getDeviceInfo',
+    matches: isDevice(device),
     logIn,
   })
 
@@ -54,8 +57,8 @@ function protocolOf(device: BoundDevice): MonitorProtocol {
     const protocol = {
       api: objectOf<ClipOnApi>(device.deviceType),
       readers: clipOn,
-      asksWho: 'getSystemInfo' as const,
-      isIt: isIt(device),
+      infoCall: 'getSystemInfo' as const,
+      matches: isDevice(device),
       logIn: logInToClipOn,
     }
     const link = new BluetoothLink<ClipOnApi>(device, protocol)

@@ -5,7 +5,7 @@ import type { TakesPieces } from '../../firmware/inPieces'
 import { typedPieces } from '../../firmware/typedPieces'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
-import type { BluetoothWay } from '../../links/overBluetooth'
+import type { BluetoothConnection } from '../../links/overBluetooth'
 import { objectOf } from './objectOf'
 
 const LIVE_OFF = { operationType: 1, value: 0, timeout: 2000 }
@@ -14,7 +14,10 @@ const LIVE_OFF = { operationType: 1, value: 0, timeout: 2000 }
 const BY_SERIAL_NUMBER = [DEVICE_TYPE_W540A, DEVICE_TYPE_K650T2]
 
 /** Pillows, and the pad under the sheet. */
-export function pillowPieces(link: BluetoothWay<PillowApi>, { deviceName, deviceType }: BoundDevice): TakesPieces {
+export function pillowPieces(
+  link: BluetoothConnection<PillowApi>,
+  { deviceName, deviceType }: BoundDevice,
+): TakesPieces {
   async function markOf({ crcDes, crcBin, pKey = '', hashCode = '' }: FirmwareUpgradeInfo) {
     if (BY_SERIAL_NUMBER.includes(deviceType)) {
       const [hardMajor, hardMinor] = Array.from(deviceName, (letter) => letter.charCodeAt(0))
@@ -42,7 +45,7 @@ export function pillowPieces(link: BluetoothWay<PillowApi>, { deviceName, device
   }
 }
 
-export function clipOnPieces(link: BluetoothWay<ClipOnApi>, { deviceType }: BoundDevice): TakesPieces {
+export function clipOnPieces(link: BluetoothConnection<ClipOnApi>, { deviceType }: BoundDevice): TakesPieces {
   const pieces = typedPieces(objectOf<ClipOnApi>(deviceType), 'clipOn')
   return {
     ...pieces,

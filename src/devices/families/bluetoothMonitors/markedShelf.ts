@@ -6,7 +6,7 @@ import { local } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
 import type { NightShelf } from '../../history/shelf'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { BluetoothWay } from '../../links/overBluetooth'
+import type { BluetoothConnection } from '../../links/overBluetooth'
 import { useRoot } from '../../store/root'
 
 /** Nights that the server takes at once. */
@@ -17,7 +17,7 @@ const MINUTE = 60
 const starts = listOf(number)
 
 /** The pillow itself remembers which nights the server has, as soon as it has been told. */
-export function markedShelf(link: BluetoothWay<MarkingPillowApi>, { deviceId }: BoundDevice): NightShelf {
+export function markedShelf(link: BluetoothConnection<MarkingPillowApi>, { deviceId }: BoundDevice): NightShelf {
   /** Starts of nights that the server has, but the pillow hasn't heard so yet. */
   const key = `unmarked_nights_${useRoot().user.userId}_${deviceId}`
   const untold = () => starts(local.get(key)) ?? []

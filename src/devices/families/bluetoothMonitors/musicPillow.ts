@@ -1,6 +1,6 @@
 import type { MusicPillowApi } from '../../../platform/kit/musicPillow'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { BluetoothWay } from '../../links/overBluetooth'
+import type { BluetoothConnection } from '../../links/overBluetooth'
 import { forgetTip, pillowAlarms } from './pillowAlarms'
 import { pillowMusic, speakerStop, usualMusic } from './pillowMusic'
 
@@ -11,7 +11,7 @@ const AGAIN = { _retryTimes: 3, _retryInterval: 500 }
 const SPEAKER = { operation: 0, duration: 45, timeout: 1000 } as const
 
 /** What a pillow with a speaker does beside watching over a night. */
-export const musicPillow = (link: BluetoothWay<MusicPillowApi>, device: BoundDevice) => ({
+export const musicPillow = (link: BluetoothConnection<MusicPillowApi>, device: BoundDevice) => ({
   async soundsVersion() {
     const answer = await link.ask('getMusicVer', {})
     return answer.ok ? answer.data.musicVer : undefined

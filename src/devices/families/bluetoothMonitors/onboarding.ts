@@ -20,7 +20,7 @@ const BUTTON = 240
 function byButton(api: () => MarkingPillowApi): Onboarding {
   return {
     api,
-    asksWho: 'getDeviceSystemInfo',
+    infoCall: 'getDeviceSystemInfo',
     awaitButton(hear) {
       const pillow = api()
       const listen = changeListener((changes) => {
@@ -46,7 +46,7 @@ function tellHours({ deviceId, deviceName, deviceType }: BoundDevice) {
 
 const clipOn = (api: () => ClipOnApi): Onboarding => ({
   api,
-  asksWho: 'getSystemInfo',
+  infoCall: 'getSystemInfo',
   introduce: async () =>
     (await introduceToClipOn(api())) &&
     (await ask(api(), 'setMonitorTime', { ...inMinutes(USUAL_HOURS), _retryTimes: 2 })).ok,

@@ -7,7 +7,7 @@ import { timestamp } from '../../../platform/time/clock'
 import type { NightShelf } from '../../history/shelf'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
-import type { BluetoothWay } from '../../links/overBluetooth'
+import type { BluetoothConnection } from '../../links/overBluetooth'
 import { useRoot } from '../../store/root'
 
 const MINUTE = 60
@@ -17,7 +17,10 @@ const SHORTEST = 180
 /** The last minute on record. */
 const endOf = ({ summary: { startTime, recordCount } }: StoredNight) => startTime + MINUTE * (recordCount - 1)
 
-/** Where the newest night of this kind begins that the server has, 0 without one; a night on another monitor says nothing. */
+/**
+ * Where the newest night of this kind begins that the server has, 0 without one; a night on another monitor says
+ * nothing.
+ */
 async function newestOnServer(deviceType: number): Promise<number | undefined> {
   const answer = await api.historyDemo({ userId: useRoot().user.userId, deviceType })
   if (!answer.ok) return undefined
@@ -27,7 +30,7 @@ async function newestOnServer(deviceType: number): Promise<number | undefined> {
 
 /** The monitor doesn't know what the server has: the phone remembers up to where, for each user and device. */
 export function phoneShelf<Api extends BluetoothApi>(
-  link: BluetoothWay<Api>,
+  link: BluetoothConnection<Api>,
   fetch: (api: Api, record: Parameters<Transfer>[0]) => void,
   { deviceId, deviceType }: BoundDevice,
 ): NightShelf {

@@ -5,11 +5,11 @@ import type { Alarm, Alarms, GettingUp, GettingUpSetting } from '../../capabilit
 import { orHelp, outcomeOf } from '../../capabilities/outcome'
 import { setting } from '../../capabilities/setting'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { BluetoothWay } from '../../links/overBluetooth'
+import type { BluetoothConnection } from '../../links/overBluetooth'
 import { soundsOf } from '../../music/deviceMusic'
 import { freePlace } from '../../protocols/freePlace'
 
-type Link = BluetoothWay<MusicPillowApi>
+type Link = BluetoothConnection<MusicPillowApi>
 
 const SLOTS = [0, 1, 2, 3, 4]
 const FIRST_SOUND = 31166

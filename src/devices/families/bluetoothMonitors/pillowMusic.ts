@@ -10,12 +10,12 @@ import { outcomeOf } from '../../capabilities/outcome'
 import { type Setting, setting } from '../../capabilities/setting'
 import type { Lullaby, MusicEnd, SleepAid } from '../../capabilities/sleepAid'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { BluetoothWay } from '../../links/overBluetooth'
+import type { BluetoothConnection } from '../../links/overBluetooth'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { leaveMusicToDevice } from '../../music/player'
 import { deviceState } from '../../protocols/deviceState'
 
-type Link = BluetoothWay<MusicPillowApi>
+type Link = BluetoothConnection<MusicPillowApi>
 
 const LOUDEST = 8
 const PLAYS_PHONE = 2

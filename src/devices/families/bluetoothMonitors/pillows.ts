@@ -11,7 +11,7 @@ import {
 import { timestamp } from '../../../platform/time/clock'
 import type { NightShelf } from '../../history/shelf'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { BluetoothWay } from '../../links/overBluetooth'
+import type { BluetoothConnection } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
 import type { Reading } from '../../store/reading'
 import { pillowPieces } from './firmware'
@@ -30,7 +30,11 @@ const inWords = ({ status, heartRate, breathRate, temp, humidity }: MonitorReadi
 })
 
 /** Pillows, and the pad under the sheet. */
-export function pillowProtocol(link: BluetoothWay<PillowApi>, shelf: NightShelf, device: BoundDevice): MonitorProtocol {
+export function pillowProtocol(
+  link: BluetoothConnection<PillowApi>,
+  shelf: NightShelf,
+  device: BoundDevice,
+): MonitorProtocol {
   let wasAsleep = false
 
   /** Whoever wakes up at night may listen to music again. */
@@ -97,7 +101,7 @@ function hearCharger(api: MarkingPillowApi, hear: HearBattery) {
 
 /** Those that remember what the server has also tell by themselves of sleep and battery, whatever screen is open. */
 export function tellingPillowProtocol(
-  link: BluetoothWay<MarkingPillowApi>,
+  link: BluetoothConnection<MarkingPillowApi>,
   shelf: NightShelf,
   device: BoundDevice,
 ): MonitorProtocol {

@@ -16,8 +16,8 @@ const controls: MakeControls = (device) => {
   const link = new BluetoothLink(device, {
     api,
     readers: bedNearby,
-    asksWho: 'getDeviceInfo',
-    isIt: hasSerialNumber(device),
+    infoCall: 'getDeviceInfo',
+    matches: hasSerialNumber(device),
     logIn,
   })
   return { link, monitor: { ...monitor, sideStates: followSides(server, device) }, firmware, bed: motorsOf(link) }

@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { type BedApi, type BedKey, type BedMode, followBed } from '../../../platform/kit/bedApi'
 import type { Bed, BedPart, Position } from '../../capabilities/bed'
 import { type Outcome, outcomeOf } from '../../capabilities/outcome'
-import type { BluetoothWay } from '../../links/overBluetooth'
+import type { BluetoothConnection } from '../../links/overBluetooth'
 import { Pace, pause } from './pace'
 
 const DIRECTION = { down: 1, up: 2 } as const
@@ -23,7 +23,7 @@ let listensTo: BedApi | undefined
 let hear: (mode: BedMode) => void
 
 /** Moves a bed over Bluetooth. Movements go in the order of the taps; a stop waits for none, and ends all that wait. */
-export function motorsOf(link: BluetoothWay<BedApi>): Bed {
+export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
   const told = shallowRef<BedMode>()
   let silence: ReturnType<typeof setTimeout>
   function note(mode: BedMode) {
@@ -68,8 +68,8 @@ export function motorsOf(link: BluetoothWay<BedApi>): Bed {
   }
 
   /**
-   * `moves`: its user lies there, so that it must hear this, also after they have left the page. It is then told again and
-   * again, without waiting for what may have got lost.
+   * `moves`: its user lies there, so that it must hear this, also after they have left the page. It is then told again
+   * and again, without waiting for what may have got lost.
    */
   async function tryToStop(data: BedKey, moves: boolean, isWanted: () => boolean): Promise<Outcome> {
     const end = Date.now() + PATIENCE

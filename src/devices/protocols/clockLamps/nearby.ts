@@ -33,8 +33,8 @@ export function clockNearby<Api extends ClockNearbyApi>(
   const link = new BluetoothLink<Api>(device, {
     api,
     readers,
-    asksWho: 'getSystemInfo',
-    isIt: hasSerialNumber(device),
+    infoCall: 'getSystemInfo',
+    matches: hasSerialNumber(device),
     logIn,
   })
   // Whatever else one of them understands, it understands this.

@@ -13,7 +13,7 @@ import type { Shine } from '../../capabilities/light'
 import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { Evening } from '../../capabilities/sleepAid'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import { BluetoothLink, type BluetoothWay } from '../../links/overBluetooth'
+import { type BluetoothConnection, BluetoothLink } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import { deviceState } from '../deviceState'
 import { tellUserAndTime } from '../lampNearby'
@@ -41,8 +41,8 @@ export interface LightChoice {
 /** The lamps' own numbers for what all of them do. */
 export interface Codes {
   /**
-   * How what helps somebody to fall asleep begins, and whether its light may outlast it. `lapse` tells a lamp of its own that
-   * nothing is left of it.
+   * How what helps somebody to fall asleep begins, and whether its light may outlast it. `lapse` tells a lamp of its
+   * own that nothing is left of it.
    */
   aid: { begin: number; leavesLight: number; lapse?: number }
   /** Only dims a light, and lights none. Where there is no such thing a new brightness is seen at once. */
@@ -91,15 +91,15 @@ export const aidOver = { aid: { on: false }, sleepAid: { light: false, music: fa
 /** One lamp nearby that keeps a scene for the evening, and what is known of it. */
 export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner: Manner<Api>) {
   const { api, readers, last, choice } = manner
-  const link: BluetoothWay<Api> = new BluetoothLink<Api>(device, {
+  const link: BluetoothConnection<Api> = new BluetoothLink<Api>(device, {
     api,
     readers,
-    asksWho: 'getSystemInfo',
-    isIt: hasSerialNumber(device),
+    infoCall: 'getSystemInfo',
+    matches: hasSerialNumber(device),
     logIn: tellUserAndTime,
   })
   // All of them understand this, and each of them more.
-  const way = link as unknown as BluetoothWay<SceneLampApi>
+  const way = link as unknown as BluetoothConnection<SceneLampApi>
 
   const plays = (mode?: SceneLampMode) => mode?.musicStatus === 1 && mode.musicId < FIRST_SOUND
 

@@ -23,19 +23,19 @@ test.each<[what: string, ext: string, outcome: string, fault?: [string, Fault, n
   const device = { deviceId, deviceName, deviceType, deviceVersion, ext }
   root.ADD_DEVICE(device)
   lamp.state.firmware.breaks = Boolean(breaks)
-  const { atHome } = await import('./atHome')
+  const { byLocalNetwork } = await import('./byLocalNetwork')
   const { Attempt } = await import('../attempt')
   const attempt = new Attempt()
   if (what.includes('already')) {
-    const { reachAtHome } = await import('../links/homeNetwork')
-    const other = await soon(reachAtHome(device))
+    const { connectLocally } = await import('../links/localNetwork')
+    const other = await soon(connectLocally(device))
     const order = { currenVersion: 105, newVersion: 146, updateType: 3, fileUrl: offer.url, handler: () => {} }
     other?.lamp.uploadFirewareSummery(order)
     await pass(1000)
     other?.close()
   }
   if (fault) world.faults.set(...fault)
-  atHome(device)(attempt, offer as never)
+  byLocalNetwork(device)(attempt, offer as never)
   await pass(300_000)
   expect(attempt.shown).toMatchObject({ outcome })
   const isNew = outcome === 'succeeded'

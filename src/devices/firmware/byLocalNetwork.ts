@@ -4,7 +4,7 @@ import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
 import type { BoundDevice } from '../kinds/boundDevice'
-import { reachAtHome } from '../links/homeNetwork'
+import { connectLocally } from '../links/localNetwork'
 import { noteVersion } from '../store/deviceVersion'
 
 const SECOND = 1000
@@ -65,12 +65,12 @@ async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, f
 }
 
 /** A lamp in the phone's own network is told where its firmware lies. */
-export const atHome =
+export const byLocalNetwork =
   (device: BoundDevice): FirmwareUpdate =>
   async (attempt, firmware) => {
     attempt.limit(10 * MINUTE)
     attempt.climbTo(20, SECOND)
-    const reached = await attempt.until(reachAtHome(device))
+    const reached = await attempt.until(connectLocally(device))
     if (!reached) return attempt.fail('the lamp is not in the phone’s network')
     const { lamp, close } = reached
     attempt.onEnd(close)
@@ -83,7 +83,7 @@ export const atHome =
     attempt.shown.stage = 'restarting'
     close()
     await attempt.climbTo(99, SECOND)
-    const back = await attempt.until(reachAtHome(device))
+    const back = await attempt.until(connectLocally(device))
     if (back) attempt.onEnd(back.close)
     const info = back && (await attempt.until(ask(back.lamp, 'getSystemInfo', {}, homeLamp)))
     const offered = inNumbers(firmware.devVer)

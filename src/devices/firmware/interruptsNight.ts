@@ -1,4 +1,4 @@
-import { isAtWork } from '../bound/workingHours'
+import { recordsNow } from '../bound/workingHours'
 import { controlsOf } from '../capabilities/controlsOf'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
@@ -7,9 +7,9 @@ import { getDeviceConfig } from '../kinds/registry'
 const PATIENCE = 5000
 
 /** Whether new firmware would interrupt a monitor while it records somebody's sleep. */
-export async function endsNight(device: BoundDevice): Promise<boolean> {
+export async function interruptsNight(device: BoundDevice): Promise<boolean> {
   const { clipOn, twoSided } = getDeviceConfig(device.deviceType)
-  if (clipOn) return isAtWork(device.deviceId)
+  if (clipOn) return recordsNow(device.deviceId)
   const monitor = controlsOf(device)?.monitor
   if (!monitor) return false
   const sides = twoSided ? [0, 1] : [0]

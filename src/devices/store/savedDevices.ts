@@ -3,11 +3,11 @@ import { useRoot } from './root'
 
 const KEY = 'user_device_list'
 
-/** The next launch begins with the devices of this one. What the server offers for them is asked anew. */
-export const keepList = () =>
+/** Stores the devices for the next launch, without the firmware offers, which are loaded anew. */
+export const saveDeviceList = () =>
   local.set(
     KEY,
     useRoot().deviceList.map(({ upgradeInfo: _, ...device }) => device),
   )
 
-export const forgetList = () => local.set(KEY, '')
+export const clearSavedDevices = () => local.set(KEY, '')
