@@ -9,7 +9,7 @@ const ANNA = 1001
 const SECOND = 1000
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const newPad = { deviceId: '89000001', deviceType: 20489, deviceName: 'KTV3000000089' }
-/** The server knows them as Anna's only once they are bound. */
+/** Devices that `beforeEach` binds to Anna's account. */
 const more = [
   { deviceId: '52000001', deviceType: 52, deviceName: 'R645W00000052' },
   { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' },
@@ -41,7 +41,7 @@ beforeEach(async () => {
 })
 
 test.each([mattress, newPad, ...more])(
-  '$deviceName fetches its firmware, restarts and is known by its new version',
+  '$deviceName downloads its firmware, restarts and reports its new version',
   async (device) => {
     const { shown } = begin(device)
     const percents: number[] = []
@@ -63,7 +63,7 @@ test.each<[what: string, within: number, name: string, Fault]>([
   ['the login is refused', 35, 'tallorCommonWAN.loginByUser', { refuse: 1 }],
   ['the reports are refused again and again', 50, 'r600TcpApi.attendDeviceNetwork', { refuse: 6 }],
   ['the device refuses the firmware', 45, 'r600TcpApi.updateFireware', { refuse: 5 }],
-  ['nothing is heard of it', 50, 'r600TcpApi.registerUpdateCallback', { silent: true }],
+  ['the device reports nothing', 50, 'r600TcpApi.registerUpdateCallback', { silent: true }],
 ])('when %s the upgrade has failed', async (_what, within, name, fault) => {
   world.faults.set(name, fault)
   const { shown } = begin()
@@ -72,7 +72,7 @@ test.each<[what: string, within: number, name: string, Fault]>([
 })
 
 test.each<[what: string, at: number, happen: () => void]>([
-  ['breaks off', 20, () => Object.assign(bed().state.firmware, { breaks: true })],
+  ['aborts the upgrade', 20, () => Object.assign(bed().state.firmware, { breaks: true })],
   ['loses its power on the way', 30, () => bed().pullPlug()],
   ['does not come back', 62, () => bed().pullPlug()],
 ])('a device that %s has not been upgraded', async (_what, at, happen) => {
@@ -84,7 +84,7 @@ test.each<[what: string, at: number, happen: () => void]>([
   expect(versionOf(mattress)).toBe('1.50')
 })
 
-test('a monitor that still tells its live data ends them for the firmware', async () => {
+test('a monitor stops its live data before it gets the firmware', async () => {
   const { controlsOf } = await import('../capabilities/controlsOf')
   controlsOf(mattress)?.monitor?.followLive(0, () => {})
   const { shown } = begin()
@@ -92,7 +92,7 @@ test('a monitor that still tells its live data ends them for the firmware', asyn
   expect(shown.outcome).toBe('succeeded')
 })
 
-test('a device that comes back is given its time before it gets the order', async () => {
+test('a device that has just come back online gets the order only after a pause', async () => {
   bed().pullPlug()
   const { shown } = begin()
   await pass(2)
@@ -105,7 +105,7 @@ test('a device that comes back is given its time before it gets the order', asyn
   expect(shown.outcome).toBe('succeeded')
 })
 
-test('an upgrade outlives a broken connection', async () => {
+test('an upgrade goes on after a lost connection', async () => {
   const { shown } = begin()
   await pass(30)
   world.devices.server.closeNode(bed())
@@ -113,7 +113,7 @@ test('an upgrade outlives a broken connection', async () => {
   expect(shown.outcome).toBe('succeeded')
 })
 
-test('what came to a good end out of sight is not done again', async () => {
+test('an upgrade that ended well while the phone was offline is not repeated', async () => {
   const lost = begin()
   await pass(30)
   world.phone.change({ network: 0 })
@@ -126,7 +126,7 @@ test('what came to a good end out of sight is not done again', async () => {
   expect(orders()).toHaveLength(1)
 })
 
-test('who leaves before the order leaves nothing behind', async () => {
+test('an attempt that ends before the order leaves nothing behind', async () => {
   const held = []
   for (let visit = 0; visit < 2; visit++) {
     const attempt = begin()

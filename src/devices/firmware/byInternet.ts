@@ -3,13 +3,13 @@ import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
 import type { BoundDevice } from '../kinds/boundDevice'
 import type { ServerLink } from '../links/overDeviceServer'
-import { FirmwareReports, runs } from './firmwareReports'
+import { FirmwareReports, runsVersion } from './firmwareReports'
 
 const SECOND = 1000
 
 type Link = Pick<ServerLink<TcpApi>, 'state' | 'connect' | 'ask' | 'whileConnected'>
 
-/** A device that is away has half a minute to come back. */
+/** Waits half a minute for a device that is offline. */
 async function isConnected(attempt: Attempt, link: Link) {
   if (await attempt.until(link.connect())) return true
   await attempt.wait(30 * SECOND)
@@ -26,19 +26,19 @@ const order = (link: Link, { deviceId, deviceType }: BoundDevice, version: strin
     hardVersion: Math.round(parseFloat(version) * 100),
   })
 
-/** Devices on Wi-Fi are only told that there is a firmware. They fetch it by themselves. */
+/** Devices on Wi-Fi are only told about new firmware. They download it themselves. */
 export const byInternet =
   (
     link: Link,
     device: BoundDevice,
-    /** Ends what the device would refuse the order for. */
+    /** Stops tasks during which the device would refuse the order. */
     clearUp = () => {},
   ): FirmwareUpdate =>
   async (attempt, { devVer: version }) => {
     attempt.climbTo(30, 1.5 * SECOND)
     attempt.limit(60 * SECOND)
-    // An earlier try may have come to a good end out of the phone's sight.
-    if (await attempt.until(runs(device, version))) return attempt.succeed()
+    // An earlier attempt may have ended well while the phone was offline.
+    if (await attempt.until(runsVersion(device, version))) return attempt.succeed()
     if (!(await isConnected(attempt, link))) return attempt.fail('the device is offline')
     const reports = new FirmwareReports(attempt, device, version)
     attempt.onEnd(link.whileConnected(reports.follow))
@@ -46,6 +46,6 @@ export const byInternet =
     await attempt.wait(10 * SECOND)
     clearUp()
     await attempt.until(order(link, device, version))
-    // Whatever the answer says: a device that is at it already refuses the order, and reports.
+    // The answer doesn't matter: a device that is already upgrading refuses the order, but sends reports.
     if (!reports.began) attempt.limit(30 * SECOND)
   }

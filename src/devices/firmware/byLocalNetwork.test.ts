@@ -8,13 +8,13 @@ const PROGRESS = 'aromaLanApi.getUpgradeProgress'
 test.each<[what: string, ext: string, outcome: string, fault?: [string, Fault, number?, number?], breaks?: true]>([
   ['nothing happens to a whole firmware', '1;2;3', 'succeeded'],
   ['nothing happens to a small one', '0;2;4', 'succeeded'],
-  ['the lamp is at it already', '1;2;3', 'succeeded'],
+  ['the lamp is upgrading already', '1;2;3', 'succeeded'],
   ['the lamp isn’t found', '1;2;3', 'failed', ['tallorTcpNative.sendMulticast', { refuse: 1 }]],
   ['the order is refused four times', '1;2;3', 'failed', ['aromaLanApi.uploadFirewareSummery', { refuse: 1 }, 4]],
-  ['five looks in vain', '1;2;3', 'succeeded', [PROGRESS, { refuse: 1 }, 5, 2]],
-  ['six looks in vain', '1;2;3', 'failed', [PROGRESS, { refuse: 1 }, 6, 2]],
+  ['five requests for the progress fail', '1;2;3', 'succeeded', [PROGRESS, { refuse: 1 }, 5, 2]],
+  ['six requests for the progress fail', '1;2;3', 'failed', [PROGRESS, { refuse: 1 }, 6, 2]],
   ['the lamp comes back with its old firmware', '1;2;3', 'failed', undefined, true],
-])('when %s (%s) the upgrade at home has %s', async (what, ext, outcome, fault, breaks) => {
+])('when %s (%s) the upgrade over the local network has %s', async (what, ext, outcome, fault, breaks) => {
   vi.resetModules()
   const world = openWorld('2024-03-08T12:00:00')
   const root = await signIn(world)

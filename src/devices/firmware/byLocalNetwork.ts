@@ -14,20 +14,22 @@ const LOOK = 3 * SECOND
 const ERRORS = 6
 const UNCHANGED = 20
 
-/** 3: all of it is new. Milliseconds that the lamp takes for less, which it tells nobody of. */
+/**
+ * The extent of an upgrade; 3 is the whole firmware. For a smaller one the lamp reports no progress: its milliseconds.
+ */
 const WHOLE = 3
 const lasts: Record<number, number> = { 1: 30 * SECOND, 2: 48 * SECOND }
 
 const inNumbers = (version = '') => Math.round(100 * parseFloat(version))
 
-/** Three parts, of which the last ones change rarely. */
+/** Which of the three parts differ. The last ones rarely change. */
 function extent(installed = '', offered = '') {
   const [before, next] = [installed.split(';'), offered.split(';')]
   if (before.length !== 3 || next.length !== 3 || before[2] !== next[2]) return WHOLE
   return before[1] === next[1] ? 1 : 2
 }
 
-/** Tells whether the lamp has fetched all. */
+/** Follows the download. Answers whether the lamp has the whole firmware. */
 async function follow(attempt: Attempt, lamp: AromaLanApi) {
   attempt.stopClimb()
   const begun = attempt.shown.percent
@@ -64,21 +66,21 @@ async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, f
   return true
 }
 
-/** A lamp in the phone's own network is told where its firmware lies. */
+/** Lamps in the phone's network get the address of the firmware, and download it themselves. */
 export const byLocalNetwork =
   (device: BoundDevice): FirmwareUpdate =>
   async (attempt, firmware) => {
     attempt.limit(10 * MINUTE)
     attempt.climbTo(20, SECOND)
     const reached = await attempt.until(connectLocally(device))
-    if (!reached) return attempt.fail('the lamp is not in the phone’s network')
+    if (!reached) return attempt.fail('the lamp was not found in the phone’s network')
     const { lamp, close } = reached
     attempt.onEnd(close)
     const now = await attempt.until(ask(lamp, 'getUpgradeProgress', {}, homeLamp))
-    if (!now.ok) return attempt.fail('the lamp says nothing')
-    // It may be at it already.
+    if (!now.ok) return attempt.fail('the lamp did not answer')
+    // It may be upgrading already.
     const isFetched = await (now.data.upgradeStatus ? follow(attempt, lamp) : order(attempt, lamp, device, firmware))
-    if (!isFetched) return attempt.fail('the lamp did not fetch the firmware')
+    if (!isFetched) return attempt.fail('the lamp did not download the firmware')
 
     attempt.shown.stage = 'restarting'
     close()

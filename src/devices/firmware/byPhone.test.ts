@@ -26,7 +26,7 @@ beforeEach(() => {
   way = 'firmware'
 })
 
-/** Anna has bought one. */
+/** Binds a device of this kind to Anna's account. */
 async function own(kind: Kind, system = 'Android') {
   // The app reads it as it starts.
   history.replaceState(null, '', `?system=${system}&systemVersion=14`)
@@ -63,10 +63,10 @@ async function begin(): Promise<Attempt> {
   return attempt
 }
 
-/** As a screen does that goes. */
+/** What a screen does when it closes. */
 const leave = (attempt: Attempt) => attempt.shown.inBackground || attempt.end()
 
-/** The device runs one of the two versions, whole, and everybody names the one that it runs. */
+/** The device runs one of the two versions, complete, and phone and server know which. */
 async function expectTruth() {
   await soon(controls.link.connect(), 20 * SECOND)
   const { version, brought } = twin.state
@@ -81,7 +81,7 @@ async function halfway({ shown }: Attempt) {
 }
 
 type WifiFailure = () => unknown
-/** `meanwhile`: at half of the way. */
+/** `meanwhile`: happens at half of the transfer. */
 type Row = [what: string, outcome: 'succeeded' | 'failed', before: WifiFailure, meanwhile?: WifiFailure]
 
 const happens =
@@ -104,7 +104,7 @@ const always: Row[] = [
   ['Bluetooth goes off', 'failed', () => {}, () => world.phone.change({ bluetooth: false })],
 ]
 
-/** `piece`: the operation of the kit that hands one over. */
+/** `piece`: the operation of the kit that sends a piece. */
 const inPieces = (piece: string): Row[] => [
   ...always,
   ['a byte of the file is wrong', 'failed', arrives(([first, ...rest]) => [first + 1, ...rest])],
@@ -115,7 +115,7 @@ const inPieces = (piece: string): Row[] => [
   ['the battery is low', 'failed', () => twin.charge(19)],
 ]
 
-/** These keep half of a file, and say how much of it they have. */
+/** These keep an incomplete file, and tell how much of it they have. */
 const remembered: Row[] = [
   ...inPieces('w318tBleApi.sendUpdateDetail'),
   [
@@ -128,9 +128,9 @@ const remembered: Row[] = [
 const PUSH = 'rv22605Api.sendDataByTraditionalBT'
 const pushed: Row[] = [
   ...always,
-  ['phone and lamp don’t get to know each other', 'succeeded', happens('rv22605Api.createBond', { refuse: -1 })],
-  ['the push breaks off', 'succeeded', happens(PUSH, { answer: { status: 1 } }, 1, 3)],
-  ['nothing is heard of the push', 'failed', happens(PUSH, { silent: true })],
+  ['phone and lamp can’t be paired', 'succeeded', happens('rv22605Api.createBond', { refuse: -1 })],
+  ['the push is aborted', 'succeeded', happens(PUSH, { answer: { status: 1 } }, 1, 3)],
+  ['the push reports nothing', 'failed', happens(PUSH, { silent: true })],
 ]
 
 const ASKED = 'rv22607BleApi.registerUpgradeCmd'
@@ -141,7 +141,7 @@ const onRequest: Row[] = [
   ['the lamp ends it too early', 'failed', happens(ASKED, { answer: { requestType: 5 } }, 1, 3)],
 ]
 
-const cutByKit: Row[] = [
+const wholeFile: Row[] = [
   ...always,
   ['a piece is refused', 'failed', happens('g730tBleApi.sendUpgradeDetail', { refuse: -1 }, 1, 5)],
 ]
@@ -150,14 +150,14 @@ const roads: [Kind, system: string, Row[], way?: typeof way][] = [
   ['W318T', 'Android', remembered],
   ['W540A', 'Android', inPieces('w540aBleApi.sendUpdateDetail')],
   ['TULME2T', 'Android', inPieces('g730tBleApi.sendUpgradeDetail')],
-  ['TULME2T', 'IOS', cutByKit, 'firmwareAtOnce'],
+  ['TULME2T', 'IOS', wholeFile, 'firmwareAtOnce'],
   ['VEY_RVB', 'IOS', always],
   ['VEY_RVB', 'Android', pushed],
   ['VEY_RVB_7', 'IOS', onRequest],
 ]
 
 for (const [kind, system, mishaps, itsWay = 'firmware'] of roads) {
-  test.each(mishaps)(`${kind}, ${system}: when %s the upgrade has %s, and the next one brings it`, async (...row) => {
+  test.each(mishaps)(`${kind}, ${system}: when %s the upgrade has %s, and the next one succeeds`, async (...row) => {
     const [, outcome, before, meanwhile] = row
     way = itsWay
     await own(kind, system)
@@ -184,7 +184,7 @@ for (const [kind, system, mishaps, itsWay = 'firmware'] of roads) {
     expect(world.faults.messages.get(VERSION)?.times).toBe(1)
   })
 
-  test(`${kind}, ${system}: whoever leaves at any moment leaves a device that works`, async () => {
+  test(`${kind}, ${system}: the device works, at whatever moment the user leaves the screen`, async () => {
     way = itsWay
     await own(kind, system)
     for (let moment = 0; twin.state.version !== NEWEST; moment += 170) {
@@ -212,7 +212,7 @@ test.each<[Kind, system: string, operation: string, pieces: number, itsWay?: typ
   await expectTruth()
 })
 
-test('Bluetooth that goes off while the pillow is looked for is said at once, and “Retry” works with it', async () => {
+test('if Bluetooth is switched off during the search, the upgrade fails at once, and “Retry” works', async () => {
   await own('W318T')
   const { shown } = await begin()
   await pass(700)
@@ -227,7 +227,7 @@ test('Bluetooth that goes off while the pillow is looked for is said at once, an
   expect(next.shown.outcome).toBe('succeeded')
 })
 
-test('a pillow that holds half of a firmware gets only the rest', async () => {
+test('a pillow that already has half of a firmware only gets the rest', async () => {
   await own('W318T')
   await halfway(await begin())
   twin.carry(false)
@@ -242,7 +242,7 @@ test('a pillow that holds half of a firmware gets only the rest', async () => {
   await expectTruth()
 })
 
-test('a pillow with a speaker comes from an old firmware with settings that the new one knows', async () => {
+test('after an old firmware, a pillow with a speaker gets settings that the new one can use', async () => {
   await own('W672M')
   const { shown } = await begin()
   await pass(MINUTE)
@@ -251,7 +251,7 @@ test('a pillow with a speaker comes from an old firmware with settings that the 
   await expectTruth()
 })
 
-test('nothing goes on in the name of somebody who has logged out', async () => {
+test('an upgrade ends when its user logs out', async () => {
   await own('W318T')
   const attempt = await begin()
   while (!attempt.shown.inBackground) await pass(10)
@@ -263,7 +263,7 @@ test('nothing goes on in the name of somebody who has logged out', async () => {
   expect(world.kit.held()).toMatchObject({ links: 0, searches: 0 })
 })
 
-test('neither the log nor the storage gets to see the firmware or its key', async () => {
+test('neither the log nor the storage contains the firmware or its key', async () => {
   const lines: unknown[] = []
   vi.spyOn(console, 'log').mockImplementation((...parts) => lines.push(...parts))
   await own('W318T')

@@ -5,27 +5,27 @@ import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceLink } from '../links/deviceLink'
 import { isUpToDate, noteVersion, versionOf } from '../store/deviceVersion'
 import { useRoot } from '../store/root'
-import { fetchFirmware, type Transfer } from './delivery'
+import { downloadFirmware, type Transfer } from './firmwareFile'
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
 
-/** The part of the way that is done once the phone has the file, in percent. */
+/** The percentage at which the phone has the file. */
 const PREPARED = 15
 
-/** Milliseconds that a device needs until it is there again with its new firmware. */
+/** Milliseconds that a device takes to restart with its new firmware. */
 const RESTART = 15 * SECOND
 
 export interface FirmwareLink extends DeviceLink {
-  /** Bytes that fit into one message; known once the device is connected. */
+  /** The most bytes in one message. Known once the device is connected. */
   readonly mtu: number
   whileConnected(visit: () => () => void): () => void
   disconnect(): void
   restart(milliseconds: number): Promise<boolean>
 }
 
-/** From now on it belongs to the user, not to a screen. */
-function letGoOn(attempt: Attempt) {
+/** From now on the attempt ends with the user's login, not with the screen. */
+function keepInBackground(attempt: Attempt) {
   const store = useRoot()
   attempt.shown.inBackground = true
   attempt.onEnd(
@@ -36,13 +36,13 @@ function letGoOn(attempt: Attempt) {
   )
 }
 
-/** Devices that only a phone nearby can reach get their firmware from it. */
+/** Devices on Bluetooth get their firmware from the phone. */
 export const byPhone =
   (
     link: FirmwareLink,
     device: BoundDevice,
     transfer: Transfer,
-    /** The device is there again. Whatever comes of this, it has its firmware. */
+    /** Runs when the device is back. If it fails, the upgrade has succeeded all the same. */
     settleIn?: (versionBefore: string) => Promise<unknown>,
   ): FirmwareUpdate =>
   async (attempt, firmware) => {
@@ -57,14 +57,14 @@ export const byPhone =
       ),
     )
     if (!(await attempt.until(link.connect()))) return attempt.fail('the device is out of reach')
-    // An earlier try may have come to a good end, and only its last answer got lost.
+    // An earlier attempt may have succeeded, and only its last answer was lost.
     if (isUpToDate(device, firmware.devVer)) return attempt.succeed()
 
     const before = versionOf(device)
-    // A device that waits for the rest of a file does nothing else.
+    // A device that waits for the rest of a file does nothing else, until it is disconnected.
     attempt.onEnd(() => isOnIt() && link.disconnect())
-    const file = await attempt.until(fetchFirmware(firmware))
-    if (!file) return attempt.fail('the firmware could not be had whole')
+    const file = await attempt.until(downloadFirmware(firmware))
+    if (!file) return attempt.fail('the firmware could not be downloaded completely')
 
     shown.stage = 'underWay'
     let prepared: number | undefined
@@ -76,9 +76,9 @@ export const byPhone =
     if (!isWhole) return attempt.fail('the device did not take the firmware')
 
     shown.stage = 'restarting'
-    letGoOn(attempt)
+    keepInBackground(attempt)
     attempt.limit(2 * MINUTE)
-    // Out of reach by now, it still has the whole file, and nobody else tells the server.
+    // If the device is out of reach now, it still has the whole file, and only the phone can tell the server.
     if (!(await attempt.until(link.restart(RESTART)))) noteVersion(device, firmware.devVer)
     if (!isUpToDate(device, firmware.devVer)) return attempt.fail('the device came back with its old firmware')
     if (settleIn && link.state === 'connected') await attempt.until(settleIn(before))

@@ -8,20 +8,20 @@ const SECOND = 1000
 
 /** `updateStatus` */
 const FINISHED = 1
-const BROKEN_OFF = 2
+const ABORTED = 2
 
-/** The percent at which the device has its firmware and restarts. */
+/** The percentage at which the device has its firmware and restarts. */
 const RESTART = 80
 
-/** Whether the device has told the server that it runs this version. It does so each time that it starts. */
-export async function runs({ deviceType }: BoundDevice, version: string) {
+/** Whether the device runs this version. It reports its version to the server at each start. */
+export async function runsVersion({ deviceType }: BoundDevice, version: string) {
   await refreshBoundDeviceList()
   return parseFloat(useRoot().getDevice(deviceType)?.deviceVersion ?? '') >= parseFloat(version)
 }
 
-/** Leads an attempt by what the device reports, to the moment when it runs the new version. */
+/** Updates an attempt by the device's reports, until the device runs the new version. */
 export class FirmwareReports {
-  /** The percent that was shown at the first report. */
+  /** The percentage that was shown at the first report. */
   private prepared: number | undefined
 
   constructor(
@@ -34,7 +34,7 @@ export class FirmwareReports {
     return this.prepared !== undefined
   }
 
-  /** Answers the undo. */
+  /** Returns the undo. */
   follow = (client: TcpApi) => {
     const id = client.registerUpdateCallback(
       pushListener(tcp.registerUpdateCallback, this.device, (report) => this.hear(report)),
@@ -44,7 +44,7 @@ export class FirmwareReports {
 
   private hear({ updateStatus, progress }: FirmwareProgress) {
     const { attempt } = this
-    if (updateStatus === BROKEN_OFF) return attempt.fail('the device broke it off')
+    if (updateStatus === ABORTED) return attempt.fail('the device aborted the upgrade')
     const finished = updateStatus === FINISHED
     if (attempt.shown.stage === 'restarting' || (!finished && !progress)) return
     if (this.prepared === undefined) attempt.stopClimb()
@@ -66,13 +66,13 @@ export class FirmwareReports {
     this.restart()
   }
 
-  /** Only its new version proves that the device came back with it. */
+  /** The upgrade has only succeeded once the device reports the new version. */
   private async restart() {
     const { attempt, device, version } = this
     attempt.shown.stage = 'restarting'
     attempt.limit(90 * SECOND)
     await attempt.climbTo(99, 1.5 * SECOND)
-    while (!(await attempt.until(runs(device, version)))) await attempt.wait(3 * SECOND)
+    while (!(await attempt.until(runsVersion(device, version)))) await attempt.wait(3 * SECOND)
     attempt.succeed()
   }
 }

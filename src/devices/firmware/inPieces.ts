@@ -3,7 +3,7 @@ import type { Result } from '../../platform/result'
 import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
 import type { FirmwareLink } from './byPhone'
-import type { Transfer } from './delivery'
+import type { Transfer } from './firmwareFile'
 
 const SECOND = 1000
 const TRIES = 5
@@ -16,16 +16,16 @@ export interface Piece {
   timeout: number
 }
 
-/** How a family takes a file in pieces. */
-export interface TakesPieces {
-  /** Milliseconds that the device may need for its last piece. */
-  patience: number
-  /** Says what comes. Answers the first byte that the device lacks. */
+/** How a family receives a file in pieces. */
+export interface PieceReceiver {
+  /** Milliseconds that the device may take to answer the last piece. */
+  lastTimeout: number
+  /** Announces the file. Answers the first byte that the device still needs. */
   announce(firmware: FirmwareUpgradeInfo, length: number): Promise<Result<number, KitFailure>>
   take(piece: Piece): Promise<Result<unknown, KitFailure>>
 }
 
-async function hand(attempt: Attempt, family: TakesPieces, piece: Piece) {
+async function sendPiece(attempt: Attempt, family: PieceReceiver, piece: Piece) {
   attempt.limit(60 * SECOND)
   for (let tries = 1; ; tries++) {
     if ((await attempt.until(family.take(piece))).ok) return true
@@ -34,19 +34,19 @@ async function hand(attempt: Attempt, family: TakesPieces, piece: Piece) {
   }
 }
 
-/** The app cuts the file and sends one piece after the other. */
+/** The app cuts the file into pieces, and sends them one after the other. */
 export const inPieces =
-  (link: Pick<FirmwareLink, 'mtu' | 'whileConnected'>, family: TakesPieces): Transfer =>
+  (link: Pick<FirmwareLink, 'mtu' | 'whileConnected'>, family: PieceReceiver): Transfer =>
   async (attempt, { firmware, bytes }, tell) => {
     let isWhole = false
-    attempt.onEnd(link.whileConnected(() => () => isWhole || attempt.fail('the device was lost')))
+    attempt.onEnd(link.whileConnected(() => () => isWhole || attempt.fail('the connection was lost')))
     const announced = await attempt.until(family.announce(firmware, bytes.length))
     if (!announced.ok || announced.data >= bytes.length) return false
     const size = link.mtu > 100 ? 2048 : 512
     for (let offset = announced.data; offset < bytes.length; offset += size) {
       const end = Math.min(offset + size, bytes.length)
-      const timeout = end === bytes.length ? family.patience : 3 * SECOND
-      if (!(await hand(attempt, family, { offset, bytes: bytes.slice(offset, end), timeout }))) return false
+      const timeout = end === bytes.length ? family.lastTimeout : 3 * SECOND
+      if (!(await sendPiece(attempt, family, { offset, bytes: bytes.slice(offset, end), timeout }))) return false
       tell((100 * end) / bytes.length)
     }
     isWhole = true

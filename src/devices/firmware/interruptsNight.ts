@@ -3,10 +3,10 @@ import { controlsOf } from '../capabilities/controlsOf'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 
-/** Milliseconds. What can't be reached by then gets no firmware either. */
-const PATIENCE = 5000
+/** Milliseconds. A device that doesn't answer in time can't be upgraded either. */
+const TIMEOUT = 5000
 
-/** Whether new firmware would interrupt a monitor while it records somebody's sleep. */
+/** Whether an upgrade would interrupt a monitor while it records a night. */
 export async function interruptsNight(device: BoundDevice): Promise<boolean> {
   const { clipOn, twoSided } = getDeviceConfig(device.deviceType)
   if (clipOn) return recordsNow(device.deviceId)
@@ -14,6 +14,6 @@ export async function interruptsNight(device: BoundDevice): Promise<boolean> {
   if (!monitor) return false
   const sides = twoSided ? [0, 1] : [0]
   const nights = Promise.all(sides.map((side) => monitor.recordingSince(side)))
-  const tooLate = new Promise<number[]>((resolve) => setTimeout(resolve, PATIENCE, []))
+  const tooLate = new Promise<number[]>((resolve) => setTimeout(resolve, TIMEOUT, []))
   return (await Promise.race([nights, tooLate])).some((since) => since > 0)
 }

@@ -6,7 +6,7 @@ import { inPieces } from './inPieces'
 import { pushed } from './pushed'
 import { typedPieces } from './typedPieces'
 
-/** Android phones push the file to a lamp nearby. Others send it in pieces, and so do they where the push fails. */
+/** Android phones push the file to the lamp. If that fails, and on iPhones, it is sent in pieces. */
 export function lampFirmware(link: FirmwareLink, api: () => LampFirmwareApi, device: BoundDevice) {
   const pieces = inPieces(link, typedPieces(api, 'lamp'))
   return byPhone(link, device, isIOS ? pieces : pushed(api, device, pieces))

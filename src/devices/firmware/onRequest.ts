@@ -1,22 +1,22 @@
 import { type FetchingApi, fileRequest } from '../../platform/kit/firmware'
 import { launch } from '../../platform/launch'
 import type { BoundDevice } from '../kinds/boundDevice'
-import type { Transfer } from './delivery'
+import type { Transfer } from './firmwareFile'
 
 const SECOND = 1000
 const RESTART = 3 * SECOND
 const SILENCE = 30 * SECOND
 
 /** `requestType` */
-const BROKEN_OFF = 0
-const HOW_MUCH = 1
-const NEXT = 4
-const ALL_THERE = 5
+const ABORTED = 0
+const PART_SIZE = 1
+const NEXT_PART = 4
+const COMPLETE = 5
 
-/** Older iPhones hand over less at once. */
-const most = () => (parseFloat(launch.systemVersion ?? '') >= 11 ? 8096 : 2048)
+/** The most bytes in one part. Older iPhones can only send smaller ones. */
+const partSize = () => (parseFloat(launch.systemVersion ?? '') >= 11 ? 8096 : 2048)
 
-/** The lamp restarts, and then asks for one part after the other. */
+/** The lamp restarts, and then requests one part after the other. */
 export const onRequest =
   (api: () => FetchingApi, { deviceId }: BoundDevice): Transfer =>
   async (attempt, { bytes }, tell) => {
@@ -35,17 +35,18 @@ export const onRequest =
         if (isOver || !request) return
         attempt.limit(SILENCE)
         const { requestType, len, offset } = request
-        if (requestType === HOW_MUCH) lamp.upgradeMsg({ requestType, len: most(), offset: 0, seekType: 0, reserved: 0 })
-        if (requestType === NEXT) {
+        if (requestType === PART_SIZE)
+          lamp.upgradeMsg({ requestType, len: partSize(), offset: 0, seekType: 0, reserved: 0 })
+        if (requestType === NEXT_PART) {
           asked = Math.max(asked, offset + len)
           tell((100 * Math.min(offset, bytes.length)) / bytes.length)
           lamp.sendUpgradeData({ data: bytes.slice(offset, offset + len) })
         }
-        if (requestType !== BROKEN_OFF && requestType !== ALL_THERE) return
+        if (requestType !== ABORTED && requestType !== COMPLETE) return
         isOver = true
         lamp.upgradeMsg(request)
         lamp.exitUpgradeStyle({ deviceId })
-        resolve(requestType === ALL_THERE && asked >= bytes.length)
+        resolve(requestType === COMPLETE && asked >= bytes.length)
       })
     })
     if (!lamp.DEVICE_CONNECTION_STATE) lamp.createRv22607BLEConnection(deviceId)

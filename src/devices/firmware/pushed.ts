@@ -1,17 +1,17 @@
 import { type PushApi, pushReport } from '../../platform/kit/firmware'
 import type { Attempt } from '../attempt'
 import type { BoundDevice } from '../kinds/boundDevice'
-import type { Delivery, Transfer } from './delivery'
+import type { FirmwareFile, Transfer } from './firmwareFile'
 
 const MINUTE = 60_000
-/** The service of every Bluetooth device that takes files. */
+/** The standard Bluetooth service for receiving files. */
 const OBJECT_PUSH = '00001105-0000-1000-8000-00805F9B34FB'
 
 const bond = (api: PushApi, { deviceType, macAddr = '' }: BoundDevice, version: string) =>
   new Promise<boolean>((resolve) => api.createBond(deviceType, macAddr, version, (code) => resolve(code === 0)))
 
-/** A push can't be called back: its reports go on when nobody waits for them any more. */
-function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, file: Delivery, tell: Tell) {
+/** A push can't be cancelled, so reports may still come after the attempt's end. They are ignored. */
+function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, file: FirmwareFile, tell: Tell) {
   const { url } = file.firmware
   const name = url.slice(url.lastIndexOf('/') + 1)
   return new Promise<boolean>((resolve) => {
@@ -33,7 +33,7 @@ function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, fil
 }
 type Tell = Parameters<Transfer>[2]
 
-/** Where the phone can't hand the file over by itself, it goes another way. */
+/** If the phone can't push the file, `otherwise` sends it. */
 export const pushed =
   (api: () => PushApi, device: BoundDevice, otherwise: Transfer): Transfer =>
   async (attempt, file, tell) => {

@@ -1,17 +1,17 @@
 import type { FirmwareApi } from '../../platform/kit/firmware'
 import { ask } from '../../platform/kit/kit'
 import { done } from '../../platform/result'
-import type { TakesPieces } from './inPieces'
+import type { PieceReceiver } from './inPieces'
 
-/** The numbers of the two messages; only clip-on monitors compare checksums. */
+/** The types of the two messages. */
 const messages = {
   clipOn: { summary: 82, piece: 83 },
   lamp: { summary: 81, piece: 82 },
 }
 
-/** Clip-on monitors and lamps take a file in the same way. */
-export const typedPieces = (api: () => FirmwareApi, kind: keyof typeof messages): TakesPieces => ({
-  patience: 8000,
+/** Clip-on monitors and lamps share these operations, but only clip-on monitors get the checksums. */
+export const typedPieces = (api: () => FirmwareApi, kind: keyof typeof messages): PieceReceiver => ({
+  lastTimeout: 8000,
   async announce({ devVer, ...sums }, length) {
     const { crcDes, crcBin } = kind === 'clipOn' ? sums : { crcDes: 0, crcBin: 0 }
     const version = Math.round(100 * parseFloat(devVer))

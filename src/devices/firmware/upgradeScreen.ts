@@ -2,9 +2,9 @@ import { controlsOf } from '../capabilities/controlsOf'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 
-/** Devices on Wi-Fi fetch a firmware by themselves. To the others the phone brings it. */
+/** Devices on Wi-Fi download their firmware themselves. The others get it from the phone. */
 export const needsPhone = ({ deviceType }: BoundDevice) => !getDeviceConfig(deviceType).tcpApi
 
-/** The path of the screen that brings a device its new firmware; none where the app has no way to do that. */
+/** The path of the screen that upgrades a device; `undefined` if the app can't do that. */
 export const upgradeScreenOf = (device: BoundDevice) =>
   controlsOf(device)?.firmware && (needsPhone(device) ? '/bledeviceupgrade' : '/tcpupgrade')

@@ -2,18 +2,18 @@ import type { DeviceKindCode } from '../kinds/codes'
 import { getDeviceConfig } from '../kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 
-/** `always`: also where the user lets music play on for sleepers. */
+/** `always`: the music ends even if the user has switched that off. */
 type Hear = (always: boolean) => void
 
 const listeners = new Set<Hear>()
 
-/** Hears when a monitor finds its user asleep: what only helped to get there may end. Answers the undo. */
+/** Calls `hear` when the monitor detects that the user has fallen asleep. Returns the undo. */
 export function onAsleep(hear: Hear): () => void {
   listeners.add(hear)
   return () => listeners.delete(hear)
 }
 
-/** Only the user's main monitor counts: another one may lie under their partner. */
+/** Only the main monitor counts. Another one may be in the partner's bed. */
 export function tellAsleep(monitor: DeviceKindCode) {
   const [, { deviceType: main }] = getSleepAidAndMonitorDevice()
   if (monitor !== main) return

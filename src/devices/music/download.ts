@@ -8,7 +8,7 @@ import { trackFile, updatePlayList } from './player'
 
 type Download = Promise<Result<unknown, Failure>>
 
-/** The phone could not store the file. Whatever else fails is the network's fault. */
+/** The phone could not store the file. All other failures are reported as network problems. */
 const NOT_STORED = -3
 
 const running = new Map<number, Download>()
@@ -38,7 +38,7 @@ async function load({ seqid, filePath }: MusicTrack): Download {
   return answer
 }
 
-/** Fetches a track to the phone. Whoever asks again meanwhile gets the answer of the same download. */
+/** Downloads a track to the phone. Calls during a download share its answer. */
 export function download(track: MusicTrack): Download {
   const { seqid } = track
   const answer = running.get(seqid) ?? load(track).finally(() => running.delete(seqid))

@@ -42,7 +42,7 @@ beforeEach(async () => {
 test.each([
   { sleepFlag: true, sleepAidTime: 30, minutes: 45 },
   { sleepFlag: false, sleepAidTime: 15, minutes: 15 },
-])('music ends after $minutes minutes, on phones that keep no time too', async ({ minutes, ...sleepConfig }) => {
+])('music ends after $minutes minutes, also on phones without a timer', async ({ minutes, ...sleepConfig }) => {
   world.faults.set('assist/startTiming', { refuse: -3 })
   root.sleepConfig = sleepConfig
   await play()
@@ -55,7 +55,7 @@ test.each([
   expect(root.musicInfo.playing).toBe(false)
 })
 
-test('the phone ends the music by itself where the page cannot', async () => {
+test('the phone ends the music itself if the page can’t', async () => {
   await play()
   world.faults.set('audioPlay/pause', { silent: true })
   await pass(60 * 45)
@@ -69,7 +69,7 @@ test.each([
   { monitor: 'a pillow', kind: 46, smart: false, ends: 'ends' },
   { monitor: 'a clip-on monitor', kind: 10, smart: false, ends: 'ends' },
   { monitor: 'the partner’s pillow', kind: 46, main: 38, smart: true, ends: 'plays on' },
-])('once $monitor feels sleep the music $ends, smart stop: $smart', async ({ kind, main = kind, smart, ends }) => {
+])('once $monitor detects sleep the music $ends, smart stop: $smart', async ({ kind, main = kind, smart, ends }) => {
   const monitor = { deviceId: '1', deviceType: main }
   root.deviceList = [{ ...monitor, deviceName: '' }]
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(monitor, 'monitor')] } })
@@ -81,7 +81,7 @@ test.each([
   expect(root.musicInfo.playing).toBe(ends !== 'ends')
 })
 
-test('a pause that failed is asked for once more, but never for music that began meanwhile', async () => {
+test('a failed pause is tried once more, unless new music has started', async () => {
   world.faults.set('audioPlay/pause', { refuse: -3 })
   await play()
   expect(await answered(assistTimerManager.stop())).toMatchObject({ ok: false })
@@ -94,7 +94,7 @@ test('a pause that failed is asked for once more, but never for music that began
   expect(asked('audioPlay/pause')).toBe(3)
 })
 
-test('a phone that sends no notice still lets its music be paused', async () => {
+test('music can also be paused on a phone that sends no notices', async () => {
   world.phone.notify = () => {}
   await play(1)
   expect(root.musicInfo).toMatchObject({ playing: true, musicId: 2 })
@@ -102,7 +102,7 @@ test('a phone that sends no notice still lets its music be paused', async () => 
   expect(root.musicInfo.playing).toBe(false)
 })
 
-test('music that is paused before the phone has answered stays silent', async () => {
+test('music that is paused before the phone has answered doesn’t start', async () => {
   world.faults.set('audioPlay/play', { late: 5000 })
   const answer = play()
   await pass(1)
@@ -114,7 +114,7 @@ test('music that is paused before the phone has answered stays silent', async ()
   expect(root.musicInfo.playing).toBe(false)
 })
 
-test('music that still plays ends when a device takes over', async () => {
+test('the phone’s music ends when a device starts to play', async () => {
   await play()
   root.musicInfo.playing = false
   await answered(leaveMusicToDevice())
@@ -157,8 +157,8 @@ test('a broken download leaves nothing behind and can be tried again', async () 
 test.each([
   { place: 'the maker', host: 'api.velorenta.example', knows: true },
   { place: 'another server of the maker', host: 'music.velorenta-cn.example', knows: true },
-  { place: 'somebody else', host: 'velorenta.example.music.example', knows: false },
-  { place: 'a name that only ends alike', host: 'notvelorenta.example', knows: false },
+  { place: 'another company', host: 'velorenta.example.music.example', knows: false },
+  { place: 'a host with a similar ending', host: 'notvelorenta.example', knows: false },
 ])('a download from $place carries the login: $knows', async ({ host, knows }) => {
   const track = { ...albumTracks()[2], filePath: `https://${host}/files/1000/3.mp3` }
   expect(await answered(download(track), 5)).toMatchObject({ ok: true })
@@ -168,7 +168,7 @@ test.each([
   if (!knows) expect(sent?.message.data).toHaveProperty('header', {})
 })
 
-test('music that runs already ends by the new rule, which the server learns', async () => {
+test('a new stop rule also applies to music that is playing, and is sent to the server', async () => {
   await play()
   changeStopRule({ sleepFlag: false, sleepAidTime: 15 })
   await pass(60 * 15 + 12)
@@ -178,7 +178,7 @@ test('music that runs already ends by the new rule, which the server learns', as
   expect(root.sleepConfig).toEqual({ sleepFlag: false, sleepAidTime: 15 })
 })
 
-test('another album plays what the phone has of it, or is silent', async () => {
+test('a change of the album plays its first downloaded track, or stops the music', async () => {
   const [, other] = root.albumList
   await play()
   await answered(changeAlbum(other))
@@ -191,7 +191,7 @@ test('another album plays what the phone has of it, or is silent', async () => {
   expect(world.phone.player.list?.data).toHaveLength(1)
 })
 
-test('the same music comes as one list, and in albums again', async () => {
+test('the music can be loaded as one list, and as albums again', async () => {
   await answered(loadMusicInfo(false), 1)
   expect(root.albumList).toMatchObject([{ albumName: '' }])
   expect(root.musicInfo.downloaded).toEqual([1, 2])
@@ -202,7 +202,7 @@ test('the same music comes as one list, and in albums again', async () => {
   expect(root.albumList).toMatchObject([{ albumName: '' }])
 })
 
-test('a full phone does not blame the network', async () => {
+test('if the phone is full, the message doesn’t blame the network', async () => {
   world.faults.set('file/download', { refuse: -3 })
   expect(await answered(download(albumTracks()[2]))).toMatchObject({ ok: false, message: 'Failed' })
 })

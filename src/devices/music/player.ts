@@ -10,14 +10,14 @@ import { useRoot } from '../store/root'
 import { onAsleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
 import { sleepMusicOf } from './deviceMusic'
-import { keepTime } from './stopRule'
+import { restartStopTimer } from './stopRule'
 import { downloadMusic, isOnPhone } from './tracks'
 
 const CHANNEL = 10_000
 
 export const trackFile = (id: number) => `/music/${id}`
 
-/** 0: after the last track the first one plays. */
+/** 0: starts again after the last track. */
 const modeOf = (loops: boolean) => (loops ? 0 : 1)
 
 function playList(currentID: number): PlayList {
@@ -31,7 +31,7 @@ function playList(currentID: number): PlayList {
   return { data, currentID, audioListID: 1, mode: modeOf(musicLoops), volume: systemVolume }
 }
 
-/** Lets the player go on with the tracks that the phone has by now. */
+/** Gives the phone's player the current list of downloaded tracks. */
 export const updatePlayList = () =>
   phone.ask('audioPlay/updateAudioPlayEnvironment', playList(useRoot().musicInfo.musicId))
 
@@ -65,22 +65,24 @@ async function askPlayer(): Promise<boolean> {
   return player.ok
 }
 
-/** What the phone plays, what it could play, and what of that it has. What can't be told stays as it was. */
+/**
+ * Loads the state of the player, the albums, and which tracks are on the phone. What can't be loaded stays as it was.
+ */
 export async function loadMusicInfo(inAlbums = true) {
   if (!(await askPlayer())) return
   await loadAlbums(inAlbums)
   await checkFiles()
 }
 
-/** Sleep music comes from a device now. */
+/** Stops the phone's music, because a device plays now. */
 export async function leaveMusicToDevice() {
   if ((await askPlayer()) && useRoot().musicInfo.playing) assistTimerManager.stop()
 }
 
-/** Plays a track that the phone has, until the user sleeps or the chosen time is over. */
+/** Plays a downloaded track, until the user sleeps or the chosen time is over. */
 export async function playPhoneMusic({ seqid }: MusicTrack) {
   const { musicInfo } = useRoot()
-  /** Whoever pauses it before the answer has come wants silence. */
+  /** The user has paused the music before the phone has answered. */
   let isPaused = false
   const end = watch(
     () => musicInfo.playing,
@@ -92,13 +94,13 @@ export async function playPhoneMusic({ seqid }: MusicTrack) {
   const answer = await phone.ask('audioPlay/play', playList(seqid))
   end()
   if (!answer.ok || isPaused) return answer
-  // Not every phone sends a notice of it.
+  // Some phones send no notice of it.
   Object.assign(musicInfo, { playing: true, musicId: seqid })
-  keepTime()
+  restartStopTimer()
   return answer
 }
 
-/** Opens another album, and plays the first of its tracks that the phone has. Without one there is silence. */
+/** Switches to another album, and plays its first downloaded track. Without one the music stops. */
 export async function changeAlbum({ localMusic }: MusicAlbum) {
   const { musicInfo } = useRoot()
   const first = localMusic.find(isOnPhone)

@@ -2,21 +2,21 @@ import { api } from '../../platform/server/client'
 import { useRoot } from '../store/root'
 import { assistTimerManager } from './assistTimer'
 
-/** Minutes after which the music ends if nobody was found asleep. */
+/** Minutes after which the music ends if no sleep was detected. */
 export const LONGEST = 45
 
-/** From now on the music of the phone has its time. */
-export function keepTime() {
+/** Restarts the timer that ends the phone's music. */
+export function restartStopTimer() {
   const { sleepFlag, sleepAidTime } = useRoot().sleepConfig
   assistTimerManager.restartTimer(60 * (sleepFlag ? LONGEST : sleepAidTime), sleepFlag)
 }
 
-/** How the phone ends its music from now on, whether or not the server hears of it. */
+/** Changes when the phone's music ends. The change stays even if the server can't be reached. */
 export function changeStopRule(change: { sleepFlag?: boolean; sleepAidTime?: number }) {
   const store = useRoot()
   const rule = { ...store.sleepConfig, ...change }
   store.sleepConfig = rule
-  keepTime()
+  restartStopTimer()
   const flag = rule.sleepFlag ? 1 : 0
   api.configurePhone({
     deviceId: store.user.userId,

@@ -4,14 +4,14 @@ import { useRoot } from '../store/root'
 
 const opened = shallowRef<MusicAlbum>()
 
-/** Its user plays from this album now. */
+/** Remembers the album from which the user plays. */
 export function openAlbum(album: MusicAlbum) {
   opened.value = album
 }
 
 /**
- * The album that plays. A track may stand in several: the one that was opened counts, else the last. The first one stands
- * in for a track that isn't there.
+ * The album of the current track. If several have the track, it is the opened one, or else the last of them. If none
+ * has it, it is the first album.
  */
 export function albumWith(current: number, albums: MusicAlbum[]): MusicAlbum | undefined {
   const holding = albums.filter(({ localMusic }) => localMusic.some(({ seqid }) => seqid === current))
@@ -33,7 +33,7 @@ export function currentMusic(): MusicTrack | undefined {
   return tracks.find(({ seqid }) => seqid === currentId()) ?? tracks[0]
 }
 
-/** The next track on the phone; behind the last one comes the first. A phone with a single track gets another one. */
+/** The next downloaded track; after the last one the first. With fewer than two, the next track of the album. */
 export function nextMusic(): MusicTrack | undefined {
   const ready = downloadMusic()
   const tracks = ready.length > 1 ? ready : albumTracks()

@@ -3,7 +3,7 @@ import { ask } from '../../../platform/kit/kit'
 import type { WorkingHours } from '../../../platform/server/deviceRecords'
 import { timestamp } from '../../../platform/time/clock'
 import { recordingMinutes } from '../../bound/workingHours'
-import { cutByKit } from '../../firmware/cutByKit'
+import { wholeFile } from '../../firmware/wholeFile'
 import type { NightShelf } from '../../history/shelf'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
@@ -74,7 +74,7 @@ export function clipOnProtocol(
     link,
     shelf,
     firmware: clipOnPieces(link, device),
-    wholeFile: cutByKit(link),
+    wholeFile: wholeFile(link),
     followLive: (hear) =>
       link.whileConnected(() => {
         let isOver = false

@@ -13,7 +13,7 @@ import { type MusicPillowApi, musicPillow as musicPillowReaders } from '../../..
 import type { Readers } from '../../../platform/kit/operation'
 import type { MakeControls } from '../../capabilities/controls'
 import { byPhone } from '../../firmware/byPhone'
-import type { Transfer } from '../../firmware/delivery'
+import type { Transfer } from '../../firmware/firmwareFile'
 import { inPieces } from '../../firmware/inPieces'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'

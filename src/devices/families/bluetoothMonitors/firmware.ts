@@ -1,7 +1,7 @@
 import type { ClipOnApi, PillowApi } from '../../../platform/kit/bluetoothMonitors'
 import { done } from '../../../platform/result'
 import type { FirmwareUpgradeInfo } from '../../../platform/server/deviceRecords'
-import type { TakesPieces } from '../../firmware/inPieces'
+import type { PieceReceiver } from '../../firmware/inPieces'
 import { typedPieces } from '../../firmware/typedPieces'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
@@ -17,7 +17,7 @@ const BY_SERIAL_NUMBER = [DEVICE_TYPE_W540A, DEVICE_TYPE_K650T2]
 export function pillowPieces(
   link: BluetoothConnection<PillowApi>,
   { deviceName, deviceType }: BoundDevice,
-): TakesPieces {
+): PieceReceiver {
   async function markOf({ crcDes, crcBin, pKey = '', hashCode = '' }: FirmwareUpgradeInfo) {
     if (BY_SERIAL_NUMBER.includes(deviceType)) {
       const [hardMajor, hardMinor] = Array.from(deviceName, (letter) => letter.charCodeAt(0))
@@ -30,7 +30,7 @@ export function pillowPieces(
   }
 
   return {
-    patience: 10_000,
+    lastTimeout: 10_000,
     async announce(firmware, length) {
       link.askNow('postNotify', LIVE_OFF)
       const mark = await markOf(firmware)
@@ -45,7 +45,7 @@ export function pillowPieces(
   }
 }
 
-export function clipOnPieces(link: BluetoothConnection<ClipOnApi>, { deviceType }: BoundDevice): TakesPieces {
+export function clipOnPieces(link: BluetoothConnection<ClipOnApi>, { deviceType }: BoundDevice): PieceReceiver {
   const pieces = typedPieces(objectOf<ClipOnApi>(deviceType), 'clipOn')
   return {
     ...pieces,

@@ -2,8 +2,8 @@ import type { Battery } from '../../../platform/kit/bluetoothMonitors'
 import type { Controls } from '../../capabilities/controls'
 import type { Monitor } from '../../capabilities/monitor'
 import type { FirmwareLink } from '../../firmware/byPhone'
-import type { Transfer } from '../../firmware/delivery'
-import type { TakesPieces } from '../../firmware/inPieces'
+import type { Transfer } from '../../firmware/firmwareFile'
+import type { PieceReceiver } from '../../firmware/inPieces'
 import type { NightShelf } from '../../history/shelf'
 import type { Reading } from '../../store/reading'
 
@@ -22,7 +22,7 @@ export interface MonitorProtocol {
   followBattery?(hear: (battery: Partial<Battery>) => void): () => void
   setHours?: Monitor['setHours']
   shelf: NightShelf
-  firmware: TakesPieces
+  firmware: PieceReceiver
   /** Another way for the file. */
   wholeFile?: Transfer
   /** What it needs once it runs a new firmware. */

@@ -1,14 +1,14 @@
 import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
 import type { WholeFileApi } from '../../platform/kit/firmware'
 import type { BluetoothConnection } from '../links/overBluetooth'
-import type { Transfer } from './delivery'
+import type { Transfer } from './firmwareFile'
 
 const SILENCE = 30_000
 /** Bytes. */
 const PIECE = 512
 
-/** The kit takes the whole file, and sends one piece after the other by itself. */
-export const cutByKit =
+/** The kit gets the whole file, and cuts it into pieces itself. */
+export const wholeFile =
   (link: BluetoothConnection<BluetoothApi & WholeFileApi>): Transfer =>
   async (attempt, { firmware, bytes }, tell) => {
     const { devVer, crcDes, crcBin } = firmware

@@ -2,17 +2,17 @@ import { phone } from '../../platform/bridge/phone'
 import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
 
-/** A firmware that the phone holds in its hands. It is kept nowhere. */
-export interface Delivery {
+/** A downloaded firmware. It is never stored. */
+export interface FirmwareFile {
   firmware: FirmwareUpgradeInfo
   bytes: number[]
 }
 
-/** Hands the file over and tells how far it is. True once the device has all of it. */
-export type Transfer = (attempt: Attempt, file: Delivery, tell: (percent: number) => void) => Promise<boolean>
+/** Sends the file to the device, and reports the progress. Answers whether the device has all of it. */
+export type Transfer = (attempt: Attempt, file: FirmwareFile, tell: (percent: number) => void) => Promise<boolean>
 
-/** Nothing when it could not be had whole. */
-export async function fetchFirmware(firmware: FirmwareUpgradeInfo): Promise<Delivery | undefined> {
+/** Answers `undefined` if the file isn't complete. */
+export async function downloadFirmware(firmware: FirmwareUpgradeInfo): Promise<FirmwareFile | undefined> {
   const { url, fileLen } = firmware
   const answer = await phone.ask('device/downloadUpgradePacket', { url })
   if (!answer.ok) return undefined
