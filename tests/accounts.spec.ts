@@ -4,7 +4,7 @@ import { expect, type PhoneInHand, test } from './phone'
 
 const NEWCOMER = 'new@example.com'
 
-/** Draws a ruler sideways, with a finger on the glass or with a mouse. */
+/** Drags a ruler sideways. */
 async function draw(page: Page, ruler: Locator, by: 'finger' | 'mouse', distance: number) {
   await ruler.hover()
   const box = (await ruler.boundingBox()) ?? { x: 0, y: 0, width: 0 }
@@ -22,7 +22,7 @@ async function draw(page: Page, ruler: Locator, by: 'finger' | 'mouse', distance
   await touch('touchEnd', [])
 }
 
-test('a new user signs up, tells about the body and arrives in the app', async ({ phone, page }) => {
+test('a new user signs up, enters body data and reaches the home page', async ({ phone, page }) => {
   test.slow()
   await accept(phone)
   await tap(phone, 'Sign Up')
@@ -47,7 +47,9 @@ test('a new user signs up, tells about the body and arrives in the app', async (
   await says(phone, NEWCOMER)
 })
 
-test('the back key leads one screen back on the way in, and from the last one into the app', async ({ phone }) => {
+test('the back key goes one screen back during the sign-up, and from the last screen into the app', async ({
+  phone,
+}) => {
   test.slow()
   await accept(phone)
   await tap(phone, 'Log in')
@@ -74,7 +76,7 @@ test('the back key leads one screen back on the way in, and from the last one in
   await expect(tab(phone, 'Home')).toBeVisible()
 })
 
-test('a new user reads in the words of the server why there is no account yet', async ({ phone }) => {
+test('when the server refuses a sign-up, the user reads its reason', async ({ phone }) => {
   await accept(phone)
   await tap(phone, 'Sign Up')
   await field(phone, 'Email').fill('anna@example.com')
@@ -97,7 +99,7 @@ test('a new user reads in the words of the server why there is no account yet', 
   await says(phone, '2/3')
 })
 
-test('who forgot the password is let in with a new one', async ({ phone }) => {
+test('a user who forgot the password sets a new one and logs in', async ({ phone }) => {
   await accept(phone)
   await tap(phone, 'Log in')
   await tap(phone, 'Forgot Password?')
@@ -115,7 +117,7 @@ test('who forgot the password is let in with a new one', async ({ phone }) => {
   expect(await phone.world((world) => world.server.accounts.named('anna@example.com')?.password)).toBe('sunrise77')
 })
 
-test('a new password holds, also when the first log-in with it fails', async ({ phone }) => {
+test('a new password stays valid when the first log-in with it fails', async ({ phone }) => {
   await accept(phone)
   await tap(phone, 'Log in')
   await tap(phone, 'Forgot Password?')
@@ -131,9 +133,7 @@ test('a new password holds, also when the first log-in with it fails', async ({ 
   await expect(tab(phone, 'Home')).toBeVisible()
 })
 
-test('who reads the terms meanwhile finds the form as it was, and the true time until the next code', async ({
-  phone,
-}) => {
+test('after reading the terms the form is unchanged, and the time until the next code is right', async ({ phone }) => {
   await accept(phone)
   await tap(phone, 'Sign Up')
   await fillAccount(phone, NEWCOMER, 'nightowl9')
@@ -150,7 +150,7 @@ test('who reads the terms meanwhile finds the form as it was, and the true time 
 test.describe('a partner on the free side of the mattress', () => {
   test.use({ user: 'anna@example.com' })
 
-  /** All that the phone holds of its own user. */
+  /** All data of the phone's own user. */
   const ownUser = (phone: PhoneInHand) =>
     phone.world(({ phone, server }) => ({
       stored: { ...localStorage },
@@ -175,7 +175,7 @@ test.describe('a partner on the free side of the mattress', () => {
     await expect.poll(() => phone.world((world) => world.phone.open.size)).toBe(0)
   }
 
-  /** Which server was asked for what, and in whose name. */
+  /** The requests so far: server, path and user. */
   const requests = (phone: PhoneInHand) =>
     phone.world(({ phone }) =>
       phone.frames
@@ -205,7 +205,7 @@ test.describe('a partner on the free side of the mattress', () => {
     await goToFreeSide(phone)
   })
 
-  test('from another country leaves no trace in the phone of its user', async ({ phone }) => {
+  test('from another country changes no data of the phone’s user', async ({ phone }) => {
     const before = await ownUser(phone)
     const earlier = await requests(phone)
     await logInAs(phone, 'mei@example.com', 'yueliang3')
@@ -241,12 +241,12 @@ test.describe('a partner on the free side of the mattress', () => {
     expect(await partnerSide(phone)).toMatchObject({ userId })
   })
 
-  test('does not become the user of the phone when the phone loads the page anew', async ({ phone }) => {
+  test('does not become the user of the phone when the page is reloaded', async ({ phone }) => {
     await phone.world(() => window.frames[0].location.reload())
     await expect(tab(phone, 'Home')).toBeVisible()
   })
 
-  test('may try again when the mattress could not be bound', async ({ phone }) => {
+  test('can try again when binding the mattress has failed', async ({ phone }) => {
     await phone.fault('/pro/account/device/bind', { refuse: 500 }, 1)
     await logInAs(phone, 'chloe@example.com', 'clairdelune4')
     await tap(phone, 'Retry')
@@ -254,7 +254,7 @@ test.describe('a partner on the free side of the mattress', () => {
     expect(await partnerSide(phone)).toMatchObject({ userId: 1004 })
   })
 
-  test('cannot take a second mattress of the same kind', async ({ phone }) => {
+  test('cannot bind a second mattress of the same kind', async ({ phone }) => {
     await phone.world(({ server }) => {
       const bed = { deviceId: '38000002', deviceName: 'R600000000039', deviceType: 38, deviceVersion: '1.50' }
       server.devices.bind(1002, bed)

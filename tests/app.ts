@@ -7,7 +7,7 @@ import { letGoOfDevices } from '../src/devices/capabilities/controlsOf'
 import { loadTexts } from '../src/i18n'
 import { pass } from './world'
 
-/** For unit tests of whole screens: the app, open for whoever has logged in. */
+// For unit tests of whole screens: the app, opened for the user who has logged in.
 
 export const router = createAppRouter()
 let app: ReturnType<typeof mount> | undefined
@@ -20,7 +20,7 @@ export async function openScreens() {
   return app
 }
 
-/** What is still on its way out belongs to the test that began it. */
+/** Closes the app within the test, so that its last requests don't reach the next one. */
 afterEach(async () => {
   await router.replace('/start')
   app?.unmount()

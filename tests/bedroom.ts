@@ -9,11 +9,11 @@ import { openScreens, router } from './app'
 import { deviceOf } from './nearby'
 import { openWorld, pass, signIn } from './world'
 
-/** For unit tests: Anna, her phone in her hand, and a lamp of each family beside her bed. */
+// For unit tests: Anna is logged in and has a lamp of each family.
 
 const ANNA = 1001
 
-/** With its first tab. */
+/** The address of each lamp's first tab. */
 export const home: Partial<Record<Kind, string>> = {
   QL461A: '/ql461Index/id?tab=',
   VEY2_B: '/ql438BIndex/',
@@ -44,7 +44,7 @@ export async function openBedroom(more: Kind[] = []): Promise<World> {
 export const twin = (kind: Kind) => world.devices.find<ClockLamp>(deviceOf(kind).deviceName)
 export const controls = (kind: Kind) => controlsOf(deviceOf(kind)) as Controls
 
-/** `path`: with its tab, as in `home`. */
+/** Opens a screen of a lamp. `path`: with its tab, as in `home`. */
 export async function open(kind: Kind, path: string, beside = {}, soon = 8000) {
   const [screen, tab] = path.split('?tab=')
   await go(screen, { deviceType: deviceOf(kind).deviceType, tab, ...beside })

@@ -9,7 +9,7 @@ const MONITOR = 'KTV3000000089'
 
 const MINUTE = 60_000
 
-// Whole nights pass.
+// Whole nights are simulated.
 test.slow()
 
 const does = (phone: PhoneInHand, { serial }: typeof NEARBY, shines: string, plays: boolean) =>
@@ -29,16 +29,16 @@ const addAlarm = async (phone: PhoneInHand) => {
   await expect(phone.screen.getByRole('switch', { name: /^08:00/ })).toBeChecked()
 }
 
-/** Until some minutes after eight in the morning; less than none are before. */
+/** Lets time pass until so many minutes after 8:00. A negative number means before. */
 async function sleepUntilEight(phone: PhoneInHand, minutes: number) {
   const left = await phone.world(({ clock }) => new Date(clock.now()).setHours(32, 0, 0) - clock.now())
   await phone.pass(left + minutes * MINUTE)
 }
 
-test.describe('somebody with a clock on Bluetooth', () => {
+test.describe('a user with a Bluetooth clock', () => {
   test.use({ user: 'ida@example.com' })
 
-  test('falls asleep and wakes up with it, though the phone lies in another room', async ({ phone }) => {
+  test('uses its sleep aid and its alarm while the phone is out of reach', async ({ phone }) => {
     await row(phone, NEARBY.name).tap()
     await does(phone, NEARBY, 'light', false)
     await tap(phone, 'Sleep-Aid')
@@ -51,7 +51,7 @@ test.describe('somebody with a clock on Bluetooth', () => {
     await sleepUntilEight(phone, 1)
     await does(phone, NEARBY, 'alarm', true)
 
-    // It opens where it was left, and lights nothing there.
+    // The clock's page opens on the last tab, and doesn't switch the light on.
     await phone.world(({ devices }, name) => devices.find<ClockLamp>(name).pressKey(), NEARBY.serial)
     await phone.world(({ devices }, name) => devices.find(name).carry(true), NEARBY.serial)
     await phone.restart()
@@ -60,7 +60,7 @@ test.describe('somebody with a clock on Bluetooth', () => {
     await does(phone, NEARBY, 'off', false)
   })
 
-  test('falls asleep in the scent of a light and wakes with it, though the phone lies in another room', async ({
+  test('uses the scent of a light in the evening and in the morning while the phone is out of reach', async ({
     phone,
   }) => {
     await row(phone, LIGHT.name).tap()
@@ -81,7 +81,7 @@ test.describe('somebody with a clock on Bluetooth', () => {
     await does(phone, LIGHT, 'alarm', true)
   })
 
-  test('learns that the clock is being set up, and the switch goes back', async ({ phone }) => {
+  test('reads that the clock is being set up, and the switch goes back', async ({ phone }) => {
     await row(phone, NEARBY.name).tap()
     await does(phone, NEARBY, 'light', false)
     await phone.fault(`${NEARBY.serial}.setSystemConfigInfo`, { refuse: -1 }, 1)
@@ -97,10 +97,12 @@ test.describe('somebody with a clock on Bluetooth', () => {
   })
 })
 
-test.describe('somebody with a clock on Wi-Fi', () => {
+test.describe('a user with a Wi-Fi clock', () => {
   test.use({ user: 'anna@example.com' })
 
-  test('is left to sleep and woken gently, as the monitor under the sheet tells', async ({ phone }) => {
+  test('sleeps without light and music, and is woken gently, since the clock works with the monitor', async ({
+    phone,
+  }) => {
     await phone.world(
       ({ devices, server }, serials) => {
         const { userId = 0 } = server.accounts.named('anna@example.com') ?? {}
@@ -126,7 +128,7 @@ test.describe('somebody with a clock on Wi-Fi', () => {
     await does(phone, ON_WIFI, 'alarm', true)
   })
 
-  test('reads what to do when the server can’t bring an alarm to the clock', async ({ phone }) => {
+  test('reads what to do when the server can’t send an alarm to the clock', async ({ phone }) => {
     await row(phone, ON_WIFI.name).tap()
     await does(phone, ON_WIFI, 'light', false)
     await tap(phone, 'Alarm')

@@ -7,7 +7,7 @@ const address = ({ screen }: PhoneInHand) => screen.locator('html').evaluate(() 
 const dialog = ({ screen }: PhoneInHand) => screen.getByRole('dialog')
 const button = ({ screen }: PhoneInHand, name: string | RegExp) => screen.getByRole('button', { name }).first()
 
-/** Opens what lies over the page, and closes it with the back key. */
+/** Opens a dialog or a sheet, and closes it with the back key. */
 async function lookAt(phone: PhoneInHand, opener: ReturnType<typeof row>, name: string | RegExp) {
   const page = await address(phone)
   await opener.tap()
@@ -20,7 +20,7 @@ async function lookAt(phone: PhoneInHand, opener: ReturnType<typeof row>, name: 
   expect(await address(phone)).toBe(page)
 }
 
-test('the back key closes what lies over a page, and leads back to where the user was', async ({ phone }) => {
+test('the back key closes a dialog or a sheet, and the page stays where it was', async ({ phone }) => {
   test.slow()
   await phone.screen.getByText('Daily Report', { exact: true }).tap()
   await lookAt(phone, button(phone, /^Duration/), /./)

@@ -1,2 +1,2 @@
-/** When the simulated world of a test begins, wherever and whenever it runs. Nobody is in bed yet. */
+/** The start time of the simulated world in all tests, so that none depends on the real date. No one is in bed yet. */
 export const evening = '2025-11-12T20:30'

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { compressedSize, firstLoads } from '../scripts/firstLoads'
 import { expect, type PhoneInHand, test } from './phone'
 
-/** Everything that the app has fetched so far, compressed. */
+/** The compressed size of all files that the app has loaded. */
 async function loaded(phone: PhoneInHand, page: Page) {
   const files = await phone.screen
     .locator('html')
@@ -11,7 +11,7 @@ async function loaded(phone: PhoneInHand, page: Page) {
   return contents.reduce((sum, content) => sum + compressedSize(content), 0)
 }
 
-test('the start board comes with few bytes', async ({ phone, page }) => {
+test('the start board loads no more than its limit', async ({ phone, page }) => {
   await expect(phone.screen.getByRole('button', { name: 'Log in' })).toBeVisible()
   expect(await loaded(phone, page)).toBeLessThan(firstLoads['start board'].limit)
 })
@@ -19,13 +19,13 @@ test('the start board comes with few bytes', async ({ phone, page }) => {
 test.describe('for a known user', () => {
   test.use({ user: 'anna@example.com' })
 
-  test('the home tab comes with few bytes', async ({ phone, page }) => {
+  test('the home tab loads no more than its limit', async ({ phone, page }) => {
     await expect(phone.screen.getByRole('navigation')).toBeVisible()
     expect(await loaded(phone, page)).toBeLessThan(firstLoads['home tab'].limit)
   })
 })
 
-test('the texts that no screen says come with the page that compares all texts', async ({ phone }) => {
+test('the texts that no screen uses are loaded by the page that compares all texts', async ({ phone }) => {
   await phone.restart({ route: '/docDev', params: {} })
   await expect(phone.screen.locator('tbody tr')).toHaveCount(1480)
   await expect(phone.screen.locator('td.empty')).toHaveCount(0)

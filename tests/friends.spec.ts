@@ -4,14 +4,14 @@ import { expect, type PhoneInHand, test } from './phone'
 test.use({ user: 'anna@example.com' })
 test.slow()
 
-/** What the people around do with their own phones. */
+/** Another user does something with their own phone. */
 const somebody = (phone: PhoneInHand, does: string) =>
   phone.world(({ things }, does) => {
     const control = things.flatMap(({ controls }) => controls).find(({ name }) => name === does)
     if (control?.kind === 'button') control.press()
   }, does)
 
-/** Taps the message that has just come. */
+/** Taps the latest push message. */
 const openMessage = async (phone: PhoneInHand) =>
   phone.restart(await phone.world(({ letters }) => letters.at(-1)?.opens))
 
@@ -25,7 +25,7 @@ const friends = (phone: PhoneInHand) =>
   phone.world(({ server }) => server.friends.of(1001).map(({ nickname, remarkName }) => remarkName || nickname))
 
 test.describe('friends', () => {
-  test('a neighbour asks, and the message leads to a friend whom the report calls by the name given here', async ({
+  test('a friend request opens from its push message, and the new friend’s report shows the nickname that the user has set', async ({
     phone,
   }) => {
     await expect(tab(phone, 'Home')).toBeVisible()
@@ -48,7 +48,7 @@ test.describe('friends', () => {
     await expect.poll(() => phone.world((world) => world.phone.closed)).toBe(true)
   })
 
-  test('the red mark leads to a request, and back in the list there is none', async ({ phone }) => {
+  test('a new request has a red mark, which is gone after the request was read', async ({ phone }) => {
     const marks = phone.screen.locator('.red-mark')
     await expect(tab(phone, 'Home')).toBeVisible()
     await somebody(phone, 'Asks to be a friend')
@@ -61,7 +61,7 @@ test.describe('friends', () => {
     await says(phone, 'Mine Friends')
   })
 
-  test('somebody is found by account, and asked; one’s own account offers nothing', async ({ phone }) => {
+  test('a user can be found by account and asked to be a friend, but not oneself', async ({ phone }) => {
     await openFriends(phone)
     await tap(phone, 'Add New Friend')
     const search = async (name: string) => {
@@ -82,7 +82,7 @@ test.describe('friends', () => {
     expect(await phone.world(({ server }) => server.friends.waiting(1002).length)).toBe(1)
   })
 
-  test('without the server’s list nobody is told that they have no friends', async ({ phone }) => {
+  test('when the list of friends can’t be loaded, the page doesn’t say that there are none', async ({ phone }) => {
     await expect(tab(phone, 'Me')).toBeVisible()
     await phone.world((world) => world.phone.change({ network: 0 }))
     await openFriends(phone)
@@ -90,7 +90,7 @@ test.describe('friends', () => {
     await expect(phone.screen.getByText('Follow Friends')).toBeHidden()
   })
 
-  test('a name that the server refuses is not shown, and a friendship ends on both sides', async ({ phone }) => {
+  test('a nickname that the server refuses is not shown, and a friendship ends for both users', async ({ phone }) => {
     await openFriends(phone)
     await row(phone, 'Chloé').tap()
     await tap(phone, 'Personal Information')

@@ -1,6 +1,6 @@
 import { expect, type PhoneInHand } from './phone'
 
-/** What a person does on the way in. */
+// Steps that many journeys have in common.
 
 export const demo = { name: 'anna@example.com', password: 'moonlight1' }
 
@@ -9,7 +9,7 @@ export const says = ({ screen }: PhoneInHand, text: string | RegExp) =>
 export const tap = ({ screen }: PhoneInHand, name: string) => screen.getByRole('button', { name, exact: true }).tap()
 export const field = ({ screen }: PhoneInHand, name: string) => screen.getByRole('textbox', { name, exact: true })
 
-/** To the screen before this one. What lies over it goes first. */
+/** Goes back to the previous screen. An open dialog is closed first. */
 export async function back(phone: PhoneInHand) {
   const address = () => phone.screen.locator('html').evaluate(() => location.hash)
   const left = await address()
@@ -20,7 +20,7 @@ export async function back(phone: PhoneInHand) {
   await expect.poll(address).not.toBe(left)
 }
 
-/** The first button of what lies over the screen leaves everything as it was. */
+/** Closes a dialog with its first button, which changes nothing. */
 export const decline = ({ screen }: PhoneInHand) => screen.getByRole('dialog').getByRole('button').first().tap()
 
 /** A row of a list. */
@@ -39,7 +39,7 @@ export const submit = ({ screen }: PhoneInHand) => screen.getByRole('button', { 
 export const tab = ({ screen }: PhoneInHand, name: string) =>
   screen.getByRole('navigation').getByText(name, { exact: true })
 
-/** Anna's mattress has a new firmware. The home page tells of it after a login by hand. */
+/** After a log-in by hand the home page offers a new firmware for Anna's mattress. */
 export const declineFirmware = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Ignore' }).tap()
 
 /** From the first start to the home tab. */

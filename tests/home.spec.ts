@@ -21,7 +21,7 @@ const heartRate = (phone: PhoneInHand) => rate(phone, 'BPM')
 const leftBed = ({ screen }: PhoneInHand) => screen.getByText('Left Bed')
 const says = ({ screen }: PhoneInHand, text: string) => expect(screen.getByText(text)).toBeVisible()
 
-test('the page says whether the person is in bed, and how heart and breath go', async ({ phone }) => {
+test('the page shows whether the user is in bed, the heart rate and the breath rate', async ({ phone }) => {
   await move(phone, 'away')
   await says(phone, 'Left Bed')
   await move(phone, 'asleep')
@@ -34,7 +34,9 @@ test('the page says whether the person is in bed, and how heart and breath go', 
   await says(phone, 'Left Bed')
 })
 
-test('a mattress without power is offline, with help at hand, and back by itself', async ({ phone }) => {
+test('a mattress without power is shown as offline with a link to help, and reconnects by itself', async ({
+  phone,
+}) => {
   await expect(heartRate(phone).or(leftBed(phone))).toBeVisible()
   await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
   await says(phone, 'Device Offline')
@@ -49,7 +51,7 @@ test('a mattress without power is offline, with help at hand, and back by itself
   await expect(heartRate(phone).or(leftBed(phone))).toBeVisible()
 })
 
-test('without network nothing is said of the mattress, and with it all comes back', async ({ phone }) => {
+test('without network the page shows no data of the mattress, and afterwards all data again', async ({ phone }) => {
   await move(phone, 'asleep')
   await phone.pass(10_000)
   await expect(heartRate(phone)).toHaveText(/\d\d/)
@@ -63,7 +65,7 @@ test('without network nothing is said of the mattress, and with it all comes bac
   await expect(heartRate(phone)).toHaveText(/\d\d/)
 })
 
-test('the partner’s side is open as long as they share it', async ({ phone }) => {
+test('the partner’s side can be seen as long as the partner shares it', async ({ phone }) => {
   const right = phone.screen.getByRole('button', { name: 'Right' })
   const share = (dataShareFlag: number) =>
     phone.world(
@@ -98,7 +100,7 @@ test('the partner’s side is open as long as they share it', async ({ phone }) 
   await expect(phone.screen.getByText('Add New User')).toBeVisible()
 })
 
-test('another monitor becomes the main one, once the server agrees', async ({ phone }) => {
+test('another monitor becomes the main one only when the server has accepted it', async ({ phone }) => {
   const { screen } = phone
   const main = screen.getByRole('switch', { name: 'Main Monitoring Device' })
   await tab(phone, 'Device').tap()
@@ -120,7 +122,7 @@ test('another monitor becomes the main one, once the server agrees', async ({ ph
   await showsMonitor(phone, /K650TVS.3/)
 })
 
-test('who has not agreed to the terms yet is asked on the home page, once', async ({ phone }) => {
+test('a user who has not accepted the terms is asked once on the home page', async ({ phone }) => {
   const accept = phone.screen.getByRole('button', { name: 'Accept' })
   await phone.screen.locator('html').evaluate(() => localStorage.removeItem('agree_license'))
   await phone.restart()
@@ -131,7 +133,7 @@ test('who has not agreed to the terms yet is asked on the home page, once', asyn
   await expect(accept).toBeHidden()
 })
 
-test('who has slept for three hours may read about it', async ({ phone }) => {
+test('after three hours of sleep the user can get a report', async ({ phone }) => {
   await move(phone, 'asleep')
   await tab(phone, 'Device').tap()
   await phone.pass(181 * MINUTE)
@@ -140,7 +142,7 @@ test('who has slept for three hours may read about it', async ({ phone }) => {
   await expect(phone.screen.getByRole('button', { name: 'Day', exact: true })).toHaveAttribute('aria-current', 'page')
 })
 
-test('after a night with twenty broken connections the heart still beats on the page', async ({ phone }) => {
+test('after twenty lost connections in a night the page still shows the heart rate', async ({ phone }) => {
   test.slow()
   await move(phone, 'asleep')
   await phone.pass(10_000)
@@ -164,7 +166,7 @@ test('after a night with twenty broken connections the heart still beats on the 
   expect(new Set(commands)).toEqual(new Set(['startRealData', 'getDeviceCollectStatus']))
 })
 
-test('whoever left the app open in the evening reads of last night in the morning', async ({ phone }) => {
+test('an app that stayed open overnight shows last night in the morning', async ({ phone }) => {
   const night = phone.screen.getByRole('article').filter({ hasText: 'Daily Report' })
   await expect(night).toContainText('Yesterday')
   await phone.fault('r600TcpApi.registerHistoryUploadOverCallback', { silent: true })
@@ -177,7 +179,7 @@ test('whoever left the app open in the evening reads of last night in the mornin
   await expect(night).toContainText('NEW')
 })
 
-test('whoever comes back in the morning finds the night that has come meanwhile', async ({ phone }) => {
+test('an app that was in the background overnight shows last night in the morning', async ({ phone }) => {
   const night = phone.screen.getByRole('definition').filter({ hasText: '-' }).first()
   await expect(night).toHaveText(/^\d\d:\d\d-\d\d:\d\d$/)
   const lastNight = (await night.textContent()) ?? ''

@@ -1,7 +1,7 @@
 import type { Lamp } from '../sim/devices/lamps/lamp'
 import type { WifiLamp } from '../sim/devices/lamps/wifiLamp'
 import { row, says, tap } from './hand'
-import { leavesNothing } from './held'
+import { expectNoLeaks } from './leaks'
 import { expect, type PhoneInHand, test } from './phone'
 
 const LAMP = 'QL46A00000041'
@@ -17,7 +17,9 @@ const lamp = (phone: PhoneInHand) => expect.poll(() => lampNow(phone))
 
 const power = ({ screen }: PhoneInHand) => screen.getByRole('main').getByRole('button', { name: 'Lighting' })
 
-test('a tap on the lamp lights it; colours, key and another phone move the screen', async ({ phone }) => {
+test('a tap on the lamp switches it on, and the screen follows changes by its key and by another phone', async ({
+  phone,
+}) => {
   const { screen } = phone
   await row(phone, 'Bedside Lamp').tap()
   await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
@@ -38,7 +40,7 @@ test('a tap on the lamp lights it; colours, key and another phone move the scree
   await expect(power(phone)).toHaveAttribute('aria-pressed', 'false')
 })
 
-test('a lamp that doesn’t obey says why, and the screen goes back', async ({ phone }) => {
+test('when a lamp refuses, the user reads why and the screen goes back', async ({ phone }) => {
   await row(phone, 'Bedside Lamp').tap()
   await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
   await phone.world(({ devices }, name) => {
@@ -55,7 +57,7 @@ const lamps = [
 ]
 const MINUTE = 60_000
 
-/** It also plays what the phone does. */
+/** Closes the hint about the lamp's Bluetooth speaker. */
 const readOfSpeaker = async (phone: PhoneInHand) => {
   await says(phone, /Bluetooth speaker function/)
   await tap(phone, 'confirm')
@@ -63,7 +65,7 @@ const readOfSpeaker = async (phone: PhoneInHand) => {
 
 for (const [name, serial, alarm] of lamps) {
   test(`an evening and a morning with a ${name}`, async ({ phone }) => {
-    // A whole night passes.
+    // A whole night is simulated.
     test.setTimeout(60_000)
     const { screen } = phone
     const does = (shines: string, plays: boolean) =>
@@ -102,14 +104,14 @@ for (const [name, serial, alarm] of lamps) {
     const untilEight = await phone.world(({ clock }) => new Date(clock.now()).setHours(32, 0, 30) - clock.now())
     await phone.pass(untilEight)
     await does('alarm', true)
-    // It rings once, and is off for whoever looks at the phone then.
+    // An alarm that rings once is switched off afterwards, also on the screen.
     await phone.world((world) => world.phone.foreground())
     await phone.pass(2 * MINUTE)
     await expect(screen.getByRole('switch', { name: '08:00' })).not.toBeChecked()
   })
 }
 
-test('whoever is falling asleep with the lamp finds that, and no other light', async ({ phone }) => {
+test('opening the lamp while its sleep aid runs doesn’t change the light', async ({ phone }) => {
   const shines = () => phone.world(({ devices }) => devices.find<Lamp>('QL80000000011').state.shines)
   await row(phone, 'Music Lamp').tap()
   await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
@@ -131,11 +133,11 @@ test('fifty visits of each tab leave nothing behind', { tag: '@long' }, async ({
   const tabs = phone.screen.getByRole('navigation').getByRole('button')
   const kit = () => phone.world((world) => world.kit.held())
   const before = await kit()
-  await leavesNothing(phone, page, async (times) => {
+  await expectNoLeaks(phone, page, async (times) => {
     for (let time = 0; time < times; time++) {
       for (const place of [1, 2, 0]) await tabs.nth(place).dispatchEvent('click')
     }
-    // The lamp needs a moment for all that it was told.
+    // The lamp needs some time to answer all commands.
     await phone.pass(30_000)
     await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
   })

@@ -9,7 +9,7 @@ const style = `
 `
 const question = '<aside style="position: fixed; inset: 0 0 90% 0; background: #fff">A question</aside>'
 
-test('what is too small, too wide, too low, too faint, cut off or tangled is named, and nothing else', async ({
+test('the examiner finds texts and controls that are too small, too wide, too faint, cut off or overlapping, and no others', async ({
   page,
 }) => {
   await page.setContent(`

@@ -3,12 +3,12 @@ import { expect, type PhoneInHand, test } from './phone'
 
 const MINUTE = 60_000
 
-// Nobody but the phone plays sleep music for Ben: he has a mattress and no lamp.
+// Ben has no lamp, so the phone plays his sleep music.
 test.use({ user: 'ben@example.com' })
 
 const player = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Sleep-Aid Music', exact: true })
 const next = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Next Track' })
-/** For a moment, at the bottom of the screen. */
+/** Checks a short message at the bottom of the screen. */
 const says = ({ screen }: PhoneInHand, text: string) =>
   expect(screen.locator('.qv-toast').getByText(text)).toBeVisible()
 const shows = ({ screen }: PhoneInHand, track: string) => expect(screen.getByText(track)).toBeVisible()
@@ -44,7 +44,7 @@ test('music plays, also without network, until the chosen time is over', async (
   await plays(phone, false)
 })
 
-test('music is fetched over mobile data only after the user agreed', async ({ phone }) => {
+test('music is downloaded over mobile data only after the user has agreed', async ({ phone }) => {
   const question = phone.screen.getByRole('dialog')
   const loaded = () => phone.world((world) => world.phone.memory.files[1])
   await shows(phone, 'Moonlight')
@@ -63,7 +63,7 @@ test('music is fetched over mobile data only after the user agreed', async ({ ph
   expect(await loaded()).toEqual(['/music/1', '/music/2'])
 })
 
-test('an album is fetched track by track, and its music ends after the chosen time', async ({ phone }) => {
+test('an album is downloaded track by track, and its music ends after the chosen time', async ({ phone }) => {
   const { screen } = phone
   const plays = () => phone.world(({ phone: { player } }) => player.state === 0 && player.id)
   const track = screen.locator('[aria-current]').first()

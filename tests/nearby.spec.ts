@@ -1,7 +1,7 @@
 import type { Keeper } from '../sim/devices/monitors/keeper'
 import { says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
-import { bePast, sleepOn } from './screens/nearby'
+import { sleepOn, storePastNights } from './screens/nearby'
 
 const PILLOW = 'W35TH00000083'
 const CLIP_ON = 'G736T00000017'
@@ -13,7 +13,7 @@ test.slow()
 const move = (phone: PhoneInHand, to: 'asleep' | 'away') =>
   phone.world(({ devices }, [name, place]) => devices.find(name).move(place as 'away'), [PILLOW, to])
 
-/** Time passes sooner where nobody watches the heart. */
+/** Opens another tab first: without live data the time passes faster. */
 async function sleep(phone: PhoneInHand, hours: number) {
   await tab(phone, 'Device').tap()
   await phone.pass(hours * HOUR)
@@ -25,7 +25,9 @@ const nightsOnServer = (phone: PhoneInHand) =>
     return nina ? server.nights.count(nina.userId) : 0
   })
 
-test('a pillow tells the heart in the evening, and in the morning its night comes by itself', async ({ phone }) => {
+test('a pillow sends the heart rate in the evening, and in the morning its night is synced by itself', async ({
+  phone,
+}) => {
   await says(phone, 'Off pillow')
   await move(phone, 'asleep')
   await phone.pass(10_000)
@@ -37,13 +39,15 @@ test('a pillow tells the heart in the evening, and in the morning its night come
   expect(await nightsOnServer(phone)).toBe(1)
 })
 
-test('whoever comes back after weeks is asked first, and gets every night', async ({ phone }) => {
+test('after some weeks without the phone the user is asked first, and then all nights are synced', async ({
+  phone,
+}) => {
   await says(phone, 'Off pillow')
   await move(phone, 'asleep')
   await sleep(phone, 4)
   await move(phone, 'away')
   await phone.pass(HOUR / 2)
-  await bePast(phone, 20)
+  await storePastNights(phone, 20)
   await phone.restart()
   await says(phone, /21/)
   await phone.screen.getByRole('dialog').getByRole('button', { name: 'Sync' }).tap()
@@ -52,7 +56,7 @@ test('whoever comes back after weeks is asked first, and gets every night', asyn
   expect(await nightsOnServer(phone)).toBe(21)
 })
 
-test('whoever walks away from the pillow is told once, and it comes back with a tap', async ({ phone }) => {
+test('when the pillow is out of reach the user is told once, and can reconnect with a tap', async ({ phone }) => {
   const alert = phone.screen.getByRole('dialog')
   await says(phone, 'Off pillow')
   await phone.world(({ devices }, name) => devices.find(name).carry(false), PILLOW)
@@ -68,7 +72,7 @@ test('whoever walks away from the pillow is told once, and it comes back with a 
   await says(phone, 'Off pillow')
 })
 
-test('a clip-on monitor works in its hours without the phone, and a tap brings its night in the morning', async ({
+test('a clip-on monitor records in its hours without the phone, and in the morning a tap syncs the night', async ({
   phone,
 }) => {
   await says(phone, 'Off pillow')

@@ -7,7 +7,7 @@ import type { Monitor, NightEnd } from '../src/devices/capabilities/monitor'
 import type { BoundDevice } from '../src/devices/kinds/boundDevice'
 import { pass, signIn, soon } from './world'
 
-/** For unit tests: a user with a monitor that only a phone nearby can reach. */
+// For unit tests: a user with a Bluetooth monitor.
 
 export const deviceOf = (kind: Kind): BoundDevice => {
   const { deviceId, deviceName, deviceType, deviceMac } = identityOf(kind)
@@ -16,7 +16,7 @@ export const deviceOf = (kind: Kind): BoundDevice => {
 
 export const twinOf = (world: World, { deviceName }: BoundDevice) => world.devices.find<Keeper>(deviceName)
 
-/** Whoever was there before has closed the app. */
+/** Opens the app anew, without any state of an earlier test. */
 export async function openApp(world: World, userId?: number) {
   vi.resetModules()
   setActivePinia(createPinia())
@@ -27,20 +27,20 @@ export async function openApp(world: World, userId?: number) {
   return root
 }
 
-/** The road to a monitor. It is connected after that, if nothing stands in the way. */
+/** Connects to a monitor. */
 export async function connect(monitor: BoundDevice): Promise<Monitor> {
   const { controlsOf, loadFamilies } = await import('../src/devices/capabilities/controlsOf')
   await loadFamilies([monitor])
-  const road = controlsOf(monitor)?.monitor as Monitor
-  road.link.connect()
+  const controls = controlsOf(monitor)?.monitor as Monitor
+  controls.link.connect()
   await pass(5000)
-  return road
+  return controls
 }
 
-/** Brings its nights to the server, as a tap on "Sync" does. */
-export async function bring(road: Monitor): Promise<NightEnd> {
+/** Syncs its nights with the server, as a tap on "Sync" does. */
+export async function bring(controls: Monitor): Promise<NightEnd> {
   const { Attempt } = await import('../src/devices/attempt')
-  return soon(road.bringNights(new Attempt(), 0), 5 * 60_000)
+  return soon(controls.bringNights(new Attempt(), 0), 5 * 60_000)
 }
 
 const startsOf = (world: World, monitor: BoundDevice) =>
@@ -49,6 +49,6 @@ const startsOf = (world: World, monitor: BoundDevice) =>
     .map(({ summary }) => `${monitor.deviceId} ${summary.startTime}`)
     .sort()
 
-/** How often each night that a monitor has kept came to the server. */
+/** For each night that the monitor has stored: how often it was uploaded. */
 export const arrivalsOf = (world: World, monitor: BoundDevice) =>
   startsOf(world, monitor).map((night) => world.server.nights.arrivals.filter((arrived) => arrived === night).length)

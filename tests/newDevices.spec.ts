@@ -6,7 +6,7 @@ const PILLOW = 'W35TH00000083'
 const EITHER = 'W39T000000060'
 const MONITOR = 'K65T200000047'
 
-/** Noah owns nothing yet. */
+/** Noah has no devices yet. */
 test.use({ user: 'noah@example.com' })
 test.slow()
 
@@ -26,9 +26,7 @@ const owned = (phone: PhoneInHand) =>
     return noah ? server.devices.of(noah.userId).map(({ deviceType }) => deviceType) : []
   })
 
-test('a pillow comes home with one tap and its button, and the home page offers its new firmware', async ({
-  phone,
-}) => {
+test('a pillow is added with one tap and its button, and the home page offers its new firmware', async ({ phone }) => {
   await search(phone)
   await found(phone, PILLOW).tap()
   await says(phone, /press the power button/)
@@ -44,7 +42,7 @@ test('a pillow comes home with one tap and its button, and the home page offers 
   await says(phone, 'Health Pillow W318T')
 })
 
-test('a pillow whose button nobody pressed stays whose it was, and the next try brings it home', async ({ phone }) => {
+test('a pillow whose button was not pressed isn’t added, and the next try succeeds', async ({ phone }) => {
   await search(phone)
   await found(phone, PILLOW).tap()
   await says(phone, /press the power button/)
@@ -59,7 +57,9 @@ test('a pillow whose button nobody pressed stays whose it was, and the next try 
   expect(await owned(phone)).toEqual([20483])
 })
 
-test('who has a sensor for both says where it lies, and looks for more', async ({ phone }) => {
+test('for a sensor with two uses the user chooses where it lies, and can then search for more devices', async ({
+  phone,
+}) => {
   await search(phone)
   await found(phone, EITHER).tap()
   await tap(phone, 'Mattress')
@@ -79,7 +79,7 @@ test('who has a sensor for both says where it lies, and looks for more', async (
   await says(phone, 'Smart Health Mattress')
 })
 
-test('what the phone lacks is said, and the search goes on when it is there', async ({ phone }) => {
+test('the user reads what is switched off on the phone, and the search continues when it is on', async ({ phone }) => {
   await phone.world(({ phone }) => phone.change({ location: 0 }))
   await search(phone)
   await says(phone, 'Location service is not turned on')
@@ -105,7 +105,7 @@ async function giveNetwork(phone: PhoneInHand, password: string) {
   await says(phone, 'WLAN Pairing, Do Not Quit')
 }
 
-test('a mattress gets into the home’s Wi-Fi at the second try, and both who sleep there are its users', async ({
+test('a mattress connects to the home Wi-Fi at the second try, and is bound to both of its users', async ({
   phone,
 }) => {
   const bed = await phone.world(({ devices }) => devices.unpack('R600').state.deviceName)
@@ -142,7 +142,7 @@ test('a mattress gets into the home’s Wi-Fi at the second try, and both who sl
   ])
 })
 
-test('a lamp chosen by hand is told the home’s Wi-Fi in its own network', async ({ phone }) => {
+test('a lamp that was chosen by hand gets the home Wi-Fi through its own network', async ({ phone }) => {
   const network = await phone.world(({ devices }) => devices.unpack('QL461A').ownNetwork?.ssid ?? '')
   await search(phone)
   await tap(phone, 'Choose your device manually')
@@ -166,7 +166,9 @@ test('a lamp chosen by hand is told the home’s Wi-Fi in its own network', asyn
   expect(await owned(phone)).toEqual([41])
 })
 
-test('a clock chosen by hand needs no tap, gets its firmware, and tells of its speaker', async ({ phone }) => {
+test('a clock that was chosen by hand is added without a tap, offers its firmware, and explains its speaker', async ({
+  phone,
+}) => {
   const clock = await phone.world(({ devices }) => {
     for (const device of devices.all) device.carry(false)
     return devices.unpack('TD650W').state.deviceName

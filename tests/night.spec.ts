@@ -3,7 +3,7 @@ import { expect, test } from './phone'
 
 test.use({ user: 'anna@example.com' })
 
-test('from the pillow to the read report', async ({ phone }) => {
+test('a night from going to bed to reading the report', async ({ phone }) => {
   const { screen } = phone
   const night = screen.getByRole('article').filter({ hasText: 'Daily Report' })
   await expect(night).toContainText('Yesterday')

@@ -13,11 +13,11 @@ async function open(phone: PhoneInHand) {
   await row(phone, 'Smart Connect').tap()
 }
 
-/** What the server makes the lamp of this scene do. */
+/** How the lamp reacts to the monitor, by the server's settings. */
 const atServer = (phone: PhoneInHand) =>
   phone.world(({ server }) => server.lamps.pairingOf(server.scenes.holderOf(1001, 'sleepAid') ?? ''))
 
-/** The lamp helps to fall asleep with light and music, and the monitor notices when that has worked. */
+/** Starts the lamp's sleep aid, and lets the user fall asleep. */
 const fallAsleep = (phone: PhoneInHand) =>
   phone.world(({ server, devices }) => {
     const held = (role: 'monitor' | 'sleepAid') =>
@@ -30,7 +30,7 @@ const fallAsleep = (phone: PhoneInHand) =>
     return { shines: lamp.state.shines, plays: lamp.state.plays }
   })
 
-test('a lamp learns from a monitor when its user sleeps', async ({ phone }) => {
+test('a lamp reacts when the monitor detects that the user is asleep', async ({ phone }) => {
   const { screen } = phone
   await open(phone)
   await says(phone, 'No matching sleep-aid device')

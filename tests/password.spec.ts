@@ -10,7 +10,7 @@ async function openAccount(phone: PhoneInHand) {
 }
 
 async function fillPasswords({ screen }: PhoneInHand, old: string, next: string) {
-  // After a message the form is covered for a moment, and hears no key.
+  // A loading layer blocks the form for a moment after a message.
   await expect(screen.locator('.loading')).toBeHidden()
   await screen.getByLabel('Old Password').fill(old)
   await screen.getByLabel('New Password').fill(next)
@@ -20,7 +20,10 @@ async function fillPasswords({ screen }: PhoneInHand, old: string, next: string)
 test.describe('a new password', () => {
   test.use({ user: 'anna@example.com' })
 
-  test('holds for the mattress and for the next start, and stands nowhere', async ({ phone, page }) => {
+  test('is used for the mattress and at the next start, and is stored nowhere in the clear', async ({
+    phone,
+    page,
+  }) => {
     const console: string[] = []
     page.on('console', (line) => console.push(line.text()))
     await openAccount(phone)
@@ -79,7 +82,7 @@ test.describe('in China', () => {
     await expect(row(phone, 'Phone Number')).toContainText(number)
   }
 
-  test('somebody adds the phone number to the account by code', async ({ phone }) => {
+  test('a user adds a phone number to the account with a code', async ({ phone }) => {
     await row(phone, 'Phone Number').tap()
     await field(phone, 'Phone Number').fill('12345')
     await tap(phone, 'Send')
@@ -93,9 +96,7 @@ test.describe('in China', () => {
     )
   })
 
-  test('a number counts as added however late the server says so, and also when its answer got lost', async ({
-    phone,
-  }) => {
+  test('a number is shown as added when the server’s answer is late, and also when it is lost', async ({ phone }) => {
     await row(phone, 'Phone Number').tap()
     await fillNumber(phone)
     await phone.fault('/pro/account/user/bind/step2', { lost: true }, 1)
@@ -110,7 +111,7 @@ test.describe('in China', () => {
     await expect(row(phone, 'Phone Number')).toContainText(number)
   })
 
-  test('no password, signature or login gets into the log that is sent to the makers', async ({ phone, page }) => {
+  test('the log that is sent to the maker contains no password, signature or login', async ({ phone, page }) => {
     const lines: string[] = []
     page.on('console', (line) => lines.push(line.text()))
     await row(phone, 'Phone Number').tap()

@@ -1,5 +1,5 @@
 import { says } from './hand'
-import { leavesNothing } from './held'
+import { expectNoLeaks } from './leaks'
 import { expect, type PhoneInHand, test } from './phone'
 
 const ANNA = 1001
@@ -10,12 +10,12 @@ test.use({ user: 'anna@example.com' })
 const button = ({ screen }: PhoneInHand, name: string | RegExp) => screen.getByRole('button', { name, exact: true })
 const date = ({ screen }: PhoneInHand) => screen.getByRole('navigation').getByRole('heading')
 const score = ({ screen }: PhoneInHand) => screen.locator('.score-ring strong')
-/** The home page stands, however long that takes. */
+/** Waits for the home page. */
 const home = ({ screen }: PhoneInHand) => screen.getByText('Weekly Report').waitFor()
 const openWeek = (phone: PhoneInHand) => button(phone, /^Weekly Report/).tap()
 const openMonth = (phone: PhoneInHand) => button(phone, /^Monthly Report/).tap()
 
-test('a week tells its score, and each day of a matter', async ({ phone }) => {
+test('a week shows its score, and a value for each day', async ({ phone }) => {
   const { screen } = phone
   await openWeek(phone)
   await expect(date(phone)).toHaveText('Last Week')
@@ -39,7 +39,7 @@ for (const { period, open, comes } of [
   { period: 'Week', open: openWeek, comes: 'Please check your sleep report on next Monday' },
   { period: 'Month', open: openMonth, comes: 'Please check your sleep report on the first day of next month' },
 ]) {
-  test(`after the newest ${period} comes the running one, and from there the way leads back`, async ({ phone }) => {
+  test(`after the newest ${period} comes the unfinished one, from which the user can go back`, async ({ phone }) => {
     await open(phone)
     await expect(date(phone)).toHaveText(`Last ${period}`)
     const newest = await score(phone).innerText()
@@ -53,7 +53,7 @@ for (const { period, open, comes } of [
   })
 }
 
-test('any week with a report can be picked, and the way to the newest one is short', async ({ phone }) => {
+test('each week with a report can be chosen, and one tap leads to the newest', async ({ phone }) => {
   const { screen } = phone
   await openWeek(phone)
   await button(phone, 'Select Your Reports').tap()
@@ -68,10 +68,10 @@ test('any week with a report can be picked, and the way to the newest one is sho
   await expect(date(phone)).toHaveText('Last Week')
 })
 
-test.describe('who has slept here for more than a year', () => {
+test.describe('a user with nights of more than a year', () => {
   test.use({ user: 'otto@example.com' })
 
-  test('picks a month of last year, and steps on from there', async ({ phone }) => {
+  test('chooses a month of last year, and goes on from there', async ({ phone }) => {
     await openMonth(phone)
     await expect(date(phone)).toHaveText('Last Month')
     await button(phone, 'Select Your Reports').tap()
@@ -85,7 +85,7 @@ test.describe('who has slept here for more than a year', () => {
 })
 
 for (const about of ['week', 'month'] as const) {
-  test(`the message that a ${about} is over opens it, and the way back leads out of the app`, async ({ phone }) => {
+  test(`the push message for a new ${about} opens its report, and going back closes the app`, async ({ phone }) => {
     await home(phone)
     const opens = await phone.world(
       ({ server, letters }, { user, about }) => {
@@ -103,7 +103,7 @@ for (const about of ['week', 'month'] as const) {
   })
 }
 
-test('an answer for one side of the bed never stands under the name of the other', async ({ phone }) => {
+test('the report of one side of the bed is never shown under the name of the other', async ({ phone }) => {
   await openWeek(phone)
   await expect(date(phone)).toHaveText('Last Week')
   await phone.fault(PERIOD, { late: 2000 }, 1)
@@ -129,7 +129,7 @@ test('a friend’s weeks can be read like one’s own', async ({ phone }) => {
   await expect(date(phone)).toHaveText(/\d{4}$/)
 })
 
-test.describe('who has no week or month yet', () => {
+test.describe('a user without a weekly or monthly report', () => {
   test.use({ user: 'nina@example.com' })
 
   test('reads that on the home page, and in the report when the first ones come', async ({ phone }) => {
@@ -162,7 +162,7 @@ test.describe('on a phone without a login', () => {
   })
 })
 
-test('a refusal, silence and a late answer leave a page that says the truth', async ({ phone }) => {
+test('the page stays correct after a refused, a missing and a late answer', async ({ phone }) => {
   await home(phone)
   await phone.fault(PERIOD, { refuse: 1001 }, 1)
   await openWeek(phone)
@@ -184,7 +184,7 @@ test('a refusal, silence and a late answer leave a page that says the truth', as
   await expect(date(phone)).toHaveText('Yesterday')
 })
 
-/** From tab to tab, with a chart of the week and of the month. */
+/** Opens each tab and the charts of week and month. */
 const goRound = ({ screen }: PhoneInHand, times: number) =>
   screen.locator('html').evaluate(async (_, times) => {
     const until = async (found: () => unknown) => {
@@ -209,9 +209,9 @@ const goRound = ({ screen }: PhoneInHand, times: number) =>
     }
   }, times)
 
-test('fifty rounds through the tabs leave nothing behind', { tag: '@long' }, async ({ phone, page }) => {
+test('fifty rounds through the tabs leave no objects in memory', { tag: '@long' }, async ({ phone, page }) => {
   test.setTimeout(180_000)
-  await leavesNothing(phone, page, async (times) => {
+  await expectNoLeaks(phone, page, async (times) => {
     await openMonth(phone)
     await goRound(phone, times)
     await button(phone, 'Back').tap()

@@ -12,9 +12,9 @@ import type { Entrance } from '../sim/things'
 import type { World } from '../sim/world'
 import { evening } from './evening'
 
-/** The phone in a person's hand: the screen is touched, the world around it is asked. */
+/** A simulated phone for tests: touch its screen, and read or change the world around it. */
 export class PhoneInHand {
-  /** What the person sees and touches. */
+  /** The app's page. */
   readonly screen: FrameLocator
   private readonly expected: RegExp[] = []
   private readonly errors: string[] = []
@@ -35,31 +35,31 @@ export class PhoneInHand {
     await this.page.waitForFunction(() => window.phone)
   }
 
-  /** Runs in the phone's page, so `ask` can use only what it is given. */
+  /** Runs `ask` in the phone's page, so it can use only its arguments. */
   async world<T, Given>(ask: (world: World, given: Given) => T, given?: Given): Promise<Awaited<T>> {
     const world = (await this.page.evaluateHandle(() => window.phone?.world)) as JSHandle<World>
     return world.evaluate(ask as never, given) as Promise<Awaited<T>>
   }
 
-  /** Closes the app for good and starts it again, by hand or from a push message. What was stored is still there. */
+  /** Closes the app and starts it again, by hand or from a push message. Stored data is kept. */
   restart = (entrance?: Entrance) => this.page.evaluate((entrance) => window.phone?.restart(entrance), entrance)
 
-  /** Lets time pass at once, for the app, the devices and the server. */
+  /** Jumps ahead in time: the app, the devices and the server. */
   pass = (milliseconds: number) => this.page.evaluate((time) => window.phone?.pass(time), milliseconds)
 
   pressBack = () => this.world((world) => world.phone.pressBack())
 
-  /** From now on, or for the next few questions, this goes wrong. */
+  /** Sets a fault for the next `times` requests, or for all. */
   fault(name: string, fault: Fault, times?: number) {
     if (fault.silent || fault.lost) this.unanswered.add(name.startsWith('/') ? 'network/data' : name)
     return this.world(({ faults }, { name, fault, times }) => faults.set(name, fault, times), { name, fault, times })
   }
 
-  /** An error on the console that belongs to this journey. */
+  /** Allows an error on the console that this journey causes. */
   expectError = (text: RegExp) => this.expected.push(text)
 
-  /** Nothing may be left over when a journey ends. */
-  async leaveTidy() {
+  /** Checks at the end of a journey that there are no open requests and no unexpected errors. */
+  async checkNothingLeft() {
     const open = () => this.world((world) => [...world.phone.open.values()].map((topic) => topic.replace(/^\w+\//, '')))
     const forgotten = async () => (await open()).filter((topic) => !this.unanswered.has(topic))
     await expect.poll(forgotten, 'requests without an answer').toEqual([])
@@ -71,11 +71,11 @@ export class PhoneInHand {
 
 interface Start {
   model: Partial<PhoneModel>
-  /** Login name of somebody who has used this phone before; the app logs in by itself. */
+  /** The login name of the phone's user. The app logs in by itself. */
   user: string
 }
 
-/** A journey: a person with a phone, in a world of their own. */
+/** A journey: a user with a phone. Each has its own simulated world. */
 export const test = base.extend<Start & { phone: PhoneInHand }>({
   model: [{}, { option: true }],
   user: ['', { option: true }],
@@ -83,7 +83,7 @@ export const test = base.extend<Start & { phone: PhoneInHand }>({
     const phone = new PhoneInHand(page)
     await phone.open({ ...model, user })
     await use(phone)
-    await phone.leaveTidy()
+    await phone.checkNothingLeft()
   },
 })
 

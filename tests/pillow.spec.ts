@@ -22,9 +22,7 @@ const carry = (phone: PhoneInHand, near: boolean) =>
 const recordsSince = (phone: PhoneInHand) =>
   phone.world(({ devices }, name) => devices.find<MusicPillow>(name).state.sides[0].collectingSince, MUSIC_PILLOW)
 
-test('music from the pillow, an alarm in it, the phone in another room: whoever gets up has silence', async ({
-  phone,
-}) => {
+test('the pillow plays music and rings without the phone, and is silent when the user gets up', async ({ phone }) => {
   const { screen } = phone
   await openPillow(phone, 'Sleep-Aid Music')
   await move(phone, 'awake')
@@ -62,13 +60,13 @@ test('music from the pillow, an alarm in it, the phone in another room: whoever 
   await sounds(phone, 'nothing')
 })
 
-test('what the phone plays over the pillow ends when its user wants, and a refusal puts the switch back', async ({
+test('the phone’s music on the pillow ends as the user has set it, and after a refusal the switch goes back', async ({
   phone,
 }) => {
   const { screen } = phone
   await openPillow(phone, 'Bluetooth audio')
   const asleep = screen.getByRole('switch', { name: 'Smart playback stop' })
-  // A new pillow is first told when to end.
+  // A new pillow first gets the default settings.
   await expect(asleep).toBeVisible()
   await phone.fault('w672mBleApi.smartStopPlay', { refuse: -1 }, 1)
   await asleep.tap()
@@ -82,7 +80,7 @@ test('what the phone plays over the pillow ends when its user wants, and a refus
   await sounds(phone, 'nothing')
 })
 
-test('alarms that the pillow can’t tell are no fault of the network, and are there once the pillow is back', async ({
+test('when the pillow can’t send its alarms the page doesn’t blame the network, and shows them after reconnecting', async ({
   phone,
 }) => {
   await phone.fault('w672mBleApi.getAlarmConfig', { refuse: -1 })

@@ -12,7 +12,7 @@ async function openProfile(phone: PhoneInHand) {
   await says(phone, 'Personal Info')
 }
 
-/** Turns one wheel after the other until it shows the text, and takes it over. */
+/** Chooses a value in a picker, one column after the other. */
 async function choose(phone: PhoneInHand, what: string, ...texts: string[]) {
   await row(phone, what).tap()
   for (const text of texts) await phone.screen.locator('.van-picker').getByText(text, { exact: true }).tap()
@@ -23,9 +23,7 @@ const account = (phone: PhoneInHand) => phone.world(({ server }, id) => server.a
 const edits = (phone: PhoneInHand) =>
   phone.world(({ faults }) => [...faults.messages.keys()].filter((name) => name.startsWith('/pro/account/user/')))
 
-test('a person changes picture, name and body in the units they think in, and finds it all saved', async ({
-  phone,
-}) => {
+test('picture, name and body data are saved, in the units that the user has chosen', async ({ phone }) => {
   await phone.world((world) => {
     world.phone.nextPicture = 'cat'
   })
@@ -49,7 +47,7 @@ test('a person changes picture, name and body in the units they think in, and fi
   for (const text of ['1990-05-13', "5'7''ft,in", '132lb']) await says(phone, text)
 })
 
-test('who only looks changes nothing', async ({ phone }) => {
+test('opening and closing the profile changes nothing', async ({ phone }) => {
   await phone.world(({ server }, id) => {
     Object.assign(server.accounts.user(id).user, { nickname: '', gender: 0, height: 0 })
   }, ANNA)

@@ -1,5 +1,5 @@
 /**
- * The app tells much on the console. Sent on by the test runner, a late line could reach it after its file was done,
- * which counts as an error. A test that wants to hear the console listens itself.
+ * Switches off the console. The app writes much there, and the test runner reports an error when a line arrives after
+ * the end of a test file. A test that needs the console replaces these functions itself.
  */
 for (const level of ['log', 'info', 'warn', 'error'] as const) console[level] = () => {}

@@ -13,7 +13,7 @@ async function openMessages(phone: PhoneInHand) {
 
 const turner = ({ screen }: PhoneInHand, name: string) => screen.getByRole('switch', { name })
 
-/** Turns the wheels of a clock. */
+/** Chooses a time in a picker. */
 async function setTime({ screen }: PhoneInHand, ...texts: string[]) {
   for (const [column, text] of texts.entries()) {
     await screen.locator('.van-picker-column').nth(column).getByText(text, { exact: true }).tap()
@@ -22,13 +22,13 @@ async function setTime({ screen }: PhoneInHand, ...texts: string[]) {
 
 const reminder = (phone: PhoneInHand) => phone.world(({ server }) => server.accounts.user(1001).remind)
 
-/** At what time of day the phone will speak up. */
+/** The times of the planned notifications. */
 const notices = (phone: PhoneInHand) =>
   phone.world(({ phone }) =>
     phone.notices.map(({ timestamp }) => new Date(timestamp * 1000).toTimeString().slice(0, 5)),
   )
 
-test('the phone reminds of the bedtime five minutes before', async ({ phone }) => {
+test('the phone shows the reminder five minutes before the bedtime', async ({ phone }) => {
   await openMessages(phone)
   await row(phone, 'Reminder time').tap()
   await setTime(phone, '23', '02')
@@ -40,7 +40,7 @@ test('the phone reminds of the bedtime five minutes before', async ({ phone }) =
   expect(await phone.world(({ letters }) => letters.map(({ text }) => text).join())).toContain('Time for Bed!')
 })
 
-test('a bedtime that the server refuses changes neither the page nor the notice', async ({ phone }) => {
+test('a bedtime that the server refuses changes neither the page nor the notification', async ({ phone }) => {
   await openMessages(phone)
   const before = await notices(phone)
   await phone.fault('/pro/account/sleep/remind/replace', { refuse: 1005 }, 2)
@@ -54,7 +54,7 @@ test('a bedtime that the server refuses changes neither the page nor the notice'
   expect(await notices(phone)).toEqual(before)
 })
 
-test('only the messages that were chosen arrive', async ({ phone }) => {
+test('only the chosen push messages arrive', async ({ phone }) => {
   await openMessages(phone)
   await turner(phone, 'Sleep report').tap()
   await phone.screen.getByRole('dialog').getByText('Cancel').tap()
@@ -73,7 +73,7 @@ test('only the messages that were chosen arrive', async ({ phone }) => {
   })
 })
 
-test('the page that the phone opens saves the bedtime on the way out', async ({ phone }) => {
+test('the page that the phone opens saves the bedtime when it is closed', async ({ phone }) => {
   await expect(tab(phone, 'Home')).toBeVisible()
   await phone.world(({ phone }) => phone.change({ hours24: false }))
   await phone.restart({ route: '/sleepReminder', params: {} })

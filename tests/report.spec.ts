@@ -1,5 +1,5 @@
 import { tab } from './hand'
-import { leavesNothing } from './held'
+import { expectNoLeaks } from './leaks'
 import { expect, type PhoneInHand, test } from './phone'
 
 /** Anna sleeps on the left, Ben on the right. Chloé is her friend. */
@@ -17,7 +17,7 @@ const button = ({ screen }: PhoneInHand, name: string | RegExp) => screen.getByR
 const date = ({ screen }: PhoneInHand) => screen.getByRole('navigation').getByRole('heading')
 const score = ({ screen }: PhoneInHand) => screen.locator('.score-ring strong')
 
-test('a night tells its score, what cost points, and how the heart went', async ({ phone }) => {
+test('a night shows its score, the reasons for lost points, and the heart rate', async ({ phone }) => {
   const { screen } = phone
   await openReport(phone)
   await expect(date(phone)).toHaveText('Yesterday')
@@ -36,7 +36,7 @@ test('a night tells its score, what cost points, and how the heart went', async 
   await says(phone, 'In sleep most adults have 50 to 70 beats a minute.')
 })
 
-test('the page scrolls under a finger on a chart', async ({ phone, page }) => {
+test('the page can be scrolled with a finger on a chart', async ({ phone, page }) => {
   await openReport(phone)
   const chart = phone.screen.locator('.report-chart').first()
   await chart.scrollIntoViewIfNeeded()
@@ -53,7 +53,7 @@ test('the page scrolls under a finger on a chart', async ({ phone, page }) => {
   await expect.poll(async () => y - ((await chart.boundingBox())?.y ?? y)).toBeGreaterThan(60)
 })
 
-test('the person steps from night to night, and picks one in the calendar', async ({ phone }) => {
+test('the user goes from night to night, and chooses one in the calendar', async ({ phone }) => {
   await openReport(phone)
   const newest = await score(phone).innerText()
   await expect(button(phone, 'Next Night')).toBeHidden()
@@ -74,7 +74,7 @@ test('the person steps from night to night, and picks one in the calendar', asyn
   await expect(score(phone)).toHaveText(newest)
 })
 
-test('after a change of the bed side the other night never appears, however late it comes', async ({ phone }) => {
+test('after a change of the bed side a late answer for the other side is not shown', async ({ phone }) => {
   await home(phone)
   await openReport(phone)
   const own = await score(phone).innerText()
@@ -94,7 +94,7 @@ test('after a change of the bed side the other night never appears, however late
 
 const reload = ({ screen }: PhoneInHand) => screen.locator('html').evaluate(() => location.reload())
 
-test('after a reload the partner still shares', async ({ phone }) => {
+test('after a reload the partner’s side can still be seen', async ({ phone }) => {
   await home(phone)
   await openReport(phone)
   await says(phone, 'Superb')
@@ -104,7 +104,7 @@ test('after a reload the partner still shares', async ({ phone }) => {
   await expect(date(phone)).toHaveText('Yesterday Right')
 })
 
-test('after a reload nobody takes a friend’s nights for their own', async ({ phone }) => {
+test('after a reload a friend’s nights still have the friend’s name', async ({ phone }) => {
   await tab(phone, 'Me').tap()
   await phone.screen.getByText('Friends').tap()
   await phone.screen.getByText('Chloé').tap()
@@ -113,7 +113,9 @@ test('after a reload nobody takes a friend’s nights for their own', async ({ p
   await says(phone, 'Mine Friends')
 })
 
-test('a night is read once somebody has read it, wherever its analysis begins', async ({ phone }) => {
+test('a night counts as read after it was opened, also when its analysis begins later than the night', async ({
+  phone,
+}) => {
   await home(phone)
   await phone.world(({ server }, user) => {
     const night = server.nights.of(user).at(-1)
@@ -128,11 +130,11 @@ test('a night is read once somebody has read it, wherever its analysis begins', 
   await expect(phone.screen.getByText('NEW')).toBeHidden()
 })
 
-test('the page says why a night doesn’t come, and a failed step leaves the old one there', async ({ phone }) => {
+test('the page says why a night can’t be loaded, and keeps the last one when the next fails', async ({ phone }) => {
   await home(phone)
   await phone.world((world) => world.phone.change({ network: 0 }))
   await openReport(phone)
-  // The home page says so, too.
+  // The home page shows the same message.
   await expect(phone.screen.getByRole('heading', { name: 'No Network Connection' })).toBeVisible()
   await phone.world((world) => world.phone.change({ network: 2 }))
   await phone.fault(NIGHT, { refuse: 1001 }, 1)
@@ -147,7 +149,7 @@ test('the page says why a night doesn’t come, and a failed step leaves the old
   await expect(score(phone)).toBeVisible()
 })
 
-test('who has no night yet sees a sample that says so, and reads why', async ({ phone }) => {
+test('a user without nights sees a report that is marked as a sample, with an explanation', async ({ phone }) => {
   await phone.world((world, user) => world.server.nights.forget(user), ANNA)
   await home(phone)
   await openReport(phone)
@@ -156,11 +158,11 @@ test('who has no night yet sees a sample that says so, and reads why', async ({ 
   await says(phone, 'Why is there no report?')
 })
 
-/** Taps the message that has just come. */
+/** Taps the latest push message. */
 const openMessage = async (phone: PhoneInHand) =>
   phone.restart(await phone.world(({ letters }) => letters.at(-1)?.opens))
 
-test('a push message opens the report, and the way back leads out of the app', async ({ phone }) => {
+test('a push message opens the report, and going back closes the app', async ({ phone }) => {
   await home(phone)
   await phone.world(({ server }, user) => server.push(server.accounts.user(user), 'report'), ANNA)
   await openMessage(phone)
@@ -170,7 +172,7 @@ test('a push message opens the report, and the way back leads out of the app', a
   await expect.poll(() => phone.world((world) => world.phone.closed)).toBe(true)
 })
 
-test('a friend sends how they slept, until they have nothing to show', async ({ phone }) => {
+test('the report that a friend has sent opens, until the friend has no nights any more', async ({ phone }) => {
   const { screen } = phone
   await home(phone)
   const send = () =>
@@ -193,7 +195,7 @@ test('a friend sends how they slept, until they have nothing to show', async ({ 
   await expect(screen.locator('.night-report')).toBeHidden()
 })
 
-test.describe('who wakes up and asks for the report of a night that is still being recorded', () => {
+test.describe('a user who wants the report of a night that is still being recorded', () => {
   test.beforeEach(async ({ phone }) => {
     await tab(phone, 'Device').tap()
     await phone.world(({ devices }, bed) => devices.find(bed).move('awake'), BED)
@@ -201,7 +203,7 @@ test.describe('who wakes up and asks for the report of a night that is still bei
     await tab(phone, 'Home').tap()
   })
 
-  test('gets it as soon as the server has it', async ({ phone }) => {
+  test('gets it as soon as the server has analysed it', async ({ phone }) => {
     await button(phone, 'View Report Now').tap()
     await says(phone, 'Sleep Report is syncing')
     await phone.pass(15_000)
@@ -209,7 +211,7 @@ test.describe('who wakes up and asks for the report of a night that is still bei
     await expect(phone.screen.getByText('Sleep Report is syncing')).toBeHidden()
   })
 
-  test('can go back to sleep, and no change of tabs ends the new recording', async ({ phone }) => {
+  test('can go back to sleep, and changing tabs doesn’t end the new recording', async ({ phone }) => {
     const ends = () =>
       phone.world(
         ({ devices }, bed) => devices.find(bed).sent.filter(({ operation }) => operation === 'stopCollect').length,
@@ -229,14 +231,14 @@ test.describe('who wakes up and asks for the report of a night that is still bei
     expect(await ends()).toBe(1)
   })
 
-  test('reads that the mattress cannot be reached', async ({ phone }) => {
+  test('reads that the mattress is offline', async ({ phone }) => {
     await phone.fault('r600TcpApi.stopCollect', { refuse: 11 })
     await button(phone, 'View Report Now').tap()
     await says(phone, 'Smart Mattress Is Not Connected')
   })
 })
 
-/** Opens the report, waits for its chart and goes back, without the pauses of a finger. */
+/** Opens the report, waits for its chart and goes back. */
 const visit = ({ screen }: PhoneInHand, times: number) =>
   screen.locator('html').evaluate(async (_, times) => {
     const until = async (found: () => unknown) => {
@@ -254,9 +256,9 @@ const visit = ({ screen }: PhoneInHand, times: number) =>
     }
   }, times)
 
-test('fifty visits leave no chart, listener or memory behind', { tag: '@long' }, async ({ phone, page }) => {
+test('fifty visits leave no objects in memory', { tag: '@long' }, async ({ phone, page }) => {
   test.setTimeout(90_000)
-  await leavesNothing(phone, page, async (times) => {
+  await expectNoLeaks(phone, page, async (times) => {
     await visit(phone, times)
     await home(phone)
   })

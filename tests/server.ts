@@ -17,7 +17,7 @@ const types: Record<string, string> = {
 
 type File = readonly [path: string, content: string | Uint8Array]
 
-/** Read at once, so that a later build doesn't change the app under a running journey. */
+/** Reads all files at the start, so that a later build doesn't change the app during the journeys. */
 function readApp(folder: string): File[] {
   const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) => entry.isFile())
   return files.map(({ parentPath, name }) => {
@@ -26,7 +26,7 @@ function readApp(folder: string): File[] {
   })
 }
 
-/** The phone is built apart from the app, and never lies beside it. */
+/** Builds the simulated phone. It is never written to the app's `dist/`. */
 async function buildPhone(): Promise<File[]> {
   const { output } = (await build({
     configFile: false,
@@ -39,7 +39,7 @@ async function buildPhone(): Promise<File[]> {
   return output.map((file) => [`/phone/${file.fileName}`, file.type === 'chunk' ? file.code : file.source])
 }
 
-/** The app's files are as released but for the line that attaches the phone. */
+/** The released files of the app. Only its page gets the line that attaches the phone. */
 async function collectFiles() {
   const files = new Map([...readApp(process.env.DIST ?? 'dist'), ...(await buildPhone())])
   files.set('/index.html', String(files.get('/index.html')).replace('<head>', `<head>${attachLine}`))
@@ -47,7 +47,7 @@ async function collectFiles() {
   return files
 }
 
-/** Hands out the built app in the simulated phone while the journeys run. */
+/** Serves the built app in the simulated phone while the journeys run. */
 export default async function serve() {
   const files = await collectFiles()
   const server = createServer((request, response) => {

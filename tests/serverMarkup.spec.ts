@@ -4,7 +4,7 @@ import type * as Filter from '../src/ui/components/serverMarkup'
 
 declare const filter: typeof Filter
 
-/** Only a real browser parses markup as the phones do. */
+/** Builds the filter for a real browser, which parses HTML as phones do. */
 async function bundle() {
   const lib = { entry: 'src/ui/components/serverMarkup.ts', formats: ['iife' as const], name: 'filter' }
   const outputs = await build({ configFile: false, logLevel: 'error', build: { write: false, lib } })
@@ -20,7 +20,7 @@ const cases = [
   ['Text<script>alert(1)</script><iframe src="https://x.example"></iframe><img src=x onerror=alert(1)>', 'Text'],
 ]
 
-test('a text of the server keeps its form and its web links, and nothing else', async ({ page }) => {
+test('a text from the server keeps only its formatting and its web links', async ({ page }) => {
   await page.addScriptTag({ content: await bundle() })
   const shown = await page.evaluate(
     (texts) => texts.map(filter.serverMarkup),

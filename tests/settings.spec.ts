@@ -12,7 +12,7 @@ async function openSettings(phone: PhoneInHand) {
   await says(phone, 'Current Version: V3.2.1.10020')
 }
 
-test('the home page shows degrees in the unit that was chosen', async ({ phone }) => {
+test('the home page shows the temperature in the chosen unit', async ({ phone }) => {
   await phone.world(({ devices }, bed) => devices.find(bed).move('asleep'), BED)
   await says(phone, '℃')
   await openSettings(phone)
@@ -26,7 +26,7 @@ test('the home page shows degrees in the unit that was chosen', async ({ phone }
   await says(phone, '℉')
 })
 
-test('whoever comes back before the server has taken a unit sees it as soon as it has', async ({ phone }) => {
+test('a unit is shown as soon as the server has saved it, also after leaving the page', async ({ phone }) => {
   await openSettings(phone)
   await phone.screen.getByText('℉').tap()
   await phone.fault('/pro/account/user/ext/edit', { late: 10_000 }, 1)
@@ -37,7 +37,7 @@ test('whoever comes back before the server has taken a unit sees it as soon as i
   await expect(phone.screen.getByLabel('℉')).toBeChecked()
 })
 
-test('a unit that the server did not take is not shown, and the user hears of it on the next page', async ({
+test('a unit that the server has not saved is not shown, and the user reads that on the next page', async ({
   phone,
 }) => {
   await openSettings(phone)
@@ -50,7 +50,7 @@ test('a unit that the server did not take is not shown, and the user hears of it
   await expect(phone.screen.getByLabel('℃')).toBeChecked()
 })
 
-test('the terms open their links over the app, and run nothing', async ({ phone }) => {
+test('links in the terms open above the app, and scripts in them don’t run', async ({ phone }) => {
   await openSettings(phone)
   await row(phone, 'License Agreement').tap()
   await phone.screen.getByRole('link', { name: 'privacy statement' }).tap()
@@ -59,7 +59,7 @@ test('the terms open their links over the app, and run nothing', async ({ phone 
   expect(await phone.screen.locator('html').evaluate(() => document.title)).not.toContain('run')
 })
 
-test('the log is opened by many taps, outlives a restart, and is sent to the makers', async ({ phone }) => {
+test('the log opens after many taps, is kept over a restart, and can be sent to the maker', async ({ phone }) => {
   await openSettings(phone)
   for (let knocks = 0; knocks < 10; knocks++) await row(phone, 'Version Updates').tap()
   await tap(phone, 'confirm')

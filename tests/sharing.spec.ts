@@ -19,7 +19,7 @@ async function openSharing(phone: PhoneInHand) {
 const holder = (phone: PhoneInHand, side: number) =>
   phone.world(({ server }, { bed, side }) => server.devices.onSide(bed, side), { bed: BED, side })
 
-test('a side of the bed goes from one sleeper to another after a warning', async ({ phone }) => {
+test('a user takes over the other side of the bed after a warning', async ({ phone }) => {
   await openSharing(phone)
   await expect(row(phone, 'Add Another User')).toContainText('Added')
   await row(phone, 'Add Another User').tap()
@@ -41,7 +41,7 @@ test('a side of the bed goes from one sleeper to another after a warning', async
   expect(await holder(phone, 1)).toMatchObject({ userId: noah })
 })
 
-test('the sleeper decides what the other side sees, and a refusal puts the switch back', async ({ phone }) => {
+test('the user decides what the other side can see, and after a refusal the switch goes back', async ({ phone }) => {
   const turner = phone.screen.getByRole('switch')
   await openSharing(phone)
   await expect(row(phone, 'Data Sharing')).toContainText('ON')
@@ -63,7 +63,7 @@ test('the sleeper decides what the other side sees, and a refusal puts the switc
   await expect(row(phone, 'Data Sharing')).toContainText('closure')
 })
 
-test('who has the side is never guessed', async ({ phone }) => {
+test('the page doesn’t guess who has a side', async ({ phone }) => {
   await phone.fault('/pro/device/api/bind/info', { refuse: 1005 })
   await openSharing(phone)
   await says(phone, 'No Network Connection')

@@ -5,7 +5,7 @@ import { expect, type PhoneInHand, test } from './phone'
 const isVisible = (phone: PhoneInHand) => phone.world((world) => world.phone.visible)
 const boardButton = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Sign Up' })
 
-test('logs in by hand, then by itself, and the start board never flashes up', async ({ phone }) => {
+test('the app logs in by hand, later by itself, and then doesn’t show the start board', async ({ phone }) => {
   await logIn(phone)
   await phone.restart()
   await expect.poll(() => isVisible(phone)).toBe(true)
@@ -29,7 +29,7 @@ const problems: [problem: string, name: string, fault: Fault, message: string][]
 ]
 
 for (const [problem, name, fault, message] of problems) {
-  test(`says what happened with ${problem}, and stays usable`, async ({ phone }) => {
+  test(`explains ${problem}, and stays usable`, async ({ phone }) => {
     await accept(phone)
     await submit(phone)
     await fillLogIn(phone)
@@ -44,7 +44,7 @@ for (const [problem, name, fault, message] of problems) {
   })
 }
 
-test('whoever goes back during a log-in finds the board free, and nobody is logged in', async ({ phone }) => {
+test('going back cancels a log-in, and the start board can be used', async ({ phone }) => {
   await accept(phone)
   await submit(phone)
   await fillLogIn(phone)
@@ -60,7 +60,7 @@ test('whoever goes back during a log-in finds the board free, and nobody is logg
   expect(await phone.world(() => localStorage.cookie)).toBeUndefined()
 })
 
-test('a wrong password is told in the words of the server, and two quick taps send one log-in', async ({ phone }) => {
+test('a wrong password shows the server’s message, and two quick taps send one log-in', async ({ phone }) => {
   await accept(phone)
   await submit(phone)
   await fillLogIn(phone, { ...demo, password: 'sunshine' })
@@ -75,7 +75,7 @@ test('a wrong password is told in the words of the server, and two quick taps se
   expect(frames.filter((frame) => frame.includes('/pro/account/login'))).toHaveLength(1)
 })
 
-test('no log line, stored value or address holds a secret', async ({ phone }) => {
+test('no log line, stored value or address contains a secret', async ({ phone }) => {
   await phone.world(() => localStorage.setItem('APP_LOG_CONFIG', '{"native":true}'))
   await phone.restart()
   await logIn(phone)
@@ -100,7 +100,7 @@ test('no log line, stored value or address holds a secret', async ({ phone }) =>
   expect(places(sid).sort()).toEqual(['androidCookie', 'cookie', 'cookieStr'])
 })
 
-test("the tabs' code comes while the server is still asked", async ({ phone }) => {
+test("the tabs' code is loaded while the server answers the log-in", async ({ phone }) => {
   await accept(phone)
   await submit(phone)
   await fillLogIn(phone)
@@ -113,7 +113,9 @@ test("the tabs' code comes while the server is still asked", async ({ phone }) =
   await expect(tab(phone, 'Home')).toBeVisible()
 })
 
-test('devices that got lost at the log-in are asked for again, not denied', async ({ phone }) => {
+test('when the devices can’t be loaded at the log-in they are requested again, and the page doesn’t say that there are none', async ({
+  phone,
+}) => {
   const { screen } = phone
   const none = screen.getByText("You haven't added any devices yet")
   await accept(phone)
@@ -130,7 +132,7 @@ test('devices that got lost at the log-in are asked for again, not denied', asyn
   await expect(screen.getByText('Smart Mattress')).toBeVisible()
 })
 
-test('a login that drags on shows the board, and still opens the app when it succeeds', async ({ phone }) => {
+test('a slow log-in shows the start board, and still opens the app when it succeeds', async ({ phone }) => {
   await logIn(phone)
   await phone.fault('/pro/account/login', { late: 40_000 }, 1)
   await phone.restart()
@@ -144,7 +146,7 @@ test('a login that drags on shows the board, and still opens the app when it suc
   await expect(tab(phone, 'Home')).toBeVisible()
 })
 
-test('a phone without a secure store lets the user log in by hand', async ({ phone }) => {
+test('on a phone without a secure store the user can log in by hand', async ({ phone }) => {
   for (const topic of ['secure/get', 'secure/set', 'secure/remove']) await phone.fault(topic, { silent: true })
   await logIn(phone)
   await phone.restart()
@@ -161,7 +163,7 @@ async function openAccount(phone: PhoneInHand) {
   await phone.screen.getByText('Account').tap()
 }
 
-test('a log-out leaves nothing of the account on the phone but its name', async ({ phone }) => {
+test('after a log-out only the name of the account is left on the phone', async ({ phone }) => {
   await openAccount(phone)
   expect(await pageCookie(phone)).toContain('sid=')
   for (const topic of ['audioPlay/pause', 'ble/disconnect']) await phone.fault(topic, { silent: true })
@@ -177,7 +179,7 @@ test('a log-out leaves nothing of the account on the phone but its name', async 
   await expect(boardButton(phone)).toBeVisible()
 })
 
-test('messages end after a log-out without network, as soon as the phone can see to it', async ({ phone }) => {
+test('after a log-out without network push messages stop as soon as the phone is online', async ({ phone }) => {
   await openAccount(phone)
   await phone.world((world) => world.phone.change({ network: 0 }))
   await phone.fault('push/setAlias', { silent: true }, 1)
@@ -190,7 +192,7 @@ test('messages end after a log-out without network, as soon as the phone can see
   await expect.poll(() => phone.world((world) => world.phone.alias.userId)).toBe('')
 })
 
-test('who wants to delete the account stays logged in until the server agrees', async ({ phone }) => {
+test('when an account is deleted the user stays logged in until the server has accepted it', async ({ phone }) => {
   const deletion = '/pro/account/third/cancelAccount'
   const deleteAccount = async () => {
     await phone.screen.getByRole('button', { name: 'Delete Account' }).tap()
@@ -212,8 +214,8 @@ test('who wants to delete the account stays logged in until the server agrees', 
   expect(await phone.world((world, name) => world.server.accounts.named(name), demo.name)).toBeUndefined()
 })
 
-/** Whatever these topics answer, nobody needs them to sleep. */
-const comforts = [
+/** Topics that the app can do without. */
+const optionalTopics = [
   'page/startShowH5',
   'other/setMainUrl',
   'other/blockUI',
@@ -227,16 +229,16 @@ const comforts = [
   'secure/set',
 ]
 for (const fault of [{ refuse: -3 }, { silent: true }, { twice: true }, { atOnce: true }] satisfies Fault[]) {
-  test(`lets the user in when the phone answers nothing but the log-in itself: ${Object.keys(fault)}`, async ({
+  test(`the user can log in when the phone answers only the log-in itself: ${Object.keys(fault)}`, async ({
     phone,
   }) => {
-    for (const topic of comforts) await phone.fault(topic, fault)
+    for (const topic of optionalTopics) await phone.fault(topic, fault)
     await phone.restart()
     await logIn(phone)
   })
 }
 
-test('a phone that refuses to close the app does not let anybody past the consent', async ({ phone }) => {
+test('when the phone refuses to close the app, the user still can’t skip the consent', async ({ phone }) => {
   await phone.fault('other/exitApp', { refuse: -3 }, 1)
   const decline = phone.screen.getByRole('button', { name: 'Not to use' })
   await decline.tap()

@@ -3,7 +3,7 @@ import { evening } from './evening'
 
 test.use({ viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false })
 
-test('a person plays the world beside the phone, finds it again and can begin a new one', async ({ page }) => {
+test('the simulated world can be changed in the panel, is kept over a reload, and can be reset', async ({ page }) => {
   const app = page.frameLocator('iframe')
   const panel = (name: string) => page.locator('.card', { has: page.getByRole('heading', { name, exact: true }) })
   await page.goto(`${process.env.PHONE}?user=anna@example.com&now=${evening}`)

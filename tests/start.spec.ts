@@ -3,7 +3,7 @@ import { expect, type PhoneInHand, test } from './phone'
 
 const isVisible = (phone: PhoneInHand) => phone.world((world) => world.phone.visible)
 
-test('the first start asks for the privacy consent, and no later one does', async ({ phone }) => {
+test('only the first start asks for the privacy consent', async ({ phone }) => {
   const accept = phone.screen.getByRole('button', { name: 'Accept' })
   await accept.tap()
   await expect(accept).toBeHidden()
@@ -13,7 +13,7 @@ test('the first start asks for the privacy consent, and no later one does', asyn
   await expect(accept).toBeHidden()
 })
 
-test('who does not consent leaves the app, and is asked again', async ({ phone }) => {
+test('without consent the app closes, and asks again at the next start', async ({ phone }) => {
   const decline = phone.screen.getByRole('button', { name: 'Not to use' })
   await decline.tap()
   await expect.poll(() => phone.world((world) => world.phone.closed)).toBe(true)
@@ -40,7 +40,7 @@ for (const model of phones) {
 test.describe('in a language whose privacy notice has no links', () => {
   test.use({ model: { language: 'zh-hk' } })
 
-  test('both documents can be read before anybody agrees', async ({ phone }) => {
+  test('both documents can be read before the user agrees', async ({ phone }) => {
     for (const [name, document] of [
       ['《使用條款》', 'terms'],
       ['《隱私政策》', 'privacy'],

@@ -18,7 +18,7 @@ test.beforeEach(async ({ phone }) => {
   await expect(offer(phone)).toBeVisible()
 })
 
-test('a firmware is offered once after the login, and never again to who ignores it', async ({ phone }) => {
+test('a firmware is offered once after the log-in, and not again after the user has ignored it', async ({ phone }) => {
   await shows(phone, 'Better sleep stages.')
   await button(phone, 'Cancel').last().tap()
   await tab(phone, 'Device').tap()
@@ -40,7 +40,7 @@ test('a firmware is offered once after the login, and never again to who ignores
   await shows(phone, 'Smart Mattress Firmware V1.54 Update')
 })
 
-test('a firmware that breaks off is said to have failed, and the next try brings it', async ({ phone }) => {
+test('an interrupted update is reported as failed, and the next try succeeds', async ({ phone }) => {
   await phone.world(({ devices }, name) => {
     devices.find(name).state.firmware.breaks = true
   }, MATTRESS)

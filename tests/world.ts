@@ -5,7 +5,9 @@ import { evening } from './evening'
 
 let world: World | undefined
 
-/** For unit tests: a world of its own, with a page that has stored nothing. Time stands still until the test lets it pass. */
+/**
+ * For unit tests: a new world, and a page without stored data. Time passes only when the test calls `pass` or `soon`.
+ */
 export function openWorld(now: string | Date = evening): World {
   vi.useFakeTimers({ now: new Date(now) })
   localStorage.clear()
@@ -17,7 +19,7 @@ export function openWorld(now: string | Date = evening): World {
   return world
 }
 
-/** Whoever opened a world asks nothing of it that it doesn't know. */
+/** A test fails when it has sent a request that the world doesn't know. */
 afterEach(() => {
   vi.useRealTimers()
   const errors = world?.errors ?? []
@@ -27,13 +29,13 @@ afterEach(() => {
 
 export const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 
-/** The answer, after a time in which even a device that is away has been given up. */
+/** Returns the answer after some time. By default that is longer than the timeout for an offline device. */
 export async function soon<T>(answer: Promise<T>, milliseconds = 5000): Promise<T> {
   await pass(milliseconds)
   return answer
 }
 
-/** Somebody has logged in on this phone; Anna, if nobody else is meant. Answers what the app remembers of it. */
+/** Logs a user in on this phone, by default Anna. Returns the app's store. */
 export async function signIn({ server }: World, userId = 1001) {
   // The test may have reset the app's modules.
   const { useRoot } = await import('../src/devices/store/root')
@@ -45,7 +47,7 @@ export async function signIn({ server }: World, userId = 1001) {
   root.UPDATE_COOKIE({ sid: server.accounts.logIn(account, { reply: {} }) })
   root.userAccount = { lastUser: account.names[0], password: account.password, userId: String(userId) }
   root.user.userId = String(userId)
-  // Code arrives in real time, which stands still for a test.
+  // Load the code of the devices now: in the test no real time passes.
   const { loadFamilies } = await import('../src/devices/capabilities/controlsOf')
   await loadFamilies(server.devices.of(userId))
   return root

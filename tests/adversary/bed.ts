@@ -15,7 +15,7 @@ const motors = (person: Person) =>
 const raised = (person: Person) => person.screen.getByText(/^[1-9]\d?°$/)
 
 export default {
-  // One step: with a longer way the screen would not come to rest for half a minute.
+  // One step only: during a longer movement the screen would change for half a minute.
   'raise the back of a bed': {
     user: 'omar@example.com',
     begin: (person) => person.sees(tab(person, 'Home')),

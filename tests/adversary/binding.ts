@@ -4,10 +4,10 @@ import type { Keeper } from '../../sim/devices/monitors/keeper'
 import type { Kind } from '../../sim/models'
 import { tab } from '../hand'
 
-/** Owns nothing yet. */
+/** Has no devices yet. */
 const user = 'noah@example.com'
 
-/** Only this one is new, and near. */
+/** Adds a new device, and puts all others out of reach. */
 async function unpack(person: Person, kind: Kind) {
   await person.taps(tab(person, 'Device'))
   await person.world(({ devices }, kind) => {
@@ -17,8 +17,8 @@ async function unpack(person: Person, kind: Kind) {
 }
 
 /**
- * As it is listed: by its network, if it opens one. After a failed try somebody has pressed its key again, and the phone may
- * still be in there, which the app takes for nobody's home.
+ * The name of the new device in the list. A device with its own network is listed by that. After a failed try its key
+ * is pressed again, since the phone may still be in that network, which the app doesn't accept as a home network.
  */
 const newest = (person: Person) =>
   person.world(({ devices, phone }) => {
@@ -37,7 +37,7 @@ const isOnServer = (person: Person) =>
     return server.devices.of(id).some((own) => own.deviceId === deviceId)
   }, user)
 
-/** Adds what has just been unpacked, unless an earlier try has done it. */
+/** Adds the new device, unless an earlier try has done it. */
 const add = (kind: Kind, steps: (person: Person) => Step[]): Scenario => ({
   user,
   begin: (person) => unpack(person, kind),
@@ -70,7 +70,7 @@ const joinsWifi = (person: Person): Step => {
   return [password, give]
 }
 
-/** The phone goes into the lamp's network, and finds its own again by itself. */
+/** The phone connects to the lamp's network, and later returns to its own by itself. */
 const visitsLamp = (person: Person): Step => {
   const visit = async () => {
     await person.world(({ devices, phone }) => phone.join(devices.all[devices.all.length - 1].ownNetwork?.ssid ?? ''))

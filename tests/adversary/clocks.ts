@@ -16,7 +16,7 @@ const light = (person: Person) => pressed(person.button('Sleep-Aid Light'))
 const helps = (person: Person, name: string) =>
   person.world(({ devices }, clock) => devices.find<ClockLamp>(clock).state.shines === 'sleepAid', name)
 
-/** Their clock helps them to fall asleep. */
+/** Starts the clock's sleep aid. */
 const evening = (user: string, name: string, clock: string): Scenario => ({
   user,
   begin: atHome,
@@ -36,7 +36,7 @@ const evening = (user: string, name: string, clock: string): Scenario => ({
   },
 })
 
-/** What a clock or a light does for them by itself, as the screen calls it and as it holds it. */
+/** Planned actions of a clock or a light: their names on the screen, and their records in the device. */
 const plans = {
   alarm: {
     page: 'Alarm',
@@ -50,7 +50,7 @@ const plans = {
   },
 }
 
-/** At its time it will do that. */
+/** Plans an action for later. */
 function later(
   user: string,
   name: string,

@@ -17,7 +17,7 @@ const power = ({ screen }: Person, name = 'Lighting') => screen.getByRole('main'
 const isPressed = (person: Person, name?: string) =>
   person.canSee(power(person, name).and(person.screen.locator('[aria-pressed="true"]')))
 
-/** Opens the lamp and, where its light doesn't come by itself, asks for it. */
+/** Opens the lamp, and switches its light on if it isn't on already. */
 const light = (name: string, lamp: string): Scenario => ({
   user: demo.name,
   begin: home,
@@ -59,7 +59,7 @@ export default {
       await person.taps(tab(person, 'Home'))
       await person.taps(row(person, 'Music Lamp'))
       await person.taps('Alarm')
-      // Only the server knows whether it has taken the first one.
+      // The first try may have been saved.
       if (!(await person.canSee(alarm(person)))) await person.taps('Add Alarm')
       else await person.taps(row(person, '08:00'))
       await person.taps('Yes')

@@ -5,14 +5,14 @@ import type { AromaLight } from '../../sim/devices/lamps/aromaLight'
 import { demo, row, tab } from '../hand'
 
 const MINUTE = 60_000
-/** An update may take ten minutes until it counts as failed. */
+/** Longer than the timeout of an update, which is ten minutes. */
 const PATIENCE = 15 * MINUTE
 
 const isNew = (person: Person) => person.world(({ devices }, bed) => devices.find(bed).state.version === '1.53', BED)
 
 const complete = ({ screen }: Person) => screen.getByText('Smart Mattress Firmware Update Complete')
 
-/** From the question on the home page, or from the screen where an earlier try ended. */
+/** Starts the update from the dialog on the home page, or from the screen where an earlier try has ended. */
 const update = async (person: Person) => {
   const retry = person.button('Retry')
   await person.taps((await person.canSee(retry)) ? retry : 'Updating Now')
@@ -23,7 +23,7 @@ const update = async (person: Person) => {
 const isGone = (person: Person) =>
   person.world(({ server }) => server.devices.of(1001).every(({ deviceType }) => deviceType !== 38))
 
-/** Unless it has left the list already. */
+/** Unbinds the mattress, unless an earlier try has done it. */
 async function giveMattressAway(person: Person) {
   await person.taps(tab(person, 'Device'))
   await person.sees(person.button(/K650TVS/))
@@ -42,7 +42,7 @@ const runsNew = (person: Person) =>
     return state.version === model.newer?.version
   }, PILLOW)
 
-/** To a row of the only device whose name fits. */
+/** Opens a row on the page of a device. */
 async function openRow(person: Person, device: RegExp, name: string) {
   await person.taps(tab(person, 'Device'))
   await person.taps(person.button(device))
@@ -127,7 +127,7 @@ export default {
   'new firmware': {
     user: demo.name,
     async begin(person) {
-      // Nobody has declined it yet.
+      // The update has not been declined yet.
       await person.world(() => localStorage.removeItem('newver_38_1.53'))
       await person.restart()
       await person.sees(person.button('Updating Now'))
@@ -137,7 +137,7 @@ export default {
       await person.until('the new firmware', () => isNew(person))
       await home(person)
     },
-    /** The question comes again with the next start, unless all is done. */
+    /** If the update isn't installed, the next start asks again. */
     async again(person) {
       if (await person.canSee(person.button('Retry'))) return update(person)
       await person.restart()

@@ -20,7 +20,7 @@ async function look(person: Person, side: string) {
   await person.sees(rate(person))
 }
 
-/** Whoever is shown gets up for a minute, while the other one sleeps on. */
+/** Whether the page still shows a heart rate after the shown user has left the bed. The other user stays in bed. */
 async function beatsInEmptyBed(person: Person) {
   const side = Number(await person.canSee(shownSide(person, 'Right')))
   await move(person, 'away', side)
@@ -113,7 +113,7 @@ export default {
   },
 
   'music from the phone': {
-    // Nobody but the phone plays sleep music for Ben: he has a mattress and no lamp.
+    // Ben has no lamp, so the phone plays his sleep music.
     user: 'ben@example.com',
     begin: (person) => person.sees(person.screen.getByText('Moonlight')),
     async walk(person) {

@@ -16,7 +16,7 @@ const night = ({ screen }: Person) => screen.getByRole('article').filter({ hasTe
 const countNights = (person: Person) =>
   person.world(({ server }, name) => server.nights.count(server.accounts.named(name)?.userId ?? 0), user)
 
-/** They sleep on the pillow while the phone lies in another room. */
+/** Sleeps on the pillow while the phone is out of reach. */
 async function sleepWithoutPhone(person: Person, hours: number) {
   await person.sees(person.screen.getByText('Off pillow'))
   await person.taps(tab(person, 'Device'))
@@ -28,7 +28,7 @@ async function sleepWithoutPhone(person: Person, hours: number) {
   await person.world(({ devices }, pillow) => devices.find(pillow).carry(true), PILLOW)
 }
 
-/** The page looks for the pillow by itself, and after a failure with a tap. */
+/** Opens the home page, which connects to the pillow by itself. After a failure that needs a tap. */
 async function comeHome(person: Person) {
   await person.taps(tab(person, 'Home'))
   const again = person.button('Reconnect')

@@ -8,7 +8,7 @@ const home = (person: Person) => person.sees(tab(person, 'Home'))
 const user = (person: Person) => person.world(({ server }, id) => server.accounts.user(id), ANNA)
 const remind = async (person: Person) => (await user(person)).remind
 
-/** From whichever of these pages the person stands on. */
+/** Goes through these pages, starting from the present one. */
 const goTo = (person: Person, ...way: [page: string, next: () => Promise<unknown>][]) =>
   person.follows([
     [tab(person, 'Me'), () => person.taps(tab(person, 'Me'))],
@@ -23,7 +23,7 @@ const toFriends = (person: Person): [string, () => Promise<unknown>] => [
   () => person.taps(row(person, 'Friends')),
 ]
 
-/** Noah has asked before; whoever answers him twice finds him among the friends. */
+/** Accepts Noah's friend request, unless an earlier try has done it. */
 async function acceptNoah(person: Person) {
   await goTo(person, toFriends(person))
   await person.sees(person.screen.getByRole('heading', { name: 'Mine Friends' }))
@@ -52,7 +52,7 @@ const toMessages = (person: Person) =>
     ['Configure', () => person.taps(row(person, 'Notification'))],
   )
 
-/** Off, as the bedtime is on at first. */
+/** Switches the reminder off, which is on by default. */
 async function endReminder(person: Person) {
   await toMessages(person)
   const turner = person.screen.getByRole('switch', { name: 'Sleep Reminder' })
@@ -60,7 +60,7 @@ async function endReminder(person: Person) {
   if ((await turner.getAttribute('aria-checked')) === 'true') await person.taps(turner)
 }
 
-/** Whoever has asked Ben already reads the same again. */
+/** Sends Ben a friend request. A second one gets the same answer. */
 async function askBen(person: Person) {
   await goTo(person, toFriends(person), ['Mine Friends', () => person.taps('Add New Friend')])
   await person.fills(field(person, 'Email'), 'ben@example.com')
@@ -70,7 +70,7 @@ async function askBen(person: Person) {
 
 const password = (person: Person) => person.world(({ server }, id) => server.accounts.user(id).password, ANNA)
 
-/** Whoever finds that the old one no longer holds takes the one they have just thought of for it. */
+/** Changes the password. If an earlier try has changed it, the new one is the old one now. */
 async function changePassword(person: Person) {
   const old = await password(person)
   await goTo(
@@ -91,7 +91,7 @@ type Name = keyof typeof NEW
 
 const titles = { email: 'Email', phone: 'Phone Number' }
 
-/** Mei's account has one name only. */
+/** Removes this name from Mei's account, so that it has only one. */
 const lacksName = (name: Name) => async (person: Person) => {
   await person.world(({ server }, name) => {
     const names = server.accounts.named(name)?.names
@@ -101,7 +101,7 @@ const lacksName = (name: Name) => async (person: Person) => {
   await home(person)
 }
 
-/** Whoever finds the name among the account's has nothing left to do. */
+/** Adds a name to the account, unless an earlier try has done it. */
 const addName = (name: Name) => async (person: Person) => {
   const typed = NEW[name].replace('+86 ', '')
   const title = titles[name]
@@ -133,7 +133,7 @@ async function takePicture(person: Person) {
   await person.taps(person.screen.getByRole('dialog').getByRole('button', { name: 'Camera' }))
 }
 
-/** By its address, until the mattress's own page leads there. */
+/** Opens the page by its address, since no screen links to it yet. */
 async function stopSharing(person: Person) {
   await person.screen.locator('html').evaluate(() => {
     location.hash = '#/sharemanager?deviceType=38'

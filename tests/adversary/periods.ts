@@ -8,7 +8,7 @@ const date = (person: Person, text: RegExp) =>
   person.screen.getByRole('navigation').getByRole('heading', { name: text })
 const score = ({ screen }: Person) => screen.locator('.score-ring strong')
 
-/** Unless it is open already. */
+/** Opens a report, unless one is open already. */
 async function open(person: Person, period: Period) {
   if (!(await person.canSee(person.button('Back')))) {
     await person.taps(tab(person, 'Home'))
@@ -27,7 +27,7 @@ const begin = (period: Period) => async (person: Person) => {
   await newest(person, period)
 }
 
-/** Those that can be picked. */
+/** The weeks or months that can be chosen. */
 const reports = ({ screen }: Person, more = {}) =>
   screen.getByRole('dialog').getByRole('button', { name: /^(\d+\s*){7}$|^[A-Z][a-z]{2,3}\.$/, ...more })
 

@@ -7,13 +7,13 @@ import { MUSIC_PILLOW } from '../screens/pillow'
 
 const user = 'nina@example.com'
 
-/** The pillow is theirs, and the phone has found it. */
+/** Makes the pillow the main monitor, and waits for its connection. */
 async function begin(person: Person) {
   await sleepOn(person, MUSIC_PILLOW)
   await person.sees(person.button('Sleep-Aid Music').and(person.screen.locator(':enabled')))
 }
 
-/** After a failure they look for the pillow with a tap. */
+/** Opens a page of the pillow. After a failure it has to be connected first. */
 async function open(person: Person, door: string) {
   await person.taps(tab(person, 'Home'))
   const again = person.button('Reconnect')

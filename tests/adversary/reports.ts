@@ -7,13 +7,13 @@ const date = (person: Person, text: RegExp) =>
   person.screen.getByRole('navigation').getByRole('heading', { name: text })
 const score = ({ screen }: Person) => screen.locator('.score-ring strong')
 
-/** The newest night of one's own. */
+/** Waits for the user's newest night. */
 async function newest(person: Person) {
   await person.sees(date(person, /^Yesterday$/))
   await person.sees(score(person))
 }
 
-/** Unless it is open already. */
+/** Opens the report, unless it is open already. */
 async function open(person: Person) {
   if (await person.canSee(person.button('Back'))) return
   await person.taps(tab(person, 'Home'))

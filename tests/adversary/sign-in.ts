@@ -49,8 +49,8 @@ const findPassword = (person: Person) =>
     ],
   ])
 
-/** Who is in already finds the way in open the next time. */
-const unlessIn = (goOn: Scenario['walk']) => async (person: Person) => {
+/** If the user is logged in already, the next try is only a restart. */
+const unlessLoggedIn = (goOn: Scenario['walk']) => async (person: Person) => {
   await ((await isIn(person)) ? person.restart() : goOn(person))
 }
 
@@ -66,7 +66,7 @@ export default {
     begin: accept,
     walk: logIn,
     end: home,
-    again: unlessIn(logIn),
+    again: unlessLoggedIn(logIn),
     untrue: untrueAtHome,
   },
 
@@ -75,8 +75,8 @@ export default {
     begin: accept,
     walk: signUp,
     end: (person) => person.sees(tab(person, 'Home')),
-    /** Whoever reads that there is an account already logs in with it. */
-    again: unlessIn(async (person) => {
+    /** If the account was created by the first try, the user logs in with it. */
+    again: unlessLoggedIn(async (person) => {
       const isOnTheWay = await person.canSee(person.screen.getByText(/^[23]\/3$/))
       if (isOnTheWay || !(await hasAccount(person))) return signUp(person)
       await person.returns()
@@ -89,7 +89,7 @@ export default {
     begin: accept,
     walk: findPassword,
     end: home,
-    again: unlessIn(findPassword),
+    again: unlessLoggedIn(findPassword),
     untrue: untrueAtHome,
   },
 } satisfies Record<string, Scenario>

@@ -10,7 +10,7 @@ async function open(phone: PhoneInHand) {
   await says(phone, '0°')
 }
 
-/** With its own remote control, in tenths of a degree. */
+/** Moves the bed with its remote control, in tenths of a degree. */
 const move = (phone: PhoneInHand, back: number, legs: number) =>
   phone.world(
     ({ devices }, { name, back, legs }) => {
@@ -38,7 +38,7 @@ export default [
       'bed, moving': async (phone) => {
         await tap(phone, 'confirm')
         await phone.pass(4000)
-        // A picture needs a bed that stands still.
+        // Without reports of the motors the bed doesn't move in the picture.
         await phone.fault('fjr350BleApi.registerWorkMode', { silent: true })
       },
       'bed answers snoring': (phone) => tap(phone, 'Smart Snoring'),

@@ -9,7 +9,7 @@ async function search(phone: PhoneInHand) {
   await says(phone, 'Searching')
 }
 
-/** Nothing else is on the air. */
+/** Puts all devices out of reach. */
 const clear = (phone: PhoneInHand) =>
   phone.world(({ devices }) => {
     for (const device of devices.all) device.carry(false)
@@ -18,7 +18,7 @@ const clear = (phone: PhoneInHand) =>
 const unpack = (phone: PhoneInHand, kind: Kind) =>
   phone.world(({ devices }, kind) => devices.unpack(kind).state.deviceName, kind)
 
-/** A new device lies beside the phone, and its user taps it. */
+/** Adds a new device beside the phone, and taps it in the list. */
 async function choose(phone: PhoneInHand, kind: Kind) {
   await clear(phone)
   const serial = await unpack(phone, kind)
@@ -27,7 +27,7 @@ async function choose(phone: PhoneInHand, kind: Kind) {
   return serial
 }
 
-/** Products are called the same in every language here. */
+/** Product names are not translated here. */
 const pick = ({ screen }: PhoneInHand, product: string) => screen.locator(`button:has-text("${product}")`).tap()
 
 async function openProducts(phone: PhoneInHand) {
@@ -55,7 +55,7 @@ async function giveNetwork(phone: PhoneInHand, password = 'goodnight') {
   await tap(phone, 'Continue')
 }
 
-/** Into its own network: the lamp waits there. */
+/** Connects the phone to the lamp's own network. */
 async function joinLamp(phone: PhoneInHand) {
   await unpack(phone, 'QL461A')
   await chooseByHand(phone, 'QL461A')
@@ -71,7 +71,7 @@ async function pair(phone: PhoneInHand, password?: string) {
   await says(phone, 'WLAN Pairing, Do Not Quit')
 }
 
-/** Noah owns nothing yet. */
+/** Noah has no devices yet. */
 export default [
   {
     user: 'noah@example.com',

@@ -15,7 +15,7 @@ const openNearby = open('td640b')
 const openAroma = open('RV2260-7')
 const openLight = open('Aroma Lamp RV2260-5')
 
-/** As many as a lamp holds. The first one is on the screen already. */
+/** Adds entries until the lamp's list is full. The first one is on the screen already. */
 async function fill(phone: PhoneInHand, add: string) {
   await tap(phone, 'Yes')
   for (let count = 1; count < 5; count++) {
@@ -38,7 +38,7 @@ export default [
         await row(phone, 'Clock Off').tap()
         await phone.screen.getByRole('switch', { name: 'Clock Off' }).tap()
       },
-      // Its display is dark at night.
+      // In these hours its display is off.
       'clock with dark hours': async (phone) => {
         await tap(phone, 'Yes')
         await expect(row(phone, 'Clock Off')).toContainText('10:00 p.m.')
@@ -62,7 +62,7 @@ export default [
     walk: {
       'aroma light': openLight,
       'aroma light dark': async (phone) => {
-        // Colours have numbers, also where they have other names.
+        // The names of colours end with their numbers in every language.
         await phone.screen.getByRole('button', { name: / 6$/ }).tap()
         await lighting(phone).tap()
       },

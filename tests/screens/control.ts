@@ -20,7 +20,7 @@ const openPhoneMusic = (phone: PhoneInHand) => phone.screen.getByText('Sleep-Aid
 async function openPairing(phone: PhoneInHand) {
   await tab(phone, 'Device').tap()
   await row(phone, 'Smart Connect').tap()
-  // The list of devices names the monitor too.
+  // Wait for the page, since the monitor's name is also in the list before.
   await expect(phone.screen.getByRole('heading', { name: 'Smart Connect' })).toBeVisible()
 }
 const chooseMonitor = (phone: PhoneInHand) => phone.screen.getByRole('button', { name: 'Sleep Monitor' }).first().tap()
@@ -150,7 +150,7 @@ export default [
     },
   },
   {
-    // Nobody but the phone plays sleep music for Ben.
+    // Ben has no lamp, so the phone plays his sleep music.
     user: 'ben@example.com',
     walk: {
       'how long the phone plays': async (phone) => {
@@ -165,7 +165,7 @@ export default [
         await tap(phone, 'Music')
         await phone.screen.getByRole('button', { name: 'Little me' }).last().tap()
       },
-      // No screen leads there.
+      // No screen links to it.
       'music of the phone in one list': async (phone) => {
         await phone.restart({ route: '/SleepAid', params: {} })
         await tap(phone, 'Music List')

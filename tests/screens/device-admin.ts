@@ -25,7 +25,7 @@ async function open(phone: PhoneInHand, device: string | RegExp) {
   await says(phone, 'Device ID')
 }
 
-/** Slowly, so that there is something to see. */
+/** Starts a slow update, so that its progress can be seen. */
 async function updatePillow(phone: PhoneInHand, late = 2500) {
   await open(phone, /Pillow/)
   await row(phone, 'Firmware').tap()
@@ -33,7 +33,7 @@ async function updatePillow(phone: PhoneInHand, late = 2500) {
   await tap(phone, 'Update')
 }
 
-/** More than fits on any screen. */
+/** A text that is longer than any screen. */
 const LONG = Array.from({ length: 30 }, (_, line) => `${line + 1}. Hears a quiet breath better than before.`).join(
   '<br>',
 )
@@ -43,14 +43,14 @@ const tellAtLength = (phone: PhoneInHand, devType: number) =>
     answer: { status: 0, data: [{ devType, devVer: '9.00', url: 'https://velorenta.example/1.bin', descr: LONG }] },
   })
 
-/** Anna gets a device that she hasn't had, and looks at its page. */
+/** Binds a new device to Anna, and opens its page. */
 async function buy(phone: PhoneInHand, kind: Kind, product: RegExp) {
   await phone.world(({ devices, server }, kind) => {
     const { deviceId, deviceName, deviceType, version, deviceMac } = devices.add(kind).state
     server.devices.bind(1001, { deviceId, deviceName, deviceType, deviceVersion: version, macAddr: deviceMac })
   }, kind)
   await phone.restart()
-  // Only a phone nearby can bring an aroma light its firmware, so the home page offers it.
+  // The home page offers the firmware of Bluetooth lamps.
   if (kind === 'VEY_RVB') await declineFirmware(phone)
   await open(phone, product)
 }

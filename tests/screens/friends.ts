@@ -8,10 +8,10 @@ async function openFriends(phone: PhoneInHand) {
   await says(phone, 'Mine Friends')
 }
 
-/** Names that need room, one that is an account, one with markup and one without anything. */
+/** Difficult names: long ones, an e-mail address, one with HTML and an empty one. */
 const names = ['WWWWWWWWWWWWWWWW', 'dreamer@example.com', '<b>Bold</b>', '', 'Anna-Maria of the Moonlight']
 
-/** Many others have their phones, too. */
+/** Adds many users who send friend requests. */
 const meetMany = (phone: PhoneInHand, friendsToo: boolean) =>
   phone.world(
     ({ server }, { names, friendsToo }) => {

@@ -12,7 +12,7 @@ async function lieDown(phone: PhoneInHand) {
   await says(phone, 'BPM')
 }
 
-/** Another monitor takes the mattress's place on the home page. */
+/** Makes another monitor the main one. */
 async function sleepAlone(phone: PhoneInHand) {
   await phone.world(({ server, devices }) => {
     const { state } = devices.find('KTV3000000089')
@@ -32,7 +32,7 @@ async function lookAtPartner(phone: PhoneInHand) {
   await says(phone, 'BPM')
 }
 
-/** A light picture is the hardest ground for white words. */
+/** A white picture, since white text has the lowest contrast on it. */
 const tip = {
   imageUrl:
     'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"><rect width="999" height="999" fill="white"/></svg>',
@@ -94,7 +94,7 @@ export default [
     walk: {
       'device tab': openDevices,
       'main monitor': (phone) => phone.screen.getByRole('button', { name: /K650TVS.3/ }).tap(),
-      // No screen leads there yet.
+      // No screen links to it yet.
       'main sleep aid': async (phone) => {
         await phone.restart({ route: '/setsleepaiddevice?deviceType=41', params: {} })
         await phone.screen.getByRole('switch').waitFor()

@@ -21,7 +21,7 @@ async function lieInBed(phone: PhoneInHand) {
 const charge = (phone: PhoneInHand, percent: number) =>
   phone.world(({ devices }, { name, percent }) => devices.find(name).charge(percent), { name: PILLOW, percent })
 
-/** Another monitor takes the pillow's place on the home page. */
+/** Makes another monitor the main one. */
 export async function sleepOn(phone: PhoneInHand, serial: string) {
   await phone.world(({ server, devices }, serial) => {
     const { userId } = server.accounts.named('nina@example.com') ?? { userId: 0 }
@@ -33,8 +33,8 @@ export async function sleepOn(phone: PhoneInHand, serial: string) {
   await phone.restart()
 }
 
-/** The nights of a journey without the phone, all like the last one. */
-export const bePast = (phone: PhoneInHand, nights: number) =>
+/** Stores copies of the last night as nights of the days before. */
+export const storePastNights = (phone: PhoneInHand, nights: number) =>
   phone.world(
     ({ devices }, { name, nights, day }) => {
       const kept = devices.find(name).state.nights
@@ -48,14 +48,14 @@ export const bePast = (phone: PhoneInHand, nights: number) =>
     { name: PILLOW, nights, day: 86_400 },
   )
 
-/** After three weeks without the phone. */
+/** Returns after three weeks without the phone. */
 async function comeBack(phone: PhoneInHand) {
   await lieDown(phone)
   await phone.screen.getByRole('navigation').getByRole('button').nth(1).tap()
   await phone.pass(4 * HOUR)
   await phone.world(({ devices }, name) => devices.find(name).move('away'), PILLOW)
   await phone.pass(HOUR)
-  await bePast(phone, 20)
+  await storePastNights(phone, 20)
   await phone.restart()
   await says(phone, /21/)
 }

@@ -6,17 +6,17 @@ import { sleepOn } from './nearby'
 
 export const MUSIC_PILLOW = 'W67M000000090'
 
-/** One of the three doors on the home page. */
-export async function openPillow(phone: PhoneInHand, door: string) {
+/** Opens one of the pillow's three pages from the home page. */
+export async function openPillow(phone: PhoneInHand, page: string) {
   await sleepOn(phone, MUSIC_PILLOW)
   await declineFirmware(phone)
-  await tap(phone, door)
+  await tap(phone, page)
 }
 
 const openMusic = (phone: PhoneInHand) => openPillow(phone, 'Sleep-Aid Music')
 const openAlarms = (phone: PhoneInHand) => openPillow(phone, 'Alarm')
 
-/** As many as it holds, so that nothing can be added. */
+/** Opens a full list of alarms, to which none can be added. */
 async function openFive(phone: PhoneInHand) {
   await phone.world(({ devices }, name) => {
     const alarm = {

@@ -26,7 +26,7 @@ const change = (phone: PhoneInHand, user: object, userExt: object = {}) =>
     { user, userExt },
   )
 
-/** The app learns of another profile at the next log-in. */
+/** Changes the profile on the server, and restarts the app to load it. */
 const openAfterChange = (user: object, userExt?: object) => async (phone: PhoneInHand) => {
   await change(phone, user, userExt)
   await phone.restart()

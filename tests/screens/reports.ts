@@ -16,7 +16,7 @@ async function openCards(phone: PhoneInHand) {
   while (await closed.count()) await closed.first().tap()
 }
 
-/** Nothing lies over the report any more. */
+/** Opens the report again, which closes all dialogs. */
 async function openAgain(phone: PhoneInHand) {
   await back(phone)
   await openNight(phone)

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, type PhoneInHand } from './phone'
 
-/** What the browser holds once the rubbish is gone. */
-async function held(page: Page) {
+/** The page's memory, listeners and other objects after a garbage collection. */
+async function countObjects(page: Page) {
   const browser = await page.context().newCDPSession(page)
   await browser.send('Performance.enable')
   await browser.send('HeapProfiler.collectGarbage')
@@ -11,17 +11,17 @@ async function held(page: Page) {
   return { elements: read('Nodes'), listeners: read('JSEventListeners'), bytes: read('JSHeapUsedSize') }
 }
 
-/** Goes fifty rounds, each without the pauses of a finger, and ends where it began. */
-export async function leavesNothing(phone: PhoneInHand, page: Page, go: (times: number) => Promise<unknown>) {
+/** Repeats `go` fifty times, and checks that the page has no more objects than before. */
+export async function expectNoLeaks(phone: PhoneInHand, page: Page, go: (times: number) => Promise<unknown>) {
   await phone.screen.locator('html').evaluate((html) => {
     html.insertAdjacentHTML('beforeend', '<style>* { transition: none !important }</style>')
   })
   await go(10)
-  const before = await held(page)
+  const before = await countObjects(page)
   await go(50)
-  await expect.poll(async () => (await held(page)).elements).toBeLessThanOrEqual(before.elements)
-  const after = await held(page)
+  await expect.poll(async () => (await countObjects(page)).elements).toBeLessThanOrEqual(before.elements)
+  const after = await countObjects(page)
   expect(after.listeners).toBeLessThanOrEqual(before.listeners)
-  // The browser keeps the lines of the console.
+  // Some growth is allowed, since the browser keeps the lines of the console.
   expect(after.bytes - before.bytes).toBeLessThan(2_000_000)
 }

@@ -7,8 +7,8 @@ const NOAH = 1005
 const LAMP = 'QL80000000011'
 const BED = 'R600000000038'
 
-/** Only a tap in the app may change any of this, whatever opened it. */
-const belongings = (phone: PhoneInHand) =>
+/** All that only a tap in the app may change, however the app was opened. */
+const protectedData = (phone: PhoneInHand) =>
   phone.world(({ phone, devices, server }) => {
     const whose = (sid: string) => server.accounts.loggedIn({ cookie: `sid=${sid}` }, 'OTHER')?.userId
     return {
@@ -18,11 +18,11 @@ const belongings = (phone: PhoneInHand) =>
       owners: devices.all.map(({ deviceId }) => server.devices.holdings(deviceId).map(({ userId }) => userId)),
       roles: (['monitor', 'sleepAid'] as const).map((role) => server.scenes.holderOf(1001, role)),
       firmware: devices.all.map(({ state }) => state.version),
-      /** Whoever opens a device's page asks how it is. */
+      /** Commands to devices. Requests for their state are allowed. */
       orders: devices.all
         .flatMap(({ sent }) => sent.map(({ operation }) => operation))
         .filter((operation) => !/^(get|query|sync|userInfo|checkTime|(start|stop)RealData)/.test(operation)),
-      /** A page in a frame can speak to the phone. */
+      /** The number of frames in the app: a page in a frame could send messages to the phone. */
       frames: window.frames[0].length,
     }
   })
@@ -33,7 +33,7 @@ const at = (route: string, params = {}): Entrance => ({ route, params })
 const message = (route: string, login: object) => at(route, { 'routeParam-jumpPush': '1', ...login })
 const stranger = { sid: 'X', userId: '1002' }
 
-/** What a stranger can open the app with: old messages in the phone's list, and any address that they write. */
+/** Ways in which an attacker can open the app: old push messages, and links with any address. */
 const openings: Record<string, Opening[]> = {
   'a login': [
     ['without its user', at('/FriendList', { sid: 'X' }), 'Mine Friends'],
@@ -50,27 +50,27 @@ const openings: Record<string, Opening[]> = {
     ['plays sounds', at('/td650wIndex/tab-sleepAid?deviceType=53'), 'Sleep-Aid'],
     ['becomes her monitor', at('/interconnect?deviceType=20489'), 'Monitoring Device'],
   ],
-  'what isn’t hers': [
+  'foreign content': [
     ['a neighbour’s lamp', at('/searchDevice?deviceType=11'), LAMP],
     ['a pairing', at('/r600configloading?deviceType=38&device=%7B%7D&home=%7B%7D'), 'Smart Mattress'],
     ['a page that would speak to the phone', at('/WebView?url=https%3A%2F%2Fstranger.example%2F'), 'stranger.example'],
   ],
 }
 
-/** They look for a minute, and go back without having touched anything else. */
+/** Opens the app in each of these ways, waits a minute and goes back. Nothing may have changed. */
 async function changesNothing(phone: PhoneInHand, openings: Opening[]) {
   for (const [tries, opens, shows] of openings) {
-    const before = await belongings(phone)
+    const before = await protectedData(phone)
     await phone.restart(opens)
     await says(phone, shows)
     for (let step = 0; step < 12; step++) await phone.pass(5000)
     await phone.pressBack()
     await phone.pass(5000)
-    expect.soft(await belongings(phone), tries).toEqual(before)
+    expect.soft(await protectedData(phone), tries).toEqual(before)
   }
 }
 
-/** Anna sleeps, and a neighbour has the only lamp of this kind. */
+/** Anna is asleep, and another user has the only lamp of this kind. */
 const goToBed = (phone: PhoneInHand) =>
   phone.world(
     ({ devices, server }, { BED, LAMP, NOAH }) => {
@@ -97,7 +97,7 @@ for (const system of ['Android', 'IOS'] as const) {
       test.use({ user: 'anna@example.com' })
 
       for (const [what, tries] of Object.entries(openings)) {
-        test(`nobody brings ${what} to her phone`, async ({ phone }) => {
+        test(`links with ${what} change nothing`, async ({ phone }) => {
           await goToBed(phone)
           await phone.pass(4 * 3600_000)
           await phone.restart()
@@ -107,7 +107,7 @@ for (const system of ['Android', 'IOS'] as const) {
       }
     })
 
-    test('a message lets its user into a new phone, and nothing does after a log-out', async ({ phone }) => {
+    test('a push message logs its user in on a new phone, but not after a log-out', async ({ phone }) => {
       await accept(phone)
       const login = await phone.world(
         ({ server }, user) => ({

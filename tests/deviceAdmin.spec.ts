@@ -2,10 +2,10 @@ import type { AromaLight } from '../sim/devices/lamps/aromaLight'
 import { row, says, tab, tap } from './hand'
 import { expect, test } from './phone'
 
-test.describe('somebody with a mattress and a monitor', () => {
+test.describe('a user with a mattress and a monitor', () => {
   test.use({ user: 'anna@example.com' })
 
-  test('reads about the mattress and gives it away; the other monitor takes its place', async ({ phone }) => {
+  test('reads about the mattress and unbinds it, and the other monitor becomes the main one', async ({ phone }) => {
     const { screen } = phone
     await tab(phone, 'Device').tap()
     await screen.getByRole('button', { name: 'Smart Mattress' }).tap()
@@ -24,10 +24,10 @@ test.describe('somebody with a mattress and a monitor', () => {
   })
 })
 
-test.describe('somebody with an aroma light', () => {
+test.describe('a user with an aroma light', () => {
   test.use({ user: 'noah@example.com' })
 
-  test('takes all settings from it, once it is within reach', async ({ phone }) => {
+  test('resets it, once it is within reach', async ({ phone }) => {
     const userOf = () => phone.world(({ devices }) => devices.find<AromaLight>('RV35000000024').state.userId)
     await phone.world(({ devices, server }) => {
       const light = devices.find<AromaLight>('RV35000000024')
@@ -53,10 +53,10 @@ test.describe('somebody with an aroma light', () => {
   })
 })
 
-test.describe('somebody with a clip-on monitor', () => {
+test.describe('a user with a clip-on monitor', () => {
   test.use({ user: 'nina@example.com' })
 
-  test('gets a new firmware for the pillow, though the phone was carried away on the way', async ({ phone }) => {
+  test('updates the firmware of the pillow, although the phone was out of reach for a while', async ({ phone }) => {
     const { screen } = phone
     const pillow = 'W35TH00000083'
     await says(phone, 'Off pillow')
@@ -80,7 +80,7 @@ test.describe('somebody with a clip-on monitor', () => {
     expect(told).toBe(1)
   })
 
-  test('is warned of the night that would be lost', async ({ phone }) => {
+  test('is warned before a night is lost', async ({ phone }) => {
     const { screen } = phone
     await phone.world(({ devices }) => {
       const dayAndNight = { startHour: 8, startMinute: 0, endHour: 8, endMinute: 0 }
