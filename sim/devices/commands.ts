@@ -34,7 +34,7 @@ type Heard<Hear> = Hear extends (...push: infer Push) => unknown
 export type Registrations<Api> = { [Name in keyof PushesOf<Api>]: keyof Api | null }
 
 /** The operations of a kit object. They take one record, and answer through its `handler` or with a promise. */
-export type Operations<Api> = {
+type Operations<Api> = {
   [Name in Exclude<keyof Api, keyof PushesOf<Api>> as Api[Name] extends (record: infer Sent) => infer Promised
     ? [Sent, Promised] extends [{ handler: unknown }, unknown] | [unknown, Promise<unknown>]
       ? Name

@@ -7,7 +7,6 @@ import type { Pairing } from '../server/lampSettings'
 import type { Server } from '../server/server'
 import type { UploadedNight } from '../sleepers/night'
 import type { PhoneEnd } from './commands'
-import type { Device } from './device'
 import { asPromised } from './promises'
 
 const NODES = 9100
@@ -27,8 +26,6 @@ export interface Connection extends PhoneEnd {
   readonly ip: string
   readonly port: number
   login?: { userId: number; channelCode: number }
-  /** In the network of a device the socket ends there. */
-  host?: Device
   /** The devices whose pushes go out here. */
   follows: Set<string>
 }

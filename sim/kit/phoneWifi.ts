@@ -1,4 +1,4 @@
-import type { PhoneWifi } from '../../src/platform/kit/phoneWifi'
+import type { PhoneWifi } from '../../src/platform/kit/wifiApi'
 import type { KitPage } from './page'
 
 const SCAN_TIME = 2000

@@ -6,9 +6,14 @@ import { Refused } from '../faults'
 import type { Listeners } from '../listeners'
 import { BLE_RET, type KitPage, noAnswer } from './page'
 
+/** The device whose own network the phone is in, if it is in one: the socket ends there. */
+interface PhoneConnection extends Connection {
+  host?: Device
+}
+
 /** The phone's end of a connection. After closing it can be opened again. */
 class PhoneSocket {
-  connection: Connection | undefined
+  connection: PhoneConnection | undefined
   /** Listeners for push messages of the device server, one for each kit object on this socket. */
   readonly hears: PhoneEnd['hear'][] = []
   readonly onSocketState
@@ -58,7 +63,7 @@ class PhoneSocket {
 
   private connect() {
     const { host } = this.page.world.phone
-    const connection: Connection = {
+    const connection: PhoneConnection = {
       host,
       ip: this.ip,
       port: this.port,
@@ -103,7 +108,7 @@ export function callOver<Sent extends object, Answer>(
   socket: SocketClient,
   name: string,
   record: Parameters<typeof page.call<Sent, Answer>>[1],
-  work: (sent: Sent, connection: Connection) => Answer | Promise<Answer>,
+  work: (sent: Sent, connection: PhoneConnection) => Answer | Promise<Answer>,
   device?: Device,
 ) {
   const end = endOf(socket)

@@ -10,7 +10,7 @@ import { Player } from './player'
 import { asPromised } from './promises'
 
 /** The phone's settings that a user can change. */
-export const newSwitches = () => ({
+const newSwitches = () => ({
   bluetooth: true,
   /** 0 none, 1 mobile, 2 Wi-Fi. */
   network: 2 as 0 | 1 | 2,

@@ -23,7 +23,7 @@ export interface HeldDevice {
   ext: string
 }
 
-export interface Holding {
+interface Holding {
   userId: number
   /** 0: the user of the other side may see this user's data. */
   dataShareFlag: number

@@ -1,5 +1,5 @@
 import type { Checksum, FirmwareUpgradeInfo } from '../../src/platform/server/deviceRecords'
-import type { Call, Routes } from './server'
+import type { Asked } from './request'
 
 type Fields = Record<string, unknown>
 
@@ -26,7 +26,7 @@ const inText = (checksum: Checksum) => Number(checksum).toString(16)
 const whole = (data: unknown) => data
 
 /** The answers of which the real server promises less than this one knows, or in which a flag may have another form. */
-const promises: Partial<Record<keyof Routes, (data: never, call: Call) => unknown>> = {
+const promises: Partial<Record<`${string} /${string}`, (data: never, call: Asked) => unknown>> = {
   'POST /pro/account/login': ({ user, ...login }: { user: Fields }) =>
     withoutEmpty({ ...login, user: { ...user, email: user.email || ' ' } }),
   'POST /pro/account/register/registerWithCode': ({ user }: { user: Fields }) => ({
@@ -58,7 +58,7 @@ const promises: Partial<Record<keyof Routes, (data: never, call: Call) => unknow
 }
 
 /** An answer with no more in it than the real server must give. */
-export function asPromised(name: keyof Routes, data: unknown, call: Call): unknown {
+export function asPromised(name: `${string} /${string}`, data: unknown, call: Asked): unknown {
   const promise = promises[name]
   if (promise) return promise(data as never, call)
   const rest = withoutEmpty(data)

@@ -1,7 +1,7 @@
 import type { Outcome } from '../devices/capabilities/outcome'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getProductName } from '../devices/kinds/display'
-import { getDeviceConfig } from '../devices/kinds/registry'
+import { getDeviceConfig, isOverDeviceServer } from '../devices/kinds/registry'
 import type { DeviceLink } from '../devices/links/deviceLink'
 import { t } from '../i18n'
 import { isIOS } from '../platform/launch'
@@ -9,15 +9,15 @@ import { findLocationObstacle, findNearbyObstacle } from '../platform/permission
 import { ask } from '../ui/alerts/ask'
 import { explainConnection } from '../ui/alerts/deviceQuestions'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
-import { showOperationToast } from '../ui/components/operationToast'
 import { toast } from '../ui/components/toast'
 import type { useHere } from '../ui/lifetime'
 import { onScreenChange } from '../ui/navigation'
+import { showOperationToast } from './operationToast'
 
 type Here = ReturnType<typeof useHere>
 
 /** On an iPhone a toast is enough, unless it matters: for an alarm that was not saved, say. */
-async function explainAbsence({ deviceType }: BoundDevice, link: DeviceLink, matters: boolean) {
+async function explainOutOfReach({ deviceType }: BoundDevice, link: DeviceLink, matters: boolean) {
   const obstacle = await (matters ? findNearbyObstacle() : findLocationObstacle())
   if (!explaining) return
   if (obstacle) await explainObstacle(obstacle)
@@ -35,10 +35,10 @@ function alertFor(outcome: Outcome, device: BoundDevice, { state }: DeviceLink) 
   if (outcome === 'refused') return explainSetUp
   const matters = outcome === 'unheard'
   if (outcome !== 'failed' && !matters) return undefined
-  if (getDeviceConfig(device.deviceType).tcpApi) return matters ? () => explainConnection(device.deviceType) : undefined
+  if (isOverDeviceServer(device.deviceType)) return matters ? () => explainConnection(device.deviceType) : undefined
   if (state === 'bluetoothOff') return askForBluetooth
   if (!matters && state !== 'offline') return undefined
-  return (device: BoundDevice, link: DeviceLink) => explainAbsence(device, link, matters)
+  return (device: BoundDevice, link: DeviceLink) => explainOutOfReach(device, link, matters)
 }
 
 /** An alert that goes with its screen is never answered. */
@@ -61,7 +61,7 @@ async function once(say: () => Promise<unknown>) {
  */
 export async function explainSearch({ deviceType }: BoundDevice, link: DeviceLink, here: Here): Promise<boolean> {
   const isSought = link.state === 'connecting' || link.state === 'offline'
-  if (!isSought || getDeviceConfig(deviceType).tcpApi) return false
+  if (!isSought || isOverDeviceServer(deviceType)) return false
   const obstacle = await here(findNearbyObstacle())
   if (obstacle) once(() => explainObstacle(obstacle))
   return Boolean(obstacle)

@@ -38,7 +38,7 @@ const documentsOf = (key: string) =>
   (helpDocuments(local.get('documents'))?.descriptions ?? []).filter(({ type }) => type === key)
 
 /** The address of a help document. The list of them arrives with the start board. */
-export function getH5Url(key: string): string | undefined {
+function getH5Url(key: string): string | undefined {
   const [first] = documentsOf(key)
   if (!first) console.error('getH5Url by key:', key, 'not found')
   return first?.content

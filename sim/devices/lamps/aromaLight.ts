@@ -12,7 +12,7 @@ const PREVIEWS = 3
 
 type ScentEvent = 'scent comes' | 'scent goes' | 'wakes again'
 
-export interface AromaLightState extends SceneLampState {
+interface AromaLightState extends SceneLampState {
   /** 0 none, 1 slow, 2 moderate, 3 fast. */
   scent: number
   timers: ScentTimer[]

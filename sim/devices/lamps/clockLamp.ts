@@ -24,7 +24,7 @@ const TELLS_MODE = 81
 /** How long it restarts after a change of `pinCodeFlag`. */
 const RESTART_TIME = 3000
 
-export interface ClockLampState extends LampState {
+interface ClockLampState extends LampState {
   userId: number
   /** The number of a preset colour. */
   preset: number

@@ -13,7 +13,7 @@ const ALARM_TIME = 30 * MINUTE
 const REPORT_DELAY = 200
 
 /** The purpose of the light that is on. */
-export type Purpose = 'off' | 'light' | 'sleepAid' | 'relax' | 'night' | 'alarm'
+type Purpose = 'off' | 'light' | 'sleepAid' | 'relax' | 'night' | 'alarm'
 
 export interface NightLight {
   on: boolean

@@ -8,7 +8,7 @@ const COLOURS = [
   { r: 0, g: 0, b: 255, w: 0 },
 ]
 
-export interface MusicLampState extends SceneLampState {
+interface MusicLampState extends SceneLampState {
   /** What the two gestures do: the lamp's own codes. */
   wave: number
   hover: number

@@ -12,7 +12,7 @@ import { Lamp, type LampState, newLamp } from './lamp'
 const RED = 2
 const ANOTHER_LOGIN = 9999
 
-export interface WifiLampState extends LampState {
+interface WifiLampState extends LampState {
   /** The number of a preset colour, or 255 for a custom colour. */
   preset: number
   /** The mode of the relax light, which guides the user's breath. */

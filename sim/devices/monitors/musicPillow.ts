@@ -37,7 +37,7 @@ type Sound = 'nothing' | 'music' | 'phone' | 'alarm' | 'preview'
 type SpeakerEvent =
   'music ends' | 'track ends' | 'phone falls silent' | 'alarm rings' | 'alarm gives up' | 'snooze ends'
 
-export interface MusicPillowState extends KeeperState {
+interface MusicPillowState extends KeeperState {
   sound: Sound
   track: number
   volume: number

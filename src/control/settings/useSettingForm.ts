@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { Outcome } from '../../devices/capabilities/outcome'
 import type { Setting } from '../../devices/capabilities/setting'
 import { useHere } from '../../ui/lifetime'
-import { usePageSnapshot } from '../../ui/usePageSnapshot'
+import { usePageSnapshot } from '../usePageSnapshot'
 
 const copy = <T>(value: T): T => JSON.parse(JSON.stringify(value))
 

@@ -1,7 +1,7 @@
 import { getBedCount } from '../../devices/bound/bedCount'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
-import { getDeviceConfig, isAidDevice, needsOwnNetwork } from '../../devices/kinds/registry'
+import { getDeviceConfig, isAidDevice, isOverDeviceServer, needsOwnNetwork } from '../../devices/kinds/registry'
 import { hasRival } from '../../devices/kinds/selection'
 import { useRoot } from '../../devices/store/root'
 import type { Query } from '../../ui/navigation'
@@ -16,7 +16,7 @@ interface Row {
 
 /** What can be set of a device beside what every device has. */
 export function rowsOf(device: BoundDevice): Row[] {
-  const { twoSided, tcpApi, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
+  const { twoSided, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
   const resetScreen = controlsOf(device)?.reset ? '/aromarestorefactory' : '/restorefactorysetting'
   const rows: (Row | false | undefined | '')[] = [
     pin && { title: 'bt_pin', value: pin },
@@ -24,7 +24,7 @@ export function rowsOf(device: BoundDevice): Row[] {
     handReset && !handReset.unlisted && { title: 'restore_factory_set', screen: resetScreen },
     twoSided && getBedCount(device.deviceId) === 2 && { title: 'share_device', screen: '/sharemanager' },
     hasRival(device, useRoot().deviceList) && { title: 'set_to_main_device', screen: '/setmonitordevice' },
-    tcpApi && {
+    isOverDeviceServer(device.deviceType) && {
       title: 'switch_wifi',
       value: device.wifiName,
       screen: isAidDevice(device.deviceType) && needsOwnNetwork(device.deviceType) ? '/addvey2' : '/confignetwork',

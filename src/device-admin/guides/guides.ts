@@ -9,7 +9,7 @@ import { getDeviceImage } from '../../devices/kinds/display'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 
 /** What somebody does with their own hands on a device. Texts are keys of the catalogue. */
-export interface Guide {
+interface Guide {
   title: string
   picture?: string
   /** The key that is meant. */

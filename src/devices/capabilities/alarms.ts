@@ -4,7 +4,7 @@ import type { Setting } from './setting'
 import type { Time, Times } from './times'
 
 /** A wake-up time, in words that all lamps share. */
-export interface Alarm extends Time {
+export interface Alarm<Own extends object = object> extends Time<Own> {
   /** It can't be deleted. */
   builtIn?: boolean
   days: number
@@ -50,7 +50,7 @@ export interface GettingUpSetting extends Setting<GettingUp> {
   explained: boolean
 }
 
-export interface Alarms extends Times<Alarm> {
+export interface Alarms<Own extends object = object> extends Times<Alarm<Own>> {
   /** What its users know them as. */
   called?: 'wakeUp' | 'alarm' | 'clockAlarm'
   /** `snoozeMinutes`: it always comes again, and only the time between can be chosen. */
@@ -63,11 +63,11 @@ export interface Alarms extends Times<Alarm> {
   /** Which alarms are on once they were changed. Else it is those that ring once: they may have rung already. */
   changeWakes?: 'all' | 'none'
   /** What a new alarm begins with. */
-  first(): Alarm
+  first(): Alarm<Own>
   /** Reactive. */
   readonly previewing?: boolean
   /** Shows and plays it on the lamp as it would wake; without one that ends. */
-  preview?(alarm?: Alarm): Promise<Outcome>
+  preview?(alarm?: Alarm<Own>): Promise<Outcome>
   /** Where the device feels its user's head. */
   gettingUp?: GettingUpSetting
 }

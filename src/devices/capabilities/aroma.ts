@@ -12,9 +12,9 @@ export interface Aroma {
 }
 
 /** A time at which it comes by itself, every day. */
-export interface AromaTimer extends Time {
+export interface AromaTimer<Own extends object = object> extends Time<Own> {
   /** How long it goes on. */
   minutes: number
 }
 
-export type AromaTimers = Times<AromaTimer>
+export type AromaTimers<Own extends object = object> = Times<AromaTimer<Own>>

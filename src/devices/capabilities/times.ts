@@ -1,9 +1,9 @@
 import type { Outcome } from './outcome'
 
 /** Something that a device does by itself at its time: it wakes, or scents the bedroom. */
-export interface Time {
+export interface Time<Own extends object = object> {
   /** The family's own record, once there is one. It goes back whole, with all that only the family knows. */
-  record?: object
+  record?: Own
   on: boolean
   hour: number
   minute: number

@@ -1,9 +1,9 @@
 import { controlsOf } from '../capabilities/controlsOf'
 import type { BoundDevice } from '../kinds/boundDevice'
-import { getDeviceConfig } from '../kinds/registry'
+import { isOverDeviceServer } from '../kinds/registry'
 
 /** Devices on Wi-Fi download their firmware themselves. The others get it from the phone. */
-export const needsPhone = ({ deviceType }: BoundDevice) => !getDeviceConfig(deviceType).tcpApi
+export const needsPhone = ({ deviceType }: BoundDevice) => !isOverDeviceServer(deviceType)
 
 /** The path of the screen that upgrades a device; `undefined` if the app can't do that. */
 export const upgradeScreenOf = (device: BoundDevice) =>

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { testNight } from '../../../tests/testNight'
 import { loadTexts } from '../../i18n'
-import { testNight } from '../../reports/day/testNight'
 import { dateTitle, monthTitle, nightTitle } from './nightDate'
 
 beforeEach(() => {

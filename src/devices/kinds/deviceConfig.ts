@@ -15,18 +15,48 @@ export type SettingScreen =
   | 'hover'
   | 'speaker'
 
-/** What the app knows of a device kind. Texts are keys of our catalogue unless a field says otherwise. */
-export interface DeviceConfig {
+/** The device kit's class for a kind that is reached over the device server. */
+type ServerApi = Extract<keyof Kit, `${string}TcpApi`>
+/** The device kit's object for a Bluetooth monitor. */
+export type MonitorApi =
+  'g730BleApi' | 'g730tBleApi' | 'w540aBleApi' | 'k650t2BleApi' | 'km350BleApi' | 'w318tBleApi' | 'w672mBleApi'
+
+/** `family`: the folder in `families/` that serves a kind. Some families need to know more about each of their kinds. */
+interface Families {
+  wifiMonitors: { reachedOver: 'deviceServer'; tcpApi: ServerApi }
+  motionBed: { reachedOver: 'deviceServer'; tcpApi: ServerApi }
+  wifiClocks: { reachedOver: 'deviceServer'; tcpApi: ServerApi }
+  wifiLamps: {
+    reachedOver: 'deviceServer'
+    tcpApi: ServerApi
+    /** The phone stores the last settings under this name. */
+    storedAs: string
+    clockScreen?: boolean
+    speaker?: boolean
+  }
+  bluetoothMonitors: { reachedOver: 'bluetooth'; bleApi: MonitorApi }
+  musicLamps: { reachedOver: 'bluetooth' }
+  bluetoothClocks: { reachedOver: 'bluetooth' }
+  aromaLamps: { reachedOver: 'bluetooth' }
+  aromaClocks: { reachedOver: 'bluetooth' }
+  /** The phone finds it in the home's network. */
+  homeLamps: object
+}
+export type Family = keyof Families
+export type FamilyConfig<Name extends Family> = { family: Name } & Families[Name]
+
+/** A former kind has no family: it is recognised, but can't be used any more. */
+export type DeviceConfig = KindConfig & ({ [Name in Family]: FamilyConfig<Name> }[Family] | { family?: undefined })
+
+/** What the app knows about any device kind. Texts are keys of our catalogue unless a field says otherwise. */
+export interface KindConfig {
   code: DeviceKindCode
   role?: 'monitor' | 'sleepAid'
   /** `binding`: bound over Bluetooth. `home`: the home page also asks for the Bluetooth permission before it connects. */
   bluetooth?: 'binding' | 'home'
-  /** The folder in `families/` that serves it. */
-  family?: string
-  /** The device kit's class for it, where it is reached over the device server. */
-  tcpApi?: Extract<keyof Kit, `${string}TcpApi`>
-  /** The device kit's object for it, where a phone nearby can speak to it. */
-  bleApi?: 'g730BleApi' | 'g730tBleApi' | 'w540aBleApi' | 'k650t2BleApi' | 'km350BleApi' | 'w318tBleApi' | 'w672mBleApi'
+  family?: Family
+  reachedOver?: 'bluetooth' | 'deviceServer'
+  tcpApi?: ServerApi
   /** How its battery is told on its own page; the home page shows a picture of every one. */
   battery?: 'percent' | 'word' | 'picture'
   /** Its user is warned when it gets low. */
@@ -78,8 +108,6 @@ export interface DeviceConfig {
   report?: ReportFacts
   /** Two people may sleep on it, each on their own side. */
   twoSided?: boolean
-  clockScreen?: boolean
-  speaker?: boolean
   /** Sleep aids that this monitor can switch. */
   supports?: DeviceKindCode[]
   /** How it gets back to what the maker sent out, by hand: the words, and the key that is held. */
@@ -114,7 +142,7 @@ export interface ReportFacts {
 }
 
 /** Keys of help documents. `faq` is the category within the common questions. */
-export interface DeviceHelp {
+interface DeviceHelp {
   manual?: string
   faq?: string
   connectFailed?: string
@@ -125,7 +153,7 @@ export interface DeviceHelp {
 }
 
 /** What the alert says when a device can't be reached. */
-export interface ConnectFailedText {
+interface ConnectFailedText {
   title: string
   content: string
   bodyTextLeft?: boolean
@@ -134,7 +162,7 @@ export interface ConnectFailedText {
 }
 
 /** The phone plays over the lamp's speaker once both are paired in the phone's settings. */
-export interface SpeakerPairing {
+interface SpeakerPairing {
   content: string
   /** The name to look for there, where `content` doesn't tell it. */
   bluetoothName?: string

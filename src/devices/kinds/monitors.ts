@@ -7,9 +7,10 @@ const outOfRange = { title: 'connect_fail', content: 'device_w_ble_connect_faile
 const clipOnOutOfRange = { title: 'pinorlet_connect_fail', content: 'device_update_fail_detail' }
 const pillowAsleep = { title: 'connect_fail', content: 'connect_device_failed_1', bodyTextLeft: true }
 
-const healthPillow: Partial<DeviceConfig> = {
+const healthPillow = {
   role: 'monitor',
   family: 'bluetoothMonitors',
+  reachedOver: 'bluetooth',
   bleApi: 'w318tBleApi',
   endsMusic: true,
   warnsOfBattery: true,
@@ -22,7 +23,7 @@ const healthPillow: Partial<DeviceConfig> = {
   installTip: 'pillow_install_detail1',
   help: { manual: 'W318T_user_manual', faq: 'W318T', connectFailed: 'w318t_connect_fail' },
   connectFailed: { ...pillowAsleep, canRetry: true },
-}
+} satisfies Partial<DeviceConfig>
 
 /** The first serial rule that fits wins: R645W stands before R600, G736T before G736. */
 export const monitors: DeviceConfig[] = [
@@ -35,6 +36,7 @@ export const monitors: DeviceConfig[] = [
     twoSided: true,
     bluetooth: 'binding',
     family: 'wifiMonitors',
+    reachedOver: 'deviceServer',
     tcpApi: 'R645WTcpApi',
     serial: /^R645W[0-9a-zA-Z]{8}/,
     name: 'R6452W_pname',
@@ -57,6 +59,7 @@ export const monitors: DeviceConfig[] = [
     twoSided: true,
     bluetooth: 'binding',
     family: 'wifiMonitors',
+    reachedOver: 'deviceServer',
     tcpApi: 'R600TcpApi',
     serial: /^R6[-0-9a-zA-Z]{11}/,
     name: 'R600_pname',
@@ -74,6 +77,7 @@ export const monitors: DeviceConfig[] = [
     twoSided: true,
     bluetooth: 'binding',
     family: 'motionBed',
+    reachedOver: 'deviceServer',
     tcpApi: 'Fjr350TcpApi',
     serial: /^FJR[0-9a-zA-Z]{10}/,
     name: 'FJR350_pname',
@@ -99,6 +103,7 @@ export const monitors: DeviceConfig[] = [
     report: { measures: ['rates', 'turnOver', 'air'] },
     bluetooth: 'home',
     family: 'wifiMonitors',
+    reachedOver: 'deviceServer',
     tcpApi: 'K650TVSTcpApi',
     serial: /^K65TVS[0-9a-zA-Z]{8}/,
     network: /^(Norvel K650TVS [0-9a-z]{3}|Hi- (Kelvanor-Norvel|Pelmo-K650TVS|Tallortech-Norvel)-[0-9a-z]{6})/i,
@@ -125,6 +130,7 @@ export const monitors: DeviceConfig[] = [
     report: { measures: ['apnea', 'hrv', 'rates', 'movement', 'air'], deafUntil: '02.00.01' },
     bluetooth: 'home',
     family: 'wifiMonitors',
+    reachedOver: 'deviceServer',
     tcpApi: 'K650TVSTcpApi',
     serial: /^KTV3[0-9a-zA-Z]{9}/,
     name: 'K650TVS-3_pname',
@@ -147,6 +153,7 @@ export const monitors: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_K650T2,
     role: 'monitor',
     family: 'bluetoothMonitors',
+    reachedOver: 'bluetooth',
     bleApi: 'k650t2BleApi',
     battery: 'percent',
     liveValues: 'all',
@@ -171,6 +178,7 @@ export const monitors: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_W540A,
     role: 'monitor',
     family: 'bluetoothMonitors',
+    reachedOver: 'bluetooth',
     bleApi: 'w540aBleApi',
     endsMusic: true,
     battery: 'percent',
@@ -191,6 +199,7 @@ export const monitors: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_KM350,
     role: 'monitor',
     family: 'bluetoothMonitors',
+    reachedOver: 'bluetooth',
     bleApi: 'km350BleApi',
     battery: 'picture',
     pairsAnewUntil: '1.39',
@@ -236,7 +245,7 @@ export const monitors: DeviceConfig[] = [
   {
     ...healthPillow,
     code: codes.DEVICE_TYPE_W672M,
-    bleApi: 'w672mBleApi',
+    bleApi: 'w672mBleApi' as const,
     serial: /^W67M/i,
     name: 'W672M_pname',
     picture: pictures.musicPillow,
@@ -255,6 +264,7 @@ export const monitors: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_TULME2T,
     role: 'monitor',
     family: 'bluetoothMonitors',
+    reachedOver: 'bluetooth',
     bleApi: 'g730tBleApi',
     endsMusic: true,
     battery: 'word',
@@ -275,6 +285,7 @@ export const monitors: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_TULME,
     role: 'monitor',
     family: 'bluetoothMonitors',
+    reachedOver: 'bluetooth',
     bleApi: 'g730BleApi',
     endsMusic: true,
     battery: 'word',

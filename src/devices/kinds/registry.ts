@@ -6,15 +6,24 @@ import {
   DEVICE_TYPE_W540A,
   type DeviceKindCode,
 } from './codes'
-import type { DeviceConfig } from './deviceConfig'
+import type { DeviceConfig, Family, FamilyConfig, KindConfig } from './deviceConfig'
 import { monitors } from './monitors'
 import { sleepAids } from './sleepAids'
 
-const kinds = [...monitors, ...sleepAids]
+const kinds: DeviceConfig[] = [...monitors, ...sleepAids]
 
 /** The entry of a kind. One that the app doesn't know has no properties. */
-export const getDeviceConfig = (kind: DeviceKindCode): Partial<DeviceConfig> =>
+export const getDeviceConfig = (kind: DeviceKindCode): Partial<KindConfig> =>
   kinds.find(({ code }) => code === kind) ?? {}
+
+/** The entry of a kind with what only its family needs to know. To ask for another family's kind is a bug. */
+export function familyConfig<Name extends Family>(family: Name, kind: DeviceKindCode): KindConfig & FamilyConfig<Name> {
+  const isServed = (config: DeviceConfig): config is DeviceConfig & FamilyConfig<Name> =>
+    config.code === kind && config.family === family
+  const config = kinds.find(isServed)
+  if (!config) throw new Error(`${kind} isn't served by ${family}`)
+  return config
+}
 
 /** The kind that has this screen for itself. */
 export const kindOfScreen = (path: string): DeviceKindCode =>
@@ -35,10 +44,8 @@ export function looksLike(kind: DeviceKindCode): DeviceKindCode[] {
 export const getDeviceTypeByWiFiName = (ssid: string): DeviceKindCode =>
   kinds.find(({ network }) => network?.test(ssid))?.code ?? DEVICE_TYPE_NONE
 
-const hasTag = (
-  { networkTag = '', networkTags = networkTag ? [networkTag] : [] }: Partial<DeviceConfig>,
-  ssid: string,
-) => networkTags.some((tag) => ssid.toLowerCase().startsWith(tag.toLowerCase()))
+const hasTag = ({ networkTag = '', networkTags = networkTag ? [networkTag] : [] }: Partial<KindConfig>, ssid: string) =>
+  networkTags.some((tag) => ssid.toLowerCase().startsWith(tag.toLowerCase()))
 
 /** Whether a device of this kind may have this network for its set-up. */
 export const isNetworkOf = (kind: DeviceKindCode, ssid: string) => hasTag(getDeviceConfig(kind), ssid)
@@ -55,6 +62,10 @@ export function needsOwnNetwork(kind: DeviceKindCode): boolean {
 
 export const isMonitorDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'monitor'
 export const isAidDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'sleepAid'
+
+/** Whether only a phone nearby can reach it. */
+export const isOverBluetooth = (kind: DeviceKindCode) => getDeviceConfig(kind).reachedOver === 'bluetooth'
+export const isOverDeviceServer = (kind: DeviceKindCode) => getDeviceConfig(kind).reachedOver === 'deviceServer'
 
 export const isBleBind = (kind: DeviceKindCode) => getDeviceConfig(kind).bluetooth !== undefined
 

@@ -8,9 +8,10 @@ const bottomKey = { text: 'ql461e_restore_factory_set', key: [50, 75] as KeyPlac
 const clockKey = { text: 'factory_set1', key: [50, 80] as KeyPlace }
 const centreKey = { text: 'Center_key_reset', key: [50, 76] as KeyPlace }
 
-const bedsideLamp: Partial<DeviceConfig> = {
+const bedsideLamp = {
   role: 'sleepAid',
   family: 'wifiLamps',
+  reachedOver: 'deviceServer',
   tcpApi: 'QL461TcpApi',
   networkTag: 'QL46',
   picture: pictures.bedsideLamp,
@@ -31,21 +32,22 @@ const bedsideLamp: Partial<DeviceConfig> = {
   guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
   installTip: 'ql_add_tips',
   setUpTip: 'ql_network_tips',
-}
+} satisfies Partial<DeviceConfig>
 
-const bedsideClock: Partial<DeviceConfig> = {
+const bedsideClock = {
   ...bedsideLamp,
   picture: pictures.bedsideClock,
   handReset: { ...bottomKey, key: [50, 85] },
   clockScreen: true,
   speaker: true,
-}
+} satisfies Partial<DeviceConfig>
 
 export const sleepAids: DeviceConfig[] = [
   // Bedside lamps
   {
     ...bedsideLamp,
     code: codes.DEVICE_TYPE_QL461,
+    storedAs: 'ql461',
     serial: /^QL461[0-9a-zA-Z]{8}/,
     network: /^QL461-[0-9a-z]{4}/i,
     name: 'QL461_pname',
@@ -60,6 +62,7 @@ export const sleepAids: DeviceConfig[] = [
   {
     ...bedsideLamp,
     code: codes.DEVICE_TYPE_QL461E,
+    storedAs: 'ql461E',
     bluetooth: 'binding',
     serial: /^QL46E[0-9a-zA-Z]{8}/,
     network: /^(QL461E-|Korvexal)[0-9a-z]{4}/i,
@@ -75,6 +78,7 @@ export const sleepAids: DeviceConfig[] = [
   {
     ...bedsideClock,
     code: codes.DEVICE_TYPE_QL461A,
+    storedAs: 'ql461A',
     serial: /^QL46A[0-9a-zA-Z]{8}/,
     network: /^QL461A-[0-9a-z]{4}/i,
     name: 'QL461A_pname',
@@ -89,6 +93,7 @@ export const sleepAids: DeviceConfig[] = [
   {
     ...bedsideClock,
     code: codes.DEVICE_TYPE_QL471A,
+    storedAs: 'ql471A',
     network: /^QL471A-[0-9a-z]{4}/i,
     networkTag: 'QL471A',
     networkTags: ['QL471A', 'QL46'],
@@ -107,6 +112,7 @@ export const sleepAids: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_VEY2_B,
     role: 'sleepAid',
     family: 'musicLamps',
+    reachedOver: 'bluetooth',
     bluetooth: 'home',
     serial: /^QL(8[0-9a-zA-Z]{10}|-8[0-9a-zA-Z]{9})/,
     name: 'QL438B_pname',
@@ -133,6 +139,7 @@ export const sleepAids: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_TD640B,
     role: 'sleepAid',
     family: 'bluetoothClocks',
+    reachedOver: 'bluetooth',
     bluetooth: 'home',
     serial: /^TD9B[0-9a-zA-Z]{8}/,
     name: 'td640b_pname',
@@ -149,8 +156,6 @@ export const sleepAids: DeviceConfig[] = [
     detailScreen: '/TD640BDetail',
     handReset: clockKey,
     guides: { serialNumber: pictures.serialNumber },
-    clockScreen: true,
-    speaker: true,
     help: { manual: 'td640b_user_manual', faq: 'TD640B', connectFailed: 'wakeup_td6b_connect_fail' },
     connectFailed: outOfRange,
     speakerPairing: { content: 'add_ble_prompt', bluetoothName: 'td640b_ble_name', needsPin: true },
@@ -159,6 +164,7 @@ export const sleepAids: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_TD650W,
     role: 'sleepAid',
     family: 'wifiClocks',
+    reachedOver: 'deviceServer',
     tcpApi: 'TD650WTcpApi',
     bluetooth: 'binding',
     serial: /^TD55W[0-9a-zA-Z]{8}/,
@@ -177,8 +183,6 @@ export const sleepAids: DeviceConfig[] = [
     guides: { install: pictures.installLamp, serialNumber: pictures.serialNumber },
     installTip: 'clock_show',
     moreByHand: true,
-    clockScreen: true,
-    speaker: true,
     help: {
       manual: 'td650w_user_manual',
       faq: 'TD650W',
@@ -192,6 +196,7 @@ export const sleepAids: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_VEY_RVB,
     role: 'sleepAid',
     family: 'aromaLamps',
+    reachedOver: 'bluetooth',
     bluetooth: 'home',
     serial: /^RV35[0-9a-zA-Z]{9}/,
     name: 'RV2260-5_pname',
@@ -210,7 +215,6 @@ export const sleepAids: DeviceConfig[] = [
     aroma: true,
     guides: { install: pictures.installAroma, serialNumber: pictures.serialNumber },
     installTip: 'sa_add_detail',
-    speaker: true,
     help: { manual: 'RV2260-5_user_manual', faq: 'RV2260-5', connectFailed: 'rv2260_5_connect_fail' },
     connectFailed: { title: 'connect_aroma_fail', content: 'confirm_aroma_connect_power' },
     speakerPairing: { content: 'connect_aroma_bt', needsPin: true },
@@ -219,6 +223,7 @@ export const sleepAids: DeviceConfig[] = [
     code: codes.DEVICE_TYPE_VEY_RVB_7,
     role: 'sleepAid',
     family: 'aromaClocks',
+    reachedOver: 'bluetooth',
     bluetooth: 'home',
     serial: /^RV37[0-9a-zA-Z]{9}/,
     name: 'RV2260-7_pname',
@@ -232,8 +237,6 @@ export const sleepAids: DeviceConfig[] = [
     aroma: true,
     guides: { install: pictures.installAroma, serialNumber: pictures.serialNumber },
     installTip: 'sa_add_detail',
-    clockScreen: true,
-    speaker: true,
     help: { manual: 'RV2260-7_user_manual', faq: 'RV2260-7', connectFailed: 'RV2260_7_connect_fail' },
     connectFailed: outOfRange,
     // The lamp itself advertises both blanks.

@@ -34,7 +34,7 @@ const SILENCE = 30_000
 const ONE_NIGHT = 10_000
 
 /** How a family communicates over Bluetooth. */
-export interface BluetoothProtocol<Api extends BluetoothApi> {
+interface BluetoothProtocol<Api extends BluetoothApi> {
   /** The kit's object for the family. It holds one connection at a time. */
   api: () => Api
   readers: Readers<Api>

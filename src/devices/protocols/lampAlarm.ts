@@ -19,7 +19,7 @@ export const numberOfNew = (alarms: LampAlarm[], { hour, minute, weekday }: Sent
 export const newAlarm = { on: true, hour: 8, minute: 0, days: 0, light: true, music: true, since: 0 }
 
 /** What means the same in the server's record of an alarm, whatever lamp it is for. */
-export const alarmFrom = (record: SentAlarm & Pick<LampAlarm, 'updateTimeStamp'>) => ({
+export const alarmFrom = <Own extends SentAlarm & Pick<LampAlarm, 'updateTimeStamp'>>(record: Own) => ({
   record,
   on: record.isOpen === 1,
   hour: record.hour,

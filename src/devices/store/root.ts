@@ -118,7 +118,7 @@ const rootState = () => ({
   musicInfo: { playing: false, musicId: 1, downloaded: [] as number[], progress: {} as Record<number, number> },
 })
 
-export type RootState = ReturnType<typeof rootState>
+type RootState = ReturnType<typeof rootState>
 
 export const useRoot = defineStore('root', {
   state: rootState,

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
-import { getDeviceConfig } from '../../devices/kinds/registry'
+import { isOverBluetooth } from '../../devices/kinds/registry'
 import { hasBleDevice } from '../../devices/kinds/selection'
 import type { DeviceLink } from '../../devices/links/deviceLink'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
@@ -42,7 +42,7 @@ export function useMonitor() {
   const [, device] = getSleepAidAndMonitorDevice()
   const road = controlsOf(device)?.monitor
   const isAsked = useBluetoothPermission()
-  if (road && getDeviceConfig(device.deviceType).bleApi) {
+  if (road && isOverBluetooth(device.deviceType)) {
     followNearby(device.deviceType, road.link, () => isAsked.value)
   } else road?.link.connect()
   return { device, road }

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import type { Monitor } from '../../devices/capabilities/monitor'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
-import { getDeviceConfig } from '../../devices/kinds/registry'
+import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import { useRoot } from '../../devices/store/root'
 import { timestamp } from '../../platform/time/clock'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
@@ -22,12 +22,13 @@ export function useMonitorQuestions(
   const store = useRoot()
   const latest = useLatest()
   const offerFirmware = useFirmwareOffer(device)
-  const { twoSided, bleApi } = getDeviceConfig(device.deviceType)
+  const { twoSided } = getDeviceConfig(device.deviceType)
 
   async function checkNight(since: number) {
     const sleptEnough = since > 0 && timestamp() - since > ENOUGH
     // A monitor for one ends the night without asking, and a pillow hands over what it has kept.
-    if (bleApi ? road.waitingNights : sleptEnough && !twoSided) await sync(true, sleptEnough)
+    if (isOverBluetooth(device.deviceType) ? road.waitingNights : sleptEnough && !twoSided)
+      await sync(true, sleptEnough)
     if (offerFirmware()) return
     const asks = sleptEnough && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)

@@ -3,7 +3,7 @@ import { Attempt } from '../../devices/attempt'
 import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isR645W } from '../../devices/kinds/predicates'
-import { getDeviceConfig } from '../../devices/kinds/registry'
+import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { ask } from '../../ui/alerts/ask'
@@ -26,7 +26,8 @@ export function useReportSync(
   sides: BedSides,
   expectNight: LatestReports['expectNight'],
 ) {
-  const { twoSided, bleApi, clipOn, report } = getDeviceConfig(deviceType)
+  const { twoSided, clipOn, report } = getDeviceConfig(deviceType)
+  const isNearby = isOverBluetooth(deviceType)
   const running = ref(false)
   const isLong = ref(false)
   /** Why there is no report of the night. */
@@ -41,8 +42,8 @@ export function useReportSync(
 
   async function explain() {
     // Whoever has walked away from a monitor nearby knows it already.
-    if (bleApi && road?.link.state !== 'connected') return
-    if (bleApi && !road?.waitingNights) {
+    if (isNearby && road?.link.state !== 'connected') return
+    if (isNearby && !road?.waitingNights) {
       problem.value = t('sleep_report_fail1')
       return
     }
@@ -57,7 +58,7 @@ export function useReportSync(
     noReport: () =>
       ask({ title: 'no_latest_report', content: report?.onPillow ? 'no_latest_report_detail1' : 'no_report_1' }),
     onTheWay: offerRetry,
-    monitorAway: twoSided || bleApi ? explain : offerRetry,
+    monitorAway: twoSided || isNearby ? explain : offerRetry,
     serverAway: isR645W(deviceType) ? () => toast(t('login_fail')) : offerRetry,
   }
 
@@ -68,7 +69,7 @@ export function useReportSync(
     if (end === 'monitorAway' || end === 'serverAway') return end
     const isThere = await own.until(hasCome())
     // What a phone has handed over itself is with the server, whether that tells of it or not.
-    if (bleApi && end === 'brought') return end
+    if (isNearby && end === 'brought') return end
     if (isThere === undefined) return 'serverAway'
     // The night may have come before, and the page hears of it only now.
     if (isThere) return 'brought'

@@ -14,8 +14,8 @@ import type { MusicLampApi } from './musicLampApi'
 import type { MusicPillowApi } from './musicPillow'
 import type { AnswerOf, KitFailure, Reading, Sent } from './operation'
 import type { OwnNetworkApi } from './ownNetwork'
-import type { PhoneWifi } from './phoneWifi'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
+import type { PhoneWifi } from './wifiApi'
 
 const refusal = record({}, { code: number })
 const promise = record({}, { code: number, err: anything, data: anything })

@@ -1,6 +1,7 @@
 import { kNetworkStatus } from '../codes'
 import { id, listOf, number, type Read, record, text } from '../read'
 import { kit } from './kit'
+import type { Hear } from './wifiApi'
 
 /** The bytes of a network's name, as a list, a buffer or text with commas. Some phones can't give them. */
 function bytes(given: unknown): number[] | undefined {
@@ -25,20 +26,6 @@ const network = record(
 )
 export type WifiConnection = Read<typeof connection>
 export type WifiNetwork = Read<typeof network>
-
-type Hear = (told: unknown) => void
-
-/**
- * The phone's own Wi-Fi: `tallorNetNative`. The getters return their answer, or pass it to `hear` before they return.
- */
-export interface PhoneWifi {
-  /** One of `kNetworkStatus`. */
-  getNetworkState(hear: Hear): unknown
-  /** Answers nothing without Wi-Fi. */
-  getWiFiConnectionInfo(hear: Hear): unknown
-  /** Calls back once. */
-  startWiFiScan(found: (networks: unknown) => void): void
-}
 
 function atOnce(ask: (hear: Hear) => unknown): unknown {
   let told: unknown

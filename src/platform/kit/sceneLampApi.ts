@@ -23,7 +23,7 @@ export const ALBUM = 230000001
 /** Why the light is on. */
 export const LAMP_LIGHT = { off: 0, light: 1, sleepAid: 2 }
 
-export const readWorkMode = record(
+const readWorkMode = record(
   {
     lightStatus: number,
     /** 1: the sleep aid is on. */
@@ -66,7 +66,7 @@ export interface SceneMusic {
 }
 
 /** What the lamp does when its own key starts the sleep aid. */
-export interface SleepAssist extends LampColour {
+interface SleepAssist extends LampColour {
   sleepSwitch: 1
   lightSwitch: number
   musicSwitch: number
@@ -92,7 +92,7 @@ interface SleepScene {
 }
 
 /** An alarm as the lamp stores it. */
-export interface AlarmContent {
+interface AlarmContent {
   /** The server's number. */
   alarmId: number
   alarmFlag: number

@@ -12,7 +12,7 @@ const LETTERS = { log: 'L', info: 'I', warn: 'W', error: 'E' } as const
 const KEY = 'APP_LOG_CONFIG'
 const TAG = 'TAG:'
 
-export interface LogConfig {
+interface LogConfig {
   /** The lowest level that is logged. `true` logs everything, `false` nothing. */
   logLevel: string | boolean
   browser: boolean

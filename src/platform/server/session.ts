@@ -1,5 +1,5 @@
 /** What the server client needs to know about the user. The app passes it in at the start. */
-export interface Session {
+interface Session {
   cookie(): { sid?: string; remember?: string }
   userId(): string
   /** Changes with each log-in and log-out. */

@@ -6,7 +6,7 @@ import { recentDay } from '../../devices/history/nightDate'
 import { getLastReportSummery, reportMark } from '../../devices/history/reportMark'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
-import { getDeviceConfig } from '../../devices/kinds/registry'
+import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
 import type { DailyReport } from '../../platform/server/reportRecords'
@@ -32,9 +32,9 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   let known = 0
 
   async function tell(end: NightEnd, monitor: DeviceKindCode, { link }: Monitor) {
-    const { clipOn, bleApi } = getDeviceConfig(monitor)
+    const { clipOn } = getDeviceConfig(monitor)
     /** The monitor is there, but didn't do as it was told. */
-    const isRefused = end === 'monitorAway' && bleApi && link.state === 'connected'
+    const isRefused = end === 'monitorAway' && isOverBluetooth(monitor) && link.state === 'connected'
     if (end === 'serverAway') return toast(t('login_fail'))
     if (end === 'tooShort')
       problem.value = { text: t(clipOn ? 'pinorlet_monitor_too_short' : 'monitor_too_short_content') }

@@ -1,6 +1,6 @@
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isPhone } from '../../devices/kinds/predicates'
-import { getDeviceConfig, interConnectMatch, isMonitorDevice } from '../../devices/kinds/registry'
+import { getDeviceConfig, interConnectMatch, isMonitorDevice, isOverDeviceServer } from '../../devices/kinds/registry'
 import type { BedPlaces } from '../../devices/onboarding/onboarding'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { replace } from '../navigation'
@@ -27,11 +27,11 @@ const isSure = async () =>
 /** Leads home with a device that has just become the user's. */
 export async function beginWith(device: BoundDevice) {
   const { deviceType } = device
-  const { clipOn, tcpApi, twoSided } = getDeviceConfig(deviceType)
+  const { clipOn, twoSided } = getDeviceConfig(deviceType)
   const rival = rivalOf(device)
   if (!rival) return replace(clipOn ? '/pinorMonitorGuide' : '/index', { deviceType })
   const isWanted = (await askForRole(takeover[rival])) === 'confirm'
-  const isWarned = rival === 'monitor' && tcpApi && !twoSided
+  const isWarned = rival === 'monitor' && isOverDeviceServer(deviceType) && !twoSided
   if (!isWanted || (isWarned && !(await isSure()))) return replace('/index')
   replace('/interconnect', { deviceType, next: '/index' })
 }

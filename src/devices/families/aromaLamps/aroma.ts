@@ -27,7 +27,10 @@ export const scentOf = ({ state, say }: AromaLight, last: AromaLightSettings) =>
     },
   )
 
-const read = (record: ScentTime): AromaTimer => ({
+/** A new one has no number yet. */
+type ScentTimer = Omit<ScentTime, 'seqId'> & Partial<ScentTime>
+
+const read = (record: ScentTimer): AromaTimer<ScentTimer> => ({
   record,
   on: record.status === 1,
   hour: record.startHour,
@@ -37,10 +40,10 @@ const read = (record: ScentTime): AromaTimer => ({
 
 const EVERY_DAY = 127
 
-export function aromaTimersOf({ device, api, link, ready, write }: AromaLight): AromaTimers {
+export function aromaTimersOf({ device, api, link, ready, write }: AromaLight): AromaTimers<ScentTimer> {
   const { deviceId, deviceType } = device
 
-  const keep = keepBooks<Partial<ScentTime> & Omit<ScentTime, 'seqId'>>(
+  const keep = keepBooks<ScentTimer>(
     {
       number: 'seqId',
       async list() {
@@ -72,12 +75,12 @@ export function aromaTimersOf({ device, api, link, ready, write }: AromaLight): 
   })
 
   return {
-    load: async () => (await timers.list())?.map((time) => read(time as ScentTime)),
+    load: async () => (await timers.list())?.map(read),
     async save(timer) {
       if (!(await ready())) return 'failed'
-      const before = timer.record as ScentTime | undefined
+      const before = timer.record
       const { on, hour: startHour, minute: startMin, minutes: lastMin } = timer
-      const time: Partial<ScentTime> & Omit<ScentTime, 'seqId'> = {
+      const time: ScentTimer = {
         ...(before && { seqId: before.seqId }),
         deviceType,
         deviceId,
@@ -90,7 +93,7 @@ export function aromaTimersOf({ device, api, link, ready, write }: AromaLight): 
       if (time.seqId !== before?.seqId) timer.record = time
       return outcome
     },
-    remove: async ({ record }) => ((await ready()) ? timers.remove(record as ScentTime) : 'failed'),
+    remove: async ({ record }) => (record && (await ready()) ? timers.remove(record) : 'failed'),
     lose: timers.lose,
   }
 }

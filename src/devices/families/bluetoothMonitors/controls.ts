@@ -4,12 +4,13 @@ import {
   type ClipOnApi,
   clipOn,
   type K650t2Api,
+  type MarkingPillowApi,
   markingPillow,
   type PillowApi,
   pillow,
   type W540aApi,
 } from '../../../platform/kit/bluetoothMonitors'
-import { type MusicPillowApi, musicPillow as musicPillowReaders } from '../../../platform/kit/musicPillow'
+import { musicPillow as musicPillowReaders } from '../../../platform/kit/musicPillow'
 import type { Readers } from '../../../platform/kit/operation'
 import type { MakeControls } from '../../capabilities/controls'
 import { byPhone } from '../../firmware/byPhone'
@@ -25,7 +26,7 @@ import { clipOnProtocol, logInToClipOn } from './clipOns'
 import { markedShelf } from './markedShelf'
 import { monitorNearby } from './monitorNearby'
 import { musicPillow } from './musicPillow'
-import { objectOf } from './objectOf'
+import { clipOns, markingPillows, objectOf } from './objectOf'
 import { phoneShelf } from './phoneShelf'
 import { pillowProtocol, tellingPillowProtocol } from './pillows'
 import type { MonitorProtocol } from './protocol'
@@ -42,9 +43,9 @@ const hasAddress =
 const isDevice = (device: BoundDevice) =>
   device.deviceType === codes.DEVICE_TYPE_KM350 ? hasAddress(device) : hasSerialNumber(device)
 
-const pillowLink = <Api extends PillowApi>(device: BoundDevice, readers: Readers<Api>) =>
+const pillowLink = <Api extends PillowApi>(device: BoundDevice, api: () => Api, readers: Readers<Api>) =>
   new BluetoothLink<Api>(device, {
-    api: objectOf<Api>(device.deviceType),
+    api,
     readers,
     infoCall: 'getDeviceInfo',
     matches: isDevice(device),
@@ -55,7 +56,7 @@ function protocolOf(device: BoundDevice): MonitorProtocol {
   const { deviceType } = device
   if (getDeviceConfig(deviceType).clipOn) {
     const protocol = {
-      api: objectOf<ClipOnApi>(device.deviceType),
+      api: objectOf(deviceType, clipOns),
       readers: clipOn,
       infoCall: 'getSystemInfo' as const,
       matches: isDevice(device),
@@ -66,20 +67,20 @@ function protocolOf(device: BoundDevice): MonitorProtocol {
     return clipOnProtocol(link, shelf, device)
   }
   if (deviceType === codes.DEVICE_TYPE_W540A) {
-    const link = pillowLink<W540aApi>(device, pillow)
+    const link = pillowLink<W540aApi>(device, objectOf(deviceType, ['w540aBleApi']), pillow)
     const shelf = phoneShelf(link, (api, record) => api.downloadW540aHistoryData(record), device)
     return pillowProtocol(link, shelf, device)
   }
   if (deviceType === codes.DEVICE_TYPE_K650T2) {
-    const link = pillowLink<K650t2Api>(device, pillow)
+    const link = pillowLink<K650t2Api>(device, objectOf(deviceType, ['k650t2BleApi']), pillow)
     const shelf = phoneShelf(link, (api, record) => api.downloadK650t2HistoryData(record), device)
     return pillowProtocol(link, shelf, device)
   }
   if (deviceType === codes.DEVICE_TYPE_W672M) {
-    const link = pillowLink<MusicPillowApi>(device, musicPillowReaders)
+    const link = pillowLink(device, objectOf(deviceType, ['w672mBleApi']), musicPillowReaders)
     return { ...tellingPillowProtocol(link, markedShelf(link, device), device), ...musicPillow(link, device) }
   }
-  const link = pillowLink(device, markingPillow)
+  const link = pillowLink<MarkingPillowApi>(device, objectOf(deviceType, markingPillows), markingPillow)
   return tellingPillowProtocol(link, markedShelf(link, device), device)
 }
 

@@ -6,7 +6,7 @@ import { typedPieces } from '../../firmware/typedPieces'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
 import type { BluetoothConnection } from '../../links/overBluetooth'
-import { objectOf } from './objectOf'
+import { clipOns, objectOf } from './objectOf'
 
 const LIVE_OFF = { operationType: 1, value: 0, timeout: 2000 }
 
@@ -46,7 +46,7 @@ export function pillowPieces(
 }
 
 export function clipOnPieces(link: BluetoothConnection<ClipOnApi>, { deviceType }: BoundDevice): PieceReceiver {
-  const pieces = typedPieces(objectOf<ClipOnApi>(deviceType), 'clipOn')
+  const pieces = typedPieces(objectOf(deviceType, clipOns), 'clipOn')
   return {
     ...pieces,
     async announce(...file) {

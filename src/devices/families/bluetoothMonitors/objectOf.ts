@@ -1,9 +1,17 @@
-import { kit } from '../../../platform/kit/kit'
+import { type Kit, kit } from '../../../platform/kit/kit'
 import type { DeviceKindCode } from '../../kinds/codes'
-import { getDeviceConfig } from '../../kinds/registry'
+import type { MonitorApi } from '../../kinds/deviceConfig'
+import { familyConfig } from '../../kinds/registry'
 
-/** Each kind speaks over an object of the kit's. */
-export function objectOf<Api>(kind: DeviceKindCode) {
-  const { bleApi = 'w540aBleApi' } = getDeviceConfig(kind)
-  return () => kit()[bleApi] as unknown as Api
+/** Monitors whose objects of the kit offer the same operations. */
+export const clipOns = ['g730BleApi', 'g730tBleApi'] as const
+export const markingPillows = ['km350BleApi', 'w318tBleApi', 'w672mBleApi'] as const
+export const plainPillows = ['w540aBleApi', 'k650t2BleApi'] as const
+
+/** The kit's object for a kind. It has to be one of these. */
+export function objectOf<Name extends MonitorApi>(kind: DeviceKindCode, names: readonly Name[]): () => Kit[Name] {
+  const { bleApi } = familyConfig('bluetoothMonitors', kind)
+  const name = names.find((one) => one === bleApi)
+  if (!name) throw new Error(`${bleApi} can't do what ${names.join()} can`)
+  return () => kit()[name]
 }

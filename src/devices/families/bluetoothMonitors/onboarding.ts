@@ -1,9 +1,4 @@
-import {
-  type ClipOnApi,
-  changeListener,
-  type MarkingPillowApi,
-  type PillowApi,
-} from '../../../platform/kit/bluetoothMonitors'
+import { type ClipOnApi, changeListener, type MarkingPillowApi } from '../../../platform/kit/bluetoothMonitors'
 import { ask } from '../../../platform/kit/kit'
 import { api as server } from '../../../platform/server/client'
 import { keepHours, USUAL_HOURS } from '../../bound/workingHours'
@@ -13,7 +8,7 @@ import { getDeviceConfig } from '../../kinds/registry'
 import type { MakeOnboarding, Onboarding } from '../../onboarding/onboarding'
 import { logIn } from '../../protocols/logIn'
 import { inMinutes, introduceToClipOn } from './clipOns'
-import { objectOf } from './objectOf'
+import { clipOns, markingPillows, objectOf, plainPillows } from './objectOf'
 
 const BUTTON = 240
 
@@ -54,9 +49,9 @@ const clipOn = (api: () => ClipOnApi): Onboarding => ({
 })
 
 const onboarding: MakeOnboarding = (kind) => {
-  if (getDeviceConfig(kind).clipOn) return clipOn(objectOf<ClipOnApi>(kind))
-  if (kind !== DEVICE_TYPE_W540A && kind !== DEVICE_TYPE_K650T2) return byButton(objectOf<MarkingPillowApi>(kind))
-  const api = objectOf<PillowApi>(kind)
+  if (getDeviceConfig(kind).clipOn) return clipOn(objectOf(kind, clipOns))
+  if (kind !== DEVICE_TYPE_W540A && kind !== DEVICE_TYPE_K650T2) return byButton(objectOf(kind, markingPillows))
+  const api = objectOf(kind, plainPillows)
   return { api, introduce: (info) => logIn(api(), info) }
 }
 

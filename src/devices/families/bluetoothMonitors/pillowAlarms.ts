@@ -19,7 +19,11 @@ const PREVIEW = { end: 0, play: 1, volume: 2 }
 /** Of a new alarm, what no screen shows. */
 const unseen = { timestamp: 0, brightness: 100 }
 
-const read = (record: PillowAlarm): Alarm => ({
+/** What `invalid` says of a slot is the opposite of its name. */
+const SLOT = { free: 0, used: 1 }
+const isUsed = ({ invalid }: PillowAlarm) => invalid !== SLOT.free
+
+const read = (record: PillowAlarm): Alarm<PillowAlarm> => ({
   record,
   on: record.enable === 1,
   hour: record.hour,
@@ -52,10 +56,10 @@ const write = (alarm: Alarm): Omit<PillowAlarm, 'id'> => ({
   musicId: alarm.sound,
   // One that rings once has rung unless it was set since.
   ...(!alarm.days && { timestamp: timestamp() }),
-  invalid: 1,
+  invalid: SLOT.used,
 })
 
-const first = (): Alarm => ({
+const first = (): Alarm<PillowAlarm> => ({
   on: true,
   hour: 8,
   minute: 0,
@@ -96,10 +100,10 @@ function gettingUp(link: Link, device: BoundDevice): GettingUpSetting {
 }
 
 /** They are kept in the pillow and nowhere else, and ring without a phone. */
-export function pillowAlarms(link: Link, device: BoundDevice): Alarms {
+export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlarm> {
   async function list() {
     const answer = await link.ask('getAlarmConfig', { timeout: 1000, _retryTimes: 2 })
-    return answer.ok ? answer.data.filter(({ invalid }) => invalid) : undefined
+    return answer.ok ? answer.data.filter(isUsed) : undefined
   }
   const keep = async (alarm: PillowAlarm) =>
     orHelp(outcomeOf(await link.ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
@@ -142,7 +146,7 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms {
     load: async () => ((await onGettingUp.load()) ? (await list())?.map(read) : undefined),
     async save(alarm) {
       const record = write(alarm)
-      const known = alarm.record as PillowAlarm | undefined
+      const known = alarm.record
       const others = known ? [] : await list()
       if (!others) return 'unheard'
       const id =
@@ -155,7 +159,7 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms {
       alarm.record = { ...record, id }
       return keep({ ...record, id })
     },
-    remove: ({ record }) => keep({ ...(record as PillowAlarm), invalid: 0 }),
+    remove: async ({ record }) => (record ? keep({ ...record, invalid: SLOT.free }) : 'failed'),
     gettingUp: onGettingUp,
   }
 }

@@ -3,7 +3,7 @@ import { api } from '../../../platform/server/client'
 import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { storedOutcome } from '../../capabilities/outcome'
-import { getDeviceConfig } from '../../kinds/registry'
+import { familyConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, belongsTo, newAlarm, numberOfNew } from '../../protocols/lampAlarm'
 import type { WifiLamp } from './lamp'
@@ -41,7 +41,7 @@ const read = (record: LampAlarm): Alarm => ({
 
 export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
   const { deviceType } = device
-  const { speaker = false } = getDeviceConfig(deviceType)
+  const { speaker = false } = familyConfig('wifiLamps', deviceType)
 
   function write(alarm: Alarm): SentAlarm {
     const record = withoutDates({ ...unseen, ...alarm.record } as Partial<LampAlarm>)

@@ -1,7 +1,7 @@
 import type { MakeControls } from '../../capabilities/controls'
 import { storedOutcome } from '../../capabilities/outcome'
 import { byInternet } from '../../firmware/byInternet'
-import { getDeviceConfig } from '../../kinds/registry'
+import { familyConfig } from '../../kinds/registry'
 import { serverDarkHours } from '../../protocols/serverDarkHours'
 import { alarmsOf } from './alarms'
 import { centreKeyOf } from './centreKey'
@@ -25,7 +25,7 @@ const controls: MakeControls = (device) => {
     alarms: alarmsOf(lamp),
     nightLight: nightLightOf(lamp),
     centreKey: centreKeyOf(lamp),
-    ...(getDeviceConfig(device.deviceType).clockScreen && {
+    ...(familyConfig('wifiLamps', device.deviceType).clockScreen && {
       clock: clockOf(lamp),
       darkHours: serverDarkHours(device, storedOutcome),
     }),

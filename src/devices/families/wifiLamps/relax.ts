@@ -1,6 +1,6 @@
 import { api } from '../../../platform/server/client'
 import type { Breath, Relax } from '../../capabilities/relax'
-import { getDeviceConfig } from '../../kinds/registry'
+import { familyConfig } from '../../kinds/registry'
 import { only, type WifiLamp } from './lamp'
 
 const OPERATION = { stop: 0, start: 2, volume: 4 }
@@ -12,7 +12,7 @@ async function list() {
 }
 
 export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp): Relax {
-  const { speaker } = getDeviceConfig(deviceType)
+  const { speaker } = familyConfig('wifiLamps', deviceType)
 
   const starts = ({ on, way }: Partial<Breath>) => on || (on === undefined && way !== undefined)
 

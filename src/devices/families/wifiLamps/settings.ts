@@ -1,16 +1,9 @@
 import { CUSTOM_COLOUR, type LampWorkMode, LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
 import type { Shine } from '../../capabilities/light'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import * as codes from '../../kinds/codes'
+import { familyConfig } from '../../kinds/registry'
 import { firstEvening } from '../../protocols/lastEvening'
 import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
-
-const prefixes: Record<number, string> = {
-  [codes.DEVICE_TYPE_QL461]: 'ql461',
-  [codes.DEVICE_TYPE_QL461A]: 'ql461A',
-  [codes.DEVICE_TYPE_QL461E]: 'ql461E',
-  [codes.DEVICE_TYPE_QL471A]: 'ql471A',
-}
 
 const first = {
   ...firstEvening,
@@ -26,7 +19,8 @@ const first = {
 }
 export type LampSettings = typeof first
 
-export const lampSettings = (device: BoundDevice) => lastSettings(device, prefixes[device.deviceType], first)
+export const lampSettings = (device: BoundDevice) =>
+  lastSettings(device, familyConfig('wifiLamps', device.deviceType).storedAs, first)
 
 /** How it shone last for its user. */
 export const lastShine = ({ lastColorId, lightColorId, customLightColor, BRI }: LampSettings) => ({

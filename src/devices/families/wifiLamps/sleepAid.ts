@@ -1,7 +1,7 @@
 import type { SleepAidCommand } from '../../../platform/kit/lampTcpApi'
 import type { Outcome } from '../../capabilities/outcome'
 import type { Evening, SleepAid } from '../../capabilities/sleepAid'
-import { getDeviceConfig } from '../../kinds/registry'
+import { familyConfig } from '../../kinds/registry'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { asLastEvening } from '../../protocols/lastEvening'
 import { trackList } from '../../protocols/trackList'
@@ -15,7 +15,7 @@ const runs = ({ light, music }: Evening) => light || music
 
 /** Each command carries the whole evening. */
 export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLamp): SleepAid {
-  const { speaker = false } = getDeviceConfig(deviceType)
+  const { speaker = false } = familyConfig('wifiLamps', deviceType)
   const list = trackList(sleepMusicOf(deviceType))
 
   function operationFor(change: Partial<Evening>, evening: Evening) {

@@ -14,7 +14,7 @@ import type { Scent } from '../scent'
 import { type ClockSettings, settingsFrom, settingsOfAid } from './settings'
 
 /** Either road carries what all of them understand. */
-export interface ClockLink extends DeviceLink {
+interface ClockLink extends DeviceLink {
   readonly queue: CommandQueue
   whileConnected(visit: () => () => void): () => void
   /** As a step of a command whose turn has come. */

@@ -26,7 +26,7 @@ export type SceneAlarm = SentAlarm & typeof unseen
 export interface AlarmManner extends Pick<Alarms, 'called' | 'offers' | 'explanation' | 'snoozes' | 'changeWakes'> {
   /** Of a new alarm, what only this lamp has in its record. */
   unseen?: object
-  first: Partial<Alarm>
+  first: Partial<Omit<Alarm, 'record'>>
   playsChosen?: true
   /** The brightness of a new wake-up light, in percent, and the rate of the scent. */
   usual: { light: number; scent: number }
@@ -36,7 +36,7 @@ export interface AlarmManner extends Pick<Alarms, 'called' | 'offers' | 'explana
 }
 
 /** The server knows the alarms of an account, but only a phone can bring them to the lamp. */
-export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
+export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms<SceneAlarm> {
   const { api, link, state, ready, say } = lamp
   const { toWake, ends } = lamp.manner.codes.sound
   const { called, offers, explanation, snoozes, changeWakes, usual, snooze } = manner
@@ -46,7 +46,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     previewing.value = false
   })
 
-  const read = (record: SceneAlarm & Pick<LampAlarm, 'updateTimeStamp'>): Alarm => ({
+  const read = (record: SceneAlarm & Pick<LampAlarm, 'updateTimeStamp'>): Alarm<SceneAlarm> => ({
     ...alarmFrom(record),
     light: record.lightIntensity > 0,
     aroma: record.aromaFlag > 0,
@@ -57,7 +57,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     minutes: 0,
   })
 
-  const first = (): Alarm => ({
+  const first = (): Alarm<SceneAlarm> => ({
     ...newAlarm,
     sound: FIRST_SOUND,
     volume: 12,
@@ -67,7 +67,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     ...manner.first,
   })
 
-  function write(alarm: Alarm): SceneAlarm {
+  function write(alarm: Alarm<SceneAlarm>): SceneAlarm {
     const record = withoutDates({ ...unseen, ...manner.unseen, cycle: 0, ...alarm.record } as SceneAlarm)
     return {
       ...record,
@@ -175,7 +175,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     async save(alarm) {
       if (!(await ready())) return 'failed'
       const record = write(alarm)
-      const before = alarm.record as SceneAlarm | undefined
+      const before = alarm.record
       const outcome = await books.save(record, before)
       if (record.seqid !== before?.seqid) alarm.record = record
       return outcome
@@ -183,10 +183,10 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms {
     turn:
       turn &&
       (async (alarm) => {
-        if (!(await ready())) return 'failed'
-        return turn(write(alarm), alarm.record as SceneAlarm)
+        if (!alarm.record || !(await ready())) return 'failed'
+        return turn(write(alarm), alarm.record)
       }),
-    remove: async (alarm) => ((await ready()) ? books.remove(alarm.record as SceneAlarm) : 'failed'),
+    remove: async ({ record }) => (record && (await ready()) ? books.remove(record) : 'failed'),
     lose: books.lose,
     get previewing() {
       const { alarmStatus } = state.told ?? {}

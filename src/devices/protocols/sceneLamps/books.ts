@@ -4,7 +4,7 @@ import type { Outcome } from '../../capabilities/outcome'
 import { askedTwice, type Kept, type ServerBook } from './serverBook'
 
 /** Alarms and the like stand in two books: the server's, for the app, and the lamp's own, by which it rings. */
-export interface Books<Entry> {
+interface Books<Entry> {
   /** Nothing when they can't be told. */
   list(): Promise<Entry[] | undefined>
   /** A new one has its number as soon as the server has given it. `before`: as it was listed. */
@@ -21,7 +21,7 @@ export interface Books<Entry> {
 /** `silent`: the lamp hasn't answered, and may have heard it or not. */
 export type Heard = 'done' | 'refused' | 'silent'
 
-export interface LampBook<Entry> {
+interface LampBook<Entry> {
   write(entry: Entry): Promise<Heard>
   /** One that the lamp doesn't know is dropped already. */
   drop(entry: Entry): Promise<Heard>

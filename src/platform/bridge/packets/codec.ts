@@ -1,7 +1,7 @@
 import { type Message, messages } from './messages'
 
 type Messages = typeof messages
-export type MessageType = keyof Messages
+type MessageType = keyof Messages
 type Values<Type extends MessageType> = Parameters<Messages[Type]['write']>[0]
 type Given<Type extends MessageType> = Parameters<Messages[Type]['read']>[0]
 type Told<Type extends MessageType> = ReturnType<Messages[Type]['read']>

@@ -19,7 +19,7 @@ export const historyRequests = ({ startTime, recordCount }: History, items: numb
   })
 
 /** The layout of monitors that also measure the bedroom's air. */
-export const WITH_AIR = 22
+const WITH_AIR = 22
 const RATES = [0, 1, 2, 3]
 const AIR = [10, 11]
 

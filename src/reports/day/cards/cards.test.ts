@@ -1,4 +1,5 @@
 import { beforeAll, describe, expect, test } from 'vitest'
+import { testNight } from '../../../../tests/testNight'
 import { loadTexts } from '../../../i18n'
 import {
   type DailyReport,
@@ -8,7 +9,6 @@ import {
   type ReportSummary,
 } from '../../../platform/server/reportRecords'
 import type { ChartDescription } from '../../charts/chart'
-import { testNight } from '../testNight'
 import { nightCards } from '.'
 import { scaleAround } from './air'
 import { eventsPerHour } from './apnea'

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { createMemoryHistory, createRouter, type Router, RouterView } from 'vue-router'
 import { loadTexts } from '../i18n'
-import { carryLuggage } from './navigation'
+import { carryLuggage } from '../ui/navigation'
 import { usePageSnapshot } from './usePageSnapshot'
 
 const save = vi.fn<() => Promise<boolean>>()

@@ -4,7 +4,7 @@ import {
   type ReportAnalysis,
   type ReportDetail,
   type ReportSummary,
-} from '../../platform/server/reportRecords'
+} from '../src/platform/server/reportRecords'
 
 interface Parts {
   summary?: Partial<ReportSummary>

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { toast } from '../ui/components/toast'
 import { showOperationToast } from './operationToast'
-import { toast } from './toast'
 
-vi.mock('./toast')
+vi.mock('../ui/components/toast')
 
 beforeEach(() => {
   vi.clearAllMocks()

@@ -1,7 +1,7 @@
 import { onBeforeRouteLeave } from 'vue-router'
-import { ask } from './alerts/ask'
-import { loading } from './components/loading'
-import { goBack } from './navigation'
+import { ask } from '../ui/alerts/ask'
+import { loading } from '../ui/components/loading'
+import { goBack } from '../ui/navigation'
 
 const unsaved = { content: 'content_modify_save', confirm: 'save', cancel: 'no_save', closeOnClickModal: true }
 

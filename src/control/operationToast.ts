@@ -1,6 +1,6 @@
-import type { DeviceLink } from '../../devices/links/deviceLink'
-import { t } from '../../i18n'
-import { toast } from './toast'
+import type { DeviceLink } from '../devices/links/deviceLink'
+import { t } from '../i18n'
+import { toast } from '../ui/components/toast'
 
 /** Says why a device did not do what it was told, and connects it again where that may help. */
 export function showOperationToast(link: DeviceLink, text = t('actionIs_fail')) {
