@@ -126,7 +126,7 @@ test('opening the lamp while its sleep aid runs doesn’t change the light', asy
   await expect.poll(shines).toBe('light')
 })
 
-test('fifty visits of each tab leave nothing behind', { tag: '@long' }, async ({ phone, page }) => {
+test('fifty visits of each tab leave no objects in memory', { tag: '@long' }, async ({ phone, page }) => {
   test.setTimeout(90_000)
   await row(phone, 'Music Lamp').tap()
   await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
