@@ -58,6 +58,16 @@ test('nothing is sent to a pillow that has not told what it does', async () => {
   expect(await soon(controls.sleepAid.set({ volume: 7 }))).toBe('done')
 })
 
+test('a pillow whose answers get lost is silent at once', async () => {
+  const { sleepAid } = controls
+  await soon(sleepAid.set({ music: true }))
+  world.faults.set(device.deviceName, { lost: true })
+  await soon(sleepAid.set({ volume: 7 }), 20_000)
+  sleepAid.set({ music: false })
+  await pass(100)
+  expect(pillow.state.sound).toBe('nothing')
+})
+
 test('a night stays whole while music plays and alarms are set, and the heart is live again afterwards', async () => {
   const { monitor, sleepAid, alarms, link } = controls
   pillow.move('awake')

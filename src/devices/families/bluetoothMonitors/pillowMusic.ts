@@ -49,8 +49,9 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
 
   async function readSettings() {
     const answer = await link.askNow('getSleepAidOperation', { timeout: 1000, _retryTimes: 2 })
-    if (answer.ok) settings.value = answer.data
-    isTold = answer.ok
+    if (!answer.ok) return
+    settings.value = answer.data
+    isTold = true
   }
 
   function show(mode?: PillowMode): Shown {
@@ -98,9 +99,10 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
 
   const ready = async () => (await state.ready()) && isTold && state.told !== undefined
 
-  async function send() {
-    if (!isTold) await readSettings()
-    if (!isTold) return 'failed'
+  async function send(change: Partial<Lullaby>) {
+    // Silence waits for nothing.
+    if (!isTold && change.music !== false) await readSettings()
+    if (!isTold && change.music !== false) return 'failed'
     const { music, track, volume, minutes, asleep, repeatsAll } = state.now.sleepAid
     const evening = {
       ...settings.value,
