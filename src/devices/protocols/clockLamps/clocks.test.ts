@@ -57,6 +57,17 @@ test.each(clocks)('a %s ends with all that is changed within a second, and a sto
   expect(lamp.state.plays).toBe(false)
 })
 
+test.each(clocks)('a %s that another phone has made quiet stays quiet with the next track', async (kind) => {
+  const { controls, lamp } = await connect(kind)
+  const { sleepAid } = controls
+  await soon(sleepAid.begin())
+  lamp.state.volume = 2
+  lamp.changed()
+  await pass(1000)
+  await soon(sleepAid.set({ track: 31_096 }))
+  expect([sleepAid.now.volume, lamp.state.volume]).toEqual([2, 2])
+})
+
 test.each(clocks)('who adds an alarm to a %s takes no place that another phone has taken since', async (kind) => {
   const { controls, lamp } = await connect(kind)
   const { alarms } = controls

@@ -81,7 +81,11 @@ export function clockLamp(
   const state = deviceState<ClockWorkMode, Shown>(link, {
     ask: () => link.askNow('queryWorkMode', {}),
     show,
-    remember: (news) => last.note(settingsFrom(news)),
+    remember(news) {
+      last.note(settingsFrom(news))
+      // How loud it plays it doesn't tell by itself.
+      if (news.sleepAidStatus) readSleepAid()
+    },
     know: () => Promise.all([readSleepAid(), know()]),
   })
 
