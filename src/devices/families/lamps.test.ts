@@ -290,6 +290,25 @@ test.each(lamps)('a %s that answers late does what was tapped last, each thing o
   expect([lamp.state.shines, light.now.lit, sleepAid.now.light]).toEqual(['off', false, false])
 })
 
+test.each(lamps)(
+  'while no answer of a %s arrives it obeys all the same, and is seen as it is afterwards',
+  async (kind) => {
+    const { light, lamp } = await connect(kind)
+    await soon(light.set({ lit: true }))
+    world.faults.set(lamp.state.deviceName, { lost: true })
+    light.set({ lit: false })
+    await pass(1000)
+    light.set({ lit: true })
+    await pass(15_000)
+    expect(lamp.state.shines).toBe('light')
+    light.set({ lit: false })
+    await pass(30_000)
+    world.faults.clear()
+    await pass(20_000)
+    expect([lamp.state.shines, light.now.lit]).toEqual(['off', false])
+  },
+)
+
 /** Taps on a lamp that shines, each with the milliseconds until the next, and what it does in the end. */
 const taps: [string, (lamp: { light: Light; sleepAid: SleepAid }) => [() => unknown, number][], object][] = [
   [

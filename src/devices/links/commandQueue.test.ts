@@ -72,7 +72,7 @@ test('a command drops what it takes the place of; a step that is still to come c
   expect([heard, await light]).toEqual([[{ on: true }], 'done'])
 })
 
-test('questions wait for commands, and hear that one has gone out meanwhile', async () => {
+test('questions wait for commands, which never wait for them, and hear that one has gone out meanwhile', async () => {
   const { queue, heard, hear, tell, answer } = device()
   tell('light', { brightness: 10 })
   const question = queue.ask(() => hear({ what: 'mode' }))
@@ -81,7 +81,8 @@ test('questions wait for commands, and hear that one has gone out meanwhile', as
   await answer()
   expect(heard.map((what) => Object.keys(what)[0])).toEqual(['brightness', 'on', 'what'])
   const before = queue.sent
-  tell('light', { on: false }, { isUrgent: true })
+  tell('light', { brightness: 30 })
+  expect(heard.slice(3)).toEqual([{ brightness: 30 }])
   await answer()
   expect([await question, queue.sent - before]).toEqual(['done', 1])
 })

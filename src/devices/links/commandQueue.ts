@@ -23,7 +23,7 @@ interface Entry {
 
 /**
  * What one device is told and asked, one after the other. Commands come before questions, and a newer command replaces an
- * older one of the same matter that hasn't gone out yet.
+ * older one of the same matter that hasn't gone out yet. None waits for the answer to a question, which may be lost.
  */
 export class CommandQueue {
   private commands: Entry[] = []
@@ -81,7 +81,9 @@ export class CommandQueue {
   }
 
   private next() {
-    const entry = this.running.size ? undefined : (this.commands.shift() ?? this.questions.shift())
+    const isTold = [...this.running].some(({ matter }) => matter !== undefined)
+    const command = isTold ? undefined : this.commands.shift()
+    const entry = command ?? (this.isBusy ? undefined : this.questions.shift())
     if (entry) this.run(entry)
   }
 

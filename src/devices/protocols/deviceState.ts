@@ -90,30 +90,36 @@ export function deviceState<Told extends object, Shown extends object>(
     if (!previews) remember(news)
   }
 
-  /** A command that goes out meanwhile makes the answer an old one. */
+  /** Answers that are missing since it has told what it does. */
+  let missing = 0
+
   async function read() {
     const { sent } = queue
     let answer = await ask()
     // One answer may be lost, and nothing else tells.
     if (!answer.ok && link.state === 'connected') answer = await ask()
-    if (answer.ok && queue.sent === sent) take(answer.data)
+    // A command that went out meanwhile makes the answer an old one.
+    if (queue.sent !== sent) return
+    missing = answer.ok ? 0 : missing + 1
+    if (answer.ok) take(answer.data)
+    else lookOnceSettled(SETTLES * 2 ** missing)
   }
 
-  /** A command has had no answer: it may have changed what only a greeting tells. */
-  let isUnclear = false
+  const learn = () => Promise.all([read(), know()])
   const look = async () => {
-    if (link.state === 'connected') await queue.ask(isUnclear ? greet : read)
+    // A command without an answer may have changed more than it tells by itself.
+    if (link.state === 'connected') await queue.ask<unknown>(missing ? learn : read)
   }
 
   let settling: ReturnType<typeof setTimeout> | undefined
-  function lookOnceSettled() {
+  function lookOnceSettled(settles = SETTLES) {
     clearTimeout(settling)
     settling = setTimeout(() => {
       settling = undefined
       // What is asked now may be old before it is answered.
       if (queue.isBusy) lookOnceSettled()
       else look()
-    }, SETTLES)
+    }, settles)
   }
 
   /** On this link; once it is lost, nothing is known for sure. */
@@ -124,8 +130,7 @@ export function deviceState<Told extends object, Shown extends object>(
   })
 
   function greet() {
-    isUnclear = false
-    greeting = Promise.all([read(), know()])
+    greeting = learn()
     return greeting
   }
 
@@ -153,12 +158,12 @@ export function deviceState<Told extends object, Shown extends object>(
         previews ||= preview === true
         const outcome = await order.send(change, isWanted, (did) => note([own], () => ({ did })))
         if (outcome === 'done') note(sent, ({ did = {}, wish = {} }) => ({ did: changed(did as Shown, wish) }))
+        if (outcome === 'failed') missing++
         return outcome
       },
     })
     if (outcome === 'done' && preview === false) previews = false
     note([own], () => ({ wish: undefined }))
-    isUnclear ||= outcome === 'failed'
     lookOnceSettled()
     return outcome
   }
@@ -171,6 +176,10 @@ export function deviceState<Told extends object, Shown extends object>(
     /** Reactive: without what the device hasn't answered yet. */
     get does() {
       return does.value
+    },
+    /** It has answered all that it was told and asked. */
+    get isSure() {
+      return !missing
     },
     /** What it has told last, as it was told. */
     get told() {

@@ -17,7 +17,7 @@ const isOnly = (change: Partial<Shine>, name: keyof Shine) => Object.keys(change
 export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp): Light {
   async function send(change: Partial<Shine>) {
     // A hand at the lamp, or another phone, may have switched it on.
-    if (isOnly(change, 'lit') && change.lit && state.does.light.lit) return 'done'
+    if (isOnly(change, 'lit') && change.lit && state.isSure && state.does.light.lit) return 'done'
     const shine = state.now.light
     const { palette, preset, colour, brightness } = shine
     const isOwn = palette === 'colour'

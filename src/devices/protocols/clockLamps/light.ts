@@ -25,7 +25,7 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
 
   /** What shines, for whatever reason, needn't be lit. */
   const isLitAlready = (change: Partial<Shine>) =>
-    Object.keys(change).join() === 'lit' && change.lit && state.does.light.lit
+    Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.does.light.lit
 
   async function send(change: Partial<Shine>, isWanted: () => boolean, note: (done: typeof aidOver) => void) {
     if (isLitAlready(change)) return 'done'

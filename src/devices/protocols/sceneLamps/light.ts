@@ -21,7 +21,7 @@ export function lightOf(lamp: SceneLamp): Light {
 
   /** It may shine already: a hand at the lamp, or another phone, can have switched it on. */
   const isLitAlready = (change: Partial<Shine>) =>
-    Object.keys(change).join() === 'lit' && change.lit && state.does.light.lit
+    Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.does.light.lit
 
   async function send(
     change: Partial<Shine>,
