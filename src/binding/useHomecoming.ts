@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { Attempt } from '../devices/attempt'
 import { needsOwnNetwork } from '../devices/kinds/registry'
-import { bringHome, type Hindrance, type Met, type Stage } from '../devices/onboarding/bringHome'
+import { type AddFailure, addNearbyDevice, type NextStep, type Stage } from '../devices/onboarding/addNearbyDevice'
 import type { NewDevice } from '../devices/onboarding/newDevice'
 import { disconnect } from '../devices/onboarding/setupLink'
 import { readBluetooth } from '../devices/store/phoneState'
@@ -30,13 +30,13 @@ export function useHomecoming(search: { start: () => void; stop: () => void }, b
   const stage = ref<Stage>()
   let attempt = new Attempt()
 
-  function goOn({ device, next, bed }: Met) {
+  function goOn({ device, next, bed }: NextStep) {
     if (next === 'wifi') return go('/confignetwork', { device, bed })
     if (next === 'side') return go('/selectleftright', { device, bed })
     return arrive(device, bed, byHand ? undefined : search.start)
   }
 
-  async function explain(newDevice: NewDevice, hindrance: Hindrance) {
+  async function explain(newDevice: NewDevice, hindrance: AddFailure) {
     if (hindrance.why === 'refused') return toast(hindrance.said ?? t('login_fail'))
     if (!store.bleEnable || (await here(findSearchObstacle()))) return search.start()
     if (await explainConnection(newDevice.deviceType)) bring(newDevice)
@@ -56,7 +56,7 @@ export function useHomecoming(search: { start: () => void; stop: () => void }, b
     const tell = (now: Stage) => {
       stage.value = now
     }
-    const outcome = await attempt.until(bringHome(attempt, newDevice, tell))
+    const outcome = await attempt.until(addNearbyDevice(attempt, newDevice, tell))
     if (outcome.ok) await goOn(outcome.data)
     else explain(newDevice, outcome)
     stage.value = undefined

@@ -3,7 +3,7 @@ import { Attempt } from '../devices/attempt'
 import { updateDeviceWifi } from '../devices/bound/wifiName'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
-import { joinWifi, takeOver } from '../devices/onboarding/joinWifi'
+import { bindOnlineDevice, joinWifi } from '../devices/onboarding/joinWifi'
 import { isOwn } from '../devices/onboarding/newDevice'
 import type { BedPlaces } from '../devices/onboarding/onboarding'
 import type { HomeNetwork } from '../devices/onboarding/wifiSetup'
@@ -54,7 +54,10 @@ export function useMovingIn({ deviceType, device, bed, home, fromWhere }: Moving
     if (isMove) return noteMove(found)
     if (bed && bed.places > 1) return replace('/selectleftright', { device: found, bed })
     const { twoSided } = getDeviceConfig(kind)
-    const own = await takeOver(running, twoSided ? { ...found, deviceSingleORDouble: 'single', leftRight: 0 } : found)
+    const own = await bindOnlineDevice(
+      running,
+      twoSided ? { ...found, deviceSingleORDouble: 'single', leftRight: 0 } : found,
+    )
     arrive(own, bed, getDeviceConfig(kind).moreByHand && chooseNext)
   }
 

@@ -9,16 +9,16 @@ import { takeFreeRole } from '../scene/scene'
 import { useRoot } from '../store/root'
 import { onboardingOf } from './onboarding'
 
-/** The account has another device of this kind. */
+/** The server's status if the account already has a device of this kind. */
 export const HAS_KIND = 2015
 
-/** An earlier try may have reached the server, and only its answer got lost. */
+/** An earlier request may have succeeded, and only its answer was lost. */
 async function isBound({ deviceId, deviceType }: BoundDevice) {
   await refreshBoundDeviceList()
   return useRoot().getDevice(deviceType)?.deviceId === deviceId
 }
 
-/** Gives a device to the user. What the server has accepted counts, also when nobody waits for it any more. */
+/** Adds a device to the account. If the server accepts it, it is added even if the caller has gone. */
 export async function bindDevice(device: BoundDevice): Promise<Result<BoundDevice, Failure & { said?: string }>> {
   const answer = await api.bindDevice(device)
   const isUnclear = !answer.ok && (answer.status === HAS_KIND || answer.status < 0)
@@ -27,16 +27,16 @@ export async function bindDevice(device: BoundDevice): Promise<Result<BoundDevic
   takeFreeRole(device)
   if (getDeviceConfig(device.deviceType).speakerPairing) useRoot().firstBind438B = device.deviceType
   if (device.wifiName) updateDeviceWifi(device)
-  onboardingOf(device.deviceType).then(({ settle }) => settle?.(device))
+  onboardingOf(device.deviceType).then(({ afterBinding }) => afterBinding?.(device))
   return done(device)
 }
 
-/** Seconds. The device is there already, and nobody waits long to hear of a firmware. */
-const PATIENCE = 5
+/** Seconds. The device is added already: the user shouldn't wait long for news about firmware. */
+const TIMEOUT = 5
 
 /** Whether the server offers a newer firmware for a device that was just bound. */
 export async function hasNewFirmware({ deviceType }: BoundDevice): Promise<boolean> {
-  await refreshBoundDeviceUpgradeVersions(PATIENCE)
+  await refreshBoundDeviceUpgradeVersions(TIMEOUT)
   const store = useRoot()
   const isNew = store.hasNewVersion(deviceType)
   store.setShowNewVersion(deviceType, isNew)

@@ -7,7 +7,7 @@ import { openWorld, pass, signIn } from '../../../tests/world'
 import type { WifiFailure } from './wifiSetup'
 
 const SECOND = 1000
-/** Owns nothing yet. */
+/** A user without devices. */
 const NOAH = 1005
 const home = { ssid: 'Home', password: 'goodnight' }
 const bytes = (name: string) => Array.from(new TextEncoder().encode(name))
@@ -22,28 +22,28 @@ beforeEach(async () => {
   for (const kind of [38, 44, 53, 58]) await (await import('./onboarding')).onboardingOf(kind)
 })
 
-/** From the search to the device server. */
+/** Adds a device and connects it to the Wi-Fi. */
 async function setUp(device: Device, network = home) {
   const { Attempt } = await import('../attempt')
-  const { bringHome } = await import('./bringHome')
+  const { addNearbyDevice } = await import('./addNearbyDevice')
   const { readNewDevice } = await import('./newDevice')
   const { onboardingOf } = await import('./onboarding')
   const attempt = new Attempt()
   const found = device.radio.advertise()
   if (!found) throw new Error(`${device.name} is not on the air`)
   const meeting = new Attempt()
-  let road: ReturnType<NonNullable<Awaited<ReturnType<typeof onboardingOf>>['setUp']>> | undefined
-  bringHome(meeting, readNewDevice(found), () => {}).then(async (met) => {
+  let wifi: ReturnType<NonNullable<Awaited<ReturnType<typeof onboardingOf>>['setUp']>> | undefined
+  addNearbyDevice(meeting, readNewDevice(found), () => {}).then(async (met) => {
     meeting.end()
     const { setUp } = await onboardingOf(device.deviceType)
-    road = met.ok ? setUp?.(met.data.device) : undefined
+    wifi = met.ok ? setUp?.(met.data.device) : undefined
   })
   await pass(3 * SECOND)
   const links = world.kit.held().links
-  attempt.limit(road?.patience ?? 0)
-  road
-    ?.tell(attempt, { ...network, ssidRaw: bytes(network.ssid) })
-    .then((told) => road?.arrive(attempt, told))
+  attempt.limit(wifi?.timeout ?? 0)
+  wifi
+    ?.configure(attempt, { ...network, ssidRaw: bytes(network.ssid) })
+    .then((found) => wifi?.waitUntilJoined(attempt, found))
     .then(() => attempt.succeed())
   let seconds = 0
   for (; !attempt.shown.outcome && seconds < 300; seconds++) await pass(SECOND)
@@ -51,7 +51,7 @@ async function setUp(device: Device, network = home) {
 }
 
 test.each<Kind>(['R600', 'R645W', 'K650TVS3', 'FJR350', 'QL461E'])(
-  'a new %s goes on with the link of the search, and comes online',
+  'a new %s is set up over the connection that found it, and goes online',
   async (kind) => {
     const before = world.kit.held()
     const device = world.devices.unpack(kind)
@@ -62,7 +62,7 @@ test.each<Kind>(['R600', 'R645W', 'K650TVS3', 'FJR350', 'QL461E'])(
 )
 
 test.each(['Zuhause bei Müllers', 'the "best" one', '"quoted"', '家'])(
-  'a network called %s reaches the device letter by letter',
+  'the network name %s reaches the device unchanged',
   async (ssid) => {
     const device = world.devices.unpack('R600')
     await setUp(device, { ssid, password: ' eight or more ' })
@@ -73,10 +73,10 @@ test.each(['Zuhause bei Müllers', 'the "best" one', '"quoted"', '家'])(
 )
 
 test.each<[what: string, name: string, Fault, WifiFailure]>([
-  ['is not told the server', 'r600BleApi.serverConfig', { refuse: 5 }, 'away'],
-  ['is not told the network', 'r600BleApi.wifiConfig', { silent: true }, 'away'],
-  ['never joins', 'r600BleApi.getWifiStatus', { answer: { status: 1 } }, 'notJoined'],
-])('a mattress that %s has not come home, and leaves no link', async (_, name, fault, reason) => {
+  ['doesn’t accept the server’s address', 'r600BleApi.serverConfig', { refuse: 5 }, 'away'],
+  ['doesn’t answer to the network', 'r600BleApi.wifiConfig', { silent: true }, 'away'],
+  ['never joins the network', 'r600BleApi.getWifiStatus', { answer: { status: 1 } }, 'notJoined'],
+])('if a mattress %s, the set-up fails and the connection is closed', async (_, name, fault, reason) => {
   const before = world.kit.held()
   world.faults.set(name, fault)
   const { shown } = await setUp(world.devices.unpack('R600'))
@@ -89,7 +89,7 @@ test.each<[Kind, WifiFailure, seconds: number]>([
   ['K650TVS3', 'offline', 41],
   ['TD650W', 'offline', 76],
   ['FJR350', 'offline', 136],
-])('with a wrong password a %s has failed, and nobody waits longer than it may need', async (kind, reason, seconds) => {
+])('with a wrong password the set-up of a %s fails with %s, after %i seconds', async (kind, reason, seconds) => {
   const outcome = await setUp(world.devices.unpack(kind), { ...home, password: 'good morning' })
   expect(outcome).toMatchObject({ shown: { reason }, seconds })
 })
@@ -97,7 +97,7 @@ test.each<[Kind, WifiFailure, seconds: number]>([
 test.each<[Kind, outcome: string]>([
   ['R600', 'succeeded'],
   ['K650TVS3', 'failed'],
-])('a %s that the device server doesn’t hear of has %s: some can say themselves where they are', async (kind, end) => {
+])('if the device server doesn’t know a %s, the set-up has %s: some kinds report themselves', async (kind, end) => {
   world.faults.set('socketClientApi2.getIP', { refuse: 1 })
   const before = world.kit.held()
   const { shown } = await setUp(world.devices.unpack(kind))

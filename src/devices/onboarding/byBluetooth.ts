@@ -8,33 +8,34 @@ import type { HomeNetwork, WifiFailure, WifiSetup } from './wifiSetup'
 
 const SECOND = 1000
 const JOINED = 2
-const LOOKS = 10
-/** Milliseconds in which the device server hears of a device that has just joined. */
-const HEARD = 10 * SECOND
+const CHECKS = 10
+/** Milliseconds until the device server knows a device that has reported that it has joined. */
+const ONLINE_SOON = 10 * SECOND
 
-/** How a device gets into the Wi-Fi, and how that becomes known. */
+/** How a device joins the Wi-Fi, and how the app learns of it. */
 export interface Joining {
-  /** Milliseconds in which it tries the network; before that it may still be in an earlier one. */
-  tries?: number
-  /** It can say itself whether it has got in. */
-  tells?: true
-  /** Otherwise the device server hears of it, within so many milliseconds. */
-  comesIn?: number
-  /** It tries the network only when no phone holds it. */
-  alone?: true
-  /** Milliseconds for all of it. */
-  patience?: number
+  /** Milliseconds before the app checks the outcome. Until then the device may still be in an earlier network. */
+  joinTime?: number
+  /** The device itself tells whether it has joined. */
+  reportsStatus?: true
+  /** Otherwise it must be online within so many milliseconds. */
+  onlineWithin?: number
+  /** It only joins after the phone has disconnected. */
+  disconnectFirst?: true
+  /** Milliseconds for the whole set-up. */
+  timeout?: number
 }
 
-const giveUp = (attempt: Attempt, mishap: WifiFailure) => attempt.giveUp(mishap)
+const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 
-/** For devices that hear over Bluetooth which network is their home. */
+/** For devices that get the Wi-Fi settings over Bluetooth. */
 export function byBluetooth(device: BoundDevice, api: () => BluetoothApi, joining: Joining = {}): WifiSetup {
-  const { tries = 15 * SECOND, tells, comesIn = 30 * SECOND, alone, patience = 101 * SECOND } = joining
+  const { joinTime = 15 * SECOND, reportsStatus, onlineWithin = 30 * SECOND } = joining
+  const { disconnectFirst, timeout = 101 * SECOND } = joining
   const { deviceType } = device
   const link = () => setupLinkTo(device, api).link
 
-  async function tell(attempt: Attempt, home: HomeNetwork) {
+  async function configure(attempt: Attempt, home: HomeNetwork) {
     attempt.onEnd(disconnect)
     if (!(await attempt.until(link().connect()))) return giveUp(attempt, 'away')
     const { ip, port } = deviceServer()
@@ -44,25 +45,25 @@ export function byBluetooth(device: BoundDevice, api: () => BluetoothApi, joinin
     return told.ok ? { ...device, wifiName: home.ssid } : giveUp(attempt, 'away')
   }
 
-  /** One that has gone off the air may have got in as well: the device server will hear of it. */
-  async function saysSo(attempt: Attempt): Promise<boolean> {
-    for (let look = 1; link().state === 'connected'; look++) {
+  /** Whether the device reports that it has joined. If the connection is lost, only the device server can tell. */
+  async function hasJoined(attempt: Attempt): Promise<boolean> {
+    for (let check = 1; link().state === 'connected'; check++) {
       const answer = await attempt.until(link().ask('getWifiStatus', { deviceType }))
       if (answer.ok && answer.data.status === JOINED) return true
-      if (look === LOOKS) return giveUp(attempt, 'notJoined')
+      if (check === CHECKS) return giveUp(attempt, 'notJoined')
       await attempt.wait(2 * SECOND)
     }
     return false
   }
 
-  async function arrive(attempt: Attempt, told: BoundDevice) {
-    if (alone) disconnect()
-    await attempt.wait(tries)
-    const isIn = tells && (await saysSo(attempt))
-    const isThere = await isOnline(attempt, told, isIn ? HEARD : comesIn)
-    if (!isIn && !isThere) return giveUp(attempt, 'offline')
+  async function waitUntilJoined(attempt: Attempt, configured: BoundDevice) {
+    if (disconnectFirst) disconnect()
+    await attempt.wait(joinTime)
+    const isJoined = reportsStatus && (await hasJoined(attempt))
+    const isThere = await isOnline(attempt, configured, isJoined ? ONLINE_SOON : onlineWithin)
+    if (!isJoined && !isThere) return giveUp(attempt, 'offline')
     disconnect()
   }
 
-  return { patience, tell, arrive }
+  return { timeout, configure, waitUntilJoined }
 }

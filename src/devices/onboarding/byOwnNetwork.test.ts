@@ -6,7 +6,7 @@ import { openWorld, pass, signIn } from '../../../tests/world'
 import type { WifiFailure } from './wifiSetup'
 
 const MINUTE = 60_000
-/** Owns nothing yet. */
+/** A user without devices. */
 const NOAH = 1005
 
 let world: World
@@ -26,12 +26,12 @@ async function setUp(kind: Kind, password = 'goodnight') {
   world.phone.join(device.ownNetwork?.ssid ?? '')
   const attempt = new Attempt()
   attempt.limit(2 * MINUTE)
-  const told = ownNetwork?.tell(attempt, { ssid: 'Home', password })
+  const told = ownNetwork?.configure(attempt, { ssid: 'Home', password })
   let known: Awaited<typeof told>
   told
     ?.then((device) => {
       known = device
-      return ownNetwork?.arrive(attempt, device)
+      return ownNetwork?.waitUntilJoined(attempt, device)
     })
     .then(() => attempt.succeed())
   await pass(3 * MINUTE)
@@ -40,7 +40,7 @@ async function setUp(kind: Kind, password = 'goodnight') {
 }
 
 test.each<Kind>(['QL461', 'QL461A', 'QL461E', 'QL471A', 'K650TVS2'])(
-  'a %s hears in its own network where its home is, and the phone comes back',
+  'a %s gets the Wi-Fi settings in its own network, and the phone returns to the home network',
   async (kind) => {
     const { device, shown, known } = await setUp(kind)
     const { deviceId, deviceName, deviceType, deviceMac, version } = device.state
@@ -54,18 +54,18 @@ test.each<[name: string, Fault, WifiFailure]>([
   ['qL461TcpApi.getDeviceMAC', { silent: true }, 'away'],
   ['qL461TcpApi.setServerAddress', { refuse: 1 }, 'away'],
   ['qL461TcpApi.wifiConfig', { refuse: 1 }, 'away'],
-])('when %s fails the lamp has not come home', async (name, fault, reason) => {
+])('if %s fails, the set-up of a lamp fails', async (name, fault, reason) => {
   world.faults.set(name, fault)
   const { shown } = await setUp('QL461A')
   expect(shown).toMatchObject({ outcome: 'failed', reason })
 })
 
-test('a lamp that stays away while the phone is back at home has not got into the Wi-Fi', async () => {
+test('if the phone is back in the home network but the lamp isn’t online, the lamp has not joined', async () => {
   const { shown } = await setUp('QL461A', 'good morning')
   expect(shown).toMatchObject({ outcome: 'failed', reason: 'notJoined' })
 })
 
-test('a phone that does not come back is said to be the reason', async () => {
+test('if the phone doesn’t return to the home network, that is the reported reason', async () => {
   world.phone.staysAway = true
   const { shown } = await setUp('QL461A')
   expect(shown).toMatchObject({ outcome: 'failed', reason: 'phoneAway' })

@@ -12,36 +12,36 @@ import { untilOnline } from './online'
 import type { HomeNetwork, WifiFailure, WifiSetup } from './wifiSetup'
 
 const SECOND = 1000
-const OPENS = 10 * SECOND
-/** Milliseconds until a device listens on a new connection. */
-const LISTENS = 3 * SECOND
-/** Seconds in which the phone comes back from the device's network. */
-const RETURNS = 50
-/** The device tries the network meanwhile. One that isn't online by then has not got in. */
-const JOINS = 100 * SECOND
-/** Where a device may answer in its own network. */
+const SOCKET_TIMEOUT = 10 * SECOND
+/** Milliseconds before a device answers on a new connection. */
+const LISTENS_AFTER = 3 * SECOND
+/** Seconds in which the phone must return from the device's network. */
+const RETURN_TIMEOUT = 50
+/** Milliseconds after that in which the device must be online. Otherwise it has not joined the network. */
+const JOIN_TIMEOUT = 100 * SECOND
+/** The addresses that a device may have in its own network. */
 const ADDRESSES = ['192.168.4.1', '192.168.0.1']
 
-const giveUp = (attempt: Attempt, mishap: WifiFailure) => attempt.giveUp(mishap)
+const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 
-/** The device's gateway is the device itself. */
+/** Begins with the network's gateway, which is the device itself. */
 function addresses() {
   const gateway = joinedNetwork()?.gatewayIp ?? ''
   return [...ADDRESSES].sort((one, other) => Number(other === gateway) - Number(one === gateway))
 }
 
-async function reach(attempt: Attempt, port: number): Promise<SocketClient> {
+async function connect(attempt: Attempt, port: number): Promise<SocketClient> {
   for (const address of addresses()) {
     const socket = new (kit().SocketClient)(address, port)
     attempt.onEnd(() => socket.close())
-    if (await attempt.until(openSocket(socket, OPENS, true))) return socket
+    if (await attempt.until(openSocket(socket, SOCKET_TIMEOUT, true))) return socket
   }
   return giveUp(attempt, 'away')
 }
 
-/** Until then the device server can't be asked. */
-async function phoneReturns(attempt: Attempt) {
-  for (let second = 0; second < RETURNS; second++) {
+/** Waits until the phone has left the device's network. Before that it can't reach the device server. */
+async function waitForPhone(attempt: Attempt) {
+  for (let second = 0; second < RETURN_TIMEOUT; second++) {
     await attempt.wait(SECOND)
     const joined = joinedNetwork()
     if (joined && !isDeviceNetwork(joined.ssid)) return
@@ -49,8 +49,7 @@ async function phoneReturns(attempt: Attempt) {
   await giveUp(attempt, 'phoneAway')
 }
 
-/** As it names itself. */
-async function meet(attempt: Attempt, api: OwnNetworkApi, kind: DeviceKindCode): Promise<BoundDevice> {
+async function readDevice(attempt: Attempt, api: OwnNetworkApi, kind: DeviceKindCode): Promise<BoundDevice> {
   const question = { deviceId: '', deviceType: kind, _retryTimes: 3, _retryInterval: 3 * SECOND } as const
   const info = await attempt.until(ask(api, 'getDeviceInfo', question, ownNetwork))
   if (!info.ok) return giveUp(attempt, 'away')
@@ -61,7 +60,7 @@ async function meet(attempt: Attempt, api: OwnNetworkApi, kind: DeviceKindCode):
   return { deviceId, deviceName, deviceType, deviceVersion, macAddr: mac.data.macAddr }
 }
 
-async function configure(attempt: Attempt, api: OwnNetworkApi, home: HomeNetwork) {
+async function sendSettings(attempt: Attempt, api: OwnNetworkApi, home: HomeNetwork) {
   const { ip: address, port } = deviceServer()
   const server = await attempt.until(ask(api, 'setServerAddress', { address, port }))
   if (!server.ok) return giveUp(attempt, 'away')
@@ -69,29 +68,29 @@ async function configure(attempt: Attempt, api: OwnNetworkApi, home: HomeNetwork
   return network.ok || giveUp(attempt, 'away')
 }
 
-/** For devices that open a network of their own, which the phone has joined, to hear which one is their home. */
+/** For devices that get the Wi-Fi settings in a network of their own, which the phone has joined. */
 export const byOwnNetwork = (
   kind: DeviceKindCode,
   port: number,
-  speak: (socket: SocketClient) => OwnNetworkApi,
-  /** Milliseconds until it answers a phone that has just joined. */
-  settles = SECOND,
+  apiOn: (socket: SocketClient) => OwnNetworkApi,
+  /** Milliseconds before the device answers a phone that has just joined its network. */
+  delay = SECOND,
 ): WifiSetup => ({
-  patience: 150 * SECOND,
-  async tell(attempt, home, isMeant = () => true) {
-    await attempt.wait(settles)
-    const socket = await reach(attempt, port)
-    await attempt.wait(LISTENS)
-    const api = speak(socket)
-    const device = await meet(attempt, api, kind)
+  timeout: 150 * SECOND,
+  async configure(attempt, home, isMeant = () => true) {
+    await attempt.wait(delay)
+    const socket = await connect(attempt, port)
+    await attempt.wait(LISTENS_AFTER)
+    const api = apiOn(socket)
+    const device = await readDevice(attempt, api, kind)
     if (!isMeant(device)) return giveUp(attempt, 'away')
-    await configure(attempt, api, home)
+    await sendSettings(attempt, api, home)
     socket.close()
     return { ...device, wifiName: home.ssid }
   },
-  async arrive(attempt, device) {
-    await phoneReturns(attempt)
-    attempt.limit(JOINS, 'notJoined' satisfies WifiFailure)
+  async waitUntilJoined(attempt, device) {
+    await waitForPhone(attempt)
+    attempt.limit(JOIN_TIMEOUT, 'notJoined' satisfies WifiFailure)
     await untilOnline(attempt, device)
   },
 })

@@ -6,12 +6,17 @@ import { onboardingOf } from './onboarding'
 import type { HomeNetwork, IsMeant, WifiFailure } from './wifiSetup'
 
 const SECOND = 1000
-/** The server has a minute. Whether the device is bound after all is asked within the rest. */
-const BIND_PATIENCE = 65 * SECOND
+/**
+ * The server's answer may take a minute. The rest is for checking whether the device is bound if the answer is lost.
+ */
+const BIND_TIMEOUT = 65 * SECOND
 
-const giveUp = (attempt: Attempt, mishap: WifiFailure) => attempt.giveUp(mishap)
+const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 
-/** Leads a device into the home's Wi-Fi. One that is met in its own network is unknown until then. */
+/**
+ * Connects a device to the Wi-Fi. `device` is missing if it is set up in its own network, where it first has to be
+ * read.
+ */
 export async function joinWifi(
   attempt: Attempt,
   kind: DeviceKindCode,
@@ -20,23 +25,23 @@ export async function joinWifi(
   isMeant: IsMeant = () => true,
 ): Promise<BoundDevice> {
   const { setUp, ownNetwork } = await attempt.until(onboardingOf(kind))
-  const road = (device && setUp?.(device)) ?? ownNetwork
-  if (!road || (device && !isMeant(device))) return giveUp(attempt, 'away')
-  attempt.limit(road.patience, 'offline' satisfies WifiFailure)
-  attempt.climbTo(99, road.patience / 100)
-  const found = await attempt.until(road.tell(attempt, home, isMeant))
-  await attempt.until(road.arrive(attempt, found))
+  const wifi = (device && setUp?.(device)) ?? ownNetwork
+  if (!wifi || (device && !isMeant(device))) return giveUp(attempt, 'away')
+  attempt.limit(wifi.timeout, 'offline' satisfies WifiFailure)
+  attempt.climbTo(99, wifi.timeout / 100)
+  const found = await attempt.until(wifi.configure(attempt, home, isMeant))
+  await attempt.until(wifi.waitUntilJoined(attempt, found))
   return found
 }
 
-/** Makes a device that is online its user's. A server that takes too long holds up nobody. */
-export async function takeOver(attempt: Attempt, device: BoundDevice): Promise<BoundDevice> {
-  attempt.limit(BIND_PATIENCE, 'offline' satisfies WifiFailure)
+/** Adds a device that is online to the account. */
+export async function bindOnlineDevice(attempt: Attempt, device: BoundDevice): Promise<BoundDevice> {
+  attempt.limit(BIND_TIMEOUT, 'offline' satisfies WifiFailure)
   const answer = await attempt.until(bindDevice(device))
   if (!answer.ok) return attempt.giveUp(answer.said ?? ('offline' satisfies WifiFailure))
   attempt.removeLimit()
-  const { settlesIn } = await attempt.until(onboardingOf(device.deviceType))
-  if (settlesIn) await attempt.wait(settlesIn)
+  const { pauseAfterBinding } = await attempt.until(onboardingOf(device.deviceType))
+  if (pauseAfterBinding) await attempt.wait(pauseAfterBinding)
   attempt.succeed()
   return device
 }

@@ -5,15 +5,15 @@ import { DEVICE_TYPE_KM350 } from '../kinds/codes'
 import { getDeviceType, getDeviceTypeByWiFiName } from '../kinds/registry'
 import { useRoot } from '../store/root'
 
-/** A device that lies nearby and may become the user's. */
+/** A device that was found and can be added. */
 export interface NewDevice extends Omit<BoundDevice, 'deviceId'> {
-  /** Where the phone reaches it over Bluetooth. */
+  /** The address for connecting over Bluetooth. */
   address?: string
 }
 
 export function readNewDevice(found: FoundDevice): NewDevice {
   const { deviceId: address, name } = found
-  // The latex pillow has a name of its own on the air.
+  // The latex pillow advertises a name instead of its serial number.
   if (getDeviceType(name) === DEVICE_TYPE_KM350) {
     return { deviceName: name, deviceType: DEVICE_TYPE_KM350, macAddr: advertisedAddress(found), address }
   }
@@ -21,16 +21,16 @@ export function readNewDevice(found: FoundDevice): NewDevice {
   return { deviceName, deviceType: getDeviceType(deviceName), address }
 }
 
-/** A device that waits in the network that it has opened. */
+/** A device that has opened this network for its set-up. */
 export const readNetwork = (ssid: string): NewDevice => ({
   deviceName: ssid,
   deviceType: getDeviceTypeByWiFiName(ssid),
 })
 
-/** Not everybody who knows a device knows its address. */
+/** The addresses only count if both are known. */
 export const isSame = (one: NewDevice, other: NewDevice) =>
   one.deviceName === other.deviceName && (!one.macAddr || !other.macAddr || one.macAddr === other.macAddr)
 
-/** What is the user's already needs nobody to bring it home. */
+/** Whether the device is in the user's account already. */
 export const isOwn = ({ deviceName, macAddr }: NewDevice) =>
   useRoot().deviceList.some((own) => own.deviceName === deviceName || (macAddr && own.macAddr === macAddr))

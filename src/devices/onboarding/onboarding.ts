@@ -5,39 +5,40 @@ import type { DeviceKindCode } from '../kinds/codes'
 import { getDeviceConfig } from '../kinds/registry'
 import type { WifiSetup } from './wifiSetup'
 
-/** Who sleeps where in a bed before its new user does. */
+/** The places in a bed, and which of them have a user. */
 export interface BedPlaces {
-  /** How many people it is for. */
+  /** For how many people it is. */
   places: number
-  /** Sides that belong to somebody: 0 left, 1 right. */
+  /** The sides that have a user: 0 left, 1 right. */
   taken: number[]
-  /** The network that it is in, as somebody has bound it already. */
+  /** The bed's Wi-Fi, if another user has bound it. */
   wifiName?: string
-  /** How many sensors it has, where that isn't the same for all. */
+  /** The number of sensors, for kinds in which it differs. */
   bedType?: number
 }
 
-/** How a new device comes to its user: what it is asked and told before it is theirs. */
+/** How a device of this kind is added to an account. */
 export interface Onboarding {
-  /** The kit's object that speaks to it over Bluetooth. Without one it hears nobody there. */
+  /** The kit's object for Bluetooth. Missing if the device has no Bluetooth. */
   api?: () => BluetoothApi
-  /** The question for who it is, where that isn't `getDeviceInfo`. */
+  /** The operation that answers the device's info; by default `getDeviceInfo`. */
   infoCall?: InfoCall
-  /** Its user shows by its button which one is meant. Tells whether it waits for that now; `undo` ends the wait. */
+  /**
+   * The user confirms with the device's button. `waits`: whether the device has agreed to wait. `undo` ends the wait.
+   */
   awaitButton?: (hear: () => void) => { waits: Promise<boolean>; undo: () => void }
-  /** Who its user is, and what else it wants to know. Tells whether it took all of that. */
-  introduce?: (info: BluetoothDeviceInfo) => Promise<boolean>
-  /** What follows once it is theirs. */
-  settle?: (device: BoundDevice) => unknown
-  /** A bed may be for two. Where nobody can tell, the server may have `said` why. */
-  lookForSleepers?: (info: BluetoothDeviceInfo) => Promise<Result<BedPlaces, { said?: string }>>
-  /** It works over the home's Wi-Fi, and hears over Bluetooth which one that is. */
+  /** Tells the device its user, and what else it needs. Answers whether it has accepted all of that. */
+  tellUser?: (info: BluetoothDeviceInfo) => Promise<boolean>
+  afterBinding?: (device: BoundDevice) => unknown
+  /** For beds that may be for two. `said`: the server's message if the request fails. */
+  readBedPlaces?: (info: BluetoothDeviceInfo) => Promise<Result<BedPlaces, { said?: string }>>
+  /** For devices that get the Wi-Fi settings over Bluetooth. */
   setUp?: (device: BoundDevice) => WifiSetup
-  /** Or it hears so in the network that it opens itself. */
+  /** For devices that get them in a network of their own. */
   ownNetwork?: WifiSetup
-  /** Milliseconds in which nobody should ask anything of it once it is theirs. */
-  settlesIn?: number
-  /** Phones also know it by its Bluetooth address. */
+  /** Milliseconds after binding in which the device should get no requests. */
+  pauseAfterBinding?: number
+  /** The server also stores its Bluetooth address. */
   hasAddress?: boolean
 }
 export type MakeOnboarding = (kind: DeviceKindCode) => Onboarding
@@ -45,7 +46,7 @@ export type MakeOnboarding = (kind: DeviceKindCode) => Onboarding
 const folders = import.meta.glob<MakeOnboarding>('../families/*/onboarding.ts', { import: 'default' })
 const folderOf = (kind: DeviceKindCode) => folders[`../families/${getDeviceConfig(kind).family}/onboarding.ts`]
 
-/** Whether the app can bring a device of this kind home. */
+/** Whether the app can add devices of this kind. */
 export const canBeAdded = (kind: DeviceKindCode) => Boolean(folderOf(kind))
 
 export const onboardingOf = async (kind: DeviceKindCode) => (await folderOf(kind)())(kind)

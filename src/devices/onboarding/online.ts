@@ -4,7 +4,7 @@ import type { Attempt } from '../attempt'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { overDeviceServer } from '../links/overDeviceServer'
 
-/** Until the device server knows that the device is online. */
+/** Waits until the device server reports that the device is online. */
 export function untilOnline(attempt: Attempt, device: BoundDevice): Promise<void> {
   const link = overDeviceServer(device, tcp)
   attempt.onEnd(() => link.end())
@@ -20,6 +20,6 @@ export function untilOnline(attempt: Attempt, device: BoundDevice): Promise<void
   return attempt.until(online)
 }
 
-/** Whether it knows so within this time. */
+/** Whether the device is online within this time. */
 export const isOnline = (attempt: Attempt, device: BoundDevice, milliseconds: number): Promise<boolean> =>
   Promise.race([untilOnline(attempt, device).then(() => true), attempt.wait(milliseconds).then(() => false)])

@@ -3,27 +3,26 @@ import type { BoundDevice } from '../kinds/boundDevice'
 
 export interface HomeNetwork {
   ssid: string
-  /** The same name as the network itself spells it, where the phone can tell. */
+  /** The bytes of the name, if the phone can tell them. */
   ssidRaw?: number[]
   password: string
 }
 
 /**
- * Why a device has not reached its network. `away`: nobody could talk to it. `notJoined`: it didn't get into the Wi-Fi.
- * `offline`: it did, and the device server has not heard of it.
- * `phoneAway`: the phone has not come back from the device's own network.
+ * Why a device isn't online. `away`: it was out of reach. `notJoined`: it has not joined the Wi-Fi. `offline`: it may
+ * have joined, but the device server doesn't know it. `phoneAway`: the phone has not returned from the device's own
+ * network.
  */
 export type WifiFailure = 'away' | 'notJoined' | 'offline' | 'phoneAway'
 
-/** Whether a device may learn the home's password. */
+/** Whether this is the device that the user wants to set up. Only then may it get the Wi-Fi password. */
 export type IsMeant = (device: BoundDevice) => boolean
 
-/** A way into the home's Wi-Fi. The page that shows it knows no kind. */
+/** Connects a device to the Wi-Fi, in the same steps for all kinds. */
 export interface WifiSetup {
-  /** Milliseconds within which the device has come home, or won't. */
-  readonly patience: number
-  /** Hands over the device server's address and the network. Answers the device as it names itself. */
-  tell(attempt: Attempt, home: HomeNetwork, isMeant?: IsMeant): Promise<BoundDevice>
-  /** Until the device server says that it has arrived. */
-  arrive(attempt: Attempt, device: BoundDevice): Promise<void>
+  /** Milliseconds for the whole set-up. */
+  readonly timeout: number
+  /** Sends the Wi-Fi settings and the address of the device server. Answers the device with its own data. */
+  configure(attempt: Attempt, home: HomeNetwork, isMeant?: IsMeant): Promise<BoundDevice>
+  waitUntilJoined(attempt: Attempt, device: BoundDevice): Promise<void>
 }

@@ -23,4 +23,4 @@ export const tellUserAndTime = async (api: GreetedApi) => (await tellUser(api)) 
 /** How a lamp comes to its user that only phones nearby reach. */
 export const onboardingNearby =
   (api: () => GreetedApi): MakeOnboarding =>
-  () => ({ api, infoCall: 'getSystemInfo', hasAddress: true, introduce: () => tellUserAndTime(api()) })
+  () => ({ api, infoCall: 'getSystemInfo', hasAddress: true, tellUser: () => tellUserAndTime(api()) })

@@ -28,7 +28,7 @@ function byButton(api: () => MarkingPillowApi): Onboarding {
         undo: () => pillow.unRegistCollectionStatusCallback(),
       }
     },
-    introduce: (info) => logIn(api(), info),
+    tellUser: (info) => logIn(api(), info),
   }
 }
 
@@ -42,17 +42,17 @@ function tellHours({ deviceId, deviceName, deviceType }: BoundDevice) {
 const clipOn = (api: () => ClipOnApi): Onboarding => ({
   api,
   infoCall: 'getSystemInfo',
-  introduce: async () =>
+  tellUser: async () =>
     (await introduceToClipOn(api())) &&
     (await ask(api(), 'setMonitorTime', { ...inMinutes(USUAL_HOURS), _retryTimes: 2 })).ok,
-  settle: tellHours,
+  afterBinding: tellHours,
 })
 
 const onboarding: MakeOnboarding = (kind) => {
   if (getDeviceConfig(kind).clipOn) return clipOn(objectOf(kind, clipOns))
   if (kind !== DEVICE_TYPE_W540A && kind !== DEVICE_TYPE_K650T2) return byButton(objectOf(kind, markingPillows))
   const api = objectOf(kind, plainPillows)
-  return { api, introduce: (info) => logIn(api(), info) }
+  return { api, tellUser: (info) => logIn(api(), info) }
 }
 
 export default onboarding

@@ -179,7 +179,7 @@ test('a bed that the phone has just moved can be told of another network', async
   const road = byBluetooth(device, () => window.tallorbase.fjr350BleApi)
   const attempt = new Attempt()
   const home = { ssid: 'Attic', password: 'goodnight' }
-  expect(await soon(road.tell(attempt, home), 12 * SECOND)).toMatchObject({ wifiName: 'Attic' })
+  expect(await soon(road.configure(attempt, home), 12 * SECOND)).toMatchObject({ wifiName: 'Attic' })
   attempt.end()
   expect(await soon(bed.go('read'))).toBe('done')
 })

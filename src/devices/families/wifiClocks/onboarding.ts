@@ -5,7 +5,7 @@ import type { MakeOnboarding } from '../../onboarding/onboarding'
 /** It is told over Bluetooth which network is its home. */
 const onboarding: MakeOnboarding = () => {
   const api = () => kit().td650wApi
-  return { api, settlesIn: 12_000, setUp: (device) => byBluetooth(device, api, { comesIn: 60_000 }) }
+  return { api, pauseAfterBinding: 12_000, setUp: (device) => byBluetooth(device, api, { onlineWithin: 60_000 }) }
 }
 
 export default onboarding

@@ -10,7 +10,8 @@ const api = () => kit().ql461eBleApi
 /** To the server it is then a bed for one. */
 const overBluetooth: Partial<Onboarding> = {
   api,
-  setUp: (device) => byBluetooth({ ...device, deviceSingleORDouble: 'single', leftRight: 0 }, api, { tells: true }),
+  setUp: (device) =>
+    byBluetooth({ ...device, deviceSingleORDouble: 'single', leftRight: 0 }, api, { reportsStatus: true }),
 }
 
 /** All of them open a network of their own; one also hears over Bluetooth. */

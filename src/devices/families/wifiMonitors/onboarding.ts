@@ -53,15 +53,15 @@ type Kind = {
 }
 
 const overBluetooth: Record<codes.DeviceKindCode, Kind | undefined> = {
-  [codes.DEVICE_TYPE_R600]: { object: 'r600BleApi', joining: { tells: true }, bed: 'askServer' },
-  [codes.DEVICE_TYPE_R645W]: { object: 'r645wBleApi', joining: { tells: true }, bed: 'askSensors' },
+  [codes.DEVICE_TYPE_R600]: { object: 'r600BleApi', joining: { reportsStatus: true }, bed: 'askServer' },
+  [codes.DEVICE_TYPE_R645W]: { object: 'r645wBleApi', joining: { reportsStatus: true }, bed: 'askSensors' },
   [codes.DEVICE_TYPE_FJR350]: {
     object: 'fjr350BleApi',
-    joining: { comesIn: 120 * SECOND, patience: 202 * SECOND },
+    joining: { onlineWithin: 120 * SECOND, timeout: 202 * SECOND },
     bed: 'askSensors',
     moves: true,
   },
-  [codes.DEVICE_TYPE_K650TVS3]: { object: 'k650tvs3BleApi', joining: { tries: 10 * SECOND, alone: true } },
+  [codes.DEVICE_TYPE_K650TVS3]: { object: 'k650tvs3BleApi', joining: { joinTime: 10 * SECOND, disconnectFirst: true } },
 }
 
 const onboarding: MakeOnboarding = (kind) => {
@@ -74,9 +74,9 @@ const onboarding: MakeOnboarding = (kind) => {
   const ways = { askServer, askSensors: askSensors(api as () => SensorsApi, kind) }
   return {
     api,
-    lookForSleepers: bed && ways[bed],
+    readBedPlaces: bed && ways[bed],
     setUp: (device) => byBluetooth(device, api, joining),
-    settle: moves && forgetSnoring,
+    afterBinding: moves && forgetSnoring,
   }
 }
 

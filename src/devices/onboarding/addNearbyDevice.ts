@@ -15,28 +15,26 @@ import { disconnect, setupLinkTo } from './setupLink'
 const SECOND = 1000
 /** Seconds in which the user presses the button. */
 export const BUTTON_TIME = 60
-/** Milliseconds. A bed that somebody else uses should be online. */
-const BED_PATIENCE = 5 * SECOND
+/** Milliseconds. A bed with another user is normally online already. */
+const BED_TIMEOUT = 5 * SECOND
 
-/** Where a new device is on its way. */
+/** The steps that the screen shows. */
 export type Stage = 'connecting' | 'button' | 'adding'
 
 /**
- * `away`: it didn't answer, nobody pressed its button, or the server refused it without a word. `refused`: the server
- * didn't want it, for what it `said`.
+ * `away`: the device didn't answer, its button wasn't pressed, or the server refused it without a message. `refused`:
+ * the server refused it; `said` is its message.
  */
-export type Hindrance = { why: 'away' } | { why: 'refused'; said?: string }
+export type AddFailure = { why: 'away' } | { why: 'refused'; said?: string }
 
-/**
- * What is still to be done: nothing, as it is `bound`; to bring it into the Wi-Fi; or only to choose a side of the bed.
- */
-export interface Met {
+/** What is left to do. `bound`: nothing. `wifi`: connect it to the Wi-Fi. `side`: only choose a side of the bed. */
+export interface NextStep {
   device: BoundDevice
   next: 'bound' | 'wifi' | 'side'
   bed?: BedPlaces
 }
 
-/** As the server is told of it. */
+/** The device's record for the server. */
 function recordOf({ deviceName, deviceType, macAddr }: NewDevice, info: BluetoothDeviceInfo, hasAddress?: boolean) {
   const device: BoundDevice = {
     deviceId: info.deviceId,
@@ -50,7 +48,7 @@ function recordOf({ deviceName, deviceType, macAddr }: NewDevice, info: Bluetoot
 
 async function isPressed(attempt: Attempt, link: DeviceLink, { awaitButton }: Onboarding): Promise<boolean> {
   if (!awaitButton) return true
-  // By the end of the whole attempt others may listen to the pillow.
+  // An attempt of its own, since the pillow may have other listeners when the whole one ends.
   const waiting = new Attempt()
   attempt.onEnd(() => waiting.end())
   const pressed = new Promise<boolean>((resolve) => {
@@ -67,53 +65,55 @@ async function isPressed(attempt: Attempt, link: DeviceLink, { awaitButton }: On
       ),
     )
   })
-  const isMeant = await attempt.until(Promise.race([pressed, isOver, isGone]))
+  const isPressed = await attempt.until(Promise.race([pressed, isOver, isGone]))
   waiting.end()
-  return isMeant
+  return isPressed
 }
 
-/** A bed in which somebody sleeps already is in the Wi-Fi, unless they have moved. */
-async function findPlace(attempt: Attempt, met: BoundDevice, bed: BedPlaces | undefined): Promise<Met> {
-  if (bed) setBedCount(met.deviceId, bed.places)
-  const device = bed?.bedType ? { ...met, bedType: bed.bedType } : met
+/** A bed that already has a user is normally in the Wi-Fi. If it isn't online, it may have moved to another home. */
+async function nextStepFor(attempt: Attempt, found: BoundDevice, bed: BedPlaces | undefined): Promise<NextStep> {
+  if (bed) setBedCount(found.deviceId, bed.places)
+  const device = bed?.bedType ? { ...found, bedType: bed.bedType } : found
   const isUsed = bed && bed.places > 1 && bed.taken.length > 0
-  if (!isUsed || !(await attempt.until(isOnline(attempt, device, BED_PATIENCE)))) return { device, next: 'wifi', bed }
+  if (!isUsed || !(await attempt.until(isOnline(attempt, device, BED_TIMEOUT)))) return { device, next: 'wifi', bed }
   return { device: { ...device, wifiName: bed.wifiName }, next: 'side', bed }
 }
 
-/** Leads a device that lies nearby to its user. Its link ends with the attempt, unless it is needed for the Wi-Fi. */
-export async function bringHome(
+/**
+ * Adds a nearby device over Bluetooth. The connection ends with the attempt, unless the Wi-Fi set-up still needs it.
+ */
+export async function addNearbyDevice(
   attempt: Attempt,
   newDevice: NewDevice,
   tell: (stage: Stage) => void,
-): Promise<Result<Met, Hindrance>> {
+): Promise<Result<NextStep, AddFailure>> {
   const away = { ok: false, why: 'away' } as const
   let isNeeded = false
   attempt.onEnd(() => isNeeded || disconnect())
   tell('connecting')
   const onboarding = await attempt.until(onboardingOf(newDevice.deviceType))
-  // Whoever has just pressed a button knows that the device is near.
+  // If the user has just pressed its button, the device isn't out of reach: the server has refused it.
   const refused = (said?: string) =>
     said || onboarding.awaitButton ? ({ ok: false, why: 'refused', said } as const) : away
   if (!onboarding.api) return away
   const setupLink = setupLinkTo(newDevice, onboarding.api, onboarding.infoCall)
-  const isMet = await attempt.until(setupLink.link.connect())
-  if (!isMet || !setupLink.info) return away
+  const isConnected = await attempt.until(setupLink.link.connect())
+  if (!isConnected || !setupLink.info) return away
   const { info } = setupLink
   const device = recordOf(newDevice, info, onboarding.hasAddress)
 
   if (onboarding.setUp) {
-    const bed = onboarding.lookForSleepers && (await attempt.until(onboarding.lookForSleepers(info)))
+    const bed = onboarding.readBedPlaces && (await attempt.until(onboarding.readBedPlaces(info)))
     if (bed && !bed.ok) return refused(bed.said)
-    const met = await findPlace(attempt, device, bed?.data)
-    isNeeded = met.next === 'wifi'
-    return done(met)
+    const step = await nextStepFor(attempt, device, bed?.data)
+    isNeeded = step.next === 'wifi'
+    return done(step)
   }
 
   if (onboarding.awaitButton) tell('button')
   if (!(await isPressed(attempt, setupLink.link, onboarding))) return away
   tell('adding')
-  if (onboarding.introduce && !(await attempt.until(onboarding.introduce(info)))) return away
+  if (onboarding.tellUser && !(await attempt.until(onboarding.tellUser(info)))) return away
   const answer = await attempt.until(bindDevice(device))
   return answer.ok ? done({ device, next: 'bound' }) : refused(answer.said)
 }

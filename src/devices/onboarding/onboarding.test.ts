@@ -5,10 +5,10 @@ import type { Fault } from '../../../sim/faults'
 import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
-import type { Stage } from './bringHome'
+import type { Stage } from './addNearbyDevice'
 
 const SECOND = 1000
-/** Owns nothing yet. */
+/** A user without devices. */
 const NOAH = 1005
 const BIND = '/pro/account/device/bind'
 
@@ -22,17 +22,17 @@ beforeEach(async () => {
   root.bleEnable = true
 })
 
-/** No time passes while the code for it loads. */
+/** Loads the code in advance, so that the test's clock stands still meanwhile. */
 async function prepare({ state, deviceType }: Device) {
   await (await import('../capabilities/controlsOf')).loadFamilies([{ ...state, deviceVersion: '' }])
   await (await import('./onboarding')).onboardingOf(deviceType)
 }
 
-/** From the search, or from its own network, to its user, as somebody goes who does all that they are asked. */
+/** Adds a device as a user does: from the search or from its own network, with all steps that the app asks for. */
 async function bring(device: Device) {
   const { Attempt } = await import('../attempt')
-  const { bringHome } = await import('./bringHome')
-  const { joinWifi, takeOver } = await import('./joinWifi')
+  const { addNearbyDevice } = await import('./addNearbyDevice')
+  const { joinWifi, bindOnlineDevice } = await import('./joinWifi')
   const { disconnect } = await import('./setupLink')
   const { readNewDevice } = await import('./newDevice')
   const attempt = new Attempt()
@@ -42,21 +42,25 @@ async function bring(device: Device) {
     const pairing = new Attempt()
     const { ssid, password } = world.devices.networks[0]
     const found = await joinWifi(pairing, device.deviceType, known, { ssid, password })
-    await takeOver(pairing, device.model.sides ? { ...found, deviceSingleORDouble: 'double', leftRight: 1 } : found)
+    await bindOnlineDevice(
+      pairing,
+      device.model.sides ? { ...found, deviceSingleORDouble: 'double', leftRight: 1 } : found,
+    )
   }
 
   async function goOn() {
     if (device.model.opens && !device.model.bluetooth) {
-      // The guide asks for its Wi-Fi key.
+      // The guide asks the user to press its Wi-Fi key.
       device.wifi.forget()
       world.phone.join(device.ownNetwork?.ssid ?? '')
       return moveInWith()
     }
     const found = device.radio.advertise()
-    const met = found && (await bringHome(attempt, readNewDevice(found), (at: Stage) => at === 'button' && press()))
+    const met =
+      found && (await addNearbyDevice(attempt, readNewDevice(found), (at: Stage) => at === 'button' && press()))
     attempt.end()
     if (met?.ok && met.data.next === 'wifi') return moveInWith(met.data.device)
-    // Nobody goes on with it.
+    // The user has left: no further step needs the connection.
     disconnect()
   }
 
@@ -64,14 +68,14 @@ async function bring(device: Device) {
   await pass(300 * SECOND)
 }
 
-test('the server hears how many people a bedding module watches over', async () => {
+test('a bedding module is bound with its number of sensors', async () => {
   const bed = world.devices.unpack('R645W')
   await prepare(bed)
   await bring(bed)
   expect(world.server.devices.of(NOAH)).toMatchObject([{ bedType: 2 }])
 })
 
-test('a lamp that hears of the Wi-Fi over Bluetooth is bound as a bed for one is', async () => {
+test('a lamp that gets the Wi-Fi settings over Bluetooth is bound like a bed for one', async () => {
   const lamp = world.devices.unpack('QL461E')
   await prepare(lamp)
   await bring(lamp)
@@ -79,8 +83,8 @@ test('a lamp that hears of the Wi-Fi over Bluetooth is bound as a bed for one is
   expect(binding?.message.data).toMatchObject({ param: { deviceSingleORDouble: 'single', leftRight: 0 } })
 })
 
-/** What each of them needs, from the first word to the last. */
-const roads: Partial<Record<Kind, string[]>> = {
+/** The operations that adding each kind needs, in order. */
+const steps: Partial<Record<Kind, string[]>> = {
   W318T: [
     'w318tBleApi.connectDevice',
     'w318tBleApi.getDeviceSystemInfo',
@@ -114,12 +118,12 @@ const faults: [what: string, Fault][] = [
   ['answered late', { late: SECOND }],
   ['done, and the answer lost', { lost: true }],
 ]
-const cases = Object.entries(roads).flatMap(([kind, steps]) =>
+const cases = Object.entries(steps).flatMap(([kind, steps]) =>
   steps.flatMap((step) => faults.map(([what, fault]) => [kind as Kind, step, what, fault] as const)),
 )
 
 test.each(cases)(
-  '%s, %s %s: server and app agree on who owns it, no link stays, and the next try brings it home',
+  '%s, %s %s: server and app agree on its owner, no connection is left, and the next attempt adds it',
   async (kind, step, what, fault) => {
     const device = world.devices.unpack(kind)
     await prepare(device)

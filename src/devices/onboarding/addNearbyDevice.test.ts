@@ -4,10 +4,10 @@ import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
 import type { Attempt } from '../attempt'
-import type { Stage } from './bringHome'
+import type { Stage } from './addNearbyDevice'
 
 const SECOND = 1000
-/** Owns nothing yet. */
+/** A user without devices. */
 const NOAH = 1005
 const BIND = '/pro/account/device/bind'
 
@@ -18,10 +18,10 @@ const twin = (kind: Kind) => world.devices.find<Keeper>(identityOf(kind).deviceN
 const onServer = () => world.server.devices.of(NOAH).map(({ deviceId }) => deviceId)
 const inApp = () => root.deviceList.map(({ deviceId }) => deviceId)
 
-/** Its user presses the button as soon as it waits for that. */
+/** Adds a device. The user presses its button when asked. */
 async function bring(kind: Kind, during: (stage: Stage, attempt: Attempt) => void = () => {}) {
   const { Attempt } = await import('../attempt')
-  const { bringHome } = await import('./bringHome')
+  const { addNearbyDevice } = await import('./addNearbyDevice')
   const { readNewDevice } = await import('./newDevice')
   const attempt = new Attempt()
   const found = twin(kind).radio.advertise()
@@ -31,10 +31,10 @@ async function bring(kind: Kind, during: (stage: Stage, attempt: Attempt) => voi
     during(stage, attempt)
   }
   const { deviceName, deviceType, deviceMac } = identityOf(kind)
-  // A device of another maker may be on the air under any name.
+  // Some kinds don't advertise, but another maker's device may do so under their name.
   const newDevice = found ? readNewDevice(found) : { deviceName, deviceType, address: deviceMac }
-  let known: Awaited<ReturnType<typeof bringHome>> | undefined
-  bringHome(attempt, newDevice, tell).then((outcome) => {
+  let known: Awaited<ReturnType<typeof addNearbyDevice>> | undefined
+  addNearbyDevice(attempt, newDevice, tell).then((outcome) => {
     known = outcome
     attempt.end()
   })
@@ -47,14 +47,14 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
   root = await signIn(world, NOAH)
   root.bleEnable = true
-  // No time passes while these load.
+  // Loaded in advance, so that the test's clock stands still meanwhile.
   const { deviceType } = twin('W318T')
   await (await import('./onboarding')).onboardingOf(deviceType)
   await (await import('../capabilities/controlsOf')).loadFamilies([{ deviceId: '', deviceName: '', deviceType }])
 })
 
 test.each<Kind>(['W540A', 'K650T2', 'KM350', 'W318T', 'W319T', 'W672M', 'TULME', 'TULME2T'])(
-  'a %s is told who its user is, and is theirs',
+  'a %s gets its user, and is added to the account',
   async (kind) => {
     const outcome = await bring(kind)
     const { deviceId, deviceName, deviceMac } = identityOf(kind)
@@ -69,7 +69,7 @@ test.each<Kind>(['W540A', 'K650T2', 'KM350', 'W318T', 'W319T', 'W672M', 'TULME',
   },
 )
 
-test.each<Kind>(['VEY_RVB', 'VEY_RVB_7'])('a %s is known by its address too', async (kind) => {
+test.each<Kind>(['VEY_RVB', 'VEY_RVB_7'])('a %s is stored with its Bluetooth address', async (kind) => {
   const { loadFamilies } = await import('../capabilities/controlsOf')
   const { deviceId, deviceName, deviceType, deviceMac } = identityOf(kind)
   await loadFamilies([{ deviceId, deviceName, deviceType }])
@@ -79,30 +79,27 @@ test.each<Kind>(['VEY_RVB', 'VEY_RVB_7'])('a %s is known by its address too', as
   expect(inApp()).toEqual([deviceId])
 })
 
-test('a clip-on monitor works from ten to seven until its user says otherwise', async () => {
+test('a new clip-on monitor records from ten to seven', async () => {
   await bring('TULME2T')
   expect(twin('TULME2T').state.hours).toEqual({ hour: 22, minute: 0, duration: 540 })
   const { deviceId, deviceType } = identityOf('TULME2T')
   expect(world.server.scenes.settings(NOAH, deviceId, deviceType)).toMatchObject({ startHour: 22, endHour: 7 })
 })
 
-test.each<Kind>(['K650TVS2', 'QL461A'])(
-  'a %s, which nobody speaks to over Bluetooth, is not bound there',
-  async (kind) => {
-    const { deviceType } = identityOf(kind)
-    await (await import('./onboarding')).onboardingOf(deviceType)
-    expect(await bring(kind)).toEqual({ ok: false, why: 'away' })
-    expect([onServer(), world.kit.held().links]).toEqual([[], 0])
-  },
-)
+test.each<Kind>(['K650TVS2', 'QL461A'])('a %s, which has no Bluetooth, can’t be added over it', async (kind) => {
+  const { deviceType } = identityOf(kind)
+  await (await import('./onboarding')).onboardingOf(deviceType)
+  expect(await bring(kind)).toEqual({ ok: false, why: 'away' })
+  expect([onServer(), world.kit.held().links]).toEqual([[], 0])
+})
 
-test('without its button a pillow goes to nobody', async () => {
+test('a pillow isn’t added until its button is pressed', async () => {
   vi.spyOn(twin('W318T'), 'pressButton').mockImplementation(() => {})
   expect(await bring('W318T')).toEqual({ ok: false, why: 'away' })
   expect([onServer(), world.kit.held().links]).toEqual([[], 0])
 })
 
-test('a pillow that goes away while it waits for its button holds up nobody', async () => {
+test('if a pillow goes out of reach while it waits for its button, the attempt ends at once', async () => {
   let waited = 0
   await bring('W318T', (stage, attempt) => {
     if (stage !== 'button') return
@@ -116,7 +113,7 @@ test('a pillow that goes away while it waits for its button holds up nobody', as
   expect(onServer()).toEqual([])
 })
 
-test('what the server has accepted counts, also for somebody who has left meanwhile', async () => {
+test('a device that the server has accepted is added, even if the user has left the screen', async () => {
   world.faults.set(BIND, { late: 5 * SECOND })
   const before = world.kit.held()
   await bring('W540A', (stage, attempt) => stage === 'adding' && setTimeout(() => attempt.end(), SECOND))
@@ -125,7 +122,7 @@ test('what the server has accepted counts, also for somebody who has left meanwh
 })
 
 test.each<Stage>(['connecting', 'button', 'adding'])(
-  'who leaves while it is %s leaves nothing behind',
+  'an attempt that ends while it is %s leaves nothing behind',
   async (when) => {
     const before = world.kit.held()
     await bring('W318T', (stage, attempt) => stage === when && attempt.end())
