@@ -6,7 +6,8 @@ const NEWCOMER = 'new@example.com'
 
 /** Drags a ruler sideways. */
 async function draw(page: Page, ruler: Locator, by: 'finger' | 'mouse', distance: number) {
-  await ruler.hover()
+  // The slider itself is for keys and screen readers.
+  await ruler.hover({ force: true })
   const box = (await ruler.boundingBox()) ?? { x: 0, y: 0, width: 0 }
   const [x, y] = [box.x + box.width / 2, box.y + 40]
   if (by === 'mouse') {
@@ -32,9 +33,9 @@ test('a new user signs up, enters body data and reaches the home page', async ({
 
   const height = phone.screen.getByRole('slider', { name: 'Height' })
   const weight = phone.screen.getByRole('slider', { name: 'Weight' })
-  await expect(height).toHaveAttribute('aria-valuenow', '160')
+  await expect(height).toHaveValue('160')
   await draw(page, weight, 'mouse', 130)
-  await expect(weight).toHaveAttribute('aria-valuenow', '47')
+  await expect(weight).toHaveValue('47')
   await draw(page, height, 'finger', -95)
   await tap(phone, 'Done')
 

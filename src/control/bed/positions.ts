@@ -5,6 +5,9 @@ import type { BedShape, Position } from '../../devices/capabilities/bed'
 /** Some texts of the bed are Chinese in every language: what they mean must be seen. */
 export const words = { positions: '一键模式', stop: '停止', begun: (position: string) => `已启动${position}模式` }
 
+/** An English voice would leave them out. */
+export const languageOf = (text: string) => (/\p{Script=Han}/u.test(text) ? 'zh' : undefined)
+
 interface Row {
   position: Position
   text: string

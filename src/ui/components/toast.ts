@@ -4,13 +4,16 @@ import { onLeave } from '../lifetime'
 import { overlay } from './overlay'
 
 const message = ref('')
+const language = ref<string>()
 const isHigh = ref(false)
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /** A screen reader reads what changes in an area that it knows: this one stands from the start. */
 export const attachToasts = overlay(() =>
   h('div', { class: ['qv-toast', isHigh.value && 'high'], role: 'status' }, [
-    h(Transition, { name: 'fade' }, () => (message.value ? h('p', message.value) : undefined)),
+    h(Transition, { name: 'fade' }, () =>
+      message.value ? h('p', { lang: language.value }, message.value) : undefined,
+    ),
   ]),
 )
 
@@ -25,9 +28,13 @@ export function keepBottomFree() {
   })
 }
 
-/** Says something at the bottom of the screen for a moment. A newer message takes the place of an older one. */
-export function toast(text: string) {
+/**
+ * Says something at the bottom of the screen for a moment. A newer message takes the place of an older one. `lang`: where it
+ * isn't the user's language.
+ */
+export function toast(text: string, lang?: string) {
   attachToasts()
+  language.value = lang
   message.value = text
   clearTimeout(timer)
   timer = setTimeout(() => {

@@ -1,0 +1,6 @@
+/** The rows of a wheel of numbers, with two digits at least. */
+export const numberRows = (first: number, last: number) =>
+  Array.from({ length: last - first + 1 }, (_, place) => {
+    const value = first + place
+    return { text: String(value).padStart(2, '0'), value }
+  })

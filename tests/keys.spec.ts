@@ -1,0 +1,65 @@
+import type { Locator, Page } from '@playwright/test'
+import type { WifiLamp } from '../sim/devices/lamps/wifiLamp'
+import type { Bed } from '../sim/devices/monitors/bed'
+import { says } from './hand'
+import { expect, test } from './phone'
+
+/** No finger and no mouse: a person with a keyboard, a switch, or a voice that reads the screen aloud. */
+
+const isFocused = (element: Element) => element === document.activeElement
+
+/** With the Tab key, past whatever lies between. */
+async function reach(page: Page, control: Locator) {
+  await control.waitFor()
+  for (let stops = 0; stops < 60; stops++) {
+    if (await control.evaluate(isFocused)) return
+    await page.keyboard.press('Tab')
+  }
+  throw new Error(`No way with the Tab key to ${control}`)
+}
+
+async function press(page: Page, control: Locator, key = 'Enter', times = 1) {
+  await reach(page, control)
+  for (let time = 0; time < times; time++) await page.keyboard.press(key)
+}
+
+test.describe(() => {
+  test.use({ user: 'anna@example.com' })
+  test('a wake-up alarm is set by keys alone', async ({ phone, page }) => {
+    const { screen } = phone
+    const button = (name: string | RegExp) => screen.getByRole('button', { name })
+    const wheel = (name: string) => screen.getByRole('slider', { name, exact: true })
+    await press(page, button(/^Bedside Lamp/))
+    await press(page, button('Wake Up'))
+    await press(page, button('Add Wake Up'))
+    await reach(page, wheel('Hour'))
+    const hour = Number(await wheel('Hour').inputValue())
+    await press(page, wheel('Hour'), 'ArrowUp', 2)
+    await press(page, wheel('min'), 'End')
+    await press(page, button('Yes'))
+    await says(phone, `:59`)
+    const alarms = await phone.world(({ devices }) => devices.find<WifiLamp>('QL46A00000041').state.alarms)
+    expect(alarms.at(-1)).toMatchObject({ hour: hour + 2, minute: 59 })
+  })
+})
+
+test.describe(() => {
+  test.use({ user: 'omar@example.com' })
+  test('a moving bed is stopped by keys alone', async ({ phone, page }) => {
+    const { screen } = phone
+    const button = (name: string | RegExp) => screen.getByRole('button', { name })
+    const motors = () =>
+      phone.world(({ devices }) => {
+        const { motors } = devices.find<Bed>('FJR0000000058')
+        return [motors.moving, motors.at('legs')]
+      })
+    await press(page, button(/Bed/))
+    await says(phone, '0°')
+    await press(page, button(/^leg ↑/))
+    await expect.poll(motors).toEqual([false, 10])
+    await press(page, button('read'))
+    await expect.poll(motors).toEqual([true, expect.any(Number)])
+    await press(page, button('停止'))
+    await expect.poll(motors).toEqual([false, expect.any(Number)])
+  })
+})
