@@ -1,6 +1,7 @@
 // Runs in the app's page, and checks what a user sees.
 import { noteCanvasTexts } from './canvas'
 import { contrast, readPicture } from './contrast'
+import { unheardDialogs } from './dialogs'
 import { unfitTexts } from './fit'
 import { recordClickable, rolelessControls } from './roles'
 import type { ShownText } from './shownText'
@@ -82,6 +83,9 @@ const markOf = ({ outerHTML }: Element) => outerHTML.replace(/ data-v-\w+=""|<!-
 
 const roleless = () => rolelessControls().map((element) => ({ rule: 'control without a role', what: markOf(element) }))
 
+const unheard = () =>
+  unheardDialogs().map((element) => ({ rule: 'dialog without a name or the focus', what: markOf(element) }))
+
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
 
 const isPassing = (animation: Animation) => animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY
@@ -109,7 +113,15 @@ const examiner = {
     style.textContent = '* { pointer-events: auto !important }'
     document.head.append(style)
     texts = seenTexts()
-    return [...missingTexts(texts), ...smallTexts(texts), ...wideElements(), ...unfit(), ...lowTargets(), ...roleless()]
+    return [
+      ...missingTexts(texts),
+      ...smallTexts(texts),
+      ...wideElements(),
+      ...unfit(),
+      ...lowTargets(),
+      ...roleless(),
+      ...unheard(),
+    ]
   },
   hideTexts() {
     style.textContent += '* { -webkit-text-fill-color: transparent !important } text { fill: transparent !important }'
