@@ -19,7 +19,7 @@ export const routes: RouteRecordRaw[] = [
   { path: '/FriendDetail', component: () => friends().then((group) => group.FriendDetail) },
 
   { path: '/notification', component: () => reminders().then((group) => group.Notification) },
-  // No page leads to these two: the phone opens them.
+  // No screen links to these two. The phone opens them.
   { path: '/sleepPush', component: () => reminders().then((group) => group.SleepPush) },
   { path: '/sleepReminder', component: () => reminders().then((group) => group.SleepReminder) },
 
@@ -29,7 +29,7 @@ export const routes: RouteRecordRaw[] = [
 
   { path: '/Setting', component: () => settings().then((group) => group.Setting) },
   { path: '/license', component: () => settings().then((group) => group.License) },
-  // No page leads here: the phone opens it.
+  // No screen links to it. The phone opens it.
   { path: '/HelpCenter', component: () => settings().then((group) => group.HelpCenter) },
   {
     path: '/HelpCenterDetail',

@@ -15,14 +15,14 @@ function open(url?: string) {
 test.each([
   ['https://velorenta.example/night?x=1%26y', 'https://velorenta.example/night?x=1&y'],
   [encodeURIComponent('https://help.velorenta-cn.example/'), 'https://help.velorenta-cn.example/'],
-])('%s is framed', (url, address) => expect(open(url).find('iframe').attributes('src')).toBe(address))
+])('%s is shown in a frame', (url, address) => expect(open(url).find('iframe').attributes('src')).toBe(address))
 
 test.each([
   'http://velorenta.example/',
   'https://velorenta.example.org/',
   'https://velorenta.example@stranger.example/',
   'https://strangervelorenta.example/',
-])('%s could speak to the phone from a frame, and is a link instead', (url) => {
+])('%s is shown as a link, since in a frame it could send messages to the phone', (url) => {
   const page = open(url)
   expect([page.find('iframe').exists(), page.find('.link').text()]).toEqual([false, url])
 })
@@ -36,7 +36,7 @@ test.each([
   ['https://', true],
   ['%E0%A4%A', true],
   [undefined, false],
-])('%s is not, and the user reads that it failed: %j', (url, failed) => {
+])('%s is not opened, and the user reads that it failed: %j', (url, failed) => {
   const page = open(url)
   expect([page.find('iframe').exists(), page.find('.link').exists()]).toEqual([false, false])
   expect(page.text().includes('The page could not be loaded')).toBe(failed)

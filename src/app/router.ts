@@ -16,9 +16,9 @@ export function createAppRouter() {
     routes: [...signIn, ...home, ...reports, ...account, ...binding, ...control, ...deviceAdmin, ...app],
   })
   carryLuggage(router)
-  // An old message still carries the login of whoever has logged out. They come in by their password alone.
-  router.beforeEach(({ meta }) => !hasLoggedOut() || Boolean(meta.isWayIn) || '/start')
-  // Paths only: a query may carry a record of the user's.
+  // An old push message still contains a login. After a log-out it must not open the app without the password.
+  router.beforeEach(({ meta }) => !hasLoggedOut() || Boolean(meta.isPublic) || '/start')
+  // Log only the path, since the query may contain personal data.
   router.beforeEach((to, from) => console.log('router to:', to.path, 'from:', from.path))
   router.onError((error) => console.error('router err', error))
   return router

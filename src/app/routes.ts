@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 
-/** The three tabs arrive together: a tap on a tab never waits. */
+/** The three tabs are loaded together, so that changing tabs is immediate. */
 const tabs = () => import('./tabs')
 
 export const routes: RouteRecordRaw[] = [
@@ -16,10 +16,10 @@ export const routes: RouteRecordRaw[] = [
     ],
   },
   { path: '/WebView', name: 'WebView', component: () => import('./WebView.vue') },
-  // For translators and developers. Nothing leads there.
+  // For translators and developers. No screen links to them.
   { path: '/docDev', component: () => import('./developers/DocDev.vue') },
   { path: '/testDeviceList', name: 'TestDeviceList', component: () => import('./developers/TestDeviceList.vue') },
   { path: '/navlist', component: () => import('./developers/NavList.vue') },
-  // Every address that no room knows leads to the start board.
+  // Unknown addresses lead to the start board.
   { path: '/:nowhere(.*)*', redirect: '/start' },
 ]

@@ -1,4 +1,4 @@
-/** The address of a web page. What else an address can name could run in this page's name. */
+/** Returns only http(s) addresses. Others, such as `javascript:`, could run code in this page. */
 export function webAddress(text: string) {
   try {
     const { protocol, href } = new URL(decodeURIComponent(text))

@@ -4,7 +4,10 @@ import type { NewDevice } from '../devices/onboarding/newDevice'
 import { ask } from '../ui/alerts/ask'
 import UseChoice from './UseChoice.vue'
 
-/** One sensor is sold for pillows and for mattresses, and doesn't know which it is. Answers nothing when its user doesn't say. */
+/**
+ * The same sensor is sold for pillows and for mattresses, so the user has to choose. Returns `undefined` without a
+ * choice.
+ */
 export async function askUse(newDevice: NewDevice): Promise<NewDevice | undefined> {
   if (newDevice.deviceType !== DEVICE_TYPE_W319T) return newDevice
   const deviceType = ref(0)

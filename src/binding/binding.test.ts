@@ -11,7 +11,7 @@ import { go } from '../ui/navigation'
 import './screens'
 
 const SECOND = 1000
-/** Owns nothing yet. */
+/** Has no devices yet. */
 const NOAH = 1005
 const BIND = '/pro/account/device/bind'
 
@@ -34,11 +34,11 @@ async function tapDevice(soon: number) {
   await pass(soon)
 }
 
-/** Only one new device is near. */
+/** Searches while only one new device is in range. */
 async function search(kind: Kind, screen = '/autosearch') {
   for (const device of world.devices.all) device.carry(false)
   const device = world.devices.unpack(kind)
-  // No time passes while its code loads.
+  // Load the code of the device now: in the test no real time passes.
   await Promise.all([onboardingOf(device.deviceType), loadFamilies([{ ...device.state, deviceVersion: '' }])])
   await router.push(screen)
   await pass(SECOND)
@@ -85,7 +85,7 @@ test.each([
   ['a bed that may be for two', () => choose('R600'), '/pro/account/device/deviceBindInfo', 'Device Connection Failed'],
   ['a monitor on Wi-Fi', overWifi, BIND, 'Wi-Fi Pairing Failed'],
   ['one side of a bed', onOneSide, BIND, 'No Network Connection'],
-])('who is refused %s reads the server’s reason, or else what may help', async (_, bring, path, otherwise) => {
+])('when the server refuses %s the user reads its reason, or else some help', async (_, bring, path, otherwise) => {
   const before = world.kit.held()
   for (const message of ['It was reported stolen.', '']) {
     world.faults.set(path, { refuse: 7, message })
@@ -98,7 +98,7 @@ test.each([
   }
 })
 
-test('Bluetooth that went off unheard is asked for after a tap on a device', async () => {
+test('a tap on a device asks for Bluetooth when that was switched off without a notice', async () => {
   await search('K650T2')
   world.phone.switches.bluetooth = false
   await tapDevice(SECOND)
@@ -106,7 +106,7 @@ test('Bluetooth that went off unheard is asked for after a tap on a device', asy
   expect(world.faults.messages.get('ble/enable')?.times).toBe(1)
 })
 
-test('who has chosen by hand looks for all kinds afterwards', async () => {
+test('after a device that was chosen by hand the next search finds all kinds', async () => {
   const sensor = await search('W319T', '/searchDevice?deviceType=60')
   await tapDevice(3 * SECOND)
   press(sensor)
@@ -119,9 +119,9 @@ test('who has chosen by hand looks for all kinds afterwards', async () => {
 test.each([
   ['K650TVS3', '/autosearch'],
   ['TD650W', '/selectdevice'],
-] as const)('after a %s on Wi-Fi the next device is added at %s', async (kind, screen) => {
+] as const)('after adding a %s the next device is searched on %s', async (kind, screen) => {
   const { deviceType } = await choose(kind)
-  // A newer firmware would come first.
+  // Otherwise the app would first offer a new firmware.
   world.faults.set('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data: [] } })
   await giveNetwork()
   await pass(60 * SECOND)
@@ -133,7 +133,7 @@ test.each([
 test.each([
   ['the user’s own lamp', true],
   ['a neighbour’s lamp', false],
-])('the new Wi-Fi is told to %s in whose network the phone is: %s', async (_, isOwn) => {
+])('the new Wi-Fi is sent to %s when the phone is in its network: %s', async (_, isOwn) => {
   const lamp = await search('QL461A')
   const { deviceId, deviceName, deviceType } = lamp.state
   const home = { ssid: 'Home', password: 'goodnight' }

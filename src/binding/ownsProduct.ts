@@ -2,7 +2,7 @@ import type { DeviceKindCode } from '../devices/kinds/codes'
 import * as codes from '../devices/kinds/codes'
 import { useRoot } from '../devices/store/root'
 
-/** An account holds one device of a kind, but some products of the server's list come as several kinds. */
+/** An account can have one device of each kind. Some products in the server's list have several kinds. */
 export function ownsProduct(kind: DeviceKindCode): boolean {
   const { hasDevice } = useRoot()
   if (kind === codes.DEVICE_TYPE_QL461 || kind === codes.DEVICE_TYPE_QL461E) {

@@ -3,7 +3,7 @@ import { hasLostRecords } from '../ui/navigation'
 
 const screen = (name: keyof typeof import('./screens')) => () => import('./screens').then((group) => group[name])
 
-/** Some are known by a second address. */
+/** Some screens have several addresses. */
 const screens: Record<string, keyof typeof import('./screens')> = {
   '/autosearch': 'AutoSearch',
   '/searchDevice': 'AutoSearch',
@@ -14,26 +14,26 @@ const screens: Record<string, keyof typeof import('./screens')> = {
   '/pinorMonitorGuide': 'PinorMonitorGuide',
   '/confignetwork': 'ConfigNetwork',
   '/wifiList': 'ConfigNetwork',
-  // Nothing leads there.
+  // No screen links to it.
   '/configwifiguide': 'ConfigWifiGuide',
   '/connectwifi': 'ConnectWifi',
-  '/r600configloading': 'MovingIn',
-  '/td650wconfigloading': 'MovingIn',
-  '/ql461configloading': 'MovingIn',
-  '/k650tvs2configloading': 'MovingIn',
+  '/r600configloading': 'WifiSetup',
+  '/td650wconfigloading': 'WifiSetup',
+  '/ql461configloading': 'WifiSetup',
+  '/k650tvs2configloading': 'WifiSetup',
   '/selectleftright': 'SelectLeftRight',
   '/addr600success': 'AddR600Success',
 }
 
-/** They go on at once with what the screens before them have found. */
-const followers = ['ConnectWifi', 'MovingIn', 'SelectLeftRight', 'AddR600Success']
+/** These screens need the device that an earlier screen has found. */
+const needDevice = ['ConnectWifi', 'WifiSetup', 'SelectLeftRight', 'AddR600Success']
 
 /**
- * A record that travelled beside the address is gone after a reload, and with it the device that it was about. One in the
- * address itself may name anybody's.
+ * Leads home when the device is missing. After a reload the records beside the address are lost, and one in the address
+ * itself may belong to another user.
  */
 const needsRecord = (name: string) => (to: RouteLocation, from: RouteLocation) => {
-  const isGiven = from !== START_LOCATION || !(followers.includes(name) || 'device' in to.query)
+  const isGiven = from !== START_LOCATION || !(needDevice.includes(name) || 'device' in to.query)
   return (isGiven && !hasLostRecords()) || '/index'
 }
 

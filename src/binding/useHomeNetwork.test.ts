@@ -9,7 +9,7 @@ const bytes = (name: string) => Array.from(new TextEncoder().encode(name))
 let world: World
 let screen: EffectScope
 
-/** The form, with what a user has typed. */
+/** The form with a typed password. */
 async function fill(password = 'goodnight') {
   const wifi = screen.run(useHomeNetwork) as ReturnType<typeof useHomeNetwork>
   await pass(100)
@@ -23,12 +23,12 @@ beforeEach(() => {
 })
 afterEach(() => screen.stop())
 
-test.each(['Home', 'the "best" one', 'QL'])('a device is told of the network %s that the phone is in', async (ssid) => {
+test.each(['Home', 'the "best" one', 'QL'])('a device gets the network %s, which the phone uses', async (ssid) => {
   world.phone.join(ssid)
   expect((await fill()).take()).toEqual({ ssid, ssidRaw: bytes(ssid), password: 'goodnight' })
 })
 
-test('name, letters and password belong to the network that the form shows', async () => {
+test('name, bytes and password are those of the network that the form shows', async () => {
   const wifi = await fill()
   wifi.choose({ ssid: 'Guests', ssidRaw: bytes('Guests') })
   expect(wifi.form.password).toBe('')
@@ -36,7 +36,7 @@ test('name, letters and password belong to the network that the form shows', asy
   expect(wifi.take()).toEqual({ ssid: 'Guests', ssidRaw: bytes('Guests'), password: 'welcome1' })
 })
 
-test('a password that the phone has kept serves the next device, and can be read by nobody', async () => {
+test('a saved password is used for the next device, but never shown', async () => {
   const first = await fill()
   first.form.remember = true
   first.take()
@@ -53,7 +53,7 @@ test('a password that the phone has kept serves the next device, and can be read
   expect(world.phone.memory.secure).toEqual({})
 })
 
-test('who has changed networks sees the new one first', async () => {
+test('after a change of the network the form shows the new one before it is used', async () => {
   const wifi = await fill()
   world.phone.join('Guests')
   expect(wifi.take()).toBeUndefined()
@@ -70,7 +70,7 @@ test.each([
   'Hi- Kelvanor-NorvEl-00001A2B',
   'Hi- Pelmo-K650TVS-00001A2B',
   'Hi- Tallortech-NorvEl-00001A2B',
-])('nobody is sent into %s, which a device has opened', async (ssid) => {
+])('the network %s of a device is not accepted as a home network', async (ssid) => {
   world.phone.join(ssid)
   expect((await fill()).take()).toBeUndefined()
 })

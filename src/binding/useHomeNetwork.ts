@@ -8,23 +8,23 @@ import { wifiPasswords } from '../platform/storage/wifiPasswords'
 import { toast } from '../ui/components/toast'
 import { onLeave, useLatest } from '../ui/lifetime'
 
-/** Milliseconds that a phone needs to find its network again. */
-const SETTLES = 1500
-const SHORTEST = 8
+/** Time for the phone to reconnect to its network, in milliseconds. */
+const RECONNECT_TIME = 1500
+const MIN_PASSWORD_LENGTH = 8
 
-/** The home's Wi-Fi and its password, which the phone's secure store may keep for the next device. */
+/** The form for the home Wi-Fi and its password. The password can be saved in the phone's secure store. */
 export function useHomeNetwork() {
   const latest = useLatest()
   const network = shallowRef<Pick<WifiConnection, 'ssid' | 'ssidRaw'>>()
   const form = reactive({ password: '', remember: false })
-  /** Never stands in the form: whoever holds the phone could read it there. */
+  /** The saved password. It is never put into the form, where others could read it. */
   const kept = ref('')
   const password = () => form.password || kept.value
-  /** Not the one that the phone is in. */
+  /** The user has chosen another network than the phone's own. */
   const isChosen = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** What was typed belongs to one network. */
+  /** Shows another network, and clears the password. */
   function show(found: typeof network.value) {
     if (found?.ssid === network.value?.ssid) return
     network.value = found
@@ -45,7 +45,7 @@ export function useHomeNetwork() {
     show(chosen)
   }
 
-  /** The network that the form shows, unless the phone has left it meanwhile. */
+  /** Returns the shown network, or `undefined` if the phone has changed its network meanwhile. */
   function take(): HomeNetwork | undefined {
     const before = network.value?.ssid
     read()
@@ -62,7 +62,7 @@ export function useHomeNetwork() {
   read()
   const stop = onForegroundChange((foreground) => {
     clearTimeout(timer)
-    if (foreground) timer = setTimeout(read, SETTLES)
+    if (foreground) timer = setTimeout(read, RECONNECT_TIME)
   })
   onLeave(() => {
     stop()
@@ -72,7 +72,7 @@ export function useHomeNetwork() {
     network,
     form,
     isKept: computed(() => Boolean(kept.value)),
-    isComplete: computed(() => password().trim().length >= SHORTEST),
+    isComplete: computed(() => password().trim().length >= MIN_PASSWORD_LENGTH),
     choose,
     take,
   }

@@ -9,31 +9,31 @@ import { findSearchObstacle } from '../platform/permissions'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
 import { onLeave, useHere, useLatest } from '../ui/lifetime'
 
-/** Milliseconds until a search that has found nothing is over. One that has found something goes on. */
-const PATIENCE = 10_000
-/** Out of the Wi-Fi a phone needs longer to hear of the networks around it. */
-const PATIENCE_OUTSIDE = 22_000
-/** Milliseconds in which whatever lies nearby has been heard. */
-const HEARD = 5000
+/** A search that has found nothing ends after this time, in milliseconds. */
+const SEARCH_TIMEOUT = 10_000
+/** Without a Wi-Fi connection a phone needs longer to list the networks in range. */
+const TIMEOUT_WITHOUT_WIFI = 22_000
+/** After this time all devices in range have been found, in milliseconds. */
+const ALL_FOUND = 5000
 
 interface Search {
   fits: (newDevice: NewDevice) => boolean
-  /** In place of the usual milliseconds. */
-  patience?: number
-  /** There is nothing. */
-  giveUp: () => void
-  /** There is only this one. */
-  takeOnly?: (newDevice: NewDevice) => void
+  /** Milliseconds, instead of the default. */
+  timeout?: number
+  /** Called when no device was found in time. */
+  onNothingFound: () => void
+  /** Called when exactly one device is in range. */
+  onOnlyOne?: (newDevice: NewDevice) => void
 }
 
-/** Looks for new devices nearby, as long as the screen is there. */
-export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
+/** Searches for new devices in range, until the screen closes. */
+export function useSearch({ fits, timeout, onNothingFound, onOnlyOne }: Search) {
   const store = useRoot()
   const latest = useLatest()
   const here = useHere()
   const found = ref<NewDevice[]>([])
   const searching = ref(false)
-  /** It begins again once the phone lets it. */
+  /** Bluetooth or location is off. The search starts again when it is on. */
   let waitsForPhone = false
   let end = () => {}
 
@@ -55,14 +55,14 @@ export function useSearch({ fits, patience, giveUp, takeOnly }: Search) {
   function search() {
     found.value = []
     const stopHearing = followNearby((device) => note(readNewDevice(device)))
-    const usual = isIOS || joinedNetwork() ? PATIENCE : PATIENCE_OUTSIDE
+    const usual = isIOS || joinedNetwork() ? SEARCH_TIMEOUT : TIMEOUT_WITHOUT_WIFI
     const isOver = setTimeout(() => {
       if (found.value.length) return
       stop()
-      giveUp()
-    }, patience ?? usual)
-    const isHeard = setTimeout(() => found.value.length === 1 && takeOnly?.(found.value[0]), HEARD)
-    // An iPhone tells nobody of the networks around it.
+      onNothingFound()
+    }, timeout ?? usual)
+    const isHeard = setTimeout(() => found.value.length === 1 && onOnlyOne?.(found.value[0]), ALL_FOUND)
+    // An iPhone doesn't list the networks in range.
     if (!isIOS) here(findNetworks()).then(noteNetworks)
     end = () => {
       stopHearing()

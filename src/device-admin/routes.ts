@@ -5,7 +5,7 @@ const upgrades = () => import('./upgrade/screens')
 const details = () => import('./detail/screens')
 const hours = () => import('./hours/screens')
 
-/** The phone's app knows the page of a device by these addresses. */
+/** The native app opens the page of a device with these addresses. */
 const addresses = [
   '/r600detail',
   '/wifimonitordevicedetail',
@@ -18,7 +18,7 @@ const addresses = [
   '/veyrvbdetail',
 ]
 
-/** Each with the way that a firmware takes there. */
+/** The addresses for updates, each with the member of `Controls` that does it. */
 const upgrade = {
   '/tcpupgrade': 'firmware',
   '/bledeviceupgrade': 'firmware',
@@ -27,10 +27,10 @@ const upgrade = {
   '/veyrvwupgrade': 'firmware',
 }
 
-/** By the names in `guides/guides.ts`. */
+/** The guides by their names in `guides/guides.ts`. */
 const guides = { '/restorefactorysetting': 'reset', '/HowCloseAlarm': 'alarm', '/aromauseabletime': 'aroma' }
 
-/** The same of one kind, under addresses of its own. */
+/** The reset guide for one kind of device has its own address. */
 const resets = {
   '/Td650wRestore': DEVICE_TYPE_TD650W,
   '/Td640bRestore': DEVICE_TYPE_TD640B,

@@ -4,7 +4,7 @@ import { ref } from 'vue'
 import * as ruler from './ruler'
 import ValueRuler from './ValueRuler.vue'
 
-it('stands still at the value that it was drawn to', async () => {
+it('stays at the value to which it was dragged', async () => {
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue({ scale() {} } as never)
   const draw = vi.spyOn(ruler, 'drawRuler').mockReturnValue()
   const scale = { min: 100, max: 230 }

@@ -12,14 +12,14 @@ const ANNA = 1001
 
 let world: World
 
-// Code takes real time to arrive.
+// Load the code of the devices now: in the tests no real time passes.
 beforeAll(() => loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }]))
 beforeEach(async () => {
   world = openWorld()
   await signIn(world, ANNA)
 })
 
-/** Seconds until all is loaded, where the server takes a second for each answer. */
+/** Loads everything while each answer takes a second. Returns the time in seconds. */
 function loadSlowly() {
   const start = Date.now()
   world.faults.set('network/data', { late: 1000 })
@@ -29,17 +29,17 @@ function loadSlowly() {
   )
 }
 
-it('takes the time of two answers', async () => {
+it('waits for only two answers in a row', async () => {
   expect(await loadSlowly()).toBe(2)
 })
 
-it('finds a monitor for who has none yet, with one answer more', async () => {
+it('chooses a monitor if there is none, which takes one answer more', async () => {
   world.server.scenes.setRole(ANNA, 'monitor', { deviceId: String(ANNA), deviceType: -1 })
   expect(await loadSlowly()).toBe(3)
   expect(getSleepAidAndMonitorDevice()[1].deviceId).toBe('38000001')
 })
 
-it('lets the user in when the server forgets to send what it promises', async () => {
+it('opens the app also when the server’s answers are incomplete', async () => {
   for (const path of ['/pro/account/device/info', '/pro/account/sleep/remind', '/pro/scene/info']) {
     world.faults.set(path, { answer: { status: 0 } })
   }

@@ -3,10 +3,10 @@ import { refreshFriendRequests } from '../people/friends'
 import { refreshReminder } from '../people/sleepReminder'
 import { prepare } from '../ui/navigation'
 
-/** Not even a fault of the app's own locks its user out. */
+/** An error while loading must not prevent the log-in. */
 const report = (error: unknown) => console.error('after the log-in', error)
 
-/** All that a sign-in loads before the home tabs open. Their code comes meanwhile. */
+/** Loads all data that the tabs need. Their code is loaded at the same time. */
 export function loadAfterLogin() {
   prepare('/index/HomePage')
   const loadings = [commonCallWhenLogin(), refreshReminder(), refreshFriendRequests()]

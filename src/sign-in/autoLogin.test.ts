@@ -18,7 +18,7 @@ const reveal = vi.fn()
 
 let world: World
 
-// Code takes real time to arrive.
+// Load the code of the devices now: in the tests no real time passes.
 beforeAll(() => loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }]))
 beforeEach(() => {
   vi.clearAllMocks()
@@ -28,7 +28,7 @@ beforeEach(() => {
   prepareRequests()
 })
 
-it('a password that outlived a log-out lets nobody in, and is cleared', async () => {
+it('a password that was still stored after a log-out is not used, and is deleted', async () => {
   useRoot().UPDATE_USER_ACCOUNT({ ...anna, userId: '' })
   autoLogin(reveal)
   await pass(1000)
@@ -37,7 +37,7 @@ it('a password that outlived a log-out lets nobody in, and is cleared', async ()
   expect(world.phone.memory.secure).toEqual({})
 })
 
-/** Ben fills the form and taps the button, on a phone whose server is slow. */
+/** Ben logs in by hand while the server is slow. */
 function logInByHand() {
   const { form, submit } = effectScope().run(() => useLogIn(enterApp)) as ReturnType<typeof useLogIn>
   Object.assign(form, { user: 'ben@example.com', password: 'starlight2', agreed: true })
@@ -49,7 +49,7 @@ it.each([
   ['country', '/pro/account/countrycode'],
   ['login', '/pro/account/login'],
   ['scene', '/pro/scene/info'],
-])('whoever logs in by hand is alone from then on, also when the %s of the former user comes late', async (_, path) => {
+])('a log-in by hand cancels the automatic one, also when the %s of the former user arrives late', async (_, path) => {
   useRoot().UPDATE_USER_ACCOUNT(anna)
   world.server.accounts.user(1001).country = 'AT'
   world.faults.set(path, { late: 20_000 }, 1)

@@ -5,9 +5,9 @@ import { replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
 import { bindPushMessages, findCountry, keepLogin, logIn, phoneUser } from './signIn'
 
-/** Nobody waits longer than this before a splash screen; a login that succeeds later still opens the app. */
-const STEP_PATIENCE = 15_000
-const LOADING_PATIENCE = 30_000
+/** After this time the start board is shown, in milliseconds. A log-in that succeeds later still opens the app. */
+const STEP_TIME = 15_000
+const LOADING_TIME = 30_000
 
 async function savedAccount() {
   const { lastUser, userId } = useRoot().userAccount
@@ -18,8 +18,8 @@ async function savedAccount() {
 }
 
 /**
- * Logs in with the saved account, as long as nobody does by hand. `reveal` shows the start board to the user as soon as
- * that fails or drags on.
+ * Logs in with the saved account, unless the user logs in by hand meanwhile. Calls `reveal` to show the start board
+ * when it fails or takes too long.
  */
 export async function autoLogin(reveal: (problem?: string) => void) {
   const person = phoneUser((answer) => forThisLogin(() => answer))
@@ -32,12 +32,12 @@ export async function autoLogin(reveal: (problem?: string) => void) {
 
   const account = await savedAccount()
   if (!account) return reveal()
-  const country = await within(STEP_PATIENCE, findCountry(account.lastUser, person))
+  const country = await within(STEP_TIME, findCountry(account.lastUser, person))
   if (!country.ok) return reveal(country.message)
-  const login = await within(STEP_PATIENCE, logIn(account.lastUser, account.password, person))
+  const login = await within(STEP_TIME, logIn(account.lastUser, account.password, person))
   if (!login.ok) return reveal(login.message)
   keepLogin(login.data)
-  await within(LOADING_PATIENCE, forThisLogin(loadAfterLogin))
+  await within(LOADING_TIME, forThisLogin(loadAfterLogin))
   bindPushMessages()
   await replace('/index', { fromWhere: 'login' })
 }

@@ -7,12 +7,12 @@ import { go, replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
 import { bindPushMessages, keepLogin, type Login } from './signIn'
 
-/** The overlay goes after this; a loading that takes longer still opens what comes next. */
-const PATIENCE = 15_000
-const LOG_IN_PATIENCE = 30_000
+/** The loading layer closes after this time, in milliseconds. The next screen opens when everything is loaded. */
+const LOADING_TIME = 15_000
+const LOG_IN_TIME = 30_000
 
-/** The login becomes the phone's own, and all of its user is loaded. */
-async function takeOver(login: Login, patience: number, late?: () => void) {
+/** Stores the login on this phone, and loads the user's data. */
+async function openAccount(login: Login, time: number, late?: () => void) {
   keepLogin(login)
   bindPushMessages()
   const store = useRoot()
@@ -21,24 +21,24 @@ async function takeOver(login: Login, patience: number, late?: () => void) {
     if (store.logins !== logins) return
     loading.close()
     late?.()
-  }, patience)
+  }, time)
   await forThisLogin(loadAfterLogin)
   clearTimeout(timer)
 }
 
 export async function enterApp(login: Login) {
-  await takeOver(login, LOG_IN_PATIENCE)
+  await openAccount(login, LOG_IN_TIME)
   await replace('/index', { fromWhere: 'login' })
 }
 
-/** Behind a new password; the home page treats this as a visit like any other. */
+/** After a password reset. Without `fromWhere` the home page doesn't treat this as a log-in. */
 export async function enterWithNewPassword(login: Login) {
-  await takeOver(login, PATIENCE)
+  await openAccount(login, LOADING_TIME)
   await replace('/index')
 }
 
-/** Behind a new account. */
+/** After a sign-up. */
 export async function startProfile(login: Login) {
-  await takeOver(login, PATIENCE, () => toast(t('login_fail')))
+  await openAccount(login, LOADING_TIME, () => toast(t('login_fail')))
   await go('/userinfo')
 }

@@ -6,7 +6,7 @@ import { connectSession } from '../devices/store/session'
 import { bindSide, newPartner } from './partner'
 import { logIn } from './signIn'
 
-it('a partner gets their side of the bed without what only the phone’s user has chosen and knows', async () => {
+it('the partner’s side of the bed is bound without the settings and firmware data of the phone’s user', async () => {
   const { phone, server } = openWorld()
   connectSession()
   useRoot().UPDATE_COUNTRYCODE({ countryCode: 'DE' })

@@ -10,9 +10,9 @@ import { storedCountry } from '../platform/server/hosts'
 import { cookieText } from '../platform/server/session'
 import type { Hear, Login, Person } from './signIn'
 
-/** Whoever sleeps on the other side of the mattress. Nothing that is asked for them touches the phone user's login. */
+/** The user of the other side of the mattress. Their requests don't change the login of the phone's user. */
 export interface Partner extends Person {
-  /** Speaks for them once an account is open. */
+  /** The sender of requests after the partner has logged in. */
   as(login: Login): Caller
 }
 
@@ -20,10 +20,10 @@ export function newPartner(hear: Hear): Partner {
   let countryCode = storedCountry() ?? ''
   return {
     options: () => ({ hear, as: { cookie: '', userId: '', countryCode } }),
-    liveIn(found) {
+    setCountry(found) {
       countryCode = found
     },
-    objectTo(typed) {
+    objectionTo(typed) {
       const { email, mobile } = useRoot().user
       return [email, lastWord(mobile)].includes(typed) ? t('cannot_bind_both_sides') : undefined
     },
@@ -31,9 +31,9 @@ export function newPartner(hear: Hear): Partner {
   }
 }
 
-/** Gives a side of the mattress to the partner's account, where it becomes the monitor. */
+/** Binds a side of the mattress to the partner's account, and makes it their main monitor. */
 export async function bindSide(side: BoundDevice, as: Caller): Promise<Result<unknown, Failure>> {
-  // What the phone knows of firmware is nothing to bind, and its user's choice about snoring doesn't hold for the other side.
+  // Don't send the firmware data, nor the snoring setting of the phone's user.
   const { upgradeInfo: _, ...bed } = side
   const bound = await api.bindDevice({ ...bed, snoreFlag: 0 }, { as })
   if (!bound.ok) return bound

@@ -6,7 +6,7 @@ import { api, fixedHeaders } from '../platform/server/client'
 import { local } from '../platform/storage/local'
 import { wait } from '../ui/lifetime'
 
-/** Pages on which the phone's back key leaves the app. */
+/** On these pages the phone's back key leaves the app. */
 const MAIN_PAGES = ['index/HomePage', 'index/DeviceList', 'index/MoreHomePage', 'start']
 
 const FIRST_TRACK = {
@@ -16,35 +16,38 @@ const FIRST_TRACK = {
   destinationFilePath: '/music/1',
 }
 
-/** Until the server has told the account's country, the phone's own one decides where it is looked for. */
+/**
+ * Sets the headers of all requests. Until the account's country is known, the phone's country decides which server is
+ * used.
+ */
 export function prepareRequests() {
   const store = useRoot()
-  // A login that is still under way would go on in the wrong country.
+  // Cancel a running log-in: it would continue with the wrong country.
   store.logins += 1
   const { 'Content-Type': _, ...header } = fixedHeaders()
-  // None stays none: it leads to another device server than an empty one.
+  // Keep `undefined` here: an empty country would select another device server.
   const { countryCode } = launch
   store.UPDATE_HEADER({ ...header, 'S-plat': launch.system ?? '', 'S-countryCode': countryCode ?? '' })
   store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: true, countryCode })
   if (!local.get('userServer')) store.UPDATE_SERVER(store.userServer)
 }
 
-/** Milliseconds. */
+/** The timeout and the pause between two tries, in milliseconds. */
 const RETRY = 10_000
-let withdrawals = 0
+let runs = 0
 
-/** Messages carry the login. Without network the phone can't end them, and they would go on after a log-out. */
-async function withdrawMessages() {
-  const own = ++withdrawals
+/** Stops push messages, which contain the login. Without network the phone refuses that, so it is retried. */
+async function stopPushMessages() {
+  const own = ++runs
   while (!(await phone.askWithin(RETRY, 'push/setAlias', { userId: '', sid: '' })).ok) {
     await wait(RETRY)
-    if (own !== withdrawals || useRoot().userAccount.userId) return
+    if (own !== runs || useRoot().userAccount.userId) return
   }
 }
 
-/** Nobody is signed in here: no push messages, and the pages behind the help links may have moved. */
+/** Prepares the phone while no user is signed in: stops push messages, and loads the addresses of the help pages. */
 export async function preparePhone() {
-  withdrawMessages()
+  stopPushMessages()
   phone.ask('file/move', FIRST_TRACK)
   phone.ask('other/setMainUrl', { urls: MAIN_PAGES })
   const documents = await api.getDocuments({ channelId: env.channelId })

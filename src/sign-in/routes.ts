@@ -4,8 +4,8 @@ import StartBoard from './StartBoard.vue'
 const signIn = () => import('./screens')
 const profile = () => import('./profileScreens')
 
-/** Open to people who have logged out. */
-const meta = { isWayIn: true }
+/** These screens can be opened after a log-out. */
+const meta = { isPublic: true }
 
 export const routes: RouteRecordRaw[] = [
   { path: '/start', name: 'StartBoard', component: StartBoard, meta },

@@ -6,7 +6,7 @@ export interface Scale {
   max: number
 }
 
-/** Where the lowest value stands when the given one is in the middle; left of the screen for most. */
+/** The position of the lowest value when this value is in the middle. Usually it is left of the screen. */
 export const offsetOf = (value: number, { min }: Scale, width: number) => width / 2 - (value - min) * STEP
 
 /** The value nearest to the middle. */
@@ -34,7 +34,7 @@ function drawLabels(pen: CanvasRenderingContext2D, { min, max }: Scale, offset: 
   }
 }
 
-/** A line along an edge that fades towards both ends. */
+/** A line along an edge, which fades out at both ends. */
 function drawEdge(pen: CanvasRenderingContext2D, height: number, width: number) {
   const fade = pen.createLinearGradient(0, 0, width, 0)
   fade.addColorStop(0, white(0))
@@ -44,7 +44,7 @@ function drawEdge(pen: CanvasRenderingContext2D, height: number, width: number) 
   pen.fillRect(0, height, width, 1)
 }
 
-/** The marks stay where they are; only the numbers move under them. */
+/** The marks don't move. Only the numbers below them do. */
 function drawMarks(pen: CanvasRenderingContext2D, width: number) {
   for (let place = (width / 2) % STEP; place < width; place += STEP) {
     const isMiddle = Math.abs(place - width / 2) < 1

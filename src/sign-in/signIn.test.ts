@@ -26,7 +26,7 @@ beforeEach(() => {
   useRoot().ADD_FRIEND_LIST([{ userId: 1004, nickname: 'Chloé' } as FriendRecord])
 })
 
-it('leaves nothing of the former user on a new account', () => {
+it('deletes the data of the former user when another one logs in', () => {
   keepLogin(login(2, { record: { user: person(2, { email: 'new@example.com' }) } }))
   const { user, userExt, cookie, friendList } = useRoot()
   expect(user).toEqual({ ...emptyUser, userId: '2', email: 'new@example.com' })
@@ -36,7 +36,7 @@ it('leaves nothing of the former user on a new account', () => {
   expect(JSON.parse(localStorage.user)).toEqual(user)
 })
 
-it('drops what was asked for the former user', async () => {
+it('drops answers to requests of the former user', async () => {
   connectSession()
   const answer = vi.fn()
   forThisLogin(async () => 'friends').then(answer)
@@ -45,7 +45,7 @@ it('drops what was asked for the former user', async () => {
   expect(answer).not.toHaveBeenCalled()
 })
 
-it('keeps the longer login of a user who comes again', () => {
+it('keeps the `remember` cookie when the same user logs in again', () => {
   keepLogin(login(1))
   expect(useRoot().cookie).toEqual({ sid: 'S1', remember: 'R1' })
   expect(localStorage.cookieStr).toBe('sid=S1')

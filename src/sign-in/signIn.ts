@@ -11,59 +11,61 @@ import { cookieText, readCookie } from '../platform/server/session'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
 
-/** An accepted login, and how it was reached. */
+/** A successful log-in, with the data that was used for it. */
 export interface Login {
   /** The login name as sent. */
   username: string
   password: string
   record: LoginRecord
   cookie: LoginCookie
-  /** The server's own header line. */
+  /** The server's Set-Cookie header. */
   setCookie?: string
 }
 
-/** For whom an account is opened: it decides what the requests on the way there say, and where they go. */
+/**
+ * The person who logs in: the phone's user or a partner. It decides about the headers and the server of the requests.
+ */
 export interface Person {
   options(): RequestOptions
-  /** Whoever else is on the way into the phone's own app ends here. */
-  outrunOthers?(): void
-  /** What the form offers as their account. */
+  /** Cancels all other running log-ins. */
+  cancelOthers?(): void
+  /** The account name that the form suggests. */
   lastName?(): string
-  /** An account lives in one region; every later request of this person goes there. */
-  liveIn(countryCode: string): void
-  /** What speaks against this person using the account, in the words for the user. */
-  objectTo?(typed: string): string | undefined
+  /** Sets the account's country. All later requests go to the server of its region. */
+  setCountry(countryCode: string): void
+  /** The reason why this person can't use the account, as a text for the user. */
+  objectionTo?(typed: string): string | undefined
 }
 
-/** Lets the answers through while somebody still wants in this way. */
+/** Passes on an answer only while the log-in is still wanted. */
 export type Hear = NonNullable<RequestOptions['hear']>
 
 export const phoneUser = (hear: Hear): Person => ({
   options: () => ({ hear }),
-  outrunOthers() {
+  cancelOthers() {
     useRoot().logins += 1
   },
-  /** Without the prefix that was only added for the server. */
+  /** Without the prefix, which is only for the server. */
   lastName() {
     const { lastUser } = useRoot().userAccount
     return ACCOUNT_EMAIL_REGEX.test(lastUser) ? lastUser : (lastUser.split(' ')[1] ?? '')
   },
-  liveIn(countryCode) {
+  setCountry(countryCode) {
     const store = useRoot()
     store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: false, countryCode })
     store.UPDATE_HEADER({ 'S-countryCode': countryCode })
   },
 })
 
-/** Asks in which region the account lives. An account that the server doesn't know is looked for where the person is. */
+/** Finds the country of the account. If the server doesn't know it, the person's own country is used. */
 export async function findCountry(username: string, person: Person): Promise<Result<undefined, Failure>> {
   const answer = await api.countryCode({ username, type: getTypeWithUserAccount(username) }, person.options())
   if (!answer.ok) return answer
-  if (answer.data.countryCode) person.liveIn(answer.data.countryCode)
+  if (answer.data.countryCode) person.setCountry(answer.data.countryCode)
   return { ok: true, data: undefined }
 }
 
-/** A reply without a login of its own may only speak of the user who is there already. */
+/** An answer without a `sid` is valid only for the user who is logged in already. */
 const isComplete = ({ sid, user }: LoginRecord) => Boolean(sid) || user.userId === useRoot().user.userId
 
 export async function logIn(username: string, password: string, person: Person): Promise<Result<Login, Failure>> {
@@ -74,7 +76,7 @@ export async function logIn(username: string, password: string, person: Person):
   return { ok: true, data: { username, password, record, cookie: { sid: record.sid }, setCookie } }
 }
 
-/** A new account is logged in at once. */
+/** Creates an account, which also logs in. */
 export async function register(
   account: { username: string; password: string; code: string },
   person: Person,
@@ -87,12 +89,12 @@ export async function register(
   return { ok: true, data: { username, password, record, cookie: readCookie(setCookie), setCookie } }
 }
 
-/** The server may tell more of a user than the app keeps. */
+/** The fields of a user that the app stores. */
 function kept({ userId, nickname, email, mobile, gender, birthday, avatar, height, weight }: ServerUser): UserRecord {
   return { userId, nickname, email, mobile, gender, birthday, avatar, height, weight }
 }
 
-/** Nothing of the former user may stay on the new one. */
+/** Deletes the data of the former user. */
 function forgetFormerUser(userId: string) {
   const store = useRoot()
   if (store.user.userId === userId) return
@@ -105,7 +107,7 @@ function forgetFormerUser(userId: string) {
   clearLocalDeviceList()
 }
 
-/** Stores an accepted login as the phone's own. */
+/** Stores a successful log-in on this phone. */
 export function keepLogin({ username, password, record, cookie, setCookie }: Login) {
   const store = useRoot()
   const user = kept(record.user)
@@ -125,7 +127,7 @@ export function keepLogin({ username, password, record, cookie, setCookie }: Log
   store.UPDATE_HEADER({ 'S-userId': userId })
 }
 
-/** Push messages of the signed-in user reach this phone from now on. */
+/** Registers this phone for the user's push messages. */
 export function bindPushMessages() {
   const { user, cookie } = useRoot()
   return phone.ask('push/setAlias', { userId: user.userId, sid: cookie.sid ?? '' })

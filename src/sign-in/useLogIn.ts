@@ -7,7 +7,7 @@ import { useSubmit } from '../ui/forms/useSubmit'
 import { useHere } from '../ui/lifetime'
 import { findCountry, type Login, logIn, phoneUser } from './signIn'
 
-/** What was typed before a detour over the reset. It is handed over once, so that nobody else finds it. */
+/** The input from before a password reset. It is deleted when it is read, since it contains a password. */
 function typedBefore() {
   const { findPassword } = useRoot()
   const typed = { ...findPassword }
@@ -15,16 +15,16 @@ function typedBefore() {
   return typed
 }
 
-/** The form of an account that exists already, and its way through the server. `enter` opens what comes behind it. */
+/** The log-in form and its requests. `enter` opens the next screen. */
 export function useLogIn(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
   const { user, password } = typedBefore()
   const form = reactive({ user: user || (person.lastName?.() ?? ''), password, agreed: false })
 
   async function attempt() {
     if (!isNameAllowed(form.user, isMainland())) return t('account_error')
-    const objection = person.objectTo?.(form.user)
+    const objection = person.objectionTo?.(form.user)
     if (objection) return objection
-    person.outrunOthers?.()
+    person.cancelOthers?.()
     const username = asSent(form.user)
     const country = await findCountry(username, person)
     if (!country.ok) return country.message

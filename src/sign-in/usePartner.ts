@@ -19,25 +19,25 @@ const addingFailed = {
   cancel: 'give_up',
 }
 
-interface Way {
-  /** From here back to the screen that offered the free side. */
+interface PartnerSteps {
+  /** The number of screens back to the one that has offered the free side. */
   screensBack: number
-  /** What comes once the side is theirs. */
+  /** Opens the next screen after the side was bound. */
   enter?: (side: BoundDevice, as: Caller) => unknown
 }
 
-/** The free side of a mattress, when the screen was opened for whoever sleeps there. */
+/** The free side of a mattress, if the screen was opened for its new user. */
 export function useFreeSide(): BoundDevice | undefined {
   const device = useRecord('device', readDevice)
-  // Without its record the screen would go on with the phone's own user.
+  // After a reload the record is lost, and the screen would continue for the phone's own user.
   if (hasLostRecords()) goBack()
   return device
 }
 
 const welcome = (device: BoundDevice) => go('/welcome', { device })
 
-/** Opens an account for a side of the mattress, and binds the side to it. */
-function useSide(side: BoundDevice, { screensBack, enter = welcome }: Way) {
+/** Logs the partner in, and binds the side of the mattress to that account. */
+function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSteps) {
   const here = useHere()
   const person = newPartner(here)
 
@@ -65,8 +65,8 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: Way) {
   return { side, person, enter: bind }
 }
 
-/** The partner for whom the screen was opened, or nothing when it was opened for the phone's user. */
-export function usePartner(way: Way) {
+/** The partner for whom the screen was opened, or `undefined` for the phone's user. */
+export function usePartner(way: PartnerSteps) {
   const side = useFreeSide()
   return side && useSide(side, way)
 }

@@ -4,21 +4,21 @@ import type { Profile } from '../platform/server/records'
 import { useAttempt } from '../ui/forms/useAttempt'
 import { useHere } from '../ui/lifetime'
 
-/** A partner who was just added. Their requests go out under their own login. */
+/** A partner who was just added. Their requests are sent with their own login. */
 export interface AddedUser extends Caller {
   gender?: number | string
 }
 
-/** The fields that were sent, as the server has them now. */
+/** The sent fields, with the values that the server has saved. */
 const kept = (sent: Profile, saved: Profile): Profile =>
   Object.fromEntries(Object.entries(sent).map(([field, value]) => [field, saved[field as keyof Profile] ?? value]))
 
-/** One page of a new profile: the phone user's own, or that of a partner who was just added. */
+/** One page of a new profile, for the phone's user or for a partner who was just added. */
 export function useProfileStep(addedUser: AddedUser | undefined, next: (profile: Profile) => unknown) {
   const { run } = useAttempt()
   const here = useHere()
 
-  /** What the server has counts, also when its answer finds nobody on the page. */
+  /** Stores the saved values also when the user has left the page meanwhile. */
   async function send(profile: Profile) {
     const answer = await api.editPersonInfo(profile, addedUser && { as: addedUser })
     if (!answer.ok) return answer

@@ -12,7 +12,7 @@ import { useHere } from '../ui/lifetime'
 import { goBack, useQuery } from '../ui/navigation'
 import { findCountry, type Login, logIn, phoneUser } from './signIn'
 
-/** A new password by code, and the login with it. `enter` opens what comes behind the login. */
+/** Resets the password with a verification code, and logs in with it. `enter` opens the next screen. */
 export function useReset(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
   const { findPassword } = useRoot()
   const { user, userfindpwd = '' } = useQuery<{ user: string; userfindpwd: string }>()
@@ -30,10 +30,10 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     return { username, type: getTypeWithUserAccount(username) }
   }
 
-  /** A number of the mainland has an account there, wherever its owner is now. */
+  /** A mobile number of mainland China is accepted in every country. */
   const isName = () => isNameAllowed(form.user, true)
 
-  /** A code goes only to an account that is there. */
+  /** The code is requested only if the account exists. */
   async function checkAccount() {
     const country = await findCountry(account().username, person)
     if (!country.ok) return country.message
@@ -46,26 +46,26 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
   async function requestCode() {
     const missing = lackingAccount(form.user)
     if (missing) return toast(t(missing))
-    const objection = person.objectTo?.(form.user)
+    const objection = person.objectionTo?.(form.user)
     if (objection) return toast(objection)
     await codeRequest.ask(account().username, checkAccount)
   }
 
   async function attempt() {
     if (!isName()) return t('account_error')
-    person.outrunOthers?.()
+    person.cancelOthers?.()
     const { code, password } = form
     const proof = { ...account(), code }
     const checked = await api.checkCode(proof, person.options())
     if (!checked.ok) return checked.message
     const changed = await api.setForgottenPassword({ ...proof, password }, person.options())
     if (!changed.ok) return changed.message
-    // The log-in screen must not offer the old password again.
+    // The log-in screen must not suggest the old password again.
     Object.assign(findPassword, { user: '', password: '' })
     return enterWith(proof.username, password)
   }
 
-  /** The new password holds, whatever becomes of the login: the log-in screen takes it too. */
+  /** If this log-in fails, the new password is valid all the same, and the user can try again on the log-in screen. */
   async function enterWith(username: string, password: string) {
     const login = await logIn(username, password, person)
     if (!login.ok) {

@@ -30,13 +30,13 @@ async function signUpWithNumber(countryCode: string) {
   return enter
 }
 
-it('takes a number of the mainland there, and registers it once for two quick taps', async () => {
+it('accepts a mobile number in mainland China, and registers it once after two quick taps', async () => {
   const enter = await signUpWithNumber('CN')
   expect(enter).toHaveBeenCalledOnce()
   expect(world.server.accounts.named(`+86 ${NUMBER}`)).toMatchObject({ region: 'CN', password: 'nightowl9' })
 })
 
-it('asks the server nothing about a number abroad', async () => {
+it('refuses a mobile number in other countries without a request', async () => {
   const enter = await signUpWithNumber('DE')
   expect(enter).not.toHaveBeenCalled()
   expect(world.phone.frames).toEqual([])

@@ -9,9 +9,9 @@ import { useSubmit } from '../ui/forms/useSubmit'
 import { useHere } from '../ui/lifetime'
 import { type Login, phoneUser, register } from './signIn'
 
-/** A new account by code. `enter` opens what comes behind it. */
+/** Creates an account with a verification code. `enter` opens the next screen. */
 export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
-  person.outrunOthers?.()
+  person.cancelOthers?.()
   const form = reactive({ user: '', code: '', password: '', agreed: false })
   const codeRequest = useCodeRequest({ send: api.sendRegisterCode, options: person.options })
 

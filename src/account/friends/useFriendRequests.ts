@@ -10,10 +10,10 @@ import { useEntrance } from '../../ui/useEntrance'
 import { inFull, useRequest } from '../../ui/useRequest'
 import { useWayOut } from '../../ui/useWayOut'
 
-/** Long enough to read that it worked. */
-const READING = 1000
+/** Time to read the success message, in milliseconds. */
+const READING_TIME = 1000
 
-/** Who would like to be a friend; nothing until the server has told. Accepting one leads to the friends. */
+/** The open friend requests, `undefined` until they are loaded. After accepting one the list of friends opens. */
 export function useFriendRequests() {
   const { fromMessage } = useEntrance()
   const { leave, leaveBy } = useWayOut()
@@ -32,8 +32,8 @@ export function useFriendRequests() {
     if (!agreed.ok) return
     accepted.value = true
     toast(t('add_success'))
-    await here(wait(READING))
-    // Behind a page that the phone opened lies no list of friends.
+    await here(wait(READING_TIME))
+    // If the phone has opened this page, there is no list of friends to go back to.
     if (fromMessage) leaveBy(() => replace('/FriendList', { jumpPush: '1' }))
     else leave()
   }

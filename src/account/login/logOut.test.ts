@@ -9,14 +9,14 @@ import { refreshFriends } from '../../people/friends'
 import { saveReminder } from '../../people/sleepReminder'
 import { launch } from '../../platform/launch'
 import { wifiPasswords } from '../../platform/storage/wifiPasswords'
-import { leaveForGood, logOut } from './logOut'
+import { forgetAccount, logOut } from './logOut'
 
 vi.mock('../../ui/navigation', () => ({ go: vi.fn() }))
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
 
-test('a log-out closes the links to devices and forgets what they measured, and a link just lost does not come back', async () => {
+test('a log-out closes all connections to devices, also those that are reconnecting, and deletes their live data', async () => {
   const world = openWorld()
   await signIn(world)
 
@@ -36,7 +36,7 @@ test('a log-out closes the links to devices and forgets what they measured, and 
   expect(logIn).toHaveBeenCalledTimes(2)
 })
 
-test('the login with which the phone opened the page goes too', async () => {
+test('a log-out also deletes the login with which the phone opened the page', async () => {
   await signIn(openWorld())
   Object.assign(launch, { language: 'de', sid: 'S1', userId: '1001' })
   logOut()
@@ -45,7 +45,7 @@ test('the login with which the phone opened the page goes too', async () => {
   }
 })
 
-test('a friend list that comes after the log-out belongs to nobody', async () => {
+test('a list of friends that arrives after the log-out is dropped', async () => {
   await signIn(openWorld())
   refreshFriends()
   logOut()
@@ -53,7 +53,7 @@ test('a friend list that comes after the log-out belongs to nobody', async () =>
   expect(useRoot().friendList).toEqual([])
 })
 
-test('the next account does not find which messages the last one wanted', async () => {
+test('the next account does not get the push settings of the last one', async () => {
   const store = await signIn(openWorld())
   store.SLEEPPUSH({ pushFlag: 0 })
   store.FRIENDPUSH({ pushFriendFlag: 0 })
@@ -62,7 +62,7 @@ test('the next account does not find which messages the last one wanted', async 
   expect([useRoot().sleepPushStatus, useRoot().friendPushStatus]).toEqual([{ pushFlag: 1 }, { pushFriendFlag: 1 }])
 })
 
-test('a log-out takes back the notices of the bedtime, and the next log-in does not name its user', async () => {
+test('a log-out removes the bedtime notifications, and the next log-in is sent without the old user id', async () => {
   const world = openWorld('2024-03-08T20:00:00')
   const store = await signIn(world)
   store.UPDATE_HEADER({ 'S-userId': '1001' })
@@ -73,7 +73,7 @@ test('a log-out takes back the notices of the bedtime, and the next log-in does 
   expect([world.phone.notices, store.header['S-userId']]).toEqual([[], ''])
 })
 
-test('of a deleted account nothing stays, not even the Wi-Fi of its home', async () => {
+test('deleting the account deletes all its data on the phone, also the Wi-Fi passwords', async () => {
   const world = openWorld('2024-03-08T20:00:00')
   const store = await signIn(world)
   store.UPDATE_USER_ACCOUNT({ lastUser: 'anna@example.com', password: 'moonlight1' })
@@ -81,11 +81,11 @@ test('of a deleted account nothing stays, not even the Wi-Fi of its home', async
   localStorage.setItem('newReport_1001_38000001', '1709884173')
   localStorage.setItem('sleep_scene_info', '{"sceneBase":{"devices":[{"deviceId":"38000001"}]}}')
   wifiPasswords.keep('Guests', 'welcome1')
-  // As an earlier version did.
+  // Stored by an earlier version of the app.
   Object.assign(world.phone.memory.secure, { Home_pwd: 'goodnight', Cabin_pwd: 'woodpecker' })
   store.deviceList = [{ ...pad, wifiName: 'Cabin' }]
   await pass(100)
-  leaveForGood()
+  forgetAccount()
   await pass(100)
   expect(world.phone.memory.secure).toEqual({})
   expect(JSON.stringify({ ...localStorage })).not.toMatch(/anna|1001|38000001|Guests|1709884173/)

@@ -11,7 +11,7 @@ import { clearLocal, local } from '../../platform/storage/local'
 import { wifiPasswords } from '../../platform/storage/wifiPasswords'
 import { go } from '../../ui/navigation'
 
-/** Everything that belongs to the login. Consent, country and the lamps' last settings stay with the phone. */
+/** The stored values of a login. Consent, country and the lamps' last settings are kept. */
 const KEYS = [
   'user',
   'userAccount',
@@ -24,17 +24,17 @@ const KEYS = [
   'musicMode',
 ]
 
-/** What the phone has of its own: the consent, the language, and what developers want to see in the log. */
-const OF_THE_PHONE = ['agree_license', 'copyinfo_language', 'APP_LOG_CONFIG']
+/** Values that don't belong to an account: the consent, the language and the log settings. */
+const KEPT_KEYS = ['agree_license', 'copyinfo_language', 'APP_LOG_CONFIG']
 
-/** The next account on this phone sees nothing of this one; only the login name is offered again. */
+/** Deletes the data of this account. Only the login name is kept, to offer it at the next log-in. */
 function forgetUser(lastUser: string) {
   const store = useRoot()
   clearLocalDeviceList()
   for (const key of KEYS) local.set(key, '')
   local.remove('androidCookie')
   store.logins += 1
-  // Nothing is stored any more that could come back here.
+  // Reset the store after the storage, since its initial state is read from there.
   Object.assign(store, userState())
   store.UPDATE_HEADER({ 'S-userId': '' })
   expirePageCookie()
@@ -45,13 +45,13 @@ function forgetUser(lastUser: string) {
   noteLogOut()
 }
 
-/** The home's Wi-Fi is their user's, too. */
+/** Deletes the saved Wi-Fi passwords. */
 function forgetNetworks() {
   const ofDevices = useRoot().deviceList.map(({ wifiName }) => wifiName)
   wifiPasswords.forgetAll([joinedNetwork()?.ssid, ...ofDevices].filter((ssid) => ssid !== undefined))
 }
 
-/** Nothing that a device or the player answers can hold it up. */
+/** Leaves without waiting for any answer of the phone. */
 function leave(forget: () => void) {
   phone.ask('audioPlay/pause', { from: 'deleteAccount' })
   phone.tell('push/removeAllLocal')
@@ -62,10 +62,10 @@ function leave(forget: () => void) {
 /** Ends the login on this phone. */
 export const logOut = () => leave(() => forgetUser(useRoot().userAccount.lastUser))
 
-/** The account is gone, and nothing stays that speaks of its user. */
-export const leaveForGood = () =>
+/** Deletes all data of a deleted account on this phone. */
+export const forgetAccount = () =>
   leave(() => {
     forgetNetworks()
-    clearLocal(OF_THE_PHONE)
+    clearLocal(KEPT_KEYS)
     forgetUser('')
   })

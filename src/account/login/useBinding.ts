@@ -9,24 +9,24 @@ import { useCodeRequest } from '../../ui/forms/useCodeRequest'
 import { useSubmit } from '../../ui/forms/useSubmit'
 import { useWayOut } from '../../ui/useWayOut'
 
-/** What an account may still lack, by the server's code for it. */
+/** The login names that can be added to an account, by the server's codes. */
 const kinds = {
   1: { field: 'email', title: 'register_email', missing: 'input_email', wrong: 'email_address_error' },
   2: { field: 'mobile', title: 'phone_number', missing: 'input_phone', wrong: 'wrong_number' },
 } as const
 
-/** Seconds that the server has to take a code over. */
-const PATIENCE = 15
+/** The timeout of the requests, in seconds. */
+const TIMEOUT = 15
 
-/** The server's word for a name that an account has already. */
+/** The server's code for a name that an account has already. */
 const TAKEN = 2030
 
 async function isOwn(username: string) {
-  const found = await api.searchFriend({ username }, { timeout: PATIENCE })
+  const found = await api.searchFriend({ username }, { timeout: TIMEOUT })
   return found.ok && String(found.data.userInfo.userId) === useRoot().user.userId
 }
 
-/** Adds an e-mail address (1) or a mainland mobile number (2) to the account, by the code that is sent there. */
+/** Adds an e-mail address (1) or a mobile number of mainland China (2) to the account, with a verification code. */
 export function useBinding(type: keyof typeof kinds) {
   const { field, title, missing, wrong } = kinds[type]
   const form = reactive({ account: '', code: '' })
@@ -40,7 +40,7 @@ export function useBinding(type: keyof typeof kinds) {
     leave()
   }
 
-  /** A name that is taken may be the user's own: the server has added it before, and only the answer got lost. */
+  /** If the name is taken, it may be the user's own: an earlier request has added it, but its answer was lost. */
   async function unlessOwn<T>(username: string, answer: Promise<Reply<T>>): Promise<Reply<T>> {
     const reply = await answer
     if (reply.ok || reply.status !== TAKEN || !(await isOwn(username))) return reply
@@ -48,7 +48,7 @@ export function useBinding(type: keyof typeof kinds) {
     return { ...reply, message: '' }
   }
 
-  /** A number with its prefix is not what the field asks for. */
+  /** The field expects a number without its prefix. */
   const isRight = () => !form.account.includes(' ') && getTypeWithUserAccount(form.account) === String(type)
 
   function requestCode() {
@@ -61,7 +61,7 @@ export function useBinding(type: keyof typeof kinds) {
     if (!isRight()) return t(wrong)
     const username = asSent(form.account)
     const account = { username, type: String(type), code: form.code }
-    const bound = await unlessOwn(username, api.bindAccount(account, { timeout: PATIENCE }))
+    const bound = await unlessOwn(username, api.bindAccount(account, { timeout: TIMEOUT }))
     if (!bound.ok) return bound.message
     keep(username)
   }

@@ -7,7 +7,7 @@ import { lackingPassword } from '../../ui/forms/formRules'
 import { useSubmit } from '../../ui/forms/useSubmit'
 import { useWayOut } from '../../ui/useWayOut'
 
-/** A new password for the account, which the devices on the internet ask for as well. */
+/** Changes the account's password. The device server uses the same one. */
 export function useNewPassword() {
   const form = reactive({ old: '', new: '' })
   const { leave } = useWayOut()

@@ -10,7 +10,7 @@ beforeEach(async () => {
   await signIn(world)
 })
 
-it('sends the picture that the user took', async () => {
+it('uploads the picture that the user has taken', async () => {
   expect(await soon(setPersonIcon(CAMERA))).toMatchObject({
     ok: true,
     data: { filePath: expect.stringContaining('avatar') },
@@ -18,7 +18,7 @@ it('sends the picture that the user took', async () => {
   expect(world.server.accounts.user(1001).user.avatar).toContain('avatar')
 })
 
-it('tells a refused permission from a picture that was not taken', async () => {
+it('distinguishes a refused permission from a cancelled picture', async () => {
   world.phone.nextPicture = ''
   expect(await soon(setPersonIcon(CAMERA))).toBeUndefined()
   world.phone.refusedPermissions.add('CAMERA')

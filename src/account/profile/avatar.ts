@@ -4,10 +4,12 @@ import { uploadAvatar } from '../../platform/server/upload'
 export const CAMERA = 1
 export const ALBUM = 0
 
-/** Where the phone keeps the picture between taking and sending it. */
+/** The path of the picture on the phone until it is uploaded. */
 const PICTURE = 'personIcon'
 
-/** Sends a new picture. "refused": without the permission for it; nothing: the user took none. */
+/**
+ * Takes and uploads a new picture. Returns 'refused' without permission, and `undefined` when the user has cancelled.
+ */
 export async function setPersonIcon(type: typeof CAMERA | typeof ALBUM) {
   const right = await phone.ask('imageRes/permission', { type })
   if (!right.ok) return

@@ -7,7 +7,7 @@ import { openAppSettings } from '../../ui/appSettings'
 import { toast } from '../../ui/components/toast'
 import { type ALBUM, type CAMERA, setPersonIcon } from './avatar'
 
-/** Only there the phone does not ask a second time for what was refused once. */
+/** For iPhones: they don't ask again for a permission that was refused, so the user has to change the settings. */
 async function offerSettings() {
   const answer = await ask({
     content: 'photo_no_detail',
@@ -18,7 +18,7 @@ async function offerSettings() {
   if (answer === 'confirm') openAppSettings()
 }
 
-/** A new picture of the user, from the camera or the album. */
+/** Changes the user's picture, from the camera or the album. */
 export function usePicture() {
   const choosing = ref(false)
 

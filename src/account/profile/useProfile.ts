@@ -9,7 +9,7 @@ import { useWayOut } from '../../ui/useWayOut'
 
 export interface Profile {
   nickname: string
-  /** Nothing until the user has told it. */
+  /** `undefined` until the user has entered it. */
   gender?: Code
   /** "1990-05-12" */
   birthday: string
@@ -51,7 +51,7 @@ const unitsOf = ({ heightType, weightType }: Profile) => ({
 
 const differ = (one: object, other: object) => JSON.stringify(one) !== JSON.stringify(other)
 
-/** Nobody gets a nickname by looking at the page, where the account stands in for it. */
+/** Sends the nickname only if it was edited: without one the page shows the account name in its place. */
 function changeOf(now: Profile, before: Profile) {
   const isRenamed = now.nickname !== before.nickname
   if (!isRenamed && !differ(bodyOf(now), bodyOf(before))) return

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { defaultBirthDate, formatDate } from '../../people/birthday'
 import type { Profile } from './useProfile'
 
-/** What each sheet of wheels decides. */
+/** The fields that each picker changes. */
 const parts = {
   gender: ['gender'],
   birthday: ['birthday'],
@@ -10,7 +10,7 @@ const parts = {
   weight: ['weight', 'weightType'],
 } as const
 
-/** Where nobody has told anything yet, the wheels start where most people soon find themselves. */
+/** Start values for empty fields, close to the average. */
 function withStart({ gender = 1, ...profile }: Profile) {
   const [height, weight] = gender === 2 ? [160, 50] : [175, 65]
   return {
@@ -22,7 +22,7 @@ function withStart({ gender = 1, ...profile }: Profile) {
   }
 }
 
-/** The sheet with the wheels of one part of the profile, which takes over what they show when the user is done. */
+/** The picker for one part of the profile. Its values are saved with "Done". */
 export function useWheels(profile: Profile) {
   const shown = ref(false)
   const field = ref<keyof typeof parts>('gender')

@@ -5,11 +5,11 @@ import { type Bedtime, clockMode, refreshReminder, saveReminder, timeStrWithMode
 import { parseTimeText } from '../../platform/time/dateFormat'
 import { toast } from '../../ui/components/toast'
 
-/** The bedtime of which the phone reminds. Switch and time show only what the server has. */
+/** The bedtime reminder. Its switch and its time show only what the server has saved. */
 export function useBedtime() {
   const store = useRoot()
   const isOn = computed(() => store.sleepReminder.flag === 1)
-  /** Also while the reminder is off: it comes back with the time that was there last. */
+  /** The last bedtime. It is kept while the reminder is off. */
   const bedtime = shallowRef<Bedtime>(store.sleepReminder)
   const text = computed(() => timeStrWithMode(bedtime.value.hour, bedtime.value.minute, clockMode()))
   const choosing = ref(false)

@@ -6,10 +6,10 @@ import { toast } from '../../ui/components/toast'
 
 const LESS_MESSAGES = { title: 'tips', content: 'close_notification_push_tips', cancel: 'give_up' }
 
-/** Which messages the server sends to the phone. Each change answers whether it holds. */
+/** The settings for push messages. Each change returns whether it was saved. */
 export function useMessages() {
   const store = useRoot()
-  /** What was changed here is newer than an answer that is still on its way. */
+  /** A setting was changed. An answer that arrives afterwards is outdated. */
   let isNewer = false
 
   async function refresh() {

@@ -4,10 +4,10 @@ import { ask } from '../../ui/alerts/ask'
 import { openAppSettings } from '../../ui/appSettings'
 import { useHere } from '../../ui/lifetime'
 
-/** Set for good once the user doesn't want to be asked. */
+/** Stored when the user doesn't want to be asked again. */
 const KEY = 'notAlertNotification'
 
-/** Reminds whoever chooses messages that the phone holds them back. */
+/** Tells the user when the phone doesn't allow notifications. */
 export async function usePermission() {
   const here = useHere()
   const allowed = await here(phone.ask('push/enable', null))

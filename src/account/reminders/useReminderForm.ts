@@ -8,12 +8,12 @@ import { isFirstScreen } from '../../ui/navigation'
 import { useEntrance } from '../../ui/useEntrance'
 import { useWayOut } from '../../ui/useWayOut'
 
-/** The bedtime on a page of its own, where it is saved on the way out. */
+/** The page for the bedtime reminder. It is saved when the page is left. */
 export function useReminderForm() {
   const store = useRoot()
   const isOn = ref(false)
   const time = ref('')
-  /** Where the phone opened the page, nobody has asked the server yet. */
+  /** When the phone has opened this page directly, the reminder isn't loaded yet. */
   const isKnown = ref(!isFirstScreen())
 
   function read() {

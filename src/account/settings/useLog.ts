@@ -5,23 +5,23 @@ import { ask } from '../../ui/alerts/ask'
 import { toast } from '../../ui/components/toast'
 import { useRequest } from '../../ui/useRequest'
 
-/** Only whoever helps a user with a problem knows of this door. */
-const KNOCKS = 10
+/** So many taps open the log. Only the maker's support tells users about it. */
+const TAPS = 10
 
-/** The log for the app's makers. It is switched on by many taps, and outlives a restart. */
+/** The log for the app's maker. It is switched on with many taps, and stays on after a restart. */
 export function useLog() {
   const isOpen = ref(isLogOpen())
   const { request } = useRequest()
-  let knocks = 0
+  let taps = 0
 
   function turn(on: boolean) {
     openLog(on)
     isOpen.value = on
   }
 
-  async function knock() {
-    if (++knocks < KNOCKS) return
-    knocks = 0
+  async function countTap() {
+    if (++taps < TAPS) return
+    taps = 0
     if ((await ask({ content: 'open_log', cancel: 'no' })) === 'confirm') turn(true)
   }
 
@@ -30,5 +30,5 @@ export function useLog() {
     if (sent.ok) toast('上传成功')
   }
 
-  return { isOpen, knock, turn, send }
+  return { isOpen, countTap, turn, send }
 }

@@ -7,12 +7,14 @@ import { toast } from '../../ui/components/toast'
 import { onLeave } from '../../ui/lifetime'
 import { useWayOut } from '../../ui/useWayOut'
 
-/** The unit is saved when the page is left, and nobody waits for it. */
+/** The unit of temperatures. It is saved when the page is left, without waiting for the server. */
 export function useTemperatureUnit() {
   const store = useRoot()
   const stored = computed(() => readCode(store.userExt.temperatureType))
   const chosen = ref<Code>()
-  /** What an earlier visit has chosen may be saved only now. */
+  /**
+   * The user's choice on this visit. Before that the stored unit, which may still change when an earlier request ends.
+   */
   const unit = computed({
     get: () => chosen.value ?? stored.value,
     set: (code) => {
@@ -31,7 +33,7 @@ export function useTemperatureUnit() {
   }
 
   const { leave } = useWayOut(() => void save())
-  // The page also leads on to others.
+  // The user can also leave through a link.
   onLeave(save)
   return { unit, leave }
 }

@@ -8,10 +8,10 @@ import { useHere, wait } from '../../ui/lifetime'
 import { go } from '../../ui/navigation'
 import { useBed } from './useBed'
 
-/** Nobody looks at the overlay longer than this. Later answers still count. */
-const PATIENCE = 3000
+/** The loading layer closes after this time, in milliseconds. Later answers are still shown. */
+const LOADING_TIME = 3000
 
-/** Who has the other side of the bed, and whether they see the user's data. Each is unknown until the server has told. */
+/** The user of the other side of the bed, and whether they can see the user's data. `undefined` until loaded. */
 export function useSharing() {
   const { bed, own, other } = useBed()
   const { deviceType } = own
@@ -22,7 +22,7 @@ export function useSharing() {
   async function load() {
     const answers = Promise.all([api.getBindUserInfo(other), api.getDeviceShareInfo(own)])
     loading.open()
-    here(Promise.race([answers, wait(PATIENCE)])).then(loading.close)
+    here(Promise.race([answers, wait(LOADING_TIME)])).then(loading.close)
     const [person, share] = await here(answers)
     if (person.ok) sleeper.value = person.data
     if (share.ok) shares.value = !share.data.dataShareFlag
@@ -30,7 +30,7 @@ export function useSharing() {
     else if (!share.ok) toast(share.said ?? t('login_fail'))
   }
 
-  /** Whoever has the side now must be known before it is given to somebody else. */
+  /** The present user of the side has to be known before the page for a change opens. */
   async function openSide() {
     if (!sleeper.value) await load()
     const person = sleeper.value

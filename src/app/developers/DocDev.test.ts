@@ -16,7 +16,7 @@ beforeEach(async () => {
   await flushPromises()
 })
 
-test('opens with one language, every text in a numbered row, tags as they are written', () => {
+test('shows one language at first, with each text in a numbered row and tags as text', () => {
   expect(heads()).toEqual(['index', 'key', 'zh_cn'])
   const rows = page.findAll('tbody tr')
   expect(rows).toHaveLength(1480)
@@ -25,7 +25,7 @@ test('opens with one language, every text in a numbered row, tags as they are wr
   expect(diff().exists()).toBe(false)
 })
 
-test('puts languages side by side as they are chosen, and nothing without one', async () => {
+test('shows the chosen languages side by side, and no table without one', async () => {
   await tick('zh_cn', false)
   expect(page.find('table').exists()).toBe(false)
   await tick('ja')
@@ -33,7 +33,7 @@ test('puts languages side by side as they are chosen, and nothing without one', 
   expect(heads()).toEqual(['index', 'key', 'ja', 'de'])
 })
 
-test('marks where two languages differ, for exactly two', async () => {
+test('marks the differences when exactly two languages are chosen', async () => {
   await tick('zh_cn', false)
   await tick('zh_hk')
   await tick('zh_tw')

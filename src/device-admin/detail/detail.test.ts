@@ -12,7 +12,7 @@ let world: World
 let root: Awaited<ReturnType<typeof signIn>>
 let router: Router
 
-/** Anna has come from the list of her devices. */
+/** Anna has opened the page from the list of her devices. */
 beforeEach(async () => {
   vi.resetModules()
   world = openWorld('2024-03-08T12:00:00')
@@ -33,9 +33,9 @@ async function open(path: string, screen: 'DeviceDetail' | 'FirmwareUpdate' | 'S
 const toast = () => document.querySelector('.qv-toast')?.textContent
 
 test.each<[string, Fault | undefined, number, string?]>([
-  ['is taken over', undefined, 1],
-  ['stays away, and is said to, when the server refuses it', { refuse: 1 }, 0, 'No Network Connection'],
-])('the wish to hear of one’s snoring %s', async (_, fault, snoreFlag, told) => {
+  ['is saved', undefined, 1],
+  ['goes back with a message when the server refuses', { refuse: 1 }, 0, 'No Network Connection'],
+])('the switch for the snoring analysis %s', async (_, fault, snoreFlag, told) => {
   if (fault) world.faults.set('/pro/account/device/snore/update', fault)
   const page = await open('/snoreanalysis', 'SnoreAnalysis')
   await page.get('[role=switch]').trigger('click')
@@ -49,13 +49,13 @@ test.each<[string, Fault | undefined, number, string?]>([
 })
 
 test.each<[string, Fault, stays: boolean, told?: string]>([
-  ['refuses without a word', { answer: { status: 1 } }, true, 'Failed'],
-  ['says nothing', { silent: true }, true, 'Failed'],
-  ['no longer knows it', { refuse: 2025 }, false],
-])('when the server %s, the page of a device that is given away says how it ended', async (_, fault, stays, told) => {
+  ['refuses without a message', { answer: { status: 1 } }, true, 'Failed'],
+  ['doesn’t answer', { silent: true }, true, 'Failed'],
+  ['doesn’t know the device any more', { refuse: 2025 }, false],
+])('when the server %s, unbinding a device shows the true result', async (_, fault, stays, told) => {
   world.faults.set('/pro/account/device/unbind', fault)
   const page = await open('/r600detail', 'DeviceDetail')
-  await page.get('.give-away').trigger('click')
+  await page.get('.unbind').trigger('click')
   await pass(500)
   document.querySelector<HTMLElement>('[role=dialog] .is-danger')?.click()
   const said = new Set<string | undefined>()
@@ -72,7 +72,7 @@ test.each<[string, Fault, stays: boolean, told?: string]>([
 test.each([
   ['Cancel', undefined],
   ['confirm', '/tcpupgrade'],
-])('a mattress that records somebody’s sleep is updated only if that may end: %s', async (answer, leadsTo) => {
+])('a mattress that is recording is updated only after the user has agreed: %s', async (answer, leadsTo) => {
   const opened = vi.spyOn(router, 'push')
   world.faults.set('R600000000038.getDeviceCollectStatus', { answer: { collectStatus: 1, timestamp: 1709900000 } })
   const page = await open('/firmwareupdate', 'FirmwareUpdate')
@@ -89,9 +89,9 @@ test.each([
 })
 
 test.each<[string, Fault | undefined, string]>([
-  ['asks the server for the newest firmware', undefined, 'Latest Version:V1.53'],
-  ['claims nothing that it doesn’t know', { refuse: 1 }, 'Firmware:V1.50'],
-])('a firmware page that the phone has opened by itself %s', async (_, fault, last) => {
+  ['loads the newest firmware from the server', undefined, 'Latest Version:V1.53'],
+  ['shows no newest version when that fails', { refuse: 1 }, 'Firmware:V1.50'],
+])('a firmware page that the phone has opened directly %s', async (_, fault, last) => {
   root.deviceList = root.deviceList.map((device) => ({ ...device, upgradeInfo: undefined }))
   if (fault) world.faults.set('/pro/account/device/info', fault)
   const page = await open('/firmwareupdate', 'FirmwareUpdate')

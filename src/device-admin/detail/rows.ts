@@ -6,7 +6,7 @@ import { hasRival } from '../../devices/kinds/selection'
 import { useRoot } from '../../devices/store/root'
 import type { Query } from '../../ui/navigation'
 
-/** `title`: a key of the catalogue. `screen`: where a tap leads. */
+/** `title`: a key of the catalogue. `screen`: the address that a tap opens. */
 interface Row {
   title: string
   value?: string
@@ -14,7 +14,7 @@ interface Row {
   query?: Query
 }
 
-/** What can be set of a device beside what every device has. */
+/** The rows for settings that only some devices have. */
 export function rowsOf(device: BoundDevice): Row[] {
   const { twoSided, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
   const resetScreen = controlsOf(device)?.reset ? '/aromarestorefactory' : '/restorefactorysetting'

@@ -4,10 +4,10 @@ import { toast } from '../../ui/components/toast'
 import { useHere } from '../../ui/lifetime'
 
 const TAPS = 6
-/** Milliseconds after which a tap is the first one again. */
+/** After this pause the taps are counted from the start, in milliseconds. */
 const PAUSE = 2000
 
-/** For the maker's helpline: six quick taps also tell the version of the sounds that a device holds. */
+/** For the maker's support: six quick taps also show the version of the device's sounds. */
 export function useSoundsVersion(device: BoundDevice | undefined) {
   const here = useHere()
   const soundsVersion = device && controlsOf(device)?.soundsVersion

@@ -8,16 +8,16 @@ import type { KeyPlace } from '../../devices/kinds/deviceConfig'
 import { getDeviceImage } from '../../devices/kinds/display'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 
-/** What somebody does with their own hands on a device. Texts are keys of the catalogue. */
+/** Instructions for what the user does on the device itself. Texts are keys of the catalogue. */
 interface Guide {
   title: string
   picture?: string
-  /** The key that is meant. */
+  /** The place of the key in the picture. */
   key?: KeyPlace
   parts: { heading?: string; text: string }[]
 }
 
-/** Nothing but its title where nobody knows how. */
+/** Only a title for devices that can't be reset by hand. */
 function reset(kind: DeviceKindCode): Guide {
   const { handReset } = getDeviceConfig(kind)
   const title = 'restore_factory_set'

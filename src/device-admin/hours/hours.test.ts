@@ -11,7 +11,7 @@ const stored = () => localStorage.getItem(`pinorLetMonitor_${CLIP.deviceId}`)
 let world: World
 let page: ReturnType<typeof mount>
 
-/** Nina sleeps with a clip-on monitor, and looks at its hours. */
+/** Nina has a clip-on monitor, and opens the page with its recording hours. */
 beforeEach(async () => {
   world = openWorld('2024-03-08T20:00:00')
   const root = await openApp(world)
@@ -57,7 +57,7 @@ test.each([
   ['22:00', '00:59', undefined],
   ['20:00', '12:01', undefined],
   ['23:00', '23:00', undefined],
-])('from %s to %s it works for %s minutes', async (start, end, duration) => {
+])('from %s to %s it records for %s minutes', async (start, end, duration) => {
   const said = await save(start, end)
   expect(Boolean(stored())).toBe(duration !== undefined)
   expect(said.includes('between 3~16 hours')).toBe(duration === undefined)
@@ -68,12 +68,15 @@ test.each([
   ['g730tBleApi.setMonitorTime', { refuse: -1 }, 'Connection Failed'],
   ['g730tBleApi.connectDevice', { silent: true }, 'Connection Failed'],
   ['/pro/scene/config/tulme', { refuse: 1 }, 'No Network Connection'],
-] as const)('%s %o: the user reads why, and phone and monitor keep the old hours', async (name, fault, reason) => {
-  world.faults.set(name, fault)
-  expect(await save('23:00', '07:00')).toContain(reason)
-  expect(stored()).toBeNull()
-  expect(twinOf(world, CLIP).state.hours.duration).toBe(540)
-})
+] as const)(
+  '%s %o: the user reads why, and the old hours stay on the phone and the monitor',
+  async (name, fault, reason) => {
+    world.faults.set(name, fault)
+    expect(await save('23:00', '07:00')).toContain(reason)
+    expect(stored()).toBeNull()
+    expect(twinOf(world, CLIP).state.hours.duration).toBe(540)
+  },
+)
 
 const left = () => world.faults.messages.get('page/back')?.times ?? 0
 
@@ -81,7 +84,7 @@ test.each([
   ['hours that are too short', '06:00', () => {}],
   ['a phone whose Bluetooth stays off', '23:00', () => world.phone.change({ bluetooth: false })],
   ['a server that is slow', '23:00', () => world.faults.set('/pro/scene/config/tulme', { late: 50_000 })],
-])('%s: the first step back tries to save, the second leaves', async (_, start, happens) => {
+])('%s: going back tries to save, and going back again leaves the page', async (_, start, happens) => {
   world.faults.set('ble/enable', { silent: true })
   happens()
   await turn(start, '07:00')

@@ -18,7 +18,7 @@ import { useHere } from '../../ui/lifetime'
 import { goBackByPhone, replace, useQuery } from '../../ui/navigation'
 import { useBackKey } from '../../ui/useBackKey'
 
-/** Minutes in which a clip-on monitor may work a night. */
+/** The limits for the recording hours of a clip-on monitor, in minutes. */
 const SHORTEST = 180
 const LONGEST = 960
 
@@ -26,7 +26,7 @@ const EVERY_DAY = 127
 
 const shown = (hour: number, minute: number) => timeStrWithMode(hour, minute, clockMode())
 
-/** The hours in which the clip-on monitor works. They are saved on the way out. */
+/** The recording hours of the clip-on monitor. They are saved when the page is left. */
 export function useHours() {
   const here = useHere()
   const store = useRoot()
@@ -41,7 +41,7 @@ export function useHours() {
   })
   const edited = ref<keyof typeof times>('start')
   let isSaving = false
-  /** What was to be saved, whatever came of it. Whoever goes back once more doesn't wait for it. */
+  /** The hours of the last try to save. Going back again with the same hours leaves without saving. */
   let tried = ''
 
   function chosen(): WorkingHours {
@@ -50,19 +50,22 @@ export function useHours() {
     return { startHour, startMinute, endHour, endMinute }
   }
 
-  /** The monitor hears them first, then the server, then the phone: what this phone shows is what they agree on. */
+  /**
+   * Saves on the monitor first, then on the server, then on the phone, so that the phone shows only what both have
+   * accepted.
+   */
   async function send(hours: WorkingHours): Promise<'done' | 'serverAway' | 'monitorAway'> {
     if (!store.networkState) return 'serverAway'
-    const road = controlsOf(monitor)?.monitor
-    if (!(await road?.setHours?.(hours))) return 'monitorAway'
+    const controls = controlsOf(monitor)?.monitor
+    if (!(await controls?.setHours?.(hours))) return 'monitorAway'
     const { deviceId, deviceName, deviceType } = monitor
     const saved = await api.setClipOnHours({ deviceId, deviceName, deviceType, ...hours, weekday: EVERY_DAY, flag: 1 })
     if (saved.ok) {
       keepHours(deviceId, hours)
       return 'done'
     }
-    // The old ones go on standing on the screen: the monitor must not end the night earlier than that.
-    road?.setHours?.(before)
+    // The server and the screen keep the old hours, so the monitor gets them back, too.
+    controls?.setHours?.(before)
     return 'serverAway'
   }
 
@@ -83,7 +86,7 @@ export function useHours() {
     else explainAbsence(monitor.deviceType, await here(findNearbyObstacle()))
   }
 
-  /** Who has changed nothing doesn't need the monitor. */
+  /** Saves before leaving only if the hours were changed. */
   function goBack() {
     const hours = chosen()
     const isChanged = Object.entries(before).some(([name, value]) => hours[name as keyof WorkingHours] !== value)

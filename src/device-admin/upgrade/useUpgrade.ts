@@ -11,12 +11,12 @@ import { onLeave, useLatest } from '../../ui/lifetime'
 import { useBackKey } from '../../ui/useBackKey'
 
 /**
- * Brings the firmware that the server offers to a device, as often as the user tries. Nobody leaves before it can do
- * without them.
+ * Installs a firmware, with retries by the user. The screen can't be left until the update ends or continues in the
+ * background.
  */
 export function useUpgrade(
   firmware: FirmwareUpgradeInfo,
-  bring: FirmwareUpdate,
+  install: FirmwareUpdate,
   needsBluetooth: boolean,
   goOn: () => unknown,
 ) {
@@ -30,12 +30,12 @@ export function useUpgrade(
     isWaiting = reachable && needsBluetooth && !store.bleEnable
     if (!reachable) toast(t('login_fail'))
     else if (isWaiting) askForBluetooth()
-    else return bring(attempt.value, firmware)
+    else return install(attempt.value, firmware)
     attempt.value.fail(reachable ? 'Bluetooth is off' : 'the phone has no network')
   }
   const start = () => latest(netWorkEnable(), begin)
 
-  /** Who has just switched Bluetooth on needn't tap once more. */
+  /** Starts the waiting update when Bluetooth is switched on. */
   watch(
     () => store.bleEnable,
     (on) => on && isWaiting && start(),

@@ -4,11 +4,11 @@ import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isAidDevice } from '../../devices/kinds/registry'
 import { isIOS } from '../../platform/launch'
 
-/** What the user reads: keys of the catalogue. */
+/** Texts for the user, as keys of the catalogue. */
 interface Words {
   title: string
   messages: string[]
-  /** The message is a list, and reads as one. */
+  /** The message is a numbered list. */
   isList?: true
 }
 type Phase = NonNullable<AttemptShown['outcome']> | AttemptShown['stage']
@@ -22,7 +22,7 @@ const always = {
 }
 const failed = (reason: string): Words => ({ title: 'dev_upgrade_fail_', messages: [reason] })
 
-/** The device fetches the firmware by itself. */
+/** The device downloads the firmware itself. */
 const fetched = updating('r600_upgrading', 'no_exit_upgrade')
 const fromInternet: Phases = {
   ...always,
@@ -31,7 +31,7 @@ const fromInternet: Phases = {
   failed: failed('vey1_update_fail1'),
 }
 
-/** The phone brings it. */
+/** The phone sends the firmware to the device. */
 const fromPhone: Phases = {
   ...always,
   preparing: updating('veyw_firmware_download'),
@@ -39,7 +39,7 @@ const fromPhone: Phases = {
   failed: { ...failed('err_dev_upgrade_fail_102'), isList: true },
 }
 
-/** An Android phone pushes it to a lamp, which has no battery that could be low. */
+/** An Android phone sends it to a lamp. The message doesn't mention the battery, since a lamp has none. */
 const pushed: Phases = { ...fromPhone, failed: failed('device_update_fail_detail') }
 
 export function wordsFor(device: BoundDevice): Phases {

@@ -14,29 +14,31 @@ import { toast } from '../ui/components/toast'
 import { onLeave } from '../ui/lifetime'
 import { type Query, replace } from '../ui/navigation'
 import { useBackKey } from '../ui/useBackKey'
-import { useArrival } from './useArrival'
-import { leaveSetUp } from './wayOut'
+import { leaveSetUp } from './setUpNavigation'
+import { useDeviceAdded } from './useDeviceAdded'
 
-export interface MovingIn extends Query {
+export interface WifiSetupQuery extends Query {
   deviceType: string
-  /** Unknown until it is met in its own network. */
+  /** Unknown until the phone has reached it in its own network. */
   device?: BoundDevice
   bed?: BedPlaces
   home: HomeNetwork
-  /** `configWifi`: the device is the user's already, and moves. */
+  /** `configWifi`: the device is bound already, and gets another network. */
   fromWhere?: string
 }
 
-/** Brings a device into the home's Wi-Fi, and a new one to its user. Nobody leaves meanwhile. */
-export function useMovingIn({ deviceType, device, bed, home, fromWhere }: MovingIn) {
+/** Connects a device to the home Wi-Fi, and binds a new one. The user can't leave the screen meanwhile. */
+export function useWifiSetup({ deviceType, device, bed, home, fromWhere }: WifiSetupQuery) {
   const attempt = shallowRef(new Attempt())
-  const arrive = useArrival()
+  const onAdded = useDeviceAdded()
   const kind = Number(deviceType)
   const isMove = fromWhere === 'configWifi'
-  /** In the network of somebody else's lamp may be a user who means their own. */
+  /**
+   * The phone may be in the network of another user's lamp. A change of the network is only for the user's own device.
+   */
   const isMeant = isMove ? isOwn : undefined
 
-  /** Back from there leads home. */
+  /** With this query, going back leads to the home page. */
   const chooseNext = () => replace('/selectdevice', { fromWhere: 'welcome' })
 
   function noteMove(moved: BoundDevice) {
@@ -58,7 +60,7 @@ export function useMovingIn({ deviceType, device, bed, home, fromWhere }: Moving
       running,
       twoSided ? { ...found, deviceSingleORDouble: 'single', leftRight: 0 } : found,
     )
-    arrive(own, bed, getDeviceConfig(kind).moreByHand && chooseNext)
+    onAdded(own, bed, getDeviceConfig(kind).moreByHand && chooseNext)
   }
 
   function leave() {

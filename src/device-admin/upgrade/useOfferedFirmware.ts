@@ -11,15 +11,15 @@ export type Way = 'firmware' | 'firmwareAtOnce'
 function find(kind: DeviceKindCode, way: Way) {
   const device = useRoot().getDevice(kind)
   const firmware = device?.upgradeInfo
-  const road = device && controlsOf(device)?.[way]
-  return device && firmware && road ? { device, firmware, road } : undefined
+  const update = device && controlsOf(device)?.[way]
+  return device && firmware && update ? { device, firmware, update } : undefined
 }
 
 /**
- * The user's device of this kind, what the server has for it, and the way there. The phone may open the screen before
- * anybody has asked the server.
+ * The user's device of this kind, its new firmware, and the function that installs it. When the phone opens the screen
+ * directly, the firmware has to be loaded first.
  */
-export function useOffered(kind: DeviceKindCode, way: Way) {
+export function useOfferedFirmware(kind: DeviceKindCode, way: Way) {
   const offered = shallowRef(find(kind, way))
   if (!offered.value) {
     useLatest()(refreshBoundDeviceList(), () => {

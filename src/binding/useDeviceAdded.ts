@@ -6,8 +6,11 @@ import { celebrate } from '../ui/alerts/newDevice'
 import { useHere } from '../ui/lifetime'
 import { replace } from '../ui/navigation'
 
-/** What follows when a device has become the user's. A newer firmware comes in the same go, or the home page offers it. */
-export function useArrival(firmware: 'atOnce' | 'later' = 'atOnce') {
+/**
+ * Continues after a device was added: with its new firmware, or with the success message. With `later` the home page
+ * offers the firmware.
+ */
+export function useDeviceAdded(firmware: 'atOnce' | 'later' = 'atOnce') {
   const here = useHere()
   return async (device: BoundDevice, bed?: BedPlaces, addMore?: () => unknown) => {
     const isOffered = hasNewFirmware(device)

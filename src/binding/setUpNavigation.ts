@@ -1,25 +1,25 @@
 import type { DeviceKindCode } from '../devices/kinds/codes'
 import { goBackTo } from '../ui/navigation'
 
-/** Screens on which a device is chosen. */
+/** Screens with found devices to choose from. */
 const CHOICES = ['/autosearch', '/searchDevice']
-/** Screens between that and a device that works. */
+/** Screens that set up the chosen device. */
 const SET_UP = ['/confignetwork', '/r600configloading', '/selectleftright', '/addr600success']
-/** Where somebody learns how a device opens its own network. */
+/** Explains how to open a device's own network. */
 const GUIDE = '/addvey2'
 const OTHERS = ['/selectdevice', '/adddevice', '/addvey1', GUIDE, '/connectwifi', '/ql461configloading']
 
 const isAmong = (paths: string[]) => (path: string) => paths.includes(path)
-const isOnTheWay = isAmong([...CHOICES, ...SET_UP, ...OTHERS])
+const isSetUpScreen = isAmong([...CHOICES, ...SET_UP, ...OTHERS])
 
-export const keepsMeeting = isAmong(SET_UP)
+export const continuesSetUp = isAmong(SET_UP)
 
 export const backToChoice = () => goBackTo(isAmong(CHOICES), '/autosearch', { next: '/index' })
 
-/** To the screen on which somebody wanted to set a device up. */
-export const leaveSetUp = () => goBackTo((path) => !isOnTheWay(path), '/index')
+/** Goes back to the screen from which the user has started to add a device. */
+export const leaveSetUp = () => goBackTo((path) => !isSetUpScreen(path), '/index')
 
-/** To where a failure can be put right: the form, or for a device with a network of its own the way to open that. */
+/** Goes back to where the user can correct a failure: the form, or the guide for a device with its own network. */
 export const tryAgain = ({ deviceType, device }: { deviceType: DeviceKindCode | string; device?: object }) =>
   device
     ? goBackTo((path) => path === '/confignetwork', '/confignetwork', { device })

@@ -8,12 +8,12 @@ import { ask } from '../../ui/alerts/ask'
 import { goBack } from '../../ui/navigation'
 import { useRequest } from '../../ui/useRequest'
 
-/** Asks first, and leaves the page of a device that has left the account. */
-export function useGiveAway(device: BoundDevice | undefined) {
+/** Unbinds a device after a question, and then leaves its page. */
+export function useUnbind(device: BoundDevice | undefined) {
   const asking = ref(false)
   const { request } = useRequest()
 
-  /** A monitor that records tonight may hold what nobody else has. */
+  /** A monitor that is recording may have nights that are not uploaded yet. */
   async function begin() {
     if (!device) return
     if (getDeviceConfig(device.deviceType).clipOn && recordsNow(device.deviceId)) {

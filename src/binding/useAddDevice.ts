@@ -13,36 +13,36 @@ import { explainConnection } from '../ui/alerts/deviceQuestions'
 import { toast } from '../ui/components/toast'
 import { onLeave, useHere } from '../ui/lifetime'
 import { go, onScreenChange } from '../ui/navigation'
-import { useArrival } from './useArrival'
-import { keepsMeeting } from './wayOut'
+import { continuesSetUp } from './setUpNavigation'
+import { useDeviceAdded } from './useDeviceAdded'
 
-// A device is left alone wherever nobody goes on with it.
-onScreenChange((path) => keepsMeeting(path) || disconnect())
+// Disconnect from the device on all screens that don't continue its set-up.
+onScreenChange((path) => continuesSetUp(path) || disconnect())
 
 /**
- * Brings a device home that the user has tapped, and says what stands in the way. What the phone lacks is said by the search,
- * which goes on when it is there. `byHand`: they have chosen the kind, and this screen finds no other.
+ * Adds the device that the user has tapped, or explains why that isn't possible. When Bluetooth or location is off, the
+ * search explains that and continues afterwards. `byHand`: the user has chosen the kind of device.
  */
-export function useHomecoming(search: { start: () => void; stop: () => void }, byHand: boolean) {
+export function useAddDevice(search: { start: () => void; stop: () => void }, byHand: boolean) {
   const store = useRoot()
   const here = useHere()
-  const arrive = useArrival(byHand ? 'atOnce' : 'later')
+  const onAdded = useDeviceAdded(byHand ? 'atOnce' : 'later')
   const stage = ref<Stage>()
   let attempt = new Attempt()
 
   function goOn({ device, next, bed }: NextStep) {
     if (next === 'wifi') return go('/confignetwork', { device, bed })
     if (next === 'side') return go('/selectleftright', { device, bed })
-    return arrive(device, bed, byHand ? undefined : search.start)
+    return onAdded(device, bed, byHand ? undefined : search.start)
   }
 
   async function explain(newDevice: NewDevice, hindrance: AddFailure) {
     if (hindrance.why === 'refused') return toast(hindrance.said ?? t('login_fail'))
     if (!store.bleEnable || (await here(findSearchObstacle()))) return search.start()
-    if (await explainConnection(newDevice.deviceType)) bring(newDevice)
+    if (await explainConnection(newDevice.deviceType)) add(newDevice)
   }
 
-  async function bring(newDevice: NewDevice) {
+  async function add(newDevice: NewDevice) {
     if (store.hasDevice(newDevice.deviceType)) return ask({ content: 'tips_has_common_device' })
     if (!newDevice.address || needsOwnNetwork(newDevice.deviceType)) {
       return go('/confignetwork', { deviceType: newDevice.deviceType })
@@ -64,5 +64,5 @@ export function useHomecoming(search: { start: () => void; stop: () => void }, b
   }
 
   onLeave(() => attempt.end())
-  return { stage, bring }
+  return { stage, add }
 }
