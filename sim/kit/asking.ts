@@ -1,7 +1,7 @@
 import type { BluetoothApi } from '../../src/platform/kit/bluetoothApi'
 import type { FetchingApi, FileRequest } from '../../src/platform/kit/firmware'
 import type { BluetoothObject } from '../models'
-import type { KitPage } from './page'
+import { type KitPage, linkStates } from './page'
 
 const ANSWER_TIMEOUT = 10_000
 const PART_TIME = 100
@@ -13,7 +13,7 @@ export function askingApi(
   name: BluetoothObject,
   connect: BluetoothApi['connectDevice'],
 ): Omit<FetchingApi, 'DEVICE_CONNECTION_STATE'> {
-  const { clock, devices } = page.world
+  const { clock, devices, dialect } = page.world
   const find = (deviceId: string) => devices.all.find((device) => device.deviceId === deviceId)
   let hear: (message: unknown) => void = () => {}
   let lamp: ReturnType<typeof find>
@@ -41,7 +41,8 @@ export function askingApi(
     },
     createRv22607BLEConnection(deviceId) {
       const address = find(deviceId)?.state.deviceMac ?? ''
-      connect(address, undefined, (up) => up && ask({ requestType: 1, len: 0, offset: 0 }))
+      const { connected } = linkStates(dialect)
+      connect(address, undefined, (state) => state === connected && ask({ requestType: 1, len: 0, offset: 0 }))
     },
     registerUpgradeCmd(listen) {
       hear = listen
