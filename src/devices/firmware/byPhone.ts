@@ -43,7 +43,7 @@ export const byPhone =
     device: BoundDevice,
     transfer: Transfer,
     /** Runs when the device is back. If it fails, the upgrade has succeeded all the same. */
-    settleIn?: (versionBefore: string) => Promise<unknown>,
+    afterUpgrade?: (versionBefore: string) => Promise<unknown>,
   ): FirmwareUpdate =>
   async (attempt, firmware) => {
     const { shown } = attempt
@@ -81,6 +81,6 @@ export const byPhone =
     // If the device is out of reach now, it still has the whole file, and only the phone can tell the server.
     if (!(await attempt.until(link.restart(RESTART)))) noteVersion(device, firmware.devVer)
     if (!isUpToDate(device, firmware.devVer)) return attempt.fail('the device came back with its old firmware')
-    if (settleIn && link.state === 'connected') await attempt.until(settleIn(before))
+    if (afterUpgrade && link.state === 'connected') await attempt.until(afterUpgrade(before))
     attempt.succeed()
   }

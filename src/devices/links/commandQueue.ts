@@ -1,13 +1,16 @@
-/** Something that a device is told to do. */
+/** A command for a device. */
 export interface Command<Change extends object, Answer> {
-  /** What it is about, such as the light. Of two that wait for the same matter only one goes out, with both changes. */
+  /** What the command is about, such as "light". Waiting commands about the same matter are merged into one. */
   matter: string
   change: Change
-  /** Matters that it takes the place of: what waits there is dropped, and what is under way takes no further step. */
+  /**
+   * Other matters that it replaces. Waiting commands about them are dropped, a running one stops after its current
+   * step.
+   */
   ends?: readonly string[]
-  /** It stops or switches off: it overtakes all others. */
+  /** For commands that stop or switch off something. They are sent before all others. */
   isUrgent?: boolean
-  /** Its turn has come. It gets all that it needs from memory: nothing may be fetched while others wait. */
+  /** Called when its turn has come. It must not load anything first, since other commands wait. */
   send(change: Change, isWanted: () => boolean): Promise<Answer>
 }
 
@@ -17,27 +20,27 @@ interface Entry {
   change: object
   isWanted: boolean
   run(): Promise<unknown>
-  /** Those who wait for its answer. */
+  /** The callbacks for its answer. */
   answer: ((answer: unknown) => void)[]
 }
 
 /**
- * What one device is told and asked, one after the other. Commands come before questions, and a newer command replaces an
- * older one of the same matter that hasn't gone out yet. None waits for the answer to a question, which may be lost.
+ * Sends commands and requests to one device, one after the other. Commands go first, and a new command is merged with a
+ * waiting one about the same matter. No command waits for the answer to a request, which may be lost.
  */
 export class CommandQueue {
   private commands: Entry[] = []
   private questions: Entry[] = []
   private readonly running = new Set<Entry>()
 
-  /** How many commands have gone out. A question that was overtaken by one has an old answer. */
+  /** The number of commands sent so far. If it has changed during a request, the answer is out of date. */
   sent = 0
 
   get isBusy() {
     return this.running.size > 0
   }
 
-  /** Answers 'dropped' when something else has taken its place. */
+  /** Answers 'dropped' if another command has replaced this one. */
   tell<Change extends object, Answer>(command: Command<Change, Answer>): Promise<Answer | 'dropped'> {
     const { matter, ends = [], isUrgent } = command
     const entry: Entry = {
@@ -64,7 +67,7 @@ export class CommandQueue {
     return answer
   }
 
-  /** For what is only read. It waits until no command is left. */
+  /** For requests that only read. They wait until no command is left. */
   ask<Answer>(question: () => Promise<Answer>): Promise<Answer> {
     return new Promise((resolve) => {
       this.questions.push({ change: {}, isWanted: true, run: question, answer: [resolve as () => void] })
@@ -72,7 +75,7 @@ export class CommandQueue {
     })
   }
 
-  /** Nobody wants these any more. What waits for the matter `except` goes on. */
+  /** Drops the commands about these matters, but not those that wait with the matter `except`. */
   drop(matters: readonly string[], except?: string) {
     for (const one of this.running) if (matters.includes(one.matter ?? '')) one.isWanted = false
     const isOver = ({ matter }: Entry) => matter !== except && matters.includes(matter ?? '')

@@ -1,13 +1,13 @@
 import type { KeySwitches } from '../../platform/kit/clockApi'
 
-/** The key on top of an aroma lamp starts any of three: music, light and scent. */
+/** The key on top of an aroma lamp can start several of these: music, light and scent. */
 export const aromaKey = {
   several: true as const,
   names: ['select_music', 'lamplight', 'sa'],
   choices: ['sa_center_set_option1', 'sa_center_set_option2', 'sa_center_set_option3'],
 }
 
-/** As the lamp is told. `chosen`: places among the choices. */
+/** The choice as the lamp expects it. `chosen`: indexes of `choices`. */
 export function switchesFor(chosen: number[]): KeySwitches {
   const is = (place: number) => Number(chosen.includes(place))
   return { musicSwitch: is(0), lightSwitch: is(1), fragranceSwitch: is(2) }

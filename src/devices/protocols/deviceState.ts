@@ -5,10 +5,10 @@ import type { Outcome } from '../capabilities/outcome'
 import type { Command, CommandQueue } from '../links/commandQueue'
 import type { DeviceLink } from '../links/deviceLink'
 
-/** Some of what screens show of a device, by matters: `{ light: { lit: true } }`. */
+/** A part of the state that screens show, by matter: `{ light: { lit: true } }`. */
 export type Part<Shown> = { [Matter in keyof Shown]?: Partial<Shown[Matter]> }
 
-/** The same with these changes. */
+/** A copy with these changes. */
 function changed<Shown extends object>(shown: Shown, ...changes: Part<Shown>[]): Shown {
   const all = { ...shown } as Record<string, object>
   for (const change of changes) {
@@ -18,58 +18,60 @@ function changed<Shown extends object>(shown: Shown, ...changes: Part<Shown>[]):
 }
 
 interface Order<Shown, Change extends object> extends Omit<Command<Change, Outcome>, 'send'> {
-  /** What is so once the device has obeyed. Screens show it at once. */
+  /** The state after the command has succeeded. Screens show it at once. */
   wish: Part<Shown>
-  /** `note`: what is so after the first of several steps, whether another one follows or not. */
+  /** `note`: tells the state after one of several steps, in case the next step isn't sent. */
   send(change: Change, isWanted: () => boolean, note: (part: Part<Shown>) => void): Promise<Outcome>
-  /** The device only shows it to its user for a while: true begins that, false ends it. */
+  /** For a preview on the device: true starts it, false ends it. */
   preview?: boolean
 }
 
-/** What its user has asked for since the device has told what it does. */
+/** A change that the user has requested since the device's last report. */
 interface Asked<Shown> {
   matter: string
-  /** Until there is an answer. */
+  /** Present until the device has answered. */
   wish?: Part<Shown>
-  /** What the device has done of it, also when something else was wanted by then. */
+  /** What the device has done of it, even if another command has replaced it since. */
   did?: Part<Shown>
   isSent?: true
 }
 
-interface Way extends DeviceLink {
+interface Link extends DeviceLink {
   readonly queue: CommandQueue
-  whileConnected(visit: () => () => void): () => void
+  whileConnected(start: () => () => void): () => void
 }
 
-/** Milliseconds in which a device may still be on its way to what it was told last. */
+/** Milliseconds that a device may take to reach its new state after a command. */
 const SETTLES = 300
 
 /**
- * What a device does: as it has told, with what it has obeyed since, and what its user has just asked for.
+ * The state of a device: its last answer, the commands that it has confirmed since, and those that the user has just sent.
  *
- * A report tells how it was a moment ago, and doesn't say who has changed it. So it is only taken for a sign that there is
- * news, and the device is asked, once it has done all that it was told.
+ * A push may be out of date when it arrives, and doesn't say who has caused the change. So it is only a sign that something
+ * has changed: the app then asks for the state, once all commands are done.
  */
 export function deviceState<Told extends object, Shown extends object>(
-  link: Way,
+  link: Link,
   {
     ask,
     show,
     remember,
-    know = async () => {},
+    readMore = async () => {},
   }: {
     ask: () => Promise<Result<Told, KitFailure>>
-    /** With what the phone remembers of it. `told` is missing while the device is away. */
+    /**
+     * Combines the device's answer with what the phone remembers. `told` is missing while the device isn't connected.
+     */
     show: (told: Told | undefined) => Shown
-    /** Its user, or another one, has chosen this: the phone keeps what outlasts the day. */
+    /** Stores the user's choices in an answer on the phone. They may come from another phone. */
     remember: (told: Told) => void
-    /** Reads what else must be known before it is told anything. */
-    know?: () => Promise<unknown>
+    /** Reads further settings that the app needs before the first command. */
+    readMore?: () => Promise<unknown>
   },
 ) {
   const { queue } = link
   const told = shallowRef<Told>()
-  /** The latest last: what was answered first needn't be what was asked for last. */
+  /** In the order in which the user has requested them, since answers may come in another order. */
   const asked = shallowRef<Asked<Shown>[]>([])
   let previews = false
 
@@ -81,7 +83,10 @@ export function deviceState<Told extends object, Shown extends object>(
     for (const order of orders) Object.assign(order, change(order))
     asked.value = asked.value.filter(({ did, wish }) => did || wish)
   }
-  /** What it has done is in what it tells, or not known any more. */
+  /**
+   * For a new answer, which contains all that the device has done, and for a lost connection, after which that is
+   * unknown.
+   */
   const forget = () => note(asked.value, () => ({ did: undefined }))
 
   function take(news: Told) {
@@ -90,25 +95,25 @@ export function deviceState<Told extends object, Shown extends object>(
     if (!previews) remember(news)
   }
 
-  /** Answers that are missing since it has told what it does. */
+  /** The number of missing answers since the device has last told its state. */
   let missing = 0
 
   async function read() {
     const { sent } = queue
     let answer = await ask()
-    // One answer may be lost, and nothing else tells.
+    // A single answer may be lost.
     if (!answer.ok && link.state === 'connected') answer = await ask()
-    // A command that went out meanwhile makes the answer an old one.
+    // If a command was sent since the request, the answer is out of date.
     if (queue.sent !== sent) return
     missing = answer.ok ? 0 : missing + 1
     if (answer.ok) take(answer.data)
     else lookOnceSettled(SETTLES * 2 ** missing)
   }
 
-  const learn = () => Promise.all([read(), know()])
+  const readAll = () => Promise.all([read(), readMore()])
   const look = async () => {
-    // A command without an answer may have changed more than it tells by itself.
-    if (link.state === 'connected') await queue.ask<unknown>(missing ? learn : read)
+    // A command without an answer may have changed any of the settings.
+    if (link.state === 'connected') await queue.ask<unknown>(missing ? readAll : read)
   }
 
   let settling: ReturnType<typeof setTimeout> | undefined
@@ -116,13 +121,13 @@ export function deviceState<Told extends object, Shown extends object>(
     clearTimeout(settling)
     settling = setTimeout(() => {
       settling = undefined
-      // What is asked now may be old before it is answered.
+      // An answer during a command would soon be out of date.
       if (queue.isBusy) lookOnceSettled()
       else look()
     }, settles)
   }
 
-  /** On this link; once it is lost, nothing is known for sure. */
+  /** The first reading on this connection. After a lost connection it is repeated. */
   let greeting: Promise<unknown> | undefined
   link.whileConnected(() => () => {
     greeting = undefined
@@ -130,11 +135,11 @@ export function deviceState<Told extends object, Shown extends object>(
   })
 
   function greet() {
-    greeting = learn()
+    greeting = readAll()
     return greeting
   }
 
-  /** Connects, and waits until it has told what it does: somebody else may have used it meanwhile. */
+  /** Connects, and waits until the state is known: another phone may have changed it. */
   async function ready(): Promise<boolean> {
     const isHere = await link.connect()
     if (isHere) await (greeting ?? greet())
@@ -145,12 +150,12 @@ export function deviceState<Told extends object, Shown extends object>(
     const { matter, wish, preview, isUrgent } = order
     const own: Asked<Shown> = { matter, wish }
     asked.value = [...asked.value, own]
-    // What switches off needs no knowledge.
+    // Switching off doesn't depend on the current state.
     const reached = isUrgent ? link.connect() : ready()
     const outcome = await queue.tell<Change, Outcome>({
       ...order,
       async send(change, isWanted) {
-        // With those that have waited for the same matter.
+        // Includes earlier commands about the same matter, which were merged into this one.
         const sent = asked.value.filter((one) => one.matter === matter && !one.isSent)
         note(sent, () => ({ isSent: true }))
         if (!(await reached)) return 'failed'
@@ -169,28 +174,28 @@ export function deviceState<Told extends object, Shown extends object>(
   }
 
   return {
-    /** Reactive: for screens. */
+    /** Reactive: the state for screens, with changes that the device hasn't confirmed yet. */
     get now() {
       return now.value
     },
-    /** Reactive: without what the device hasn't answered yet. */
+    /** Reactive: the state without these changes. */
     get does() {
       return does.value
     },
-    /** It has answered all that it was told and asked. */
+    /** Whether the device has answered everything. */
     get isSure() {
       return !missing
     },
-    /** What it has told last, as it was told. */
+    /** The device's last answer, unchanged. */
     get told() {
       return told.value
     },
     look,
     ready,
     tell,
-    /** It has told by itself that something has changed. */
+    /** For pushes of the device, which mean that something has changed. */
     hear: () => (settling || queue.isBusy ? lookOnceSettled() : look()),
-    /** Learns what it does, at each new link. Otherwise that happens before the first command. */
+    /** Reads the state after a new connection. Without this it is only read before the first command. */
     greet,
   }
 }

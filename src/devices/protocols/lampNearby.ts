@@ -5,22 +5,22 @@ import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import type { MakeOnboarding } from '../onboarding/onboarding'
 import { useRoot } from '../store/root'
 
-/** Lamps that a phone nearby speaks to want to know who its user is. Tells whether this one heard it. */
+/** Tells a Bluetooth lamp its user. Answers whether the lamp has confirmed it. */
 async function tellUser(api: GreetedApi): Promise<boolean> {
   const language = locale() === 'zh-cn' ? 0 : 1
   return (await ask(api, 'userInfo', { userId: Number(useRoot().userAccount.userId), language })).ok
 }
 
-/** They ring by the time that they were told last. */
+/** Sets the lamp's clock, on which its alarms depend. */
 export async function tellTime(api: Pick<GreetedApi, 'checkTime'>): Promise<boolean> {
   const clock = { timestamp: timestamp(), timezoneOffset: secondsEastOfUtc(), season: 0, seasonOffset: 0 } as const
   return (await ask(api, 'checkTime', { ...clock, _retryTimes: 2 })).ok
 }
 
-/** A new lamp belongs to whoever tells it both. */
+/** A new lamp needs both before it can be added. */
 export const tellUserAndTime = async (api: GreetedApi) => (await tellUser(api)) && (await tellTime(api))
 
-/** How a lamp comes to its user that only phones nearby reach. */
+/** How a Bluetooth lamp is added. */
 export const onboardingNearby =
   (api: () => GreetedApi): MakeOnboarding =>
   () => ({ api, infoCall: 'getSystemInfo', hasAddress: true, tellUser: () => tellUserAndTime(api()) })

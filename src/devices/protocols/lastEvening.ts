@@ -2,19 +2,19 @@ import type { Evening } from '../capabilities/sleepAid'
 import { colourFrom, colourText } from './lastSettings'
 import { warmColour, warmthOf } from './warmth'
 
-/** Of what a lamp was told last: how it helped its user to fall asleep. */
+/** The last sleep aid settings of a lamp, with their defaults. */
 export const firstEvening = {
   sleepAidLightColor: '255,35,0,0',
   sleepAidLightBRI: 30,
   /** Minutes. */
   sleepAidDuration: 45,
-  /** 0: none was chosen. */
+  /** 0: none chosen yet. */
   sleepAidMusicID: 0,
   sleepAidVolume: 5,
 }
 type LastEvening = typeof firstEvening
 
-/** `playing`: what it plays now comes before what it played last; 0 is what it doesn't tell. */
+/** `playing`: the current track and volume, which replace the last ones. 0 means unknown. */
 export const eveningFrom = (last: LastEvening, playing?: { musicId: number; volume: number }) => ({
   warmth: warmthOf(colourFrom(last.sleepAidLightColor)),
   brightness: last.sleepAidLightBRI,

@@ -5,8 +5,8 @@ import { local, scoped } from '../../platform/storage/local'
 import type { BoundDevice } from '../kinds/boundDevice'
 
 /**
- * What a device was told last, kept on the phone. Installed apps hold it under this name: the record is written whole,
- * with whatever else stands in it.
+ * The last settings of a device, stored on the phone. Earlier versions of the app use the same record, so its other
+ * fields are kept.
  */
 export function lastSettings<Settings extends object>({ deviceId }: BoundDevice, prefix: string, first: Settings) {
   const key = scoped(deviceId, `${prefix}LastInfo`)
@@ -20,7 +20,7 @@ export function lastSettings<Settings extends object>({ deviceId }: BoundDevice,
 }
 export type LastSettings<Settings extends object> = ReturnType<typeof lastSettings<Settings>>
 
-/** Colours are kept as "255,35,0,0". */
+/** Colours are stored as "255,35,0,0". */
 export function colourFrom(text: string): LampColour {
   const [r, g, b, w] = text.split(',').map((part) => Number(part) || 0)
   return { r, g, b, w: w ?? 0 }

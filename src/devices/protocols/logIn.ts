@@ -3,7 +3,7 @@ import { ask } from '../../platform/kit/kit'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { useRoot } from '../store/root'
 
-/** Pillows and clocks answer nothing else before they know who asks. */
+/** Pillows and clocks answer no other request before this one. */
 export async function logIn(api: LoginApi, { deviceId }: BluetoothDeviceInfo): Promise<boolean> {
   const userId = Number(useRoot().userAccount.userId)
   const user = { userId, deviceId, timestamp: timestamp(), timezone: secondsEastOfUtc() }

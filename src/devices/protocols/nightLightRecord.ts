@@ -13,7 +13,7 @@ export function readNightLight(record: NightLightRecord): NightLight {
   }
 }
 
-/** The server dates it itself. */
+/** Leaves out the dates, which the server sets itself. */
 export function writeNightLight(light: NightLight, deviceId: string): NightLightRecord {
   const { record, on, start, end, brightness, colour } = light
   const { createDate: _, updateDate: __, ...kept } = { ...record } as Record<string, unknown>

@@ -1,7 +1,7 @@
 import type { Aroma, AromaRate } from '../capabilities/aroma'
 import type { Outcome } from '../capabilities/outcome'
 
-/** As the lamp tells it, in its own number; nothing while it doesn't tell. */
+/** `status`: the lamp's own number for the rate; missing if unknown. */
 export interface Scent {
   status?: number
 }
@@ -17,7 +17,7 @@ interface State {
   }): Promise<Outcome>
 }
 
-/** `numbers`: what the lamp calls each rate, and none. `last`: the number of the last rate. */
+/** `numbers`: the lamp's numbers for the rates and for "off". `last`: the number of the last rate. */
 export function aromaOf(
   state: State,
   numbers: Record<AromaRate | 'off', number>,

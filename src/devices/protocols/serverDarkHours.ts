@@ -7,7 +7,9 @@ import type { BoundDevice } from '../kinds/boundDevice'
 
 const timeOf = (text: string, hour: number) => parseTimeText(text) ?? { hour, minute: 0 }
 
-/** A lamp on Wi-Fi gets them from the server. `outcomeOf`: what the server's answer means for it. */
+/**
+ * Devices on Wi-Fi get their dark hours from the server. `outcomeOf`: what the server's answer means for the device.
+ */
 export const serverDarkHours = (
   { deviceId, deviceType }: BoundDevice,
   outcomeOf: (answer: Reply<unknown>) => Outcome,

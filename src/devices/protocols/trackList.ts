@@ -2,7 +2,7 @@ import type { MusicAlbum } from '../../platform/server/records'
 import type { Outcome } from '../capabilities/outcome'
 import { chooseTrack } from '../music/deviceMusic'
 
-/** What the server lists of a device's music. An evening begins without it; only the choice of a track needs it. */
+/** The server's list of a device's music. The sleep aid starts without it: only the choice of a track needs it. */
 export function trackList(ask: () => Promise<MusicAlbum[] | undefined>) {
   let albums: MusicAlbum[] = []
 
@@ -17,9 +17,9 @@ export function trackList(ask: () => Promise<MusicAlbum[] | undefined>) {
     get tracks() {
       return albums.flatMap(({ localMusic }) => localMusic)
     },
-    /** The first of these that the device has, or else its first track; nothing while the list isn't there. */
+    /** The first of these tracks that the device has, or else its first track; `undefined` until the list is loaded. */
     choose: (...wanted: number[]) => chooseTrack(albums, ...wanted)?.seqid,
-    /** For music that has `begun` before the list was there. */
+    /** For music that has started before the list was loaded: calls `catchUp` once it is. */
     async whenLate(begun: Promise<Outcome>, catchUp: () => unknown) {
       if (albums.length) return
       const [outcome, list] = await Promise.all([begun, load()])

@@ -2,7 +2,7 @@ import type { AromaClockApi, AromaTimerRecord } from '../../../platform/kit/cloc
 import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
 import type { BluetoothLink } from '../../links/overBluetooth'
 import { agreed, type ClockLamp } from '../../protocols/clockLamps/lamp'
-import { freePlace } from '../../protocols/freePlace'
+import { freeNumber } from '../../protocols/freeNumber'
 import { aromaOf } from '../../protocols/scent'
 
 type Link = BluetoothLink<AromaClockApi>
@@ -10,7 +10,7 @@ type Link = BluetoothLink<AromaClockApi>
 const numbers = { slow: 0, moderate: 1, fast: 2, off: 3 }
 
 interface Memory {
-  /** 1: it was on at its last use. */
+  /** `operation` 1: the scent was on last time. */
   now: { readonly rate: number; readonly operation: number }
   note(change: { rate: number; operation: number }): void
 }
@@ -45,7 +45,7 @@ const write = ({ record, on, hour, minute, minutes }: AromaTimer) => ({
   isValid: 1,
 })
 
-/** The lamp keeps them itself. */
+/** The timers are only stored in the lamp. */
 export function aromaTimersOf(link: Link, { ready, tell }: ClockLamp): AromaTimers {
   async function list() {
     const answer = (await ready()) ? await link.ask('getAromaTimeData', {}) : undefined
@@ -58,7 +58,7 @@ export function aromaTimersOf(link: Link, { ready, tell }: ClockLamp): AromaTime
     load: async () => (await list())?.map(read),
     async save(timer) {
       const record = write(timer)
-      const aromaId = record.aromaId ?? freePlace((await list())?.map(({ aromaId }) => aromaId))
+      const aromaId = record.aromaId ?? freeNumber((await list())?.map(({ aromaId }) => aromaId))
       if (!aromaId) return 'failed'
       timer.record = { ...record, aromaId }
       return keep({ ...record, aromaId })

@@ -7,7 +7,7 @@ import type { ClockLamp } from '../../protocols/clockLamps/lamp'
 
 const switches: (keyof KeySwitches)[] = ['musicSwitch', 'lightSwitch', 'fragranceSwitch']
 
-/** The lamp itself keeps it. */
+/** The setting is only stored in the lamp. */
 export const centreKeyOf = (link: BluetoothLink<AromaClockApi>, { ready, tell }: ClockLamp): KeySetting =>
   Object.assign(
     setting<number[]>(

@@ -1,11 +1,11 @@
 import { api as server } from '../../../platform/server/client'
 import { scoped } from '../../../platform/storage/local'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { AlarmManner } from '../../protocols/sceneLamps/alarms'
-import { keepBooks } from '../../protocols/sceneLamps/books'
+import type { AlarmOptions } from '../../protocols/sceneLamps/alarms'
 import { nearbyAlarms, readAlarm } from '../../protocols/sceneLamps/nearbyAlarms'
+import { syncedList } from '../../protocols/sceneLamps/syncedList'
 
-export const alarmManner = (device: BoundDevice): AlarmManner => ({
+export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   called: 'alarm',
   explanation: 'slap_snooze',
   offers: ['light', 'aroma', 'snooze'],
@@ -14,7 +14,7 @@ export const alarmManner = (device: BoundDevice): AlarmManner => ({
   playsChosen: true,
   usual: { light: 60, scent: 2 },
   snooze: { times: 'cycle', minutes: 'lazy' },
-  keep: keepBooks(nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm), {
+  keep: syncedList(nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm), {
     read: readAlarm,
     key: scoped(device.deviceId, 'rv22605AlarmArrears'),
     silent: { isOpen: 0 },

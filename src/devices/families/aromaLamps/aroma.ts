@@ -4,8 +4,8 @@ import { type ScentTime, scentTime } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
 import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
 import { belongsTo } from '../../protocols/lampAlarm'
-import { keepBooks } from '../../protocols/sceneLamps/books'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
+import { syncedList } from '../../protocols/sceneLamps/syncedList'
 import { aromaOf } from '../../protocols/scent'
 import type { AromaLightSettings } from './light'
 
@@ -43,7 +43,7 @@ const EVERY_DAY = 127
 export function aromaTimersOf({ device, api, link, ready, write }: AromaLight): AromaTimers<ScentTimer> {
   const { deviceId, deviceType } = device
 
-  const keep = keepBooks<ScentTimer>(
+  const keep = syncedList<ScentTimer>(
     {
       number: 'seqId',
       async list() {

@@ -6,13 +6,13 @@ import { setting } from '../../capabilities/setting'
 import { aromaKey, switchesFor } from '../../protocols/aromaKey'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 
-/** In the server's words and their order. */
+/** The server's names for the choices. */
 const functions = ['music', 'light', 'aroma']
 
-/** The server hears first what the key starts, then the light. */
+/** A change is first saved on the server, then sent to the light. */
 export function centreKeyOf({ device, ready, tell }: SceneLamp<AromaLightApi>): KeySetting {
   const { deviceId, deviceType } = device
-  /** The server's number for it. */
+  /** The server's number of the setting. */
   let seqid = 0
   return Object.assign(
     setting<number[]>(

@@ -7,7 +7,7 @@ import { alarmsOf } from '../../protocols/sceneLamps/alarms'
 import { sceneLamp } from '../../protocols/sceneLamps/lamp'
 import { lightOf } from '../../protocols/sceneLamps/light'
 import { sleepAidOf } from '../../protocols/sceneLamps/sleepAid'
-import { alarmManner } from './alarms'
+import { alarmOptions } from './alarms'
 import { aromaTimersOf, scentOf, USUAL_RATE } from './aroma'
 import { centreKeyOf } from './centreKey'
 import { aromaLightSettings, choiceOf } from './light'
@@ -25,7 +25,7 @@ const controls: MakeControls = (device) => {
   const last = aromaLightSettings(device)
   const lamp = sceneLamp<AromaLightApi>(device, { api, readers, last, choice: choiceOf(last), codes })
   const { link } = lamp
-  const alarms = alarmsOf(lamp, alarmManner(device))
+  const alarms = alarmsOf(lamp, alarmOptions(device))
   const aromaTimers = aromaTimersOf(lamp)
   return {
     link,
@@ -36,7 +36,7 @@ const controls: MakeControls = (device) => {
     light: Object.assign(lightOf(lamp), { shinesOnceFound: true as const }),
     sleepAid: sleepAidOf(lamp, {
       async keepAlbum(tracks) {
-        // The server may be away; the light still has what it was told last.
+        // Without an answer of the server the light keeps the last list.
         if (!tracks.length) return
         const music = tracks.map((track) => ({ ...track, musicId: track.seqid, musicType: OWN_MUSIC }))
         const endData = api().musicListData(music)
@@ -56,7 +56,7 @@ const controls: MakeControls = (device) => {
     firmware: lampFirmware(link, api, device),
     async reset() {
       const { ok } = await link.askNow('retSystemInfo', {})
-      // The server still lists what would have woken its user.
+      // The server still lists the alarms and timers that the light has lost.
       if (ok) await Promise.all([alarms.lose?.(), aromaTimers.lose?.()])
       return ok
     },

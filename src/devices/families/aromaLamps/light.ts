@@ -4,12 +4,12 @@ import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettin
 import type { LightChoice } from '../../protocols/sceneLamps/lamp'
 import { first, toldColour } from '../../protocols/sceneLamps/settings'
 
-/** `rate`: of the scent, 1 slow to 3 fast; 0 once its user has switched it off. */
+/** `rate`: of the scent, 1 slow to 3 fast; 0 once the user has switched it off. */
 export const aromaLightSettings = (device: BoundDevice) =>
   lastSettings(device, 'rv22605', { ...first, customLightColor: '232,186,32,0', sleepAidMusicID: 30001, rate: 2 })
 export type AromaLightSettings = ReturnType<typeof aromaLightSettings>
 
-/** The ten colours as this lamp makes them, by their places. The first two are white, the last one plays all colours. */
+/** The ten colours of this lamp. The first two are white, the last one changes through all colours. */
 const colours = [
   '232,186,32,0',
   '180,179,160,0',
@@ -30,7 +30,7 @@ function lightModeOf(preset: number) {
   return preset === colours.length - 1 ? flow : colour
 }
 
-/** It knows ten colours. */
+/** The user chooses one of ten colours. */
 export function choiceOf({ now: last, note }: AromaLightSettings): LightChoice {
   return {
     palettes: ['presets'],
@@ -44,7 +44,7 @@ export function choiceOf({ now: last, note }: AromaLightSettings): LightChoice {
     },
     hear(mode) {
       const colour = toldColour(mode)
-      // Somebody else may have chosen it.
+      // Another phone may have chosen the colour.
       const preset = colour ? colours.indexOf(colourText(colour)) : -1
       note({
         ...(colour && { customLightColor: colourText(colour) }),

@@ -10,12 +10,12 @@ import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
 import { lastSettings } from '../../protocols/lastSettings'
 
 const LOUDEST = 21
-/** How long a new rule for the PIN keeps it away, in milliseconds. */
+/** Milliseconds that the clock takes to restart after a change of the PIN setting. */
 const RESTART = 5000
 
 const settings = { ...first, bluetoothFunc: 1, bluetoothPin: 1, timeMode: 0, syncPhoneTime: 1 }
 
-/** By the names under which the phone remembers them. */
+/** The clock's numbers for these settings, by the names under which the phone stores them. */
 const numbers = {
   bluetoothFunc: CLOCK_SETTING.speaker,
   timeMode: CLOCK_SETTING.format,
@@ -23,7 +23,7 @@ const numbers = {
 }
 type Name = keyof typeof numbers
 
-/** The bedside clock that a phone speaks to over Bluetooth. */
+/** The bedside clock on Bluetooth. */
 const controls: MakeControls = (device) => {
   const last = lastSettings(device, 'td640b', settings)
   const { link, lamp, controls } = clockNearby(device, () => kit().td640bBleApi, readers, last)

@@ -4,7 +4,7 @@ import type { WorkingHours } from '../../../platform/server/deviceRecords'
 import { timestamp } from '../../../platform/time/clock'
 import { recordingMinutes } from '../../bound/workingHours'
 import { wholeFile } from '../../firmware/wholeFile'
-import type { NightShelf } from '../../history/shelf'
+import type { NightStore } from '../../history/nightStore'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import type { BluetoothConnection } from '../../links/overBluetooth'
@@ -17,23 +17,23 @@ import type { MonitorProtocol } from './protocol'
 
 const SLEEP = 65
 const BATTERY = 64
-/** Nobody asks it for heart and breath. */
+/** The monitor has no live rates of heart and breath. */
 const NO_RATES = { status: 0, heartRate: 255, breathRate: 255 }
 
 const tellUser = async (api: ClipOnApi) =>
   (await ask(api, 'setUserID', { userId: Number(useRoot().userAccount.userId), _retryTimes: 9 })).ok
 
-/** A new monitor has to take both before it is bound. */
+/** A new monitor has to accept both before it is bound. */
 export const introduceToClipOn = async (api: ClipOnApi) => (await tellUser(api)) && (await tellTime(api))
 
-/** Its clock may have been wrong; it answers its user all the same. */
+/** Also sets the monitor's clock, but doesn't need an answer to that. */
 export async function logInToClipOn(api: ClipOnApi): Promise<boolean> {
   const isKnown = await tellUser(api)
   if (isKnown) await tellTime(api)
   return isKnown
 }
 
-/** As the monitor wants to hear when it works: every day. */
+/** The working hours in the form that the monitor expects: every day. */
 export const inMinutes = (hours: WorkingHours) => ({
   hour: hours.startHour,
   minute: hours.startMinute,
@@ -42,17 +42,17 @@ export const inMinutes = (hours: WorkingHours) => ({
 })
 
 /**
- * Monitors that are clipped to the pillow. They tell no heart and no breath before the morning, but some the air of the
- * bedroom.
+ * Monitors that are clipped to the pillow. They have no live rates of heart and breath, but some measure the bedroom's
+ * air.
  */
 export function clipOnProtocol(
   link: BluetoothConnection<ClipOnApi>,
-  shelf: NightShelf,
+  nightStore: NightStore,
   device: BoundDevice,
 ): MonitorProtocol {
   const { deviceType } = device
   const { liveValues } = getDeviceConfig(deviceType)
-  /** Only one listener fits into the monitor's link. */
+  /** The kit object keeps one listener at a time, so it also has to listen for the battery. */
   let hearBattery = (_: Battery) => {}
 
   link.whileConnected((api) => {
@@ -72,7 +72,7 @@ export function clipOnProtocol(
 
   return {
     link,
-    shelf,
+    nightStore,
     firmware: clipOnPieces(link, device),
     wholeFile: wholeFile(link),
     followLive: (hear) =>
@@ -83,7 +83,7 @@ export function clipOnProtocol(
           isOver = true
         }
       }),
-    // It only tells whether it records.
+    // The monitor doesn't tell when the recording began.
     recordingSince: async () => 0,
     stopRecording: async () =>
       (await link.ask('changeMonitorState', { timestamp: timestamp(), status: 0, timeout: 2000 })).ok,

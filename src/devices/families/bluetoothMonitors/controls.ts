@@ -23,17 +23,17 @@ import { BluetoothLink } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import { logIn } from '../../protocols/logIn'
 import { clipOnProtocol, logInToClipOn } from './clipOns'
-import { markedShelf } from './markedShelf'
+import { clipOns, kitObjectOf, markingPillows } from './kitObject'
 import { monitorNearby } from './monitorNearby'
 import { musicPillow } from './musicPillow'
-import { clipOns, markingPillows, objectOf } from './objectOf'
-import { phoneShelf } from './phoneShelf'
-import { pillowProtocol, tellingPillowProtocol } from './pillows'
+import { nightsMarkedByPhone } from './nightsMarkedByPhone'
+import { nightsMarkedByPillow } from './nightsMarkedByPillow'
+import { markingPillowProtocol, pillowProtocol } from './pillows'
 import type { MonitorProtocol } from './protocol'
 
 /**
- * The latex pillow is known by the address in what it advertises, and by its radio name; there may be another one next
- * door.
+ * The latex pillow is identified by its name and by the address that it advertises, since a neighbour may have one,
+ * too.
  */
 const hasAddress =
   ({ macAddr }: BoundDevice) =>
@@ -56,45 +56,45 @@ function protocolOf(device: BoundDevice): MonitorProtocol {
   const { deviceType } = device
   if (getDeviceConfig(deviceType).clipOn) {
     const protocol = {
-      api: objectOf(deviceType, clipOns),
+      api: kitObjectOf(deviceType, clipOns),
       readers: clipOn,
       infoCall: 'getSystemInfo' as const,
       matches: isDevice(device),
       logIn: logInToClipOn,
     }
     const link = new BluetoothLink<ClipOnApi>(device, protocol)
-    const shelf = phoneShelf(link, (api, record) => api.downloadHistoryData(record), device)
-    return clipOnProtocol(link, shelf, device)
+    const nightStore = nightsMarkedByPhone(link, (api, record) => api.downloadHistoryData(record), device)
+    return clipOnProtocol(link, nightStore, device)
   }
   if (deviceType === codes.DEVICE_TYPE_W540A) {
-    const link = pillowLink<W540aApi>(device, objectOf(deviceType, ['w540aBleApi']), pillow)
-    const shelf = phoneShelf(link, (api, record) => api.downloadW540aHistoryData(record), device)
-    return pillowProtocol(link, shelf, device)
+    const link = pillowLink<W540aApi>(device, kitObjectOf(deviceType, ['w540aBleApi']), pillow)
+    const nightStore = nightsMarkedByPhone(link, (api, record) => api.downloadW540aHistoryData(record), device)
+    return pillowProtocol(link, nightStore, device)
   }
   if (deviceType === codes.DEVICE_TYPE_K650T2) {
-    const link = pillowLink<K650t2Api>(device, objectOf(deviceType, ['k650t2BleApi']), pillow)
-    const shelf = phoneShelf(link, (api, record) => api.downloadK650t2HistoryData(record), device)
-    return pillowProtocol(link, shelf, device)
+    const link = pillowLink<K650t2Api>(device, kitObjectOf(deviceType, ['k650t2BleApi']), pillow)
+    const nightStore = nightsMarkedByPhone(link, (api, record) => api.downloadK650t2HistoryData(record), device)
+    return pillowProtocol(link, nightStore, device)
   }
   if (deviceType === codes.DEVICE_TYPE_W672M) {
-    const link = pillowLink(device, objectOf(deviceType, ['w672mBleApi']), musicPillowReaders)
-    return { ...tellingPillowProtocol(link, markedShelf(link, device), device), ...musicPillow(link, device) }
+    const link = pillowLink(device, kitObjectOf(deviceType, ['w672mBleApi']), musicPillowReaders)
+    return { ...markingPillowProtocol(link, nightsMarkedByPillow(link, device), device), ...musicPillow(link, device) }
   }
-  const link = pillowLink<MarkingPillowApi>(device, objectOf(deviceType, markingPillows), markingPillow)
-  return tellingPillowProtocol(link, markedShelf(link, device), device)
+  const link = pillowLink<MarkingPillowApi>(device, kitObjectOf(deviceType, markingPillows), markingPillow)
+  return markingPillowProtocol(link, nightsMarkedByPillow(link, device), device)
 }
 
-/** Monitors that only a phone nearby can reach. */
+/** Monitors on Bluetooth. */
 const controls: MakeControls = (device) => {
   const protocol = protocolOf(device)
-  const { link, firmware, wholeFile, settleIn, soundsVersion, more } = protocol
-  const { nightsAreHere, ...monitor } = monitorNearby(protocol, device)
+  const { link, firmware, wholeFile, afterUpgrade, soundsVersion, more } = protocol
+  const { waitForNights, ...monitor } = monitorNearby(protocol, device)
   const afterNights = (transfer: Transfer) => {
     const bring: Transfer = async (attempt, ...file) => {
-      await attempt.until(nightsAreHere())
+      await attempt.until(waitForNights())
       return transfer(attempt, ...file)
     }
-    return byPhone(link, device, bring, settleIn)
+    return byPhone(link, device, bring, afterUpgrade)
   }
   return {
     link,

@@ -6,11 +6,11 @@ import { typedPieces } from '../../firmware/typedPieces'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
 import type { BluetoothConnection } from '../../links/overBluetooth'
-import { clipOns, objectOf } from './objectOf'
+import { clipOns, kitObjectOf } from './kitObject'
 
 const LIVE_OFF = { operationType: 1, value: 0, timeout: 2000 }
 
-/** These know a file by its checksums, and themselves by the first letters of their serial number. */
+/** These identify a file by its checksums, and their hardware by the first letters of the serial number. */
 const BY_SERIAL_NUMBER = [DEVICE_TYPE_W540A, DEVICE_TYPE_K650T2]
 
 /** Pillows, and the pad under the sheet. */
@@ -46,7 +46,7 @@ export function pillowPieces(
 }
 
 export function clipOnPieces(link: BluetoothConnection<ClipOnApi>, { deviceType }: BoundDevice): PieceReceiver {
-  const pieces = typedPieces(objectOf(deviceType, clipOns), 'clipOn')
+  const pieces = typedPieces(kitObjectOf(deviceType, clipOns), 'clipOn')
   return {
     ...pieces,
     async announce(...file) {

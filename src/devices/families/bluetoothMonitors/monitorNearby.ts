@@ -1,19 +1,19 @@
 import { ref, watch } from 'vue'
 import type { Battery } from '../../../platform/kit/bluetoothMonitors'
 import type { Monitor, NightEnd } from '../../capabilities/monitor'
+import { uploadStoredNights } from '../../history/nightStore'
 import { getLastReportSummery } from '../../history/reportMark'
-import { emptyShelf } from '../../history/shelf'
 import { uploadNights } from '../../history/uploadNights'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { useRoot } from '../../store/root'
 import type { MonitorProtocol } from './protocol'
 
-/** Milliseconds until a monitor that didn't tell its battery is asked again. */
+/** Milliseconds before a failed request for the battery level is repeated. */
 const PAUSE = 1000
 
-/** The way to a monitor that keeps its nights until a phone comes. */
+/** A monitor that stores its nights until a phone fetches them. */
 export function monitorNearby(protocol: MonitorProtocol, device: BoundDevice) {
-  const { link, shelf, stopRecording, readBattery } = protocol
+  const { link, nightStore, stopRecording, readBattery } = protocol
   const battery = ref<Battery>()
   const percent = ref(0)
   let running: Promise<NightEnd> | undefined
@@ -41,13 +41,13 @@ export function monitorNearby(protocol: MonitorProtocol, device: BoundDevice) {
   async function bring(endsNight: boolean): Promise<NightEnd> {
     const store = useRoot()
     const { logins } = store
-    /** The nights belong to whoever has begun this. */
+    /** The nights belong to the user who was signed in at the start. */
     const isHere = () => store.logins === logins
     percent.value = 0
     if (!(await link.connect())) return 'monitorAway'
     if (endsNight && !(await stopRecording())) return 'monitorAway'
-    const end = await emptyShelf(
-      shelf,
+    const end = await uploadStoredNights(
+      nightStore,
       async (nights) => isHere() && uploadNights(nights, device),
       (share) => {
         percent.value = 100 * share
@@ -60,11 +60,11 @@ export function monitorNearby(protocol: MonitorProtocol, device: BoundDevice) {
       await getLastReportSummery()
       return 'brought'
     }
-    // Pillows that know what the server has record everything; the others drop what is too short.
-    return shelf.waiting ? 'noReport' : 'tooShort'
+    // Pillows that remember which nights the server has store every night. The others drop short ones.
+    return nightStore.waiting ? 'noReport' : 'tooShort'
   }
 
-  const road: Monitor = {
+  const monitor: Monitor = {
     link,
     battery,
     followBattery: () => link.whileConnected(followBattery),
@@ -72,14 +72,14 @@ export function monitorNearby(protocol: MonitorProtocol, device: BoundDevice) {
     recordingSince: protocol.recordingSince,
     setHours: protocol.setHours,
     waitingNights:
-      shelf.waiting &&
+      nightStore.waiting &&
       (async () => {
-        const answer = await shelf.waiting?.()
+        const answer = await nightStore.waiting?.()
         return answer?.ok ? answer.data : undefined
       }),
     /**
-     * A monitor hands over its nights once at a time. Whoever asks meanwhile waits for that, also after a look at
-     * another page.
+     * Only one transfer can run at a time. Calls during it share its outcome, also after the user has opened another
+     * page.
      */
     bringNights(attempt, _, endsNight = true) {
       running ??= bring(endsNight).finally(() => {
@@ -97,7 +97,7 @@ export function monitorNearby(protocol: MonitorProtocol, device: BoundDevice) {
       return attempt.until(running)
     },
   }
-  /** Nights that are on their way to the phone have arrived. */
-  const nightsAreHere = async () => running
-  return { ...road, nightsAreHere }
+  /** Waits for a running transfer. */
+  const waitForNights = async () => running
+  return { ...monitor, waitForNights }
 }

@@ -4,21 +4,21 @@ import type { BluetoothConnection } from '../../links/overBluetooth'
 import { forgetTip, pillowAlarms } from './pillowAlarms'
 import { pillowMusic, speakerStop, usualMusic } from './pillowMusic'
 
-/** The last firmware whose settings for music a newer one can't use. */
+/** The last firmware with music settings that newer ones can't use. */
 const FORMER_SETTINGS = 1.45
 
 const AGAIN = { _retryTimes: 3, _retryInterval: 500 }
 const SPEAKER = { operation: 0, duration: 45, timeout: 1000 } as const
 
-/** What a pillow with a speaker does beside watching over a night. */
+/** The additional functions of a pillow with a speaker. */
 export const musicPillow = (link: BluetoothConnection<MusicPillowApi>, device: BoundDevice) => ({
   async soundsVersion() {
     const answer = await link.ask('getMusicVer', {})
     return answer.ok ? answer.data.musicVer : undefined
   },
 
-  /** A pillow that comes from an old firmware begins with settings that the new one knows. */
-  async settleIn(versionBefore: string) {
+  /** After an old firmware the music settings have to be replaced. */
+  async afterUpgrade(versionBefore: string) {
     if (parseFloat(versionBefore) > FORMER_SETTINGS) return
     const { ok } = await link.askNow('smartStopPlay', { ...SPEAKER, ...AGAIN })
     if (ok) await link.askNow('sleepAidOperation', { ...usualMusic, timeout: 3000, ...AGAIN })

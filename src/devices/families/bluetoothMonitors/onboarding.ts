@@ -8,7 +8,7 @@ import { getDeviceConfig } from '../../kinds/registry'
 import type { MakeOnboarding, Onboarding } from '../../onboarding/onboarding'
 import { logIn } from '../../protocols/logIn'
 import { inMinutes, introduceToClipOn } from './clipOns'
-import { clipOns, markingPillows, objectOf, plainPillows } from './objectOf'
+import { clipOns, kitObjectOf, markingPillows, plainPillows } from './kitObject'
 
 const BUTTON = 240
 
@@ -49,9 +49,9 @@ const clipOn = (api: () => ClipOnApi): Onboarding => ({
 })
 
 const onboarding: MakeOnboarding = (kind) => {
-  if (getDeviceConfig(kind).clipOn) return clipOn(objectOf(kind, clipOns))
-  if (kind !== DEVICE_TYPE_W540A && kind !== DEVICE_TYPE_K650T2) return byButton(objectOf(kind, markingPillows))
-  const api = objectOf(kind, plainPillows)
+  if (getDeviceConfig(kind).clipOn) return clipOn(kitObjectOf(kind, clipOns))
+  if (kind !== DEVICE_TYPE_W540A && kind !== DEVICE_TYPE_K650T2) return byButton(kitObjectOf(kind, markingPillows))
+  const api = kitObjectOf(kind, plainPillows)
   return { api, tellUser: (info) => logIn(api(), info) }
 }
 

@@ -7,7 +7,7 @@ import { setting } from '../../capabilities/setting'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { soundsOf } from '../../music/deviceMusic'
-import { freePlace } from '../../protocols/freePlace'
+import { freeNumber } from '../../protocols/freeNumber'
 
 type Link = BluetoothConnection<MusicPillowApi>
 
@@ -16,7 +16,7 @@ const FIRST_SOUND = 31166
 const SNOOZES = 3
 const PREVIEW = { end: 0, play: 1, volume: 2 }
 
-/** Of a new alarm, what no screen shows. */
+/** The fields of a new alarm that no screen shows. */
 const unseen = { timestamp: 0, brightness: 100 }
 
 /** What `invalid` says of a slot is the opposite of its name. */
@@ -54,7 +54,7 @@ const write = (alarm: Alarm): Omit<PillowAlarm, 'id'> => ({
   snoozeLength: alarm.snoozeMinutes,
   volume: alarm.volume,
   musicId: alarm.sound,
-  // One that rings once has rung unless it was set since.
+  // The time of the last change tells whether an alarm that rings once has already rung.
   ...(!alarm.days && { timestamp: timestamp() }),
   invalid: SLOT.used,
 })
@@ -99,7 +99,7 @@ function gettingUp(link: Link, device: BoundDevice): GettingUpSetting {
   })
 }
 
-/** They are kept in the pillow and nowhere else, and ring without a phone. */
+/** The alarms are only stored in the pillow, and ring without a phone. */
 export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlarm> {
   async function list() {
     const answer = await link.ask('getAlarmConfig', { timeout: 1000, _retryTimes: 2 })
@@ -151,7 +151,7 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
       if (!others) return 'unheard'
       const id =
         known?.id ??
-        freePlace(
+        freeNumber(
           others.map((other) => other.id),
           SLOTS,
         )

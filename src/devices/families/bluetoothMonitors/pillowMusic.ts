@@ -20,7 +20,7 @@ type Link = BluetoothConnection<MusicPillowApi>
 const LOUDEST = 8
 const PLAYS_PHONE = 2
 
-/** What a pillow begins with that nobody has told anything. */
+/** The settings of a new pillow. */
 export const usualMusic: PillowMusic = {
   musicSwitch: 0,
   musicId: 31163,
@@ -41,9 +41,9 @@ interface Shown {
   speaker: { playsPhone: boolean }
 }
 
-/** Its own music. The pillow always gets all of its settings. */
+/** The pillow's own music. Each command contains all settings. */
 export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
-  /** As the pillow has told them; nothing on a link on which it hasn't. */
+  /** Whether the settings were read on this connection. */
   let isTold = false
   const settings = shallowRef(usualMusic)
 
@@ -83,13 +83,13 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     ask: () => link.askNow('getWorkMode', { timeout: 1000, _retryTimes: 2 }),
     show,
     remember,
-    know: readSettings,
+    readMore: readSettings,
   })
 
-  // Only its own pages want to know this: the home page needs the link for the sleeper.
+  // Only read for the pages of the pillow's music. The home page needs the connection for live data.
   link.whileConnected((api) => {
     api.registDeviceWorkModeCallback(modeListener(() => state.told && state.hear()))
-    // What is known of it may have ended while it was away.
+    // The music may have ended since the connection was lost.
     if (state.told) state.greet()
     return () => {
       isTold = false
@@ -100,7 +100,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
   const ready = async () => (await state.ready()) && isTold && state.told !== undefined
 
   async function send(change: Partial<Lullaby>) {
-    // Silence waits for nothing.
+    // Switching off doesn't wait for the settings.
     if (!isTold && change.music !== false) await readSettings()
     if (!isTold && change.music !== false) return 'failed'
     const { music, track, volume, minutes, asleep, repeatsAll } = state.now.sleepAid
@@ -129,7 +129,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     get now() {
       return state.now.sleepAid
     },
-    /** It plays only once its user asks for that, but the phone is silent by then. */
+    /** Only stops the phone's music. The pillow starts when the user taps on its player. */
     async begin() {
       leaveMusicToDevice()
       return 'done'
@@ -149,7 +149,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
   return { ready, sleepAid }
 }
 
-/** When it ends what a phone plays over it. */
+/** When the pillow stops music from a phone. */
 export function speakerStop(link: Link): Setting<MusicEnd> {
   const read = ({ operation, duration }: SpeakerStop): MusicEnd => ({ minutes: duration, asleep: operation === 1 })
   const store = async ({ minutes, asleep }: MusicEnd) =>
@@ -160,7 +160,7 @@ export function speakerStop(link: Link): Setting<MusicEnd> {
     if (!answer.ok) return undefined
     const end = read(answer.data)
     if (end.minutes) return end
-    // A new pillow would play on.
+    // A new pillow has no limit, and would play all night.
     const usual = { ...end, minutes: usualMusic.sleepAidStopDuration }
     return (await store(usual)) === 'done' ? usual : undefined
   }, store)

@@ -9,7 +9,7 @@ import {
   readingListener,
 } from '../../../platform/kit/bluetoothMonitors'
 import { timestamp } from '../../../platform/time/clock'
-import type { NightShelf } from '../../history/shelf'
+import type { NightStore } from '../../history/nightStore'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { tellAsleep } from '../../music/asleep'
@@ -32,12 +32,12 @@ const inWords = ({ status, heartRate, breathRate, temp, humidity }: MonitorReadi
 /** Pillows, and the pad under the sheet. */
 export function pillowProtocol(
   link: BluetoothConnection<PillowApi>,
-  shelf: NightShelf,
+  nightStore: NightStore,
   device: BoundDevice,
 ): MonitorProtocol {
   let wasAsleep = false
 
-  /** Whoever wakes up at night may listen to music again. */
+  /** Reports each time that the user falls asleep: they may have woken up at night and started music again. */
   function noteSleep({ sleepFlag, status }: MonitorReading) {
     const isAsleep = sleepFlag === 1 && (status & 7) !== OUT_OF_BED
     if (isAsleep && !wasAsleep) tellAsleep(device.deviceType)
@@ -46,7 +46,7 @@ export function pillowProtocol(
 
   return {
     link,
-    shelf,
+    nightStore,
     firmware: pillowPieces(link, device),
     followLive: (hear) =>
       link.whileConnected((api) => {
@@ -78,14 +78,14 @@ export function pillowProtocol(
   }
 }
 
-/** What they tell of by themselves, and the percentages that are one. */
+/** The `status` of pushes about the battery and about sleep. */
 const CHARGE = 1
 const ASLEEP = 6
 const isCharge = (value: number) => value > 0 && value <= 100
 
 type HearBattery = (battery: Partial<Battery>) => void
 
-/** Some also tell whether they are charging. The kit takes one listener for as long as the page lives. */
+/** Some also report whether they are charging. The kit takes one listener for that, which can't be removed. */
 const listeners = new WeakMap<MarkingPillowApi, HearBattery>()
 function hearCharger(api: MarkingPillowApi, hear: HearBattery) {
   if (!listeners.has(api) && 'registElectCallback' in api) {
@@ -99,10 +99,10 @@ function hearCharger(api: MarkingPillowApi, hear: HearBattery) {
   listeners.set(api, hear)
 }
 
-/** Those that remember what the server has also tell by themselves of sleep and battery, whatever screen is open. */
-export function tellingPillowProtocol(
+/** Pillows that remember which nights the server has also push sleep and battery, whatever screen is open. */
+export function markingPillowProtocol(
   link: BluetoothConnection<MarkingPillowApi>,
-  shelf: NightShelf,
+  nightStore: NightStore,
   device: BoundDevice,
 ): MonitorProtocol {
   let hearBattery: HearBattery = () => {}
@@ -119,7 +119,7 @@ export function tellingPillowProtocol(
     return () => api.unRegistCollectionStatusCallback()
   })
   return {
-    ...pillowProtocol(link, shelf, device),
+    ...pillowProtocol(link, nightStore, device),
     followBattery(hear) {
       hearBattery = hear
       return () => {

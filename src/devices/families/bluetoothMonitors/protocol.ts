@@ -4,30 +4,29 @@ import type { Monitor } from '../../capabilities/monitor'
 import type { FirmwareLink } from '../../firmware/byPhone'
 import type { Transfer } from '../../firmware/firmwareFile'
 import type { PieceReceiver } from '../../firmware/inPieces'
-import type { NightShelf } from '../../history/shelf'
+import type { NightStore } from '../../history/nightStore'
 import type { Reading } from '../../store/reading'
 
-/** What monitors nearby say, each family in words of its own, in words that are the same for all. */
+/** The functions of Bluetooth monitors, in the same form for all kinds. */
 export interface MonitorProtocol {
   link: FirmwareLink
-  /** Hears the sleeper about once a second, where it tells so much. Answers the undo. */
+  /** Calls `hear` with live readings, about one per second if the monitor has them. Returns the undo. */
   followLive(hear: (reading: Reading) => void): () => void
-  /** Since when it records, in epoch seconds; 0 when it doesn't, and when it doesn't say. */
+  /** The start of the current recording in epoch seconds; 0 without one, or if unknown. */
   recordingSince(): Promise<number>
-  /** Tells whether the night is over now. */
+  /** Answers whether the recording has ended. */
   stopRecording(): Promise<boolean>
-  /** Nothing without an answer. */
+  /** `undefined` if the request fails. */
   readBattery(): Promise<Battery | undefined>
-  /** Hears of the battery what it tells by itself, where it does. Answers the undo. */
+  /** Calls `hear` when the monitor pushes its battery level. Returns the undo. */
   followBattery?(hear: (battery: Partial<Battery>) => void): () => void
   setHours?: Monitor['setHours']
-  shelf: NightShelf
+  nightStore: NightStore
   firmware: PieceReceiver
-  /** Another way for the file. */
+  /** Sends a firmware file in one call. */
   wholeFile?: Transfer
-  /** What it needs once it runs a new firmware. */
-  settleIn?(versionBefore: string): Promise<unknown>
+  afterUpgrade?(versionBefore: string): Promise<unknown>
   soundsVersion?(): Promise<number | undefined>
-  /** What its user can make it do beside watching over a night. */
+  /** Functions beyond those of a monitor. */
   more?: Partial<Controls>
 }

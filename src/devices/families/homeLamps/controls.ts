@@ -1,7 +1,7 @@
 import type { MakeControls } from '../../capabilities/controls'
 import { byLocalNetwork } from '../../firmware/byLocalNetwork'
 
-/** Former lamps, of which nothing is left to do but to bring them a firmware. Nobody keeps a link to them. */
+/** Older lamps, which the app can only upgrade. It connects to them only for that. */
 const controls: MakeControls = (device) => ({
   link: { state: 'offline', connect: async () => false, end: () => {} },
   firmware: byLocalNetwork(device),

@@ -16,7 +16,7 @@ export function followSides(link: ServerLink<BedTcpApi>, device: BoundDevice) {
   const note = (told: BedState) => {
     states.value = inWords(told)
   }
-  /** Nobody can stop to listen: once a connection is enough. */
+  /** The listener can't be removed, so it is only registered once per connection. */
   let listensTo: BedTcpApi | undefined
 
   link.whileConnected((client) => {

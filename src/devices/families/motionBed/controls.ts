@@ -8,7 +8,7 @@ import { wifiMonitor } from '../wifiMonitors/controls'
 import { followSides } from './bedSides'
 import { motorsOf } from './motors'
 
-/** The motion bed brings its nights over the device server, and moves at the word of a phone nearby. */
+/** The motion bed uploads its nights over the device server, and is moved over Bluetooth. */
 const controls: MakeControls = (device) => {
   const { link: server, monitor, firmware } = wifiMonitor(device, bedTcp)
   const api = () => kit().fjr350BleApi

@@ -12,17 +12,19 @@ const POSITION: Record<Position, number> = { read: 20, illness: 21, flat: 22, si
 const MOVES = ['position', 'back', 'legs']
 
 const TIMEOUT = 2000
-/** While it moves it tells twice a second. Whoever hears nothing any more for so many milliseconds asks. */
+/** A moving bed reports twice a second. After so many milliseconds without a report, the app asks. */
 const SILENCE = 1500
-/** Milliseconds between two tries to stop it, and until it has reached its end from wherever it was. */
-const AGAIN = 300
-const PATIENCE = 30_000
+/** Milliseconds between two attempts to stop the bed, and the longest time that a movement can last. */
+const RETRY = 300
+const LONGEST_MOVE = 30_000
 
-/** Nobody can end to listen to the kit's one object: once is enough for as long as the page lives. */
+/** The kit's listener can't be removed, so it is only registered once. */
 let listensTo: BedApi | undefined
 let hear: (mode: BedMode) => void
 
-/** Moves a bed over Bluetooth. Movements go in the order of the taps; a stop waits for none, and ends all that wait. */
+/**
+ * Moves a bed over Bluetooth. Movements go out in the order of the taps. A stop goes out at once, and drops all others.
+ */
 export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
   const told = shallowRef<BedMode>()
   let silence: ReturnType<typeof setTimeout>
@@ -49,10 +51,10 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
   const steps = { back: new Pace(1000), legs: new Pace(1000) }
   const paces = [positions, ...Object.values(steps)]
 
-  /** This phone has told it to move, and it hasn't heard a stop since. */
+  /** This phone has sent a movement, and the bed hasn't confirmed a stop since. */
   let mayMove = false
 
-  /** `isHeld`: a movement that lasts as long as a finger lies on its key is asked just before it begins. */
+  /** `isHeld`: whether the key is still held, checked just before the movement is sent. */
   function move(matter: 'position' | BedPart, data: BedKey, isHeld = () => true): Promise<Outcome> {
     const reached = link.connect()
     return link.queue.tell<object, Outcome>({
@@ -68,28 +70,28 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
   }
 
   /**
-   * `moves`: its user lies there, so that it must hear this, also after they have left the page. It is then told again
-   * and again, without waiting for what may have got lost.
+   * `moves`: the bed may be moving with the user in it. Then the stop is repeated until the bed confirms it, even after
+   * the user has left the page, and without waiting for answers that may be lost.
    */
   async function tryToStop(data: BedKey, moves: boolean, isWanted: () => boolean): Promise<Outcome> {
-    const end = Date.now() + PATIENCE
+    const end = Date.now() + LONGEST_MOVE
     let isHeard = false
     const say = async () => {
       const { ok } = await link.askNow('telecontrol', { data, timeout: TIMEOUT })
       isHeard ||= ok
-      if (!ok && moves) await pause(AGAIN)
+      if (!ok && moves) await pause(RETRY)
     }
     while (moves || isWanted()) {
-      if (link.state === 'connected') await Promise.race(moves ? [say(), pause(AGAIN)] : [say()])
+      if (link.state === 'connected') await Promise.race(moves ? [say(), pause(RETRY)] : [say()])
       else if (await link.connect()) continue
-      else if (moves) await pause(AGAIN)
+      else if (moves) await pause(RETRY)
       if (isHeard) return 'done'
       if (!moves || Date.now() > end) return 'failed'
     }
     return 'dropped'
   }
 
-  /** Nothing moves before it has heard this. */
+  /** Movements wait until this is done. */
   async function halt(data: BedKey, moves: boolean, ends: readonly string[] = []) {
     const outcome = await link.queue.tell<object, Outcome>({
       matter: 'stop',
@@ -102,7 +104,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     return outcome
   }
 
-  /** What still waits is never sent, but for a stop to a bed that moves. */
+  /** Drops all waiting commands, but not the stop of a moving bed. */
   function leave() {
     for (const pace of paces) pace.drop()
     link.queue.drop(['stop', ...MOVES])

@@ -1,2 +1,2 @@
-/** A new one is met as other beds on Wi-Fi are. */
+/** The motion bed is added like other beds on Wi-Fi. */
 export { default } from '../wifiMonitors/onboarding'

@@ -10,7 +10,7 @@ export class Pace {
 
   constructor(private readonly delay: number) {}
 
-  /** At once, or when its time has come. Answers 'dropped' when it isn't wanted by then. */
+  /** Runs `act` at once, or after the delay. Answers 'dropped' if a later tap has replaced it by then. */
   async turn<Answer>(act: () => Promise<Answer>): Promise<Answer | 'dropped'> {
     const own = ++this.newest
     if (Date.now() - this.last < REST) await pause(this.delay)
@@ -23,7 +23,7 @@ export class Pace {
     this.last = Date.now()
   }
 
-  /** Something else has taken the place of what still waits. */
+  /** Drops the tap that waits. */
   drop() {
     this.newest++
   }

@@ -1,11 +1,11 @@
 import { api as server } from '../../../platform/server/client'
 import { scoped } from '../../../platform/storage/local'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { AlarmManner } from '../../protocols/sceneLamps/alarms'
-import { keepBooks } from '../../protocols/sceneLamps/books'
+import type { AlarmOptions } from '../../protocols/sceneLamps/alarms'
 import { nearbyAlarms, readAlarm } from '../../protocols/sceneLamps/nearbyAlarms'
+import { syncedList } from '../../protocols/sceneLamps/syncedList'
 
-export const alarmManner = (device: BoundDevice): AlarmManner => ({
+export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   called: 'alarm',
   offers: ['light'],
   changeWakes: 'none',
@@ -13,7 +13,7 @@ export const alarmManner = (device: BoundDevice): AlarmManner => ({
   first: {},
   usual: { light: 100, scent: 0 },
   snooze: { times: 'lazy', minutes: 'duration' },
-  keep: keepBooks(nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm), {
+  keep: syncedList(nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm), {
     read: readAlarm,
     key: scoped(device.deviceId, 'ql438BAlarmArrears'),
     silent: { isOpen: 0 },

@@ -7,12 +7,12 @@ import { alarmsOf } from '../../protocols/sceneLamps/alarms'
 import { sceneLamp } from '../../protocols/sceneLamps/lamp'
 import { lightOf } from '../../protocols/sceneLamps/light'
 import { sleepAidOf } from '../../protocols/sceneLamps/sleepAid'
-import { alarmManner } from './alarms'
+import { alarmOptions } from './alarms'
 import { gestureOf } from './gestures'
 import { choiceOf, musicLampSettings } from './light'
 import { nightLightOf } from './nightLight'
 
-/** What it can play, whatever the server lists. */
+/** The built-in tracks, whatever the server lists. */
 const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, musicId: 30001 + place }))
 
 const codes = {
@@ -21,7 +21,7 @@ const codes = {
   sound: { toWake: 0, toSleep: 2, ends: 2 },
 }
 
-/** Lamps nearby that play music and see hands above them. */
+/** Bluetooth lamps that play music and detect gestures. */
 const controls: MakeControls = (device) => {
   const api = () => kit().ql438bBleApi
   const last = musicLampSettings(device)
@@ -31,14 +31,14 @@ const controls: MakeControls = (device) => {
     lamp.say('albumConfig', { type: OWN_MUSIC, albumId: ALBUM, voiceNumber: TRACKS.length, musicList: TRACKS })
   return {
     link,
-    /** Whoever is falling asleep with it doesn't want other light. */
+    /** The light tab would switch on another light, which ends the sleep aid. */
     get opensAt() {
       return lamp.state.does.aid.on ? 'sleepAid' : 'light'
     },
     ready: lamp.ready,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp, { keepAlbum }),
-    alarms: alarmsOf(lamp, alarmManner(device)),
+    alarms: alarmsOf(lamp, alarmOptions(device)),
     nightLight: nightLightOf(lamp),
     gestures: { wave: gestureOf(lamp, 'wave'), hover: gestureOf(lamp, 'hover') },
     firmware: lampFirmware(link, api, device),

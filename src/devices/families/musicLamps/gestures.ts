@@ -7,7 +7,7 @@ import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 
 interface Choice {
   text: string
-  /** As the server keeps it, and as the lamp is told. */
+  /** The choice for the server, and as a number for the lamp. */
   value: string
   number: number
 }
@@ -28,11 +28,11 @@ const gestures: Record<Gesture, { gestureOperation: number; choices: Choice[] }>
   hover: { gestureOperation: 1, choices: [{ text: 'Play_Pause_Music', value: 'music', number: 1 }, nothing] },
 }
 
-/** The lamp hears it first, then the server, which remembers it for the app. */
+/** A change is first sent to the lamp, then saved on the server, from which the app reads it. */
 export function gestureOf({ device, api, ready, tell }: SceneLamp<MusicLampApi>, settingItem: Gesture): KeySetting {
   const { deviceId, deviceType } = device
   const { gestureOperation, choices } = gestures[settingItem]
-  /** The server's number for it. */
+  /** The server's number of the setting. */
   let seqid = 0
   return Object.assign(
     setting<number[]>(
@@ -41,7 +41,7 @@ export function gestureOf({ device, api, ready, tell }: SceneLamp<MusicLampApi>,
         if (!answer.ok) return undefined
         const item = answer.data[settingItem]
         seqid = item?.seqid ?? 0
-        // The server knows it, but not in a word that the app has.
+        // A value that the app doesn't know counts as the first choice.
         return item
           ? [
               Math.max(

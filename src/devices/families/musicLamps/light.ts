@@ -9,19 +9,19 @@ import { first, toldColour } from '../../protocols/sceneLamps/settings'
 export const musicLampSettings = (device: BoundDevice) =>
   lastSettings(device, 'ql438B', { ...first, lightMode: LIGHT_MODE.white })
 
-/** By the lamp's numbers for them. */
+/** The index is the lamp's number for the mode. */
 const palettes: Palette[] = ['white', 'colour', 'flow']
 
-/** Which way the light flows; there is one. */
+/** The only pattern of flowing light. */
 const FLOW = { fluxaySeqid: 2 } as const
 const BRIGHTEST = 100
 
-/** White light is this colour, with more or less white in it: that of the user's own colour. */
+/** White light has this colour, and the `w` of the user's own colour. */
 const WHITE = { r: 255, g: 100, b: 0 }
 
 const hue = ({ r, g, b }: Omit<LampColour, 'w'>) => [r, g, b].join()
 
-/** The lamp tells a colour and not how it was chosen: only what doesn't fit the last way was chosen in another one. */
+/** The lamp reports a colour, but not its mode. The last mode counts, unless the colour doesn't fit it. */
 function lightModeOf(colour: LampColour, own: LampColour, last: number) {
   const { white, colour: coloured } = LIGHT_MODE
   const isWhite = hue(colour) === hue(WHITE)
@@ -29,7 +29,7 @@ function lightModeOf(colour: LampColour, own: LampColour, last: number) {
   return fits ? last : isWhite ? white : coloured
 }
 
-/** White, a colour of one's own, or light that flows by itself. */
+/** The user chooses white, a colour, or flowing light. */
 export function choiceOf({ now: last, note }: ReturnType<typeof musicLampSettings>): LightChoice {
   const { white, flow } = LIGHT_MODE
   return {

@@ -16,7 +16,7 @@ const first: NightLight = {
   colour: { r: 255, g: 0, b: 20, w: 20 },
 }
 
-/** The server gets it first, then the lamp. */
+/** A change is first saved on the server, then sent to the lamp. */
 export function nightLightOf({
   device: { deviceId },
   api,

@@ -4,7 +4,7 @@ import type { ServerClockAlarm } from '../../../platform/server/lampRecords'
 import { type Outcome, SETTING_UP } from '../../capabilities/outcome'
 import type { BoundDevice } from '../../kinds/boundDevice'
 
-/** What the server calls so, clocks call otherwise. */
+/** The server's names of the fields, and those of the clock. */
 const names = {
   seqid: 'alarmId',
   isOpen: 'alarmFlag',
@@ -21,7 +21,7 @@ const renamed = <Renamed>(record: object, names: Record<string, string>) =>
   Object.fromEntries(Object.entries(record).map(([name, value]) => [names[name] ?? name, value])) as Renamed
 const serverNames = Object.fromEntries(Object.entries(names).map(([server, clock]) => [clock, server]))
 
-/** One that is away may get it later, or never: nobody should sleep in the belief that it has. */
+/** A clock that is offline may get the change later, or never. The user mustn't rely on it. */
 export function serverOutcome(answer: Reply<unknown>): Outcome {
   if (answer.ok) return 'done'
   return answer.status === SETTING_UP ? 'refused' : 'unheard'

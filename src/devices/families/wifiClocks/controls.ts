@@ -33,7 +33,7 @@ function albumsOf({ deviceType }: BoundDevice) {
   }
 }
 
-/** Whether the monitor under the sheet tells it that its user sleeps. */
+/** Whether the monitor ends the sleep aid once the user sleeps. */
 async function endsAsleep(device: BoundDevice) {
   const { deviceId, deviceType } = device
   const [aid, monitor] = getSleepAidAndMonitorDevice()
@@ -41,7 +41,7 @@ async function endsAsleep(device: BoundDevice) {
   return (await pairingOf(device).load())?.nightSleepFlag === 1
 }
 
-/** The bedside clock on the device server. */
+/** The bedside clock on Wi-Fi. */
 const controls: MakeControls = (device) => {
   const link = overDeviceServer<ClockTcpApi>(device, clockTcp)
   const last = lastSettings(device, 'td650w', { ...first, sleepAidMusicID: 31094, systemConfig: usualConfig })

@@ -11,8 +11,8 @@ interface Memory {
 }
 
 /**
- * The clock takes its settings together. From memory they could bring back what another phone has changed since: it would
- * ask for the PIN again, and restart at night.
+ * The clock takes all of these settings together. They have to be read first: old ones could undo a change from another
+ * phone, and a change of the PIN setting restarts the clock, maybe at night.
  */
 export function systemOf(link: ServerLink<ClockTcpApi>, last: Memory, { state }: ClockLamp) {
   let isFresh = false
@@ -22,14 +22,14 @@ export function systemOf(link: ServerLink<ClockTcpApi>, last: Memory, { state }:
     last.note({ systemConfig: { timeMode, syncTimeFlag, bleFlag, pinCodeFlag } })
   }
 
-  /** At each new link. */
+  /** Called after each new connection. */
   async function read() {
     isFresh = false
     const answer = await link.askNow('getSystemConfigInfo', {})
     if (answer.ok) keep(answer.data)
   }
 
-  /** Of its time it also tells by itself. */
+  /** The clock also pushes the settings of its time. */
   function now(): ClockConfig {
     const { systemConfig } = last.now
     const { timeMode = systemConfig.timeMode, syncTimeFlag = systemConfig.syncTimeFlag } = state.now.system

@@ -8,13 +8,13 @@ import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, belongsTo, newAlarm, numberOfNew } from '../../protocols/lampAlarm'
 import type { WifiLamp } from './lamp'
 
-/** In place of a volume. */
+/** The volume of an alarm without a sound. */
 const SILENT = -1
 const NO_SOUND = 65535
 const FIRST_SOUND = 31051
 const USUAL = { volume: 5, brightness: 80 }
 
-/** Of a new alarm, what no screen shows. */
+/** The fields of a new alarm that no screen shows. */
 const unseen = {
   musicType: 0,
   musicPlayType: 1,

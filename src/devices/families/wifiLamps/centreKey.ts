@@ -4,14 +4,14 @@ import type { WifiLamp } from './lamp'
 
 const choices = ['sleepaid_light_tips', 'Relax Light', 'sleepaid_relax']
 
-/** The lamp itself keeps it. */
+/** The setting is only stored in the lamp. */
 export const centreKeyOf = ({ link, ready, say }: WifiLamp): KeySetting =>
   Object.assign(
     setting<number[]>(
       async () => {
         await ready()
         const answer = await link.ask('getCenterBtnConfig', {})
-        // One that was never told says -1.
+        // -1: it was never set.
         return answer.ok ? [answer.data.mode].filter((mode) => mode in choices) : undefined
       },
       async ([operationCode]) => {

@@ -18,7 +18,7 @@ export function clockOf({ state, say }: WifiLamp): DeviceClock {
         wish: { clock: change },
         async send() {
           const { timeMode, timeSync } = state.now.clock
-          // Both go together, and one of them would be a guess.
+          // The command needs both values, and the unknown one would be a guess.
           if (timeMode === undefined || timeSync === undefined) return 'failed'
           return say('setSystemSwitch', { wifi: 1, timeMode, timeSync })
         },

@@ -12,7 +12,7 @@ import { nightLightOf } from './nightLight'
 import { relaxOf } from './relax'
 import { sleepAidOf } from './sleepAid'
 
-/** Lamps on the device server. Those with a clock also have a speaker. */
+/** Lamps on Wi-Fi. Those with a clock also have a speaker. */
 const controls: MakeControls = (device) => {
   const lamp = wifiLamp(device)
   const { link } = lamp

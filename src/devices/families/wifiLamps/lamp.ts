@@ -21,20 +21,20 @@ interface Shown {
   light: Shine
   sleepAid: Evening
   relax: Breath
-  /** By the lamp's own words: 1 shows 24 hours, and takes the time from the network. */
+  /** `timeMode` 1: shows 24-hour times. `timeSync` 1: takes the time from the network. */
   clock: { timeMode?: number; timeSync?: number }
   preview: { alarmStatus: number }
 }
 
 const dark = { light: { lit: false }, sleepAid: { light: false, music: false }, relax: { on: false } }
 
-/** It does one of these at a time. */
+/** The lamp does only one of these at a time. */
 export const only = <Matter extends keyof typeof dark>(matter: Matter, part: Partial<Shown[Matter]>) => ({
   ...dark,
   [matter]: part,
 })
 
-/** One lamp on the device server, and what is known of it. */
+/** A lamp on Wi-Fi, with its state. */
 export function wifiLamp(device: BoundDevice) {
   const link = overDeviceServer<LampTcpApi>(device, lampTcp)
   const last = lampSettings(device)
@@ -68,7 +68,7 @@ export function wifiLamp(device: BoundDevice) {
     return () => client.unregisterWorkModeCallback(id)
   })
 
-  /** As a step of a command whose turn has come. */
+  /** Sends a command past the queue, as a step of the one that is running. */
   const say = async <Name extends keyof LampTcpApi>(name: Name, record: Sent<LampTcpApi, Name>): Promise<Outcome> =>
     outcomeOf(await link.ask(name, record))
 

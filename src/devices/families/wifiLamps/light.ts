@@ -5,18 +5,18 @@ import { asLastShine } from './settings'
 
 const OPERATION = { off: 0, on: 2, brightness: 4 }
 
-/** A chosen colour is meant to be seen; the brightness may be set in the dark. */
+/** A new colour also switches the light on, a new brightness doesn't. */
 function operationFor({ lit, preset, colour }: Partial<Shine>) {
   if (lit === false) return OPERATION.off
   return lit || preset !== undefined || colour ? OPERATION.on : OPERATION.brightness
 }
 
-/** To look at the other colours is no choice. */
+/** Whether a change is about nothing else. */
 const isOnly = (change: Partial<Shine>, name: keyof Shine) => Object.keys(change).join() === name
 
 export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp): Light {
   async function send(change: Partial<Shine>) {
-    // A hand at the lamp, or another phone, may have switched it on.
+    // The lamp's own key or another phone may have switched it on.
     if (isOnly(change, 'lit') && change.lit && state.isSure && state.does.light.lit) return 'done'
     const shine = state.now.light
     const { palette, preset, colour, brightness } = shine
@@ -34,12 +34,13 @@ export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp):
       return state.now.light
     },
     async set(change) {
+      // The user has only opened another palette.
       if (isOnly(change, 'palette')) return 'done'
       const lights = operationFor(change) === OPERATION.on
       return state.tell({
         matter: 'light',
         change,
-        // Other light ends the sleep aid, and so does darkness.
+        // Switching the light on or off ends the sleep aid.
         wish:
           lights || change.lit === false ? only('light', { ...change, lit: change.lit !== false }) : { light: change },
         ends: lights ? ['evening', 'relax'] : [],

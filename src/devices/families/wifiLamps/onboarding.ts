@@ -7,17 +7,17 @@ import type { MakeOnboarding, Onboarding } from '../../onboarding/onboarding'
 const PORT = 65533
 
 const api = () => kit().ql461eBleApi
-/** To the server it is then a bed for one. */
+/** The server wants such a lamp to be bound like a bed for one. */
 const overBluetooth: Partial<Onboarding> = {
   api,
   setUp: (device) =>
     byBluetooth({ ...device, deviceSingleORDouble: 'single', leftRight: 0 }, api, { reportsStatus: true }),
 }
 
-/** All of them open a network of their own; one also hears over Bluetooth. */
+/** All of these lamps are set up in their own network, one also over Bluetooth. */
 const onboarding: MakeOnboarding = (kind) => ({
   ...(kind === DEVICE_TYPE_QL461E && overBluetooth),
-  // There each of them answers to the name of the first.
+  // In its own network each of them uses the code of the first kind.
   ownNetwork: byOwnNetwork(DEVICE_TYPE_QL461, PORT, (socket) => new (kit().QL461TcpApi)(socket)),
 })
 

@@ -13,7 +13,7 @@ const LOUDEST = 7
 
 const runs = ({ light, music }: Evening) => light || music
 
-/** Each command carries the whole evening. */
+/** Each command contains all settings of the sleep aid. */
 export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLamp): SleepAid {
   const { speaker = false } = familyConfig('wifiLamps', deviceType)
   const list = trackList(sleepMusicOf(deviceType))
@@ -76,7 +76,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
     },
     async set(change) {
       const { sleepAid } = state.now
-      // Counts from the next track on.
+      // Without music a new volume only counts from the next track on.
       if (Object.keys(change).join() === 'volume' && !sleepAid.music) {
         last.note(asLastEvening({ ...sleepAid, ...change }))
         return 'done'

@@ -12,12 +12,12 @@ import { tellAsleep } from '../../music/asleep'
 import type { Reading } from '../../store/reading'
 import { nights, ownSideOf } from './nights'
 
-/** The sleep aid of the monitor's user has ended, because they sleep. */
+/** The value of `sleepAidFlag` when the user has fallen asleep. */
 const ENDED = 0
-/** Milliseconds before a monitor that didn't start its live data is asked again. */
+/** Milliseconds before a failed request for live data is repeated. */
 const PAUSE = 5000
 
-/** A monitor that is reached over the device server. Some say more than others. */
+/** A monitor on Wi-Fi. `Api`: some have more operations. */
 export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, readers: Readers<Api>) {
   const { twoSided } = getDeviceConfig(device.deviceType)
   const ownLink = overDeviceServer<Api>(device, readers)
@@ -32,7 +32,7 @@ export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, read
     return () => client.unRegisterDeviceStatusFlagCallback(id)
   })
 
-  /** Answers the undo. */
+  /** Starts the live data of one side. Returns the undo. */
   function runLive(side: number) {
     let ended = false
     let retry: ReturnType<typeof setTimeout>
@@ -52,7 +52,7 @@ export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, read
   const followLive = (side: number, hear: (reading: Reading) => void) =>
     link.whileConnected((client) => {
       const note = ({ serialNumber, realDataList: [reading] }: LiveData) => {
-        // The other side may still be told of for a moment.
+        // For a moment there may still be readings of the other side.
         if (!reading || (twoSided && serialNumber !== side)) return
         const { eTemp, eWet, ...rest } = reading
         hear({ ...rest, temperature: eTemp, humidity: eWet })

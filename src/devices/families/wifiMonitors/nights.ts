@@ -10,16 +10,16 @@ import { sideOf } from '../../links/address'
 import type { ServerLink } from '../../links/overDeviceServer'
 import { useRoot } from '../../store/root'
 
-/** Seconds; nobody can tell anything from less. */
+/** Shortest night that gets a report, in seconds. */
 const SHORTEST = 600
-/** Milliseconds after which the night should be with the server, whatever the monitor says. */
-const PATIENCE = { bed: 30_000, pad: 45_000 }
+/** Milliseconds after which the app stops waiting for the monitor's report that the night is uploaded. */
+const UPLOAD_TIMEOUT = { bed: 30_000, pad: 45_000 }
 /** Milliseconds that the server takes to make a report of a night that has just arrived. */
 const SERVER_WORK = 3000
 
 type Link = ServerLink<MonitorTcpApi>
 
-/** Where its user sleeps. */
+/** The side of the bed on which the user sleeps. */
 export const ownSideOf = (device: BoundDevice) => (useRoot().getDevice(device.deviceType) ?? device).leftRight ?? 0
 
 async function hasNewReport(before: number) {
@@ -28,8 +28,8 @@ async function hasNewReport(before: number) {
 }
 
 /**
- * Hears, until the attempt's end, when the monitor has brought a night of the user's side to the server. It may not say
- * whose night it was: then the hearer can't be sure.
+ * Calls `hear` when the monitor has uploaded a night of the user's side, until the attempt ends. `isSure` is false if
+ * the monitor hasn't told which side it was.
  */
 function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (isSure: boolean) => void) {
   const { twoSided } = getDeviceConfig(device.deviceType)
@@ -46,7 +46,9 @@ function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (i
   attempt.onEnd(stop)
 }
 
-/** Whether the monitor has told in time that the server has the night, and the server has had time to read it. */
+/**
+ * Answers whether the monitor has reported the upload in time. Gives the server time to make its report of the night.
+ */
 function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number) {
   const { twoSided } = getDeviceConfig(device.deviceType)
   return new Promise<boolean>((resolve) => {
@@ -56,16 +58,16 @@ function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before:
       await attempt.wait(SERVER_WORK)
       if (isSure || (await hasNewReport(before))) resolve(true)
     })
-    attempt.wait(twoSided ? PATIENCE.bed : PATIENCE.pad).then(async () => {
+    attempt.wait(twoSided ? UPLOAD_TIMEOUT.bed : UPLOAD_TIMEOUT.pad).then(async () => {
       if (isTold) await attempt.wait(SERVER_WORK)
       resolve(isTold)
     })
   })
 }
 
-/** Monitors on Wi-Fi end a night when they are told to, and bring it to the server by themselves. */
+/** Monitors on Wi-Fi end a night on command, and upload it themselves. */
 export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNights' | 'followNights'> {
-  /** The newest report when the monitor ended a night that the server hasn't got yet. */
+  /** Set while an ended night is missing on the server: the newest report at the time when it ended. */
   let awaited: number | undefined
 
   async function arrives(attempt: Attempt, before: number) {
@@ -74,7 +76,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     return isThere
   }
 
-  /** What speaks against it, or nothing when the monitor has ended the night. */
+  /** Answers the problem, or `undefined` if the monitor has ended the night. */
   async function endNight(attempt: Attempt, shownSide: number, before: number): Promise<NightEnd | undefined> {
     const ownSide = sideOf(device, ownSideOf(device))
     const recording = await attempt.until(link.ask('getDeviceCollectStatus', ownSide))
@@ -82,7 +84,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     const since = recordingSince(recording.data)
     if (!since || Date.now() / 1000 - since <= SHORTEST) {
       if (awaited === undefined) return 'tooShort'
-      // It has ended the night before, and is still bringing it.
+      // The monitor has already ended the night, and is still uploading it.
       if (!(await attempt.until(hasNewReport(awaited)))) await arrives(attempt, awaited)
       return
     }
@@ -91,7 +93,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     const uploaded = arrives(attempt, before)
     const userId = Number(useRoot().user.userId)
     const stopped = await attempt.until(link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000 }))
-    // Whose answer got lost on the way may bring the night all the same.
+    // If only the answer was lost, the night may still be uploaded.
     if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) {
       awaited = undefined
       return 'monitorAway'
@@ -101,7 +103,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
 
   return {
     async bringNights(attempt, shownSide) {
-      // What the server has got meanwhile isn't what comes now.
+      // A report that the server already has must not count as the new one.
       await attempt.until(getLastReportSummery())
       const before = awaited ?? reportMark()
       const problem = await endNight(attempt, shownSide, before)

@@ -21,7 +21,7 @@ async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedP
   return done({ places, taken: bindInfo.map(({ leftRight }) => leftRight), wifiName: bindInfo[0]?.wifiName })
 }
 
-/** A module for any bed has as many sensors as people sleep there. */
+/** The module fits any bed. It has one sensor for each person. */
 const askSensors =
   (api: () => SensorsApi, deviceType: codes.DeviceKindCode) =>
   async (info: BluetoothDeviceInfo): Promise<Result<BedPlaces, { said?: string }>> => {
@@ -35,7 +35,7 @@ const askSensors =
     return bed.ok ? done({ ...bed.data, places: SIDES.length, bedType: SIDES.length }) : bed
   }
 
-/** Whoever lay there before may have let it raise them at every snore. */
+/** Switches off the reaction to snoring, which a former user of this side may have switched on. */
 function forgetSnoring({ deviceId, deviceType, deviceSingleORDouble, leftRight = 0 }: BoundDevice) {
   if (deviceSingleORDouble !== 'double') return
   server.updateSnoreFlag({ deviceId, deviceType, leftRight, snoreFlag: 0, snInterveneLevel: 1 })
@@ -48,7 +48,7 @@ type Kind = {
   object: 'r600BleApi' | 'r645wBleApi' | 'k650tvs3BleApi' | 'fjr350BleApi'
   joining: Joining
   bed?: 'askServer' | 'askSensors'
-  /** It answers snoring by moving. */
+  /** The bed can react to snoring by moving. */
   moves?: true
 }
 

@@ -2,13 +2,13 @@ import type { ClockAlarm } from '../../../platform/kit/clockApi'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { type Outcome, orHelp } from '../../capabilities/outcome'
 import { soundsOf } from '../../music/deviceMusic'
-import { freePlace } from '../freePlace'
+import { freeNumber } from '../freeNumber'
 import { agreed, type ClockLamp } from './lamp'
 
 const FIRST_SOUND = 31073
 const USUAL = { brightness: 100, volume: 16 }
 
-/** Of a new alarm, what no screen shows. */
+/** The fields of a new alarm that no screen shows. */
 const unseen = { smartFlag: 1, smartOffset: 20, timestamp: 0, ...USUAL }
 
 const read = (record: ClockAlarm & { updateTimeStamp?: number }): Alarm => ({
@@ -59,22 +59,22 @@ const first = (): Alarm => ({
   minutes: 0,
 })
 
-interface Keeper {
-  /** No server knows them. */
+interface AlarmStore {
+  /** The alarms are only stored in the clock, not on the server. */
   inDevice?: true
   list(): Promise<ClockAlarm[] | undefined>
   keep(alarm: ClockAlarm): Promise<Outcome>
-  /** The codes of a sound's volume, and of a preview that runs. */
+  /** The clock's numbers for changing the volume, and for a running preview. */
   codes: { volume: number; previews: number }
 }
 
-/** Five alarms. `keeper`: the clock itself, or the server for it. */
-export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, keep, codes }: Keeper): Alarms {
-  /** Another phone may have taken a place since the alarms were shown. */
+/** Up to five alarms, stored in the clock itself or on the server. */
+export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, keep, codes }: AlarmStore): Alarms {
+  /** Loads the list again, since another phone may have added alarms. */
   async function place(): Promise<number | Outcome> {
     const others = await list()
     if (!others) return 'unheard'
-    return freePlace(others.map(({ alarmId }) => alarmId)) ?? 'failed'
+    return freeNumber(others.map(({ alarmId }) => alarmId)) ?? 'failed'
   }
 
   let heard: { musicId: number; volume: number } | undefined

@@ -13,21 +13,21 @@ import type { LastSettings } from '../lastSettings'
 import type { Scent } from '../scent'
 import { type ClockSettings, settingsFrom, settingsOfAid } from './settings'
 
-/** Either road carries what all of them understand. */
+/** A connection over Bluetooth or over the device server, with the operations that all of these clocks have. */
 interface ClockLink extends DeviceLink {
   readonly queue: CommandQueue
-  whileConnected(visit: () => () => void): () => void
-  /** As a step of a command whose turn has come. */
+  whileConnected(start: () => () => void): () => void
+  /** Sends a request past the queue, as a step of the command that is running. */
   askNow<Name extends keyof ClockApi>(
     name: Name,
     record: Sent<ClockApi, Name>,
   ): Promise<Result<AnswerOf<ClockApi, Name>, KitFailure>>
 }
 
-/** To some commands it answers nothing but that it has heard. */
+/** Some answers have no data. */
 export type ClockAnswer = Result<{ code: number } | undefined, KitFailure>
 
-/** A clock that is being set up may say no within its answer. */
+/** A clock that is being set up may refuse with a code in a successful answer. */
 export const agreed = (answer: ClockAnswer): Outcome =>
   outcomeOf(answer.ok && answer.data?.code ? { ok: false, code: SETTING_UP } : answer)
 
@@ -35,25 +35,25 @@ export const agreed = (answer: ClockAnswer): Outcome =>
 interface Shown {
   light: Shine
   sleepAid: Evening
-  /** It helps its user to fall asleep. */
+  /** The sleep aid is on. */
   aid: { on: boolean }
   scent: Scent
   system: { timeMode?: number; syncTimeFlag?: number }
   preview: { alarmStatus: number }
 }
 
-/** Once another light shines, or none. */
+/** What changes when the light is switched on or off. */
 export const aidOver = { aid: { on: false }, sleepAid: { light: false, music: false } }
 
 export type ClockLamp = ReturnType<typeof clockLamp>
 
-/** A bedside clock that is a lamp, and what is known of it, whatever road leads there. */
+/** A bedside clock with a lamp, with its state, over any kind of connection. */
 export function clockLamp(
   device: BoundDevice,
   link: ClockLink,
   last: Omit<LastSettings<ClockSettings>, 'reset'>,
-  /** Reads what else must be known of it. */
-  know: () => unknown = () => {},
+  /** Reads further settings. */
+  readMore: () => unknown = () => {},
 ) {
   function show(mode?: ClockWorkMode): Shown {
     const { lightStatus, sleepAidStatus, sleepAidLightStatus, sleepAidMusicStatus } = mode ?? {}
@@ -83,19 +83,19 @@ export function clockLamp(
     show,
     remember(news) {
       last.note(settingsFrom(news))
-      // How loud it plays it doesn't tell by itself.
+      // The answer lacks the volume.
       if (news.sleepAidStatus) readSleepAid()
     },
-    know: () => Promise.all([readSleepAid(), know()]),
+    readMore: () => Promise.all([readSleepAid(), readMore()]),
   })
 
-  /** Another phone may have chosen other music meanwhile. */
+  /** Another phone may have changed these settings. */
   async function readSleepAid() {
     const answer = await link.askNow('getAsistConfig', {})
     if (answer.ok) last.note(settingsOfAid(answer.data, last.now))
   }
 
-  /** One that is about nothing else than itself. */
+  /** Sends a command that doesn't change the shown state. */
   const tell = (matter: string, say: () => Promise<ClockAnswer>) =>
     state.tell({ matter, change: {}, wish: {}, send: async () => agreed(await say()) })
 
@@ -109,7 +109,7 @@ export function clockLamp(
   }
 }
 
-/** It opens where it was left. */
+/** The tab that was open last. */
 export const lastTabOf = ({ last }: ClockLamp) => ({
   get now() {
     return last.now.currentTap
@@ -117,6 +117,6 @@ export const lastTabOf = ({ last }: ClockLamp) => ({
   note: (currentTap: string) => last.note({ currentTap }),
 })
 
-/** On a phone that hasn't opened it yet: another user may be falling asleep with it. */
+/** For the first visit on this phone. The light tab would end a sleep aid that another user has started. */
 export const firstTabOf = ({ last, state }: ClockLamp) =>
   last.now.currentTap ? undefined : state.told?.sleepAidStatus ? 'sleepAid' : 'light'

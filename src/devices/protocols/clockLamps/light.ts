@@ -11,7 +11,7 @@ interface Switch {
   brightness: number
 }
 
-/** It knows ten colours. `say`: how it is told. */
+/** The user chooses one of ten colours. `say` sends the command. */
 export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAnswer>): Light {
   const { last, state } = lamp
   const { deviceType } = lamp.device
@@ -19,11 +19,11 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
   function operationFor({ lit, preset }: Partial<Shine>) {
     if (lit === false) return OPERATION.off
     if (lit || preset !== undefined) return OPERATION.on
-    // In the dark a brightness is only remembered.
+    // While the light is off, a new brightness is only remembered.
     return state.does.light.lit ? OPERATION.brightness : OPERATION.off
   }
 
-  /** What shines, for whatever reason, needn't be lit. */
+  /** The light may be on already, for example because another phone has switched it on. */
   const isLitAlready = (change: Partial<Shine>) =>
     Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.does.light.lit
 
@@ -48,14 +48,14 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
       return state.now.light
     },
     async set(change) {
-      // To look at the colours is no choice.
+      // The user has only opened the list of colours.
       if (Object.keys(change).join() === 'palette') return 'done'
       const operation = operationFor(change)
       const lights = operation === OPERATION.on
       return state.tell({
         matter: 'light',
         change,
-        // Darkness ends the sleep aid, too.
+        // Switching off also ends the sleep aid.
         wish: {
           ...(operation !== OPERATION.brightness && aidOver),
           light: lights ? { ...change, lit: true } : change,

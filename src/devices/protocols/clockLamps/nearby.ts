@@ -14,7 +14,7 @@ import { clockLamp } from './lamp'
 import { lightOf } from './light'
 import type { ClockSettings } from './settings'
 
-/** Settings that the phone keeps for every clock nearby: 1 sets its time at each connection. */
+/** `syncPhoneTime` 1: the clock gets the phone's time at each connection. */
 type Last = LastSettings<ClockSettings & { syncPhoneTime: number }>
 
 const readHours = (told: ClockDarkHours): Hours => ({
@@ -23,7 +23,7 @@ const readHours = (told: ClockDarkHours): Hours => ({
   end: { hour: told.endHour, minute: told.endMinute },
 })
 
-/** A clock that only a phone nearby can reach. It keeps its alarms and all else itself, and needs no phone for it. */
+/** A clock on Bluetooth. It stores its alarms and settings itself. */
 export function clockNearby<Api extends ClockNearbyApi>(
   device: BoundDevice,
   api: () => Api,
@@ -37,7 +37,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
     matches: hasSerialNumber(device),
     logIn,
   })
-  // Whatever else one of them understands, it understands this.
+  // Some of these clocks have more operations.
   const way = link as unknown as BluetoothLink<ClockNearbyApi>
   const lamp = clockLamp(device, way, last)
 

@@ -2,7 +2,7 @@ import type { ClockWorkMode, SleepAidCommand } from '../../../platform/kit/clock
 import { firstEvening } from '../lastEvening'
 import { colourText } from '../lastSettings'
 
-/** What all of them were told last. Each family has a few more. */
+/** The last settings of a clock, with their defaults. Each family adds a few. */
 export const first = {
   ...firstEvening,
   sleepAidMusicID: 31081,
@@ -10,17 +10,17 @@ export const first = {
   lightColorId: 0,
   lastColorId: 0,
   BRI: 100,
-  /** 1: one track again and again. */
+  /** 1: repeats one track. */
   sleepAidCircle: 1,
   smartFlag: 0,
-  /** Where its user left it; nothing before the first visit. */
+  /** The last open tab; empty before the first visit. */
   currentTap: '',
 }
 export type ClockSettings = typeof first
 
 /**
- * A report leaves out what doesn't count now, or says 0. What shines to help its user to fall asleep, or to wake them, isn't
- * how they like their light.
+ * The settings in a report. It leaves out unknown values, or sets them to 0. The light of a sleep aid or of an alarm
+ * doesn't count as the user's choice.
  */
 export function settingsFrom(mode: ClockWorkMode): Partial<ClockSettings> {
   const { lightStatus, sleepAidStatus, alarmStatus, lightBrightness, colorId, sleepAidMusicID } = mode

@@ -5,7 +5,7 @@ import { warmColour } from '../warmth'
 import { agreed, type ClockLamp } from './lamp'
 import { settingsOfAid } from './settings'
 
-/** Each command carries the whole evening. */
+/** Each command contains all settings of the sleep aid. */
 async function say({ link, last }: ClockLamp, evening: Evening): Promise<Outcome> {
   const { r: colorR, g: colorG, b: colorB, w: colorW } = warmColour(evening.warmth)
   const command = {
@@ -29,13 +29,13 @@ async function say({ link, last }: ClockLamp, evening: Evening): Promise<Outcome
 
 const runs = ({ light, music }: Evening) => light || music
 
-/** A lamp that still helps its user to fall asleep wants to hear first that this is over. */
+/** A running sleep aid has to be ended before another light is switched on. */
 export async function endSleepAid(lamp: ClockLamp): Promise<Outcome> {
   const { sleepAid } = lamp.state.does
   return runs(sleepAid) ? say(lamp, { ...sleepAid, light: false, music: false }) : 'done'
 }
 
-/** `beside`: what else begins with it. */
+/** `beside`: starts what else belongs to the sleep aid. */
 export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown = () => {}): SleepAid {
   const { state } = lamp
   const list = trackList(music.albums)
@@ -73,7 +73,7 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
       })
       return begun
     },
-    /** A chosen light is meant to be seen. */
+    /** A new colour or brightness also switches the light on. */
     set: (change) =>
       tell(change.warmth === undefined && change.brightness === undefined ? change : { light: true, ...change }),
   }

@@ -4,13 +4,13 @@ import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, newAlarm } from '../lampAlarm'
-import type { KeepBooks } from './books'
 import { aidOver, FIRST_SOUND, otherSound, PREVIEWS, type SceneLamp } from './lamp'
+import type { MakeSyncedList } from './syncedList'
 
 const SOUND = { play: 1, volume: 3 }
 const UNKNOWN = 4
 
-/** Of a new alarm, what no screen shows. */
+/** The fields of a new alarm that no screen shows. */
 const unseen = {
   musicType: 0,
   musicPlayType: 0,
@@ -22,24 +22,24 @@ const unseen = {
 }
 export type SceneAlarm = SentAlarm & typeof unseen
 
-/** In what the alarms of these lamps differ. */
-export interface AlarmManner extends Pick<Alarms, 'called' | 'offers' | 'explanation' | 'snoozes' | 'changeWakes'> {
-  /** Of a new alarm, what only this lamp has in its record. */
+/** How the alarms of these lamps differ. */
+export interface AlarmOptions extends Pick<Alarms, 'called' | 'offers' | 'explanation' | 'snoozes' | 'changeWakes'> {
+  /** Further fields of a new alarm that no screen shows, for this lamp only. */
   unseen?: object
   first: Partial<Omit<Alarm, 'record'>>
   playsChosen?: true
-  /** The brightness of a new wake-up light, in percent, and the rate of the scent. */
+  /** Defaults for the brightness of a wake-up light, in percent, and for the rate of the scent. */
   usual: { light: number; scent: number }
-  /** Where the record has how often an alarm comes again, and after how many minutes. */
+  /** The fields of the record for the number of snoozes, and for the minutes between them. */
   snooze: { times: 'lazy' | 'cycle'; minutes: 'duration' | 'lazy' }
-  keep: KeepBooks<SceneAlarm>
+  keep: MakeSyncedList<SceneAlarm>
 }
 
-/** The server knows the alarms of an account, but only a phone can bring them to the lamp. */
-export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms<SceneAlarm> {
+/** The server stores the alarms, but only the phone can send them to the lamp. */
+export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAlarm> {
   const { api, link, state, ready, say } = lamp
-  const { toWake, ends } = lamp.manner.codes.sound
-  const { called, offers, explanation, snoozes, changeWakes, usual, snooze } = manner
+  const { toWake, ends } = lamp.options.codes.sound
+  const { called, offers, explanation, snoozes, changeWakes, usual, snooze } = options
 
   const previewing = ref(false)
   link.whileConnected(() => () => {
@@ -64,11 +64,11 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms<SceneAlar
     snoozes: 0,
     snoozeMinutes: 0,
     minutes: 0,
-    ...manner.first,
+    ...options.first,
   })
 
   function write(alarm: Alarm<SceneAlarm>): SceneAlarm {
-    const record = withoutDates({ ...unseen, ...manner.unseen, cycle: 0, ...alarm.record } as SceneAlarm)
+    const record = withoutDates({ ...unseen, ...options.unseen, cycle: 0, ...alarm.record } as SceneAlarm)
     return {
       ...record,
       ...asRecord(alarm, lamp.device),
@@ -96,8 +96,8 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms<SceneAlar
     cycle: 0,
   })
 
-  const books = manner.keep({
-    /** Under the server's number. */
+  const synced = options.keep({
+    /** The lamp stores the alarm under the server's number. */
     write(record) {
       const alarm = api().alarmContentData({
         alarmId: record.seqid ?? 0,
@@ -128,13 +128,13 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms<SceneAlar
       return lamp.write('clockOperation', command, UNKNOWN)
     },
   })
-  const { turn } = books
+  const { turn } = synced
   link.whileConnected(() => {
-    state.ready().then(books.catchUp)
+    state.ready().then(synced.catchUp)
     return () => {}
   })
 
-  /** The sound that is being tried. */
+  /** The sound that is being previewed. */
   let heard: { sound: number; volume: number } | undefined
   function playSound(operation: number, musicId: number, volume: number) {
     const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...(isAromaLight && { volum: volume }) })
@@ -144,7 +144,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms<SceneAlar
     return state.tell({ matter: 'sound', change: {}, wish: otherSound, preview: !isEnd, isUrgent: isEnd, send })
   }
 
-  /** The alarm that was tried last. */
+  /** The alarm that was previewed last. */
   let shown = write(first())
 
   return {
@@ -156,7 +156,7 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms<SceneAlar
     sounds: {
       quietest: 1,
       loudest: 16,
-      playsChosen: manner.playsChosen,
+      playsChosen: options.playsChosen,
       list: async () => (await soundsOf(lamp.device.deviceType))?.allMusicClock,
       async play(sound, volume) {
         if (!(await ready())) return 'failed'
@@ -171,12 +171,12 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms<SceneAlar
       },
     },
     first,
-    load: async () => (await books.list())?.map(read),
+    load: async () => (await synced.list())?.map(read),
     async save(alarm) {
       if (!(await ready())) return 'failed'
       const record = write(alarm)
       const before = alarm.record
-      const outcome = await books.save(record, before)
+      const outcome = await synced.save(record, before)
       if (record.seqid !== before?.seqid) alarm.record = record
       return outcome
     },
@@ -186,8 +186,8 @@ export function alarmsOf(lamp: SceneLamp, manner: AlarmManner): Alarms<SceneAlar
         if (!alarm.record || !(await ready())) return 'failed'
         return turn(write(alarm), alarm.record)
       }),
-    remove: async ({ record }) => (record && (await ready()) ? books.remove(record) : 'failed'),
-    lose: books.lose,
+    remove: async ({ record }) => (record && (await ready()) ? synced.remove(record) : 'failed'),
+    lose: synced.lose,
     get previewing() {
       const { alarmStatus } = state.told ?? {}
       return alarmStatus === undefined ? previewing.value : alarmStatus === PREVIEWS

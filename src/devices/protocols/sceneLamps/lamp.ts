@@ -20,38 +20,40 @@ import { tellUserAndTime } from '../lampNearby'
 import { eveningFrom } from '../lastEvening'
 import type { LastSettings } from '../lastSettings'
 import type { Scent } from '../scent'
-import type { Heard } from './books'
 import { type SceneLampSettings, settingsOfAid } from './settings'
+import type { LampAnswer } from './syncedList'
 
-/** Some lamps want the brightness along with the colour. */
+/** Some lamps need the brightness with the colour. */
 type LightData = (LampColour & { brightness?: number }) | { fluxaySeqid: 2 }
 
-/** How its user chooses a light, and what outlasts the day of that. */
+/** How the user can choose a light, and what the phone remembers of it. */
 export interface LightChoice {
   palettes: Shine['palette'][]
-  /** What shines, or shone last. */
+  /** The current light, or the last one. */
   now(): Pick<Shine, 'palette' | 'preset' | 'colour'>
-  /** As the lamp is told. */
+  /** The light in the form that the lamp expects. */
   tell(shine: Shine): { lightMode: number; light: LightData; brightness: number }
   note(shine: Shine): void
-  /** The lamp has told what shines. */
+  /** Remembers the light that the lamp has reported. */
   hear(mode: SceneLampMode): void
 }
 
-/** The lamps' own numbers for what all of them do. */
+/** The numbers that differ between the lamps. */
 export interface Codes {
   /**
-   * How what helps somebody to fall asleep begins, and whether its light may outlast it. `lapse` tells a lamp of its
-   * own that nothing is left of it.
+   * For the sleep aid: the number that starts it, and 1 if the light may stay on when it ends. One lamp also has to be
+   * told that all of it has been switched off: `lapse`.
    */
   aid: { begin: number; leavesLight: number; lapse?: number }
-  /** Only dims a light, and lights none. Where there is no such thing a new brightness is seen at once. */
+  /**
+   * Changes the brightness without switching the light on. On lamps that lack it, a new brightness also switches it on.
+   */
   dim?: number
   eveningLight: { mode: number; lightMode: number }
   sound: { toWake: number; toSleep: number; ends: number }
 }
 
-export interface Manner<Api extends SceneLampApi> {
+export interface LampOptions<Api extends SceneLampApi> {
   api: () => Api
   readers: Readers<Api>
   last: Omit<LastSettings<SceneLampSettings>, 'reset'>
@@ -61,13 +63,13 @@ export interface Manner<Api extends SceneLampApi> {
 
 export type SceneLamp<Api extends SceneLampApi = SceneLampApi> = ReturnType<typeof sceneLamp<Api>>
 
-/** The first sound that wakes; what helps to sleep comes before it. */
+/** The lowest number of an alarm sound. Sleep music has lower numbers. */
 export const FIRST_SOUND = 31001
 
-/** What it says of its alarms while its user only tries one. */
+/** The `alarmStatus` while an alarm is being previewed. */
 export const PREVIEWS = 3
 
-/** 2: the same track again. */
+/** The values of `playMode`. */
 export const REPEATS = { all: 0, one: 2 }
 const USUAL_MINUTES = 30
 
@@ -75,22 +77,22 @@ const USUAL_MINUTES = 30
 interface Shown {
   light: Shine
   sleepAid: Evening
-  /** It helps its user to fall asleep, if only by its scent. */
+  /** The sleep aid is on, if only with its scent. */
   aid: { on: boolean }
   scent: Scent
-  /** The number of what it plays, or would play now. */
+  /** The track that the lamp plays, or would play now. */
   sound: { track?: number }
 }
 
-/** What its user only tries takes the place of the evening's music. */
+/** After a preview the lamp would no longer play the track of the sleep aid. */
 export const otherSound = { sound: { track: undefined } }
 
-/** Once another light shines. */
+/** What changes when another light is switched on. */
 export const aidOver = { aid: { on: false }, sleepAid: { light: false, music: false } }
 
-/** One lamp nearby that keeps a scene for the evening, and what is known of it. */
-export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner: Manner<Api>) {
-  const { api, readers, last, choice } = manner
+/** A Bluetooth lamp that stores a scene for the evening, with its state. */
+export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options: LampOptions<Api>) {
+  const { api, readers, last, choice } = options
   const link: BluetoothConnection<Api> = new BluetoothLink<Api>(device, {
     api,
     readers,
@@ -98,7 +100,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
     matches: hasSerialNumber(device),
     logIn: tellUserAndTime,
   })
-  // All of them understand this, and each of them more.
+  // Each of these lamps has more operations.
   const way = link as unknown as BluetoothConnection<SceneLampApi>
 
   const plays = (mode?: SceneLampMode) => mode?.musicStatus === 1 && mode.musicId < FIRST_SOUND
@@ -121,7 +123,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
     }
   }
 
-  /** What shines or plays to wake its user is no choice. */
+  /** The light and the sound of an alarm don't count as the user's choice. */
   function remember(mode: SceneLampMode) {
     if (mode.alarmStatus === PREVIEWS || (mode.musicStatus === 1 && mode.musicId >= FIRST_SOUND)) return
     if (mode.sleepAssistStatus === 1) last.note(settingsOfAid(mode, last.now))
@@ -138,7 +140,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
     return () => lamp.registerPostMsgHanlder(() => {})
   })
 
-  /** The app was closed while its user tried an alarm, or the link was lost: it would go on. */
+  /** Ends a preview that still runs because the app was closed, or the connection lost, in the middle of it. */
   async function endLeftPreview(lamp: SceneLampApi) {
     if (state.told?.alarmStatus !== PREVIEWS) return
     const { musicId, volume, lightBrightness: brightness, aromaStatus: aromaRate = 0 } = state.told
@@ -149,26 +151,26 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, manner:
     await state.look()
   }
 
-  /** A lamp that has gone meanwhile isn't looked for: by then its user may want something else. */
+  /** Doesn't reconnect: by then the user may want something else. */
   const answer = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>) =>
     link.state === 'connected'
       ? link.askNow(name, record)
       : ({ ok: false, code: kit().BLE_RET.status.timeout } as const)
 
-  /** At once, as a step of a command whose turn has come. */
+  /** Sends a command past the queue, as a step of the one that is running. */
   const say = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>): Promise<Outcome> =>
     outcomeOf(await answer(name, record))
 
-  /** For what the lamp keeps. `alsoDone`: a refusal that says that nothing was left to do. */
-  const write = <Name extends keyof Api>(name: Name, record: Sent<Api, Name>, alsoDone?: number): Promise<Heard> =>
+  /** Stores something in the lamp. `alsoDone`: the code of a refusal which means that there was nothing to do. */
+  const write = <Name extends keyof Api>(name: Name, record: Sent<Api, Name>, alsoDone?: number): Promise<LampAnswer> =>
     link.queue.ask(async () => {
       const told = await answer(name, record)
       if (told.ok || told.code === alsoDone) return 'done'
       return told.code === kit().BLE_RET.status.timeout || link.state !== 'connected' ? 'silent' : 'refused'
     })
 
-  /** After all that it was told before. */
+  /** Sends a command once all earlier ones are done. */
   const tell: typeof say = (...command) => link.queue.ask(() => say(...command))
 
-  return { device, manner, api, link, last, state, ready: state.ready, say, tell, write }
+  return { device, options, api, link, last, state, ready: state.ready, say, tell, write }
 }

@@ -9,9 +9,9 @@ const ON = 1
 
 export function lightOf(lamp: SceneLamp): Light {
   const { api, state, say } = lamp
-  const { choice, codes } = lamp.manner
+  const { choice, codes } = lamp.options
 
-  /** Where a lamp can be dimmed, a new brightness lights none that is dark: it counts from the next time on. */
+  /** On a lamp that can only dim, a new brightness doesn't switch the light on, but counts from the next time on. */
   function operationFor(change: Partial<Shine>) {
     const { light, sleepAid } = state.does
     if (change.lit === false) return OFF
@@ -19,7 +19,7 @@ export function lightOf(lamp: SceneLamp): Light {
     return light.lit ? codes.dim : sleepAid.light ? ON : OFF
   }
 
-  /** It may shine already: a hand at the lamp, or another phone, can have switched it on. */
+  /** The lamp's own key or another phone may have switched the light on. */
   const isLitAlready = (change: Partial<Shine>) =>
     Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.does.light.lit
 
@@ -33,14 +33,14 @@ export function lightOf(lamp: SceneLamp): Light {
     const shine = { ...state.now.light, ...change }
     if (operation === ON) {
       if (change.lit) leaveMusicToDevice()
-      // The end of the sleep aid would take this light along.
+      // Later, the end of the sleep aid would switch off this light, too.
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
       note(aidOver)
       if (!isWanted()) return 'dropped'
     }
     const { lightMode, light, brightness } = choice.tell(shine)
-    // A lamp that changes over to flowing light knows by itself how.
+    // The lamp needs no data for a change to flowing light.
     const data = change.palette !== 'flow' && { endData: api().lightData(lightMode, light) }
     const outcome = await say('ligthSwitchOpertaion', { operation, mode: 1, brightness, lightMode, ...data })
     if (outcome === 'done') choice.note(shine)

@@ -4,17 +4,17 @@ import { type LampAlarm, lampAlarm } from '../../../platform/server/lampRecords'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { belongsTo } from '../lampAlarm'
 import type { SceneAlarm } from './alarms'
-import type { ServerBook } from './serverBook'
+import type { ServerList } from './serverList'
 
-/** As the phone remembers one. */
+/** Reads an alarm that the phone has stored. */
 export const readAlarm = lampAlarm as unknown as Reader<SceneAlarm>
 
-/** The server's alarms of one lamp. Two lamps are told of and added to in different ways. */
+/** The server's alarms of one lamp. The requests that list and add them differ by lamp. */
 export const nearbyAlarms = (
   device: BoundDevice,
   list: typeof server.nearbyLampAlarms,
   add: typeof server.addAromaLightAlarm,
-): ServerBook<SceneAlarm> => ({
+): ServerList<SceneAlarm> => ({
   number: 'seqid',
   async list() {
     const answer = await list()

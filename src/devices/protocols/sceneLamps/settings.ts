@@ -2,28 +2,28 @@ import type { SceneLampMode } from '../../../platform/kit/sceneLampApi'
 import { firstEvening } from '../lastEvening'
 import { colourText } from '../lastSettings'
 
-/** What both lamps were told last. Each has a few more. */
+/** The last settings of a lamp, with their defaults. Each of the two lamps adds a few. */
 export const first = {
   ...firstEvening,
   sleepAidDuration: 30,
   lightColorId: 0,
   lastColorId: 0,
   BRI: 100,
-  /** The last one that shone for its user. */
+  /** The last colour of the light, not of the sleep aid. */
   customLightColor: '255,100,0,255',
-  /** 2: the same track again. */
+  /** 2: repeats one track. */
   playMode: 2,
 }
 export type SceneLampSettings = typeof first
 
-/** A report of 0 in all of them tells no colour. */
+/** If all values are 0, the report has no colour. */
 export function toldColour({ r, g, b, w }: SceneLampMode) {
   return r || g || b || w ? { r, g, b, w } : undefined
 }
 
 /**
- * What a lamp that helps its user to fall asleep says of its settings. 0 is what it doesn't tell; and of what is off now it
- * doesn't know what its user has chosen since.
+ * The sleep aid settings in a report. 0 means unknown. For a light or music that is off, the lamp doesn't know the
+ * user's latest choice, so the last settings stay.
  */
 export function settingsOfAid(mode: SceneLampMode, last: SceneLampSettings): Partial<SceneLampSettings> {
   const colour = mode.lightStatus ? toldColour(mode) : undefined

@@ -15,39 +15,39 @@ const END = 2
 
 const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
 
-/** Light and music end together, but for a light that some lamps can leave on. */
+/** Ends light, music and scent together. Some lamps can leave the light on. */
 export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
   if (!lamp.state.does.aid.on) return 'done'
-  const switches = { lightSwitch: lamp.manner.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
+  const switches = { lightSwitch: lamp.options.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
   return lamp.say('asistSleepOperation', { request: END, ...switches })
 }
 
 interface More {
-  /** Tells the lamp which tracks are its own. */
+  /** Sends the lamp the list of its built-in tracks. */
   keepAlbum(tracks: MusicTrack[]): Promise<unknown>
-  /** What comes along in an evening. */
+  /** The scent that belongs to the sleep aid. */
   scent?: {
-    /** 0: none is wanted. */
+    /** 0: the user has switched it off. */
     readonly rate: number
-    /** A new evening begins with it, whatever the last one was like. */
+    /** Switches it on again when the sleep aid starts. */
     renew(): void
   }
 }
 
-/** What one command is about; the others go out by themselves. */
+/** Whether a change is about the light. Music and duration have commands of their own. */
 const isLight = ({ light, warmth, brightness }: Partial<Evening>) =>
   [light, warmth, brightness].some((value) => value !== undefined)
 
 export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAid {
   const { device, api, link, last, state, say, tell } = lamp
-  const { aid, dim, eveningLight, sound } = lamp.manner.codes
+  const { aid, dim, eveningLight, sound } = lamp.options.codes
 
   const list = trackList(sleepMusicOf(device.deviceType))
 
   const remember = (evening: Evening) =>
     last.note({ ...asLastEvening(evening), playMode: evening.repeatsOne ? REPEATS.one : REPEATS.all })
 
-  /** The lamp keeps what it does in the evening, also for its own key. */
+  /** The lamp stores these settings, also for its own key. */
   function scene({ light, music, volume, brightness, warmth, minutes }: Evening) {
     const sleepAssistModel = api().sleepAssistModel({
       sleepSwitch: 1,
@@ -78,7 +78,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     const { track: musicId, volume, repeatsOne } = evening
     const circle = repeatsOne ? REPEATS.one : REPEATS.all
     const place = list.tracks.findIndex(({ seqid }) => seqid === musicId)
-    // The aroma light has other words for it, and wants all of them each time.
+    // The aroma light has other fields for this, and needs all of them each time.
     const repeats = scent ? { cycle: Number(repeatsOne), volum: volume || 1 } : { circle }
     const ownMusic = {
       musicType: OWN_MUSIC,
@@ -103,10 +103,10 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     return outcome
   }
 
-  /** What the player shows is what plays: the lamp begins with a track of its own. */
+  /** The lamp starts with a track of its own: changes to the one that the screen shows. */
   async function playChosen(): Promise<Outcome> {
     if (state.now.sleepAid.music) await keepAlbum(list.tracks)
-    // Its user may have paused it by now.
+    // The user may have paused the music since.
     const evening = state.now.sleepAid
     const track = list.choose(evening.track)
     return evening.music && track && track !== state.does.sound.track
@@ -114,11 +114,11 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       : 'done'
   }
 
-  /** A lamp that refuses the scene begins all the same. */
+  /** If the lamp refuses the scene, the sleep aid starts all the same. */
   async function start(isWanted: () => boolean): Promise<Outcome> {
     leaveMusicToDevice()
     await say('sceneConfig', scene(state.now.sleepAid))
-    // Its user may have switched some of it off by now.
+    // The user may have switched off light or music since.
     const evening = state.now.sleepAid
     if (!isWanted() || !(evening.light || evening.music)) return 'dropped'
     const rate = scent?.rate ?? 0
@@ -131,12 +131,12 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     return outcome
   }
 
-  /** The evening begins at once. Which tracks there are the server may tell later. */
+  /** Starts the sleep aid without waiting for the server's list of tracks. */
   function begin(change: Partial<Evening>, isHere = () => true): Promise<Outcome> {
     const begun = state.tell({
       matter: 'evening',
       change,
-      // One that runs already stays as it is.
+      // A running sleep aid stays as it is.
       wish: state.now.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
       ends: ['light'],
       async send(_, isWanted) {
@@ -154,7 +154,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     state.tell({ matter: 'music', change: {}, wish: {}, send: playChosen })
   }
 
-  /** The music was all that was left. */
+  /** Ends the sleep aid if nothing but the music was still on. */
   async function lapse(note: (done: typeof aidOver) => void) {
     const { sleepAid, scent } = state.does
     if (aid.lapse === undefined || !state.does.aid.on || sleepAid.light || scent.status) return
@@ -163,12 +163,12 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   }
 
   function setLight(change: Partial<Evening>): Promise<Outcome> {
-    // A chosen light is meant to be seen; but where it can be dimmed, that lights none.
+    // A new colour also switches the light on, and so does a new brightness on lamps that can't only dim.
     const light = change.light ?? (change.warmth !== undefined || !dim || state.now.sleepAid.light)
     return state.tell({
       matter: 'evening light',
       change,
-      // Where it stays dark, no other light shines either.
+      // If it stays off, no other light is on either.
       wish: { sleepAid: { ...change, light }, ...(!light && { light: { lit: false } }) },
       isUrgent: change.light === false,
       send: ({ brightness }) => {
@@ -214,13 +214,13 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   async function set(change: Partial<Evening>): Promise<Outcome> {
     if (change.minutes !== undefined) return setMinutes(change)
     const { sleepAid } = state.now
-    // What begins here ends by itself.
+    // Light or music that is switched on here starts the sleep aid, which ends by itself.
     const begins = isLight(change) ? (change.light ?? (change.warmth !== undefined || !dim)) : change.music
     if (begins && !state.now.aid.on) {
       return begin(isLight(change) ? { ...change, light: true } : change)
     }
     if (isLight(change)) return setLight(change)
-    // Counts from the next track on.
+    // Without music a new volume only counts from the next track on.
     const isHeard = sleepAid.music || change.music !== undefined || change.repeatsOne !== undefined
     if (isHeard) return setMusic(change)
     remember({ ...sleepAid, ...change })

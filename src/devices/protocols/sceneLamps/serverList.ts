@@ -2,8 +2,8 @@ import type { Result } from '../../../platform/result'
 import type { Reply } from '../../../platform/server/client'
 
 /** The server's list of a lamp's alarms, or of its scent timers. */
-export interface ServerBook<Entry extends object> {
-  /** The field with the number that the server gives. */
+export interface ServerList<Entry extends object> {
+  /** The field with the number that the server assigns. */
   number: keyof Entry
   list(): Promise<Entry[] | undefined>
   add(entry: Entry): Promise<Result<Partial<Entry>, { status: number }>>
@@ -11,17 +11,17 @@ export interface ServerBook<Entry extends object> {
   drop(entry: Entry): Promise<Reply<unknown>>
 }
 
-/** Whether the server has it; nothing where that can't be told. */
+/** Whether the server has saved the change; `undefined` if unknown. */
 export type Kept = boolean | undefined
 
 const isSame = <Entry extends object>(listed: Entry, sent: Entry) =>
   Object.entries(sent).every(([name, value]) => !(name in listed) || listed[name as keyof Entry] === value)
 
-/** Statuses of the phone are negative: the server has said nothing. */
+/** Negative statuses come from the phone: the server's answer is missing. */
 const LOST = -1
 
-/** An answer that was lost is neither yes nor no: the server may have obeyed all the same. Its list tells. */
-export function askedTwice<Entry extends object>(server: ServerBook<Entry>) {
+/** After a lost answer the server may have saved the change or not. This checks its list to find out. */
+export function checked<Entry extends object>(server: ServerList<Entry>) {
   const idOf = (entry: Entry) => Number(entry[server.number] ?? 0)
   let listed: number[] = []
 
@@ -34,14 +34,14 @@ export function askedTwice<Entry extends object>(server: ServerBook<Entry>) {
     return entries && isThere(entries)
   }
 
-  /** Nobody but this phone has just added one like that. */
+  /** An equal entry that wasn't listed before must be the one that this phone has added. */
   const findAdded = (entries: Entry[], sent: Entry) =>
     entries.find((one) => !listed.includes(idOf(one)) && isSame(one, sent))
 
   return {
     idOf,
     list: server.list,
-    /** What its user has seen. */
+    /** Remembers which entries are already there. */
     noteListed(entries: Entry[]) {
       listed = entries.map(idOf)
     },

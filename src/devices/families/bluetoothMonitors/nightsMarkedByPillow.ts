@@ -4,26 +4,29 @@ import { eachNight } from '../../../platform/kit/storedNights'
 import { listOf, number } from '../../../platform/read'
 import { local } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
-import type { NightShelf } from '../../history/shelf'
+import type { NightStore } from '../../history/nightStore'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { useRoot } from '../../store/root'
 
-/** Nights that the server takes at once. */
+/** Nights in one upload. */
 const BATCH = 7
-/** Seconds; no two nights begin within them. */
+/** Seconds. Two nights never begin within the same minute. */
 const MINUTE = 60
 
 const starts = listOf(number)
 
-/** The pillow itself remembers which nights the server has, as soon as it has been told. */
-export function markedShelf(link: BluetoothConnection<MarkingPillowApi>, { deviceId }: BoundDevice): NightShelf {
-  /** Starts of nights that the server has, but the pillow hasn't heard so yet. */
+/** For pillows that remember which nights the server has, once the phone has marked them. */
+export function nightsMarkedByPillow(
+  link: BluetoothConnection<MarkingPillowApi>,
+  { deviceId }: BoundDevice,
+): NightStore {
+  /** The start times of nights that the server has, but that aren't marked in the pillow yet. */
   const key = `unmarked_nights_${useRoot().user.userId}_${deviceId}`
-  const untold = () => starts(local.get(key)) ?? []
+  const unmarked = () => starts(local.get(key)) ?? []
   const keep = (left: number[]) => (left.length ? local.set(key, left) : local.remove(key))
 
-  /** Each night by itself: a range over several might cover one that the server lacks. */
+  /** Marks one night at a time: a longer range might include a night that the server lacks. */
   const mark = (starttime: number) =>
     link.askNow('sleepDataMark', {
       starttime,
@@ -33,27 +36,27 @@ export function markedShelf(link: BluetoothConnection<MarkingPillowApi>, { devic
       _retryInterval: 200,
     })
 
-  async function tellPillow() {
-    for (const start of untold()) {
+  async function markNights() {
+    for (const start of unmarked()) {
       if (link.state !== 'connected') return
       const answer = await mark(start)
-      if (answer.ok) keep(untold().filter((other) => other !== start))
+      if (answer.ok) keep(unmarked().filter((other) => other !== start))
       else if (answer.code === kit().BLE_RET.status.timeout) return
     }
   }
 
-  const isTaken = (start: number) => untold().includes(start)
+  const isUploaded = (start: number) => unmarked().includes(start)
 
   return {
     batch: BATCH,
     isEnough: () => true,
     async waiting() {
-      await tellPillow()
+      await markNights()
       const question = { starttime: 0, endtime: timestamp(), type: 1, sort: 0 } as const
       const answer = await link.ask('sleepDataSummaryAll', question)
       if (!answer.ok) return answer
       const starts = answer.data.summaryList.map(({ startTime }) => startTime)
-      return { ok: true, data: starts.filter((start) => !isTaken(start)) }
+      return { ok: true, data: starts.filter((start) => !isUploaded(start)) }
     },
     fetch: (hear) =>
       link.transfer((api, goesOn, completion) =>
@@ -67,14 +70,14 @@ export function markedShelf(link: BluetoothConnection<MarkingPillowApi>, { devic
           summaryHandle: goesOn,
           everyReportHandle: eachNight(
             goesOn,
-            (night, place, total) => isTaken(night.summary.startTime) || hear(night, place, total),
+            (night, place, total) => isUploaded(night.summary.startTime) || hear(night, place, total),
           ),
           completion,
         }),
       ),
     async settle(nights) {
-      keep([...untold(), ...nights.map(({ summary }) => summary.startTime)])
-      await tellPillow()
+      keep([...unmarked(), ...nights.map(({ summary }) => summary.startTime)])
+      await markNights()
     },
   }
 }

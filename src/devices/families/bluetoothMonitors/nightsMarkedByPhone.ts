@@ -4,23 +4,20 @@ import { time } from '../../../platform/read'
 import { api } from '../../../platform/server/client'
 import { local } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
-import type { NightShelf } from '../../history/shelf'
+import type { NightStore } from '../../history/nightStore'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { useRoot } from '../../store/root'
 
 const MINUTE = 60
-/** Minutes that make a night for a clip-on monitor. */
+/** The shortest night of a clip-on monitor that is uploaded, in minutes. */
 const SHORTEST = 180
 
-/** The last minute on record. */
+/** The last recorded minute. */
 const endOf = ({ summary: { startTime, recordCount } }: StoredNight) => startTime + MINUTE * (recordCount - 1)
 
-/**
- * Where the newest night of this kind begins that the server has, 0 without one; a night on another monitor says
- * nothing.
- */
+/** The start of the server's newest night from this kind of monitor; 0 without one. */
 async function newestOnServer(deviceType: number): Promise<number | undefined> {
   const answer = await api.historyDemo({ userId: useRoot().user.userId, deviceType })
   if (!answer.ok) return undefined
@@ -28,16 +25,18 @@ async function newestOnServer(deviceType: number): Promise<number | undefined> {
   return night && !isSample ? night.analysis.startTime : 0
 }
 
-/** The monitor doesn't know what the server has: the phone remembers up to where, for each user and device. */
-export function phoneShelf<Api extends BluetoothApi>(
+/**
+ * For monitors that don't know which nights the server has. The phone remembers the last one, for each user and device.
+ */
+export function nightsMarkedByPhone<Api extends BluetoothApi>(
   link: BluetoothConnection<Api>,
   fetch: (api: Api, record: Parameters<Transfer>[0]) => void,
   { deviceId, deviceType }: BoundDevice,
-): NightShelf {
+): NightStore {
   const { clipOn, liveValues } = getDeviceConfig(deviceType)
   const key = `last_report_start_time_${useRoot().user.userId}_${deviceId}`
   const mark = () => time(local.get(key))
-  /** Never past the current time: a clock that was wrong may have dated a night next year, and later ones follow. */
+  /** Never later than now: a wrong clock may have dated a night next year, which would hide the following ones. */
   const move = (to: number) => local.set(key, Math.min(to, timestamp()))
 
   return {

@@ -1,66 +1,69 @@
 import { listOf, number, type Reader, record } from '../../../platform/read'
 import { local } from '../../../platform/storage/local'
 import type { Outcome } from '../../capabilities/outcome'
-import { askedTwice, type Kept, type ServerBook } from './serverBook'
+import { checked, type Kept, type ServerList } from './serverList'
 
-/** Alarms and the like stand in two books: the server's, for the app, and the lamp's own, by which it rings. */
-interface Books<Entry> {
-  /** Nothing when they can't be told. */
+/** Alarms or scent timers, which are stored twice: on the server, for the app, and in the lamp, which acts on them. */
+interface SyncedList<Entry> {
+  /** `undefined` if they can't be loaded. */
   list(): Promise<Entry[] | undefined>
-  /** A new one has its number as soon as the server has given it. `before`: as it was listed. */
+  /** Gives a new entry the number that the server has assigned. `before`: the entry as it was listed. */
   save(entry: Entry, before?: Entry): Promise<Outcome>
-  /** Only switches it on or off, where that takes another way. */
+  /** Only switches an entry on or off, for lamps that do this in another way than other changes. */
   turn?(entry: Entry, before: Entry): Promise<Outcome>
   remove(entry: Entry): Promise<Outcome>
-  /** The lamp has forgotten all of its own. */
+  /** The lamp was reset, and has lost its entries. */
   lose(): Promise<void>
-  /** The lamp is there again: it hears what it hasn't answered yet. */
+  /** The lamp is connected again: repeats the commands that it hasn't answered. */
   catchUp(): Promise<unknown>
 }
 
-/** `silent`: the lamp hasn't answered, and may have heard it or not. */
-export type Heard = 'done' | 'refused' | 'silent'
+/** `silent`: the lamp hasn't answered. It may have made the change or not. */
+export type LampAnswer = 'done' | 'refused' | 'silent'
 
-interface LampBook<Entry> {
-  write(entry: Entry): Promise<Heard>
-  /** One that the lamp doesn't know is dropped already. */
-  drop(entry: Entry): Promise<Heard>
+interface LampStore<Entry> {
+  write(entry: Entry): Promise<LampAnswer>
+  /** Also succeeds if the lamp doesn't have the entry. */
+  drop(entry: Entry): Promise<LampAnswer>
 }
 
-export type KeepBooks<Entry> = (lamp: LampBook<Entry>) => Books<Entry>
+export type MakeSyncedList<Entry> = (lamp: LampStore<Entry>) => SyncedList<Entry>
 
-/** Where the two books may differ. */
+/** An entry in which server and lamp may differ. */
 interface Difference<Entry> {
   /** The server's number; 0 while it isn't known. */
   id: number
-  /** By which the lamp still rings; nothing where it never had it. */
+  /** The entry as the lamp still has it; missing if it never had it. */
   held?: Entry
-  /** One that the server may have added. */
+  /** A new entry that the server may have stored. */
   added?: Entry
-  /** The server has dropped it. */
+  /** The server has deleted the entry. */
   dropped: boolean
-  /** The lamp is told again until it answers. A refusal is an answer. */
+  /** The lamp hasn't answered: the command will be repeated. */
   isOpen: boolean
 }
 
-interface Manner<Entry> {
+interface Options<Entry> {
   read: Reader<Entry>
-  /** Where the phone remembers the differences. */
+  /** The key under which the phone stores the differences. */
   key: string
-  /** How one looks that the lamp doesn't have. */
+  /** The values that show an entry as off, if the lamp doesn't have it. */
   silent: Partial<Entry>
-  /** The lamp hears first what is only switched or deleted. */
+  /** When an entry is switched or deleted, the lamp has to confirm before the server is told. */
   lampFirst?: boolean
 }
 
 /**
- * Nobody can read what such a lamp holds. So the phone remembers where the two books may differ: the list shows what the lamp
- * goes by, and the lamp is told again what it hasn't answered.
+ * The entries in these lamps can't be read. So the phone remembers where server and lamp may differ: the list shows
+ * what the lamp acts on, and commands that the lamp hasn't answered are repeated.
  */
-export const keepBooks =
-  <Entry extends object>(book: ServerBook<Entry>, { read, key, silent, lampFirst }: Manner<Entry>): KeepBooks<Entry> =>
+export const syncedList =
+  <Entry extends object>(
+    serverList: ServerList<Entry>,
+    { read, key, silent, lampFirst }: Options<Entry>,
+  ): MakeSyncedList<Entry> =>
   (lamp) => {
-    const server = askedTwice(book)
+    const server = checked(serverList)
     const { idOf } = server
     const readAll = listOf(
       record({ id: number, dropped: false, isOpen: false }, { held: read, added: read }),
@@ -80,37 +83,37 @@ export const keepBooks =
 
     async function tellLamp(
       difference: Omit<Difference<Entry>, 'isOpen'>,
-      say: () => Promise<Heard>,
+      say: () => Promise<LampAnswer>,
     ): Promise<Outcome> {
-      // First of all: the app may be closed before the lamp has answered.
+      // Stored first, since the app may be closed before the lamp has answered.
       differ({ ...difference, isOpen: true })
-      let heard = await say()
-      if (heard === 'silent') heard = await say()
-      if (heard === 'done') agree(difference.id)
-      else differ({ ...difference, isOpen: heard === 'silent' })
-      return heard === 'done' ? 'done' : 'unheard'
+      let answer = await say()
+      if (answer === 'silent') answer = await say()
+      if (answer === 'done') agree(difference.id)
+      else differ({ ...difference, isOpen: answer === 'silent' })
+      return answer === 'done' ? 'done' : 'unheard'
     }
 
-    /** The server hears first of what is new or changed. */
+    /** Saves a new or changed entry on the server first, then in the lamp. */
     async function save(entry: Entry, before?: Entry): Promise<Outcome> {
       const difference = differenceOf(entry)
       if (difference?.dropped) {
-        // To the server it is a new one.
+        // The server has deleted it, so it has to be added again.
         const gone = await remove(entry)
         if (gone !== 'done') return gone
-        delete entry[book.number]
+        delete entry[serverList.number]
         return save(entry)
       }
       const kept = await (idOf(entry) ? server.change(entry) : server.add(entry))
       const held = difference ? difference.held : before
-      // Whichever of the two the server has, the lamp will hear it.
+      // It is unknown whether the server has saved the change: the lamp will get what the server's list has.
       if (kept === undefined) differ({ id: idOf(entry), held, added: entry, dropped: false, isOpen: true })
       if (!kept) return 'unsaved'
       return tellLamp({ id: idOf(entry), held, dropped: false }, () => lamp.write(entry))
     }
 
-    /** The lamp has obeyed already. What the server refuses it takes back. */
-    async function orBack(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
+    /** The lamp has made the change already. If the server has refused it, it is undone in the lamp. */
+    async function orUndo(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
       const difference = { id: idOf(before), held, dropped: false }
       if (kept) agree(difference.id)
       else if (kept === undefined) differ({ ...difference, isOpen: true })
@@ -120,7 +123,7 @@ export const keepBooks =
 
     async function turn(entry: Entry, before: Entry): Promise<Outcome> {
       const told = await tellLamp({ id: idOf(entry), held: before, dropped: false }, () => lamp.write(entry))
-      return told === 'done' ? orBack(await server.change(entry), entry, before) : told
+      return told === 'done' ? orUndo(await server.change(entry), entry, before) : told
     }
 
     async function remove(entry: Entry): Promise<Outcome> {
@@ -129,14 +132,14 @@ export const keepBooks =
       const id = idOf(entry)
       if (lampFirst && !difference) {
         const told = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
-        return told === 'done' ? orBack(await server.drop(entry), undefined, entry) : told
+        return told === 'done' ? orUndo(await server.drop(entry), undefined, entry) : told
       }
       const kept = difference?.dropped || (await server.drop(entry))
       return kept ? tellLamp({ id, held, dropped: true }, () => lamp.drop(entry)) : 'unsaved'
     }
 
-    /** Tells the lamp what the server has by now. */
-    async function settle(entries: Entry[]) {
+    /** Repeats unanswered commands, with what the server has now. */
+    async function repeatOpen(entries: Entry[]) {
       for (const { id, held, added, dropped, isOpen } of differences()) {
         if (!isOpen) continue
         const entry = id ? entries.find((one) => idOf(one) === id) : added && server.findAdded(entries, added)
@@ -150,7 +153,7 @@ export const keepBooks =
     async function list() {
       const entries = await server.list()
       if (!entries) return undefined
-      await settle(entries)
+      await repeatOpen(entries)
       server.noteListed(entries)
       const kept = entries.map((entry) => {
         const difference = differenceOf(entry)

@@ -2,41 +2,41 @@ import type { KitFailure } from '../../platform/kit/operation'
 import type { NightHandler, StoredNight } from '../../platform/kit/storedNights'
 import type { Result } from '../../platform/result'
 
-/** Where a monitor keeps its nights until a phone comes. */
-export interface NightShelf {
-  /** Starts of the nights that the server lacks, where the monitor can tell. */
+/** The nights that a monitor stores until a phone fetches them. */
+export interface NightStore {
+  /** The start times of the nights that the server lacks, for monitors that know them. */
   waiting?(): Promise<Result<number[], KitFailure>>
-  /** Learns what the server has, where the monitor doesn't know. Without an answer nothing is fetched. */
+  /** For other monitors: learns what the server has. If that fails, nothing is fetched. */
   prepare?(): Promise<boolean>
-  /** So many go to the server at once, and stay there when the monitor is lost. Without it all go together or none. */
+  /** The number of nights in one upload. Without it all nights are uploaded together, after the last was fetched. */
   batch?: number
   /**
-   * Hands over the nights that the server lacks. An answer of false ends it. `tell` hears how far it is where they come
-   * all at once.
+   * Fetches the nights that the server lacks, until `hear` returns false. `tell` gets the progress if all nights only
+   * come at the end.
    */
   fetch(hear: NightHandler, tell: (place: number, total: number) => void): Promise<Result<undefined, KitFailure>>
-  /** Long enough for a report. */
+  /** Whether the night is long enough for a report. */
   isEnough(night: StoredNight): boolean
-  /** These needn't be handed over again: the server has them, or they are too short. */
+  /** Remembers that these nights needn't be fetched again: the server has them, or they are too short. */
   settle(nights: StoredNight[]): Promise<void>
 }
 
-/** `away`: the monitor was lost. `refused`: the server didn't take them, and nothing more was sent. */
-type ShelfEnd = 'empty' | 'tooShort' | 'emptied' | 'away' | 'refused'
+/** `away`: the connection was lost. `refused`: the server didn't accept the nights, and no more were sent. */
+type UploadEnd = 'empty' | 'tooShort' | 'emptied' | 'away' | 'refused'
 
-/** What of the work is done when all nights have left the monitor. */
+/** The progress when all nights have been fetched. */
 const FETCHED = 0.9
 
 /**
- * Fetches, sends and settles at the same time: a monitor hands over a night in less time than the server takes.
- * It is over when the server has every night that was handed over, which is later than the transfer's end.
+ * Uploads nights while others are still being fetched, since the server takes longer than the monitor. Ends when the
+ * server has all fetched nights.
  */
-export async function emptyShelf(
-  shelf: NightShelf,
+export async function uploadStoredNights(
+  nightStore: NightStore,
   send: (nights: StoredNight[]) => Promise<boolean>,
   tell: (share: number) => void,
-): Promise<ShelfEnd> {
-  const { batch = Number.POSITIVE_INFINITY } = shelf
+): Promise<UploadEnd> {
+  const { batch = Number.POSITIVE_INFINITY } = nightStore
   const waiting: StoredNight[] = []
   const tooShort: StoredNight[] = []
   let isLast = false
@@ -49,7 +49,7 @@ export async function emptyShelf(
       isRefused = !(await send(nights))
       if (isRefused) return
       sent += nights.length
-      await shelf.settle(nights)
+      await nightStore.settle(nights)
     }
   }
 
@@ -58,10 +58,10 @@ export async function emptyShelf(
     sending = sending.then(sendOn)
   }
 
-  if (shelf.prepare && !(await shelf.prepare())) return 'refused'
+  if (nightStore.prepare && !(await nightStore.prepare())) return 'refused'
   const tellFetched = (place: number, total: number) => tell((FETCHED * (place + 1)) / total)
-  const fetched = await shelf.fetch((night, place, total) => {
-    const pile = shelf.isEnough(night) ? waiting : tooShort
+  const fetched = await nightStore.fetch((night, place, total) => {
+    const pile = nightStore.isEnough(night) ? waiting : tooShort
     pile.push(night)
     tellFetched(place, total)
     goOn()
@@ -72,7 +72,7 @@ export async function emptyShelf(
   await sending
   if (isRefused) return 'refused'
   if (!fetched.ok) return 'away'
-  if (tooShort.length) await shelf.settle(tooShort)
+  if (tooShort.length) await nightStore.settle(tooShort)
   if (sent) return 'emptied'
   return tooShort.length ? 'tooShort' : 'empty'
 }
