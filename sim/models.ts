@@ -18,7 +18,7 @@ export interface Model {
   name: string
 
   /** The class that plays it, by its name in `devices/twins.ts`. Without one it only has an identity. */
-  twin?: 'monitor' | 'keeper' | 'musicPillow' | 'bed' | 'wifiLamp' | 'musicLamp' | 'clockLamp' | 'aromaLight'
+  twin?: 'monitor' | 'bluetoothMonitor' | 'musicPillow' | 'bed' | 'wifiLamp' | 'musicLamp' | 'clockLamp' | 'aromaLight'
   /** The kit objects with which a phone reaches it. */
   bluetooth?: BluetoothObject
   server?: ServerObject
@@ -61,7 +61,7 @@ export const models = {
     serial: 'B100000000010',
     name: 'Clip-on monitor G730',
     battery: true,
-    twin: 'keeper',
+    twin: 'bluetoothMonitor',
     bluetooth: 'g730BleApi',
     clipOn: true,
   },
@@ -71,7 +71,7 @@ export const models = {
     serial: 'G736T00000017',
     name: 'Clip-on monitor G736T',
     battery: true,
-    twin: 'keeper',
+    twin: 'bluetoothMonitor',
     bluetooth: 'g730tBleApi',
     newer: { version: '1.08', text: 'Keeps the time more exactly.' },
     clipOn: true,
@@ -82,7 +82,7 @@ export const models = {
     serial: 'W540A00000046',
     name: 'Smart pillow W540A',
     battery: true,
-    twin: 'keeper',
+    twin: 'bluetoothMonitor',
     bluetooth: 'w540aBleApi',
     newer: { version: '1.08', text: 'Notices sooner that somebody has got up.' },
   },
@@ -91,7 +91,7 @@ export const models = {
     serial: 'K65T200000047',
     name: 'Monitor K650T-2',
     battery: true,
-    twin: 'keeper',
+    twin: 'bluetoothMonitor',
     bluetooth: 'k650t2BleApi',
     notices: ['air'],
   },
@@ -101,7 +101,7 @@ export const models = {
     name: 'Latex pillow KM350',
     battery: true,
     radioName: 'Hi-QRL4-7F3C522A1',
-    twin: 'keeper',
+    twin: 'bluetoothMonitor',
     bluetooth: 'km350BleApi',
     keepsPieces: true,
     newer: { version: '1.42', text: 'Notices a turn in bed more reliably.' },
@@ -111,7 +111,7 @@ export const models = {
     serial: 'W35TH00000083',
     name: 'Health pillow W318T',
     battery: true,
-    twin: 'keeper',
+    twin: 'bluetoothMonitor',
     bluetooth: 'w318tBleApi',
     keepsPieces: true,
     newer: { version: '1.08', text: 'Hears a quiet breath better.<br>The battery lasts longer.' },
@@ -121,7 +121,7 @@ export const models = {
     serial: 'W39T000000060',
     name: 'Health pillow W319T',
     battery: true,
-    twin: 'keeper',
+    twin: 'bluetoothMonitor',
     bluetooth: 'w318tBleApi',
     keepsPieces: true,
   },

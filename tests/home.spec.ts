@@ -69,7 +69,7 @@ test('the partner’s side can be seen as long as the partner shares it', async 
   const right = phone.screen.getByRole('button', { name: 'Right' })
   const share = (dataShareFlag: number) =>
     phone.world(
-      ({ server }, flag) => Object.assign(server.devices.holdings('38000001')[1], { dataShareFlag: flag }),
+      ({ server }, flag) => Object.assign(server.devices.bindings('38000001')[1], { dataShareFlag: flag }),
       dataShareFlag,
     )
   await move(phone, 'away', 0)
@@ -93,7 +93,7 @@ test('the partner’s side can be seen as long as the partner shares it', async 
   await says(phone, 'The user on the other side of the mattress does not share data')
   await says(phone, 'Left Bed')
 
-  await phone.world(({ server }) => server.devices.drop(server.devices.holdings('38000001')[1]))
+  await phone.world(({ server }) => server.devices.drop(server.devices.bindings('38000001')[1]))
   await phone.restart()
   await right.tap()
   await phone.screen.getByRole('button', { name: 'Bind Other Side Now' }).tap()

@@ -1,4 +1,4 @@
-import type { Keeper } from '../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../sim/devices/monitors/bluetoothMonitor'
 import { says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 import { sleepOn, storePastNights } from './screens/nearby'
@@ -83,7 +83,7 @@ test('a clip-on monitor records in its hours without the phone, and in the morni
   await says(phone, '23:00')
   await tap(phone, 'Yes')
   await says(phone, '23:00~07:00')
-  expect(await phone.world(({ devices }, name) => devices.find<Keeper>(name).state.hours, CLIP_ON)).toEqual({
+  expect(await phone.world(({ devices }, name) => devices.find<BluetoothMonitor>(name).state.hours, CLIP_ON)).toEqual({
     hour: 23,
     minute: 0,
     duration: 480,

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { vi } from 'vitest'
-import type { Keeper } from '../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../sim/devices/monitors/bluetoothMonitor'
 import { identityOf, type Kind } from '../sim/models'
 import type { World } from '../sim/world'
 import type { Monitor, NightEnd } from '../src/devices/capabilities/monitor'
@@ -14,7 +14,7 @@ export const deviceOf = (kind: Kind): BoundDevice => {
   return { deviceId, deviceName, deviceType, macAddr: deviceMac }
 }
 
-export const twinOf = (world: World, { deviceName }: BoundDevice) => world.devices.find<Keeper>(deviceName)
+export const twinOf = (world: World, { deviceName }: BoundDevice) => world.devices.find<BluetoothMonitor>(deviceName)
 
 /** Opens the app anew, without any state of an earlier test. */
 export async function openApp(world: World, userId?: number) {

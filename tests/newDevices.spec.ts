@@ -1,4 +1,4 @@
-import type { Keeper } from '../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../sim/devices/monitors/bluetoothMonitor'
 import { field, says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
@@ -18,7 +18,7 @@ async function search(phone: PhoneInHand) {
 }
 
 const press = (phone: PhoneInHand, pillow: string) =>
-  phone.world(({ devices }, name) => devices.find<Keeper>(name).pressButton(), pillow)
+  phone.world(({ devices }, name) => devices.find<BluetoothMonitor>(name).pressButton(), pillow)
 
 const owned = (phone: PhoneInHand) =>
   phone.world(({ server }) => {
@@ -133,7 +133,7 @@ test('a mattress connects to the home Wi-Fi at the second try, and is bound to b
   await says(phone, 'You have completed the adding process')
   const sleepers = await phone.world(
     ({ server, devices }, name) =>
-      server.devices.holdings(devices.find(name).deviceId).map(({ userId, device }) => [userId, device.leftRight]),
+      server.devices.bindings(devices.find(name).deviceId).map(({ userId, device }) => [userId, device.leftRight]),
     bed,
   )
   expect(sleepers).toEqual([

@@ -15,13 +15,13 @@ async function open(phone: PhoneInHand) {
 
 /** How the lamp reacts to the monitor, by the server's settings. */
 const atServer = (phone: PhoneInHand) =>
-  phone.world(({ server }) => server.lamps.pairingOf(server.scenes.holderOf(1001, 'sleepAid') ?? ''))
+  phone.world(({ server }) => server.lamps.pairingOf(server.scenes.deviceInRole(1001, 'sleepAid') ?? ''))
 
 /** Starts the lamp's sleep aid, and lets the user fall asleep. */
 const fallAsleep = (phone: PhoneInHand) =>
   phone.world(({ server, devices }) => {
     const held = (role: 'monitor' | 'sleepAid') =>
-      devices.all.find(({ deviceId }) => deviceId === server.scenes.holderOf(1001, role))
+      devices.all.find(({ deviceId }) => deviceId === server.scenes.deviceInRole(1001, role))
     const lamp = held('sleepAid') as Lamp
     lamp.shine('sleepAid')
     lamp.state.plays = true

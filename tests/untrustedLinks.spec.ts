@@ -15,8 +15,8 @@ const protectedData = (phone: PhoneInHand) =>
       login: whose(JSON.parse(localStorage.getItem('cookie') || '{}').sid),
       user: JSON.parse(localStorage.getItem('user') || '{}').userId,
       messages: [phone.alias.userId, whose(phone.alias.sid)],
-      owners: devices.all.map(({ deviceId }) => server.devices.holdings(deviceId).map(({ userId }) => userId)),
-      roles: (['monitor', 'sleepAid'] as const).map((role) => server.scenes.holderOf(1001, role)),
+      owners: devices.all.map(({ deviceId }) => server.devices.bindings(deviceId).map(({ userId }) => userId)),
+      roles: (['monitor', 'sleepAid'] as const).map((role) => server.scenes.deviceInRole(1001, role)),
       firmware: devices.all.map(({ state }) => state.version),
       /** Commands to devices. Requests for their state are allowed. */
       orders: devices.all
@@ -75,7 +75,7 @@ const goToBed = (phone: PhoneInHand) =>
   phone.world(
     ({ devices, server }, { BED, LAMP, NOAH }) => {
       devices.find(BED).move('asleep')
-      server.devices.holdings(devices.find(LAMP).deviceId)[0].userId = NOAH
+      server.devices.bindings(devices.find(LAMP).deviceId)[0].userId = NOAH
     },
     { BED, LAMP, NOAH },
   )

@@ -52,19 +52,19 @@ const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** Firmware updates of pillows over Bluetooth. */
 export const pillowFirmware: Commands<Device, PillowFirmwareApi> = {
-  sendUpdateSummery({ brought }, sent) {
+  sendUpdateSummery({ bluetoothUpdate }, sent) {
     const { hashCode, encryCrc = 0 } = { ...sent }
     const mark = hashCode ?? encryCrc
     const version = `${sent.softMajor}.${twoDigits(sent.softMinor)}`
-    return { offset: brought.announce({ version, length: sent.length, mark }) }
+    return { offset: bluetoothUpdate.announce({ version, length: sent.length, mark }) }
   },
-  sendUpdateDetail: ({ brought }, { offset, bufferArr }) => brought.take(offset, bufferArr),
+  sendUpdateDetail: ({ bluetoothUpdate }, { offset, bufferArr }) => bluetoothUpdate.take(offset, bufferArr),
 }
 
 /** Firmware updates of clip-on monitors and lamps over Bluetooth. */
 export const firmwareInPieces: Commands<Device, FirmwareApi> = {
-  sendUpgradeSummary({ brought }, { version, length, crcDes }) {
-    brought.announce({ version: (version / 100).toFixed(2), length, mark: crcDes })
+  sendUpgradeSummary({ bluetoothUpdate }, { version, length, crcDes }) {
+    bluetoothUpdate.announce({ version: (version / 100).toFixed(2), length, mark: crcDes })
   },
-  sendUpgradeDetail: ({ brought }, { offset, content }) => brought.take(offset, content),
+  sendUpgradeDetail: ({ bluetoothUpdate }, { offset, content }) => bluetoothUpdate.take(offset, content),
 }

@@ -3,7 +3,7 @@ import type { Dialect } from '../dialect'
 import { Refused } from '../faults'
 import { type Identity, type Model, modelOf } from '../models'
 import type { Pairing } from '../server/lampSettings'
-import { BroughtFirmware, type BroughtState, nothingBrought } from './brought'
+import { BluetoothUpdate, type BluetoothUpdateState, noBluetoothUpdate } from './bluetoothUpdate'
 import type { PhoneEnd, PushesOf } from './commands'
 import type { DeviceServer } from './deviceServer'
 import { fieldsOf } from './fields'
@@ -12,28 +12,28 @@ import { Radio } from './radio'
 import { type Sent, withoutSecrets } from './sent'
 import { type Network, noWifi, Wifi, type WifiState, wifiAtHome } from './wifi'
 
-/** The code of a device that is updating, or can't now. */
+/** The error code of a device that is updating or busy. */
 export const BUSY = 5
 
-/** All that it still hears while a phone brings it a firmware. */
-const WHILE_BROUGHT = /^(get|sendUp)/
+/** The operations that a device accepts during an update over Bluetooth. */
+const DURING_UPDATE = /^(get|sendUp)/
 
-/** What every device is and holds, as plain data. A twin adds its own. */
+/** The state that all devices have, as plain data. A twin adds its own. */
 export interface DeviceState extends Identity {
   /** Plugged in, or switched on. */
   powered: boolean
-  /** Near enough to the phone for Bluetooth. */
+  /** Within the phone's Bluetooth range. */
   inRange: boolean
-  /** The phone is carried out of the room with the next night or piece of firmware that went between them. */
+  /** The next transfer is interrupted: after one more night or piece of firmware the phone is out of range. */
   losesPhone: boolean
-  /** Percent; without meaning for a device on the mains. */
+  /** Percent. Only for devices with a battery. */
   battery: number
   wifi: WifiState
   firmware: FirmwareState
-  brought: BroughtState
+  bluetoothUpdate: BluetoothUpdateState
 }
 
-/** It has stood in the user's home for a while. */
+/** A device that is set up in the user's home. */
 export const newDevice = (identity: Identity, { server }: Model): DeviceState => ({
   ...identity,
   powered: true,
@@ -42,30 +42,30 @@ export const newDevice = (identity: Identity, { server }: Model): DeviceState =>
   battery: 100,
   wifi: server ? wifiAtHome() : noWifi(),
   firmware: noUpdate(),
-  brought: nothingBrought(),
+  bluetoothUpdate: noBluetoothUpdate(),
 })
 
-/** What a device finds around it. */
+/** The world as devices need it. */
 export interface Home {
   clock: Clock
-  /** In which form it answers. */
+  /** The form of its answers. */
   dialect: Dialect
   server: DeviceServer
   networks: readonly Network[]
 }
 
 /**
- * Any device. Its row in the table of models says how phones reach it: nearby, over the device server, or both ways. By
- * itself it only stands there; what it does beyond that is its twin's, which extends this and names the interface by which
- * the app speaks to it.
+ * The base of all devices: identity, power, connections and updates. Its row in `models.ts` says whether phones reach
+ * it over Bluetooth, over the device server, or both. All other functions are in its twin, which extends this class.
+ * `Api` is the interface of its kit object.
  */
 export class Device<State extends DeviceState = DeviceState, Api = object> {
   readonly model: Model
   readonly radio: Radio
   readonly wifi: Wifi
   readonly firmware: Firmware
-  readonly brought: BroughtFirmware
-  /** What phones sent, oldest first. */
+  readonly bluetoothUpdate: BluetoothUpdate
+  /** The received commands, oldest first. */
   readonly sent: Sent[] = []
 
   constructor(
@@ -76,15 +76,15 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
     this.model = modelOf(state.deviceType) as Model
     this.radio = new Radio(
       state,
-      () => !!this.model.bluetooth && this.state.powered && this.state.inRange && !state.brought.away,
+      () => !!this.model.bluetooth && this.state.powered && this.state.inRange && !state.bluetoothUpdate.away,
       (phone) => {
-        this.brought.linkLost()
+        this.bluetoothUpdate.linkLost()
         this.forget(phone)
       },
     )
     this.wifi = new Wifi(clock, state.wifi, networks, this)
     this.firmware = new Firmware(clock, state.firmware, this)
-    this.brought = new BroughtFirmware(clock, state.brought, this)
+    this.bluetoothUpdate = new BluetoothUpdate(clock, state.bluetoothUpdate, this)
   }
 
   get deviceId() {
@@ -95,25 +95,25 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
     return this.state.deviceType
   }
 
-  /** Further ones of a kind are told apart by their numbers. */
+  /** A second device of a kind also has its serial number in the name. */
   get name() {
     const { name, serial } = this.model
     return this.state.deviceName === serial ? name : `${name} ${this.state.deviceName}`
   }
 
-  /** The network that it opens until it knows its home. */
+  /** The Wi-Fi network that it opens until it is set up. */
   get ownNetwork() {
     const { opens } = this.model
     if (!opens || !this.state.powered || this.state.wifi.network) return undefined
     return { ...opens, ssid: opens.name + this.deviceId.slice(0, 2) + this.deviceId.slice(-2) }
   }
 
-  /** It says only what it must. */
+  /** It gives only the fields that it must. */
   get terse() {
     return this.home.dialect.terse
   }
 
-  /** What it has none of it may pass over in silence. */
+  /** A terse device gives no list instead of an empty one. */
   listed<Entry>(entries: Entry[]): Entry[] {
     return this.terse && !entries.length ? (undefined as never) : entries
   }
@@ -122,18 +122,18 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
     return this.wifi.online
   }
 
-  /** Goes on where the world stopped. */
+  /** Continues after a restart of the world. */
   wake() {
     this.wifi.wake()
     this.firmware.wake()
-    this.brought.wake()
+    this.bluetoothUpdate.wake()
   }
 
   pullPlug() {
     this.state.powered = false
     this.radio.drop()
     this.firmware.stop()
-    this.brought.powerLost()
+    this.bluetoothUpdate.powerLost()
     this.wifi.leave()
   }
 
@@ -156,36 +156,36 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
     if (!inRange) this.radio.drop()
   }
 
-  /** One of many that go between it and the phone. */
-  pieceWent() {
+  /** Called after each night or piece of firmware that was transferred. */
+  pieceTransferred() {
     if (!this.state.losesPhone) return
     this.state.losesPhone = false
     this.carry(false)
   }
 
-  /** A command arrives, from a login at the device server or over Bluetooth. */
+  /** Receives a command. `by`: the user who sent it over the device server. */
   receive(operation: string, record: object, by?: number) {
     this.sent.push({ at: this.home.clock.now(), by, operation, record: withoutSecrets(record) })
-    const isBusy = this.firmware.running || (this.brought.running && !WHILE_BROUGHT.test(operation))
+    const isBusy = this.firmware.running || (this.bluetoothUpdate.running && !DURING_UPDATE.test(operation))
     if (isBusy) throw new Refused(BUSY)
     for (const field of fieldsOf(this.model, operation)) Reflect.get(record, field)
   }
 
-  /** Tells every phone that listens, wherever it is. */
+  /** Sends a push message to all phones, over Bluetooth and over the device server. */
   tell<Name extends keyof PushesOf<Api> & string>(name: Name, ...push: Extract<PushesOf<Api>[Name], unknown[]>) {
     this.radio.tell(name, push)
     this.home.server.push(this, name, ...(push as unknown[]))
   }
 
-  /** A phone's socket or link is gone, and with it what it wanted to hear. */
+  /** A phone has disconnected. Stops all that it had started. */
   forget(_phone: PhoneEnd) {}
 
-  /** The node that serves it breaks off all its sockets. */
+  /** Closes all sockets to this device. */
   breakConnection() {
     this.home.server.closeNode(this)
   }
 
-  /** It fetches this version by itself. */
+  /** Starts to download and install this version. */
   update(version: string) {
     this.firmware.start(version)
   }
@@ -208,18 +208,18 @@ export class Device<State extends DeviceState = DeviceState, Api = object> {
   onlineChanged() {
     this.home.server.tellOnline(this)
     if (!this.online) return
-    this.home.server.greet(this)
+    this.home.server.deviceConnected(this)
     this.fetchSettings()
   }
 
-  /** Phones may have set something at the server that is meant for it. */
+  /** Loads the settings that phones have saved on the server. */
   fetchSettings() {}
 
-  /** The server has something new for it. */
+  /** The server has new settings. */
   takeSettings() {
     this.fetchSettings()
   }
 
-  /** The monitor that works with it has noticed that somebody sleeps, or stirs. */
+  /** The paired monitor has detected that the user has fallen asleep, or is awake. */
   hearSleeper(_sleeps: boolean, _pairing: Pairing) {}
 }

@@ -11,14 +11,14 @@ import { asPromised } from './promises'
 
 const NODES = 9100
 const LOGIN_LIMIT = 30_000
-/** How long the server waits for a device that is away. */
-const PATIENCE = 3000
+/** How long the server waits for an offline device, in milliseconds. */
+const DEVICE_TIMEOUT = 3000
 
 const UNKNOWN = 1
-const AWAY = 13
+const OFFLINE = 13
 export const NOT_YOURS = 6
 
-/** Each region has a server of its own, with the accounts and devices of its users. */
+/** Each region has its own device server, with its own accounts. */
 const regionOf = (ip: string) => (['CN', 'OTHER'] as const).find((region) => env.TCP_SERVER[region].IP === ip)
 
 /** The device server's end of a phone's socket. */
@@ -26,23 +26,23 @@ export interface Connection extends PhoneEnd {
   readonly ip: string
   readonly port: number
   login?: { userId: number; channelCode: number }
-  /** The devices whose pushes go out here. */
+  /** The devices whose push messages are sent here. */
   follows: Set<string>
 }
 
-/** A device as its server knows it. */
+/** A device as the device server needs it. */
 interface Served {
   readonly deviceId: string
   readonly deviceType: number
   readonly online: boolean
   readonly state: { version: string }
-  /** How phones reach it over the server; nothing for a device that isn't one of its own. */
+  /** `server` is `undefined` for a device without Wi-Fi. */
   readonly model: { server?: string; twin?: string }
   forget(phone: PhoneEnd): void
   hearSleeper(sleeps: boolean, pairing: Pairing): void
 }
 
-/** Leads a phone to the node that serves a device, and relays between the logins there and the devices. */
+/** Tells phones the node of a device, and relays commands and push messages there. */
 export class DeviceServer {
   readonly connections = new Set<Connection>()
   private logins = 0
@@ -52,7 +52,7 @@ export class DeviceServer {
     private readonly devices: readonly Served[],
   ) {}
 
-  /** Whether somebody listens at this address. */
+  /** Whether there is a server or a node at this address. */
   reachable(ip: string, port: number) {
     const region = regionOf(ip)
     return !!region && (port === env.TCP_SERVER[region].PORT || !!this.devices[port - NODES])
@@ -63,14 +63,14 @@ export class DeviceServer {
     this.world.clock.setTimeout(() => connection.login ?? this.close(connection), LOGIN_LIMIT)
   }
 
-  /** The socket breaks off, whoever ended it. */
+  /** Closes a socket, from either side. */
   close(connection: Connection) {
     if (!this.connections.delete(connection)) return
     for (const device of this.devices) device.forget(connection)
     connection.down()
   }
 
-  /** The node that serves a device breaks off all its sockets. */
+  /** Closes all sockets to the node of a device. */
   closeNode(device: Served) {
     for (const connection of this.connections) if (connection.port === this.port(device)) this.close(connection)
   }
@@ -87,20 +87,20 @@ export class DeviceServer {
     return { channelCode: this.logins }
   }
 
-  /** The device that is meant. */
+  /** The device with this address. */
   device(connection: Connection, address: DeviceAddress) {
     if (!connection.login) throw new Refused(UNKNOWN)
     return this.find(address)
   }
 
-  /** Passes a command on. Nobody answers for a device that is away, until the server gives up. */
+  /** Sends a command to a device. For an offline device the command fails after the timeout. */
   relay<Answer>(connection: Connection, device: Served, work: () => Answer): Answer | Promise<Answer> {
     if (!this.mayUse(connection, device)) throw new Refused(NOT_YOURS)
     if (device.online) return work()
-    return new Promise((_, refuse) => this.world.clock.setTimeout(() => refuse(new Refused(AWAY)), PATIENCE))
+    return new Promise((_, refuse) => this.world.clock.setTimeout(() => refuse(new Refused(OFFLINE)), DEVICE_TIMEOUT))
   }
 
-  /** `name` is the registration that hears it. */
+  /** Sends a push message. `name` is the registration whose callbacks get it. */
   push(device: Served, name: string, ...push: unknown[]) {
     const told = this.world.dialect.terse ? push.map((part) => asPromised(name, part)) : push
     for (const connection of this.listeners(device, name))
@@ -108,8 +108,8 @@ export class DeviceServer {
   }
 
   /**
-   * Who hears what a device tells. A terse server tells all sockets of a user what one of them wants to hear; only what was
-   * registered for one device doesn't go astray.
+   * The sockets that get a device's push messages. A terse server sends them to all sockets of a user who follows the
+   * device on one of them, except for the callback that is registered for one device.
    */
   private listeners({ deviceId }: Served, name: string) {
     const followers = [...this.connections].filter(({ follows }) => follows.has(deviceId))
@@ -119,22 +119,22 @@ export class DeviceServer {
   }
 
   private isUser({ login }: Connection, { deviceId }: Served) {
-    return this.world.server.devices.holdings(deviceId).some(({ userId }) => userId === login?.userId)
+    return this.world.server.devices.bindings(deviceId).some(({ userId }) => userId === login?.userId)
   }
 
-  /** A device that nobody has bound answers everybody. */
+  /** A device that isn't bound accepts all users. */
   private mayUse(connection: Connection, device: Served) {
-    return !this.world.server.devices.holdings(device.deviceId).length || this.isUser(connection, device)
+    return !this.world.server.devices.bindings(device.deviceId).length || this.isUser(connection, device)
   }
 
-  /** Surely it answers this only to the device's users. */
+  /** A terse server answers this only to the device's users. */
   isOnline(connection: Connection, address: DeviceAddress) {
     const device = this.device(connection, address)
     if (this.world.dialect.terse && !this.isUser(connection, device)) throw new Refused(NOT_YOURS)
     return device.online
   }
 
-  /** Whoever binds a device waits for this, so it is told before they have a right to the rest. */
+  /** Sent to all followers, also before they have bound the device: the set-up waits for it. */
   tellOnline(device: Served, to: Iterable<Connection> = this.listeners(device, 'registerOnlineStatusCallback')) {
     for (const connection of to) {
       const status = { ...this.signatureOf(device, connection), onlineStatus: Number(device.online) }
@@ -142,7 +142,10 @@ export class DeviceServer {
     }
   }
 
-  /** Who has come or gone. Surely it names a monitor to its users, and in all other cases the kind. */
+  /**
+   * The identity in an online status. A terse server gives the id only for monitors and only to their users, and the
+   * kind to all others.
+   */
   private signatureOf(device: Served, connection: Connection) {
     const { deviceId, deviceType, model } = device
     if (!this.world.dialect.terse) return { deviceId, deviceType }
@@ -150,45 +153,47 @@ export class DeviceServer {
     return isNamed ? { deviceId: Number(deviceId) } : { deviceType }
   }
 
-  /** A phone that begins to follow a device hears once that it is online, soon after the answer; surely if that is new. */
-  welcome(device: Served, connection: Connection) {
+  /** Tells a new follower that the device is online. A terse server does that only for users who haven't bound it. */
+  tellFollower(device: Served, connection: Connection) {
     if (this.world.dialect.terse && this.isUser(connection, device)) return
     this.world.clock.setTimeout(() => this.tellOnline(device, [connection]), 100)
   }
 
-  /** The device is back, with its version. */
-  greet({ deviceId, state }: Served) {
+  /** A device has connected. The server stores its version. */
+  deviceConnected({ deviceId, state }: Served) {
     this.world.server.devices.tellVersion(deviceId, state.version)
   }
 
-  /** What phones have set for a lamp. */
+  /** The settings that phones have saved for a lamp. */
   settingsOf({ deviceId }: Served) {
     const { lamps } = this.world.server
     return { ...lamps.of(deviceId), alarms: lamps.alarmsOf(deviceId) }
   }
 
-  /** Whoever sleeps on this side may have a sleep aid that works with their monitor. */
+  /** Tells the user's sleep aid whether the user is asleep, if it works with this monitor. */
   tellSleepAid(monitor: Served, side: number, sleeps: boolean) {
     const { lamps, scenes } = this.world.server
-    const userId = this.holder(monitor, side)
-    if (!userId || scenes.holderOf(userId, 'monitor') !== monitor.deviceId) return
-    const aid = this.devices.find(({ deviceId, online }) => online && deviceId === scenes.holderOf(userId, 'sleepAid'))
+    const userId = this.userOn(monitor, side)
+    if (!userId || scenes.deviceInRole(userId, 'monitor') !== monitor.deviceId) return
+    const aid = this.devices.find(
+      ({ deviceId, online }) => online && deviceId === scenes.deviceInRole(userId, 'sleepAid'),
+    )
     aid?.hearSleeper(sleeps, lamps.pairingOf(aid.deviceId))
   }
 
-  /** Who sleeps on this side. */
-  holder = ({ deviceId }: Served, side: number) => this.world.server.devices.holder(deviceId, side)
+  /** The id of the user of this side. */
+  userOn = ({ deviceId }: Served, side: number) => this.world.server.devices.userOn(deviceId, side)
 
-  /** Whoever sleeps on this side unbinds the device, on a phone of their own. */
+  /** The user of this side unbinds the device on another phone. */
   release({ deviceId }: Served, side: number) {
     const { devices } = this.world.server
     const held = devices.onSide(deviceId, side)
     if (held) devices.drop(held)
   }
 
-  /** The night of somebody whom the server doesn't know is nobody's. */
+  /** Stores a night for the user of this side. Without a user it is dropped. */
   takeNight(device: Served, side: number, night: UploadedNight) {
-    const userId = this.holder(device, side)
+    const userId = this.userOn(device, side)
     if (userId) this.world.server.nights.arrive(userId, night)
   }
 

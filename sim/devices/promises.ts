@@ -1,6 +1,6 @@
 /**
- * What the device server's messages surely say, by the operation that they answer or the registration that hears them.
- * That a night is uploaded is all that is known of that message.
+ * The fields that the device server certainly sends, by operation or registration. The message about an uploaded night
+ * has none.
  */
 const promises: Record<string, string[]> = {
   getDeviceOnlineStatus: ['onlineStatus'],
@@ -9,7 +9,7 @@ const promises: Record<string, string[]> = {
   registerHistoryUploadOverCallback: [],
 }
 
-/** A message with no more in it than the real server must say. */
+/** Reduces a message to what the real server must send. */
 export function asPromised(name: string, message: unknown): unknown {
   const promise = promises[name]
   if (!promise || !message) return message

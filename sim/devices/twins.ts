@@ -9,9 +9,8 @@ import { MusicLamp, newMusicLamp } from './lamps/musicLamp'
 import { newWifiLamp, WifiLamp } from './lamps/wifiLamp'
 
 import { Bed, bedInHand } from './monitors/bed'
-
-import { keeperInHand, monitorInHand } from './monitors/hand'
-import { Keeper, newKeeper } from './monitors/keeper'
+import { BluetoothMonitor, newBluetoothMonitor } from './monitors/bluetoothMonitor'
+import { bluetoothMonitorInHand, monitorInHand } from './monitors/hand'
 import { Monitor } from './monitors/monitor'
 import { MusicPillow, musicPillowInHand, newMusicPillow } from './monitors/musicPillow'
 import { newMonitor } from './monitors/state'
@@ -33,7 +32,7 @@ const twins: Record<NonNullable<Model['twin']>, Twin<DeviceState, Device>> = {
   aromaLight: twin({ first: newAromaLight, play: AromaLight, hand: aromaLightInHand }),
   clockLamp: twin({ first: newClockLamp, play: ClockLamp, hand: clockLampInHand }),
   bed: twin({ first: newMonitor, play: Bed, hand: bedInHand }),
-  keeper: twin({ first: newKeeper, play: Keeper, hand: keeperInHand }),
+  bluetoothMonitor: twin({ first: newBluetoothMonitor, play: BluetoothMonitor, hand: bluetoothMonitorInHand }),
   musicPillow: twin({ first: newMusicPillow, play: MusicPillow, hand: musicPillowInHand }),
   musicLamp: twin({ first: newMusicLamp, play: MusicLamp, hand: musicLampInHand }),
   wifiLamp: twin({ first: newWifiLamp, play: WifiLamp, hand: wifiLampInHand }),

@@ -37,7 +37,7 @@ export function askingApi(
       lamp = find(deviceId)
       received = []
       isWhole = false
-      lamp?.brought.makeReady()
+      lamp?.bluetoothUpdate.makeReady()
     },
     createRv22607BLEConnection(deviceId) {
       const address = find(deviceId)?.state.deviceMac ?? ''
@@ -62,7 +62,7 @@ export function askingApi(
     exitUpgradeStyle({ deviceId }) {
       clock.clearTimeout(answerTimer)
       const { newer } = find(deviceId)?.model ?? {}
-      if (newer && isWhole) lamp?.brought.takeWhole(newer.version, received)
+      if (newer && isWhole) lamp?.bluetoothUpdate.takeWhole(newer.version, received)
     },
   }
 }

@@ -17,7 +17,7 @@ const UPDATE_TIME = [0, 30_000, 48_000]
 export function homeNetwork(page: KitPage) {
   const { clock, devices, phone } = page.world
   const find = (ip: string) =>
-    devices.all.find(({ model, state }) => model.home?.ip === ip && state.powered && !state.brought.away)
+    devices.all.find(({ model, state }) => model.home?.ip === ip && state.powered && !state.bluetoothUpdate.away)
 
   const search: HomeSearch = {
     sendMulticast(_group, _port, name, _kind, found) {
@@ -41,13 +41,13 @@ export function homeNetwork(page: KitPage) {
 
   /** The lamp downloads the file, reports its progress, and restarts. */
   function fetch(lamp: Device, newVersion: number, updateType: number) {
-    const { firmware, brought } = lamp.state
+    const { firmware, bluetoothUpdate } = lamp.state
     Object.assign(firmware, { next: (newVersion / 100).toFixed(2), progress: 0 })
     const restart = () => {
       if (!firmware.breaks) lamp.state.version = firmware.next
       Object.assign(firmware, { next: '', progress: 0, breaks: false })
-      brought.away = true
-      clock.setTimeout(() => Object.assign(brought, { away: false }), RESTART_TIME)
+      bluetoothUpdate.away = true
+      clock.setTimeout(() => Object.assign(bluetoothUpdate, { away: false }), RESTART_TIME)
     }
     const goOn = () => {
       firmware.progress += 2

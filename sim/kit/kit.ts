@@ -17,10 +17,9 @@ import type { MusicLamp } from '../devices/lamps/musicLamp'
 import { wifiLamps } from '../devices/lamps/wifiCommands'
 
 import { beds } from '../devices/monitors/bed'
-
+import type { BluetoothMonitor } from '../devices/monitors/bluetoothMonitor'
+import { bluetoothMonitors } from '../devices/monitors/bluetoothMonitorCommands'
 import { beddingModule, monitors } from '../devices/monitors/commands'
-import type { Keeper } from '../devices/monitors/keeper'
-import { keepers } from '../devices/monitors/keeperCommands'
 import { musicPillows } from '../devices/monitors/musicPillow'
 import { type BluetoothObject, DEVICE_TYPE } from '../models'
 import { adapterApi } from './adapter'
@@ -49,14 +48,21 @@ export interface KitObjects {
   held(): Held
 }
 
-const all: NightSource<Keeper> = { take: (monitor, record) => keepers.handOver(monitor, record, false), atEnd: true }
-const unmarked: NightSource<Keeper> = { take: (monitor, record) => keepers.handOver(monitor, record, true) }
+const all: NightSource<BluetoothMonitor> = {
+  take: (monitor, record) => bluetoothMonitors.handOver(monitor, record, false),
+  atEnd: true,
+}
+const unmarked: NightSource<BluetoothMonitor> = {
+  take: (monitor, record) => bluetoothMonitors.handOver(monitor, record, true),
+}
 
 /** A page reads only the sender and the subject of a lamp's push message. For the content it calls this. */
 const contentReader = { fillWithResponseAndPostData: (message: unknown) => (message as { content?: object }).content }
 
 const clipOn = (page: KitPage, name: BluetoothObject) =>
-  withWholeFile(bluetoothApi<Keeper, ClipOnApi>(page, name, keepers.clipOn, { downloadHistoryData: all }))
+  withWholeFile(
+    bluetoothApi<BluetoothMonitor, ClipOnApi>(page, name, bluetoothMonitors.clipOn, { downloadHistoryData: all }),
+  )
 
 const musicLamp = (page: KitPage): MusicLampApi =>
   Object.assign(
@@ -91,14 +97,16 @@ const overBluetooth = (page: KitPage) => ({
   pillowBleApi: adapterApi(page),
   g730BleApi: clipOn(page, 'g730BleApi'),
   g730tBleApi: clipOn(page, 'g730tBleApi'),
-  w540aBleApi: bluetoothApi<Keeper, W540aApi>(page, 'w540aBleApi', keepers.pillow, { downloadW540aHistoryData: all }),
-  k650t2BleApi: bluetoothApi<Keeper, K650t2Api>(page, 'k650t2BleApi', keepers.pillow, {
+  w540aBleApi: bluetoothApi<BluetoothMonitor, W540aApi>(page, 'w540aBleApi', bluetoothMonitors.pillow, {
+    downloadW540aHistoryData: all,
+  }),
+  k650t2BleApi: bluetoothApi<BluetoothMonitor, K650t2Api>(page, 'k650t2BleApi', bluetoothMonitors.pillow, {
     downloadK650t2HistoryData: all,
   }),
-  km350BleApi: bluetoothApi(page, 'km350BleApi', keepers.chargeTellingPillow, {
+  km350BleApi: bluetoothApi(page, 'km350BleApi', bluetoothMonitors.chargeTellingPillow, {
     downloadNewPillowHistoryData: unmarked,
   }),
-  w318tBleApi: bluetoothApi<Keeper, HealthPillowApi>(page, 'w318tBleApi', keepers.markingPillow, {
+  w318tBleApi: bluetoothApi<BluetoothMonitor, HealthPillowApi>(page, 'w318tBleApi', bluetoothMonitors.markingPillow, {
     downloadNewPillowHistoryData: unmarked,
   }),
   w672mBleApi: bluetoothApi(page, 'w672mBleApi', musicPillows, { downloadNewPillowHistoryData: unmarked }),

@@ -37,7 +37,7 @@ export function pushApi(page: KitPage, name: KitObject): PushApi {
         }
         if (progress === 100) {
           stop()
-          device.brought.takeWhole(version, file)
+          device.bluetoothUpdate.takeWhole(version, file)
         }
         tell({ status: 0, progress })
       })

@@ -23,7 +23,7 @@ const serverCommands: Commands<DeviceServer, Pick<TcpApi, ServerOperation>, Conn
   attendDeviceNetwork(server, sent, by) {
     const device = server.device(by, sent)
     by.follows.add(device.deviceId)
-    if (device.online) server.welcome(device, by)
+    if (device.online) server.tellFollower(device, by)
   },
 }
 

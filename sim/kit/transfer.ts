@@ -35,7 +35,7 @@ export function transfer<Played extends Device>(
       if (place === list.length) return completion(BLE_RET.status.suc, atEnd ? list : undefined)
       const isSilent = atEnd && page.world.dialect.terse
       const goesOn = isSilent || everyReportHandle(place, list.length, list[place]) !== false
-      monitor?.pieceWent()
+      monitor?.pieceTransferred()
       if (goesOn) clock.setTimeout(() => next(list, place + 1), NIGHT_TIME)
       else completion(BLE_RET.status.suc)
     }

@@ -1,5 +1,5 @@
 import { type Model, models } from '../models'
-import type { HeldDevice } from './devices'
+import type { BoundDevice } from './devices'
 import { offers } from './firmware'
 import type { Call, Routes } from './server'
 import { dateAndTime } from './time'
@@ -16,7 +16,7 @@ const readName = (text: string) =>
 function deviceFrom({ clock, fields, given }: Call) {
   const { deviceId, deviceName, deviceType, deviceVersion } = fields
   const { leftRight, bedType, snoreFlag, macAddr = '', wifiName = '', ext = '' } = given
-  const device: Partial<HeldDevice> = {
+  const device: Partial<BoundDevice> = {
     createTime: dateAndTime(clock.now()),
     leftRight: Number(leftRight ?? 0),
     bedType: Number(bedType ?? 1),
@@ -29,7 +29,11 @@ function deviceFrom({ clock, fields, given }: Call) {
   return { ...device, deviceId, deviceName, deviceVersion, deviceType: Number(deviceType) }
 }
 
-const sorts = { keeper: 'Pillows and monitors', monitor: 'Beds and monitors', bed: 'Beds and monitors' } as const
+const sorts = {
+  bluetoothMonitor: 'Pillows and monitors',
+  monitor: 'Beds and monitors',
+  bed: 'Beds and monitors',
+} as const
 
 /** The product list from which a user chooses a new device. */
 function categories() {
@@ -56,10 +60,10 @@ export const deviceRoutes: Routes = {
     const { wifiName, newWifiName } = call.given
     const name = newWifiName ? readName(newWifiName) : (wifiName ?? '')
     held(call)
-    for (const { device } of call.server.devices.holdings(call.fields.deviceId)) device.wifiName = name
+    for (const { device } of call.server.devices.bindings(call.fields.deviceId)) device.wifiName = name
   },
   'POST /pro/account/device/deviceBindInfo'({ fields, server }) {
-    const devices = server.devices.holdings(fields.deviceId).map(({ device }) => device)
+    const devices = server.devices.bindings(fields.deviceId).map(({ device }) => device)
     return {
       deviceInfo: { useTypeFlag: 1, useType: server.devices.isForTwo(fields.deviceId) ? 2 : 1 },
       bindInfo: devices.map(({ leftRight, snoreFlag, wifiName }) => ({ leftRight, snoreFlag, wifiName })),

@@ -36,7 +36,7 @@ test('binding a side of a bed that is in use replaces its user, and not the user
   expect(await ben.ask(BIND, binding)).toMatchObject({ status: 2015 })
   expect(await chloe.ask(BIND, binding)).toMatchObject({ status: 0 })
   expect([await kinds(anna), await kinds(ben), await kinds(chloe)]).toEqual([[38, 20489, 41, 53, 11], [], [38]])
-  expect([0, 1].map((side) => world.server.devices.holder('38000001', side))).toEqual([1001, 1004])
+  expect([0, 1].map((side) => world.server.devices.userOn('38000001', side))).toEqual([1001, 1004])
   expect(await ben.ask('POST /pro/account/device/unbind', mattress)).toMatchObject({ status: 2025 })
 })
 

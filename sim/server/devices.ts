@@ -4,7 +4,7 @@ import { remember } from '../memory'
 import { modelOf } from '../models'
 
 /** A device of an account, as the server lists it. */
-export interface HeldDevice {
+export interface BoundDevice {
   deviceId: string
   /** The serial number. */
   deviceName: string
@@ -23,16 +23,16 @@ export interface HeldDevice {
   ext: string
 }
 
-interface Holding {
+interface Binding {
   userId: number
   /** 0: the user of the other side may see this user's data. */
   dataShareFlag: number
-  device: HeldDevice
+  device: BoundDevice
 }
 
 type Needed = 'deviceId' | 'deviceName' | 'deviceType' | 'deviceVersion'
 
-const newDevice = (device: Partial<HeldDevice> & Pick<HeldDevice, Needed>): HeldDevice => ({
+const newDevice = (device: Partial<BoundDevice> & Pick<BoundDevice, Needed>): BoundDevice => ({
   createTime: '2025-01-20 10:00:00',
   leftRight: 0,
   snoreFlag: 0,
@@ -46,34 +46,34 @@ const newDevice = (device: Partial<HeldDevice> & Pick<HeldDevice, Needed>): Held
 })
 
 /** Which device is bound to which user. A bed can have two users. */
-export class HeldDevices {
+export class BoundDevices {
   private readonly memory
 
   constructor({ memory }: Ground) {
-    this.memory = remember(memory, 'held devices', () => ({ list: [] as Holding[] }))
+    this.memory = remember(memory, 'held devices', () => ({ list: [] as Binding[] }))
   }
 
   /** The devices of a user, oldest first. */
   of = (userId: number) => this.memory.list.filter((held) => held.userId === userId).map(({ device }) => device)
 
-  holdings = (deviceId: string) => this.memory.list.filter(({ device }) => device.deviceId === deviceId)
+  bindings = (deviceId: string) => this.memory.list.filter(({ device }) => device.deviceId === deviceId)
 
-  onSide = (deviceId: string, side: number) => this.holdings(deviceId).find(({ device }) => device.leftRight === side)
+  onSide = (deviceId: string, side: number) => this.bindings(deviceId).find(({ device }) => device.leftRight === side)
 
   /** Whether the bed is free for two users: nobody has bound it as a bed for one. */
   isForTwo = (deviceId: string) =>
-    this.holdings(deviceId).every(({ device }) => device.deviceSingleORDouble === 'double')
+    this.bindings(deviceId).every(({ device }) => device.deviceSingleORDouble === 'double')
 
   /** The user's side of a bed for two. */
   bedOf = (userId: number) =>
     this.memory.list.find((held) => held.userId === userId && held.device.deviceSingleORDouble === 'double')
 
   /** The id of the user whose nights are recorded on this side. */
-  holder = (deviceId: string, side: number) => this.onSide(deviceId, side)?.userId
+  userOn = (deviceId: string, side: number) => this.onSide(deviceId, side)?.userId
 
   /** The user's binding of a device. Refuses when there is none. */
-  own(userId: number, deviceId: string): Holding {
-    const held = this.holdings(deviceId).find((held) => held.userId === userId)
+  own(userId: number, deviceId: string): Binding {
+    const held = this.bindings(deviceId).find((held) => held.userId === userId)
     if (!held) throw new Refused(2025)
     return held
   }
@@ -83,28 +83,28 @@ export class HeldDevices {
     const device = newDevice(given)
     const { deviceId, deviceType, deviceSingleORDouble, leftRight } = device
     if (this.of(userId).some((other) => other.deviceType === deviceType)) throw new Refused(2015)
-    for (const other of this.holdings(deviceId)) {
+    for (const other of this.bindings(deviceId)) {
       if (deviceSingleORDouble === 'single' || other.device.leftRight === leftRight) this.drop(other)
     }
     this.memory.list.push({ userId, dataShareFlag: 0, device })
   }
 
-  drop(held: Holding) {
+  drop(held: Binding) {
     this.memory.list.splice(this.memory.list.indexOf(held), 1)
   }
 
   /** Some monitors detect the snoring of only one side at a time. */
-  setSnoring(own: Holding, snoreFlag: number) {
+  setSnoring(own: Binding, snoreFlag: number) {
     const { deviceId, deviceType } = own.device
     if (snoreFlag && modelOf(deviceType)?.oneSnorer) {
-      for (const { device } of this.holdings(deviceId)) device.snoreFlag = 0
+      for (const { device } of this.bindings(deviceId)) device.snoreFlag = 0
     }
     own.device.snoreFlag = snoreFlag
   }
 
   /** Wi-Fi devices report their version themselves. For Bluetooth devices the phone does it. */
   tellVersion(deviceId: string, deviceVersion: string) {
-    for (const { device } of this.holdings(deviceId)) device.deviceVersion = deviceVersion
+    for (const { device } of this.bindings(deviceId)) device.deviceVersion = deviceVersion
   }
 
   forget(userId: number) {

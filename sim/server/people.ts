@@ -114,7 +114,7 @@ const some = (count: number, what: string) => `${count || 'no'} ${what}${count =
 /** A short description of a user, for the panel beside the phone. */
 export function describePerson({ accounts, devices, nights }: Server, { userId, region }: Account): string {
   const own = devices.of(userId)
-  const beside = own.flatMap(({ deviceId }) => devices.holdings(deviceId)).find((held) => held.userId !== userId)
+  const beside = own.flatMap(({ deviceId }) => devices.bindings(deviceId)).find((held) => held.userId !== userId)
   return [
     ...(region === 'CN' ? ['lives in mainland China'] : []),
     ...(beside ? [`sleeps beside ${accounts.user(beside.userId).user.nickname}`] : []),

@@ -8,7 +8,7 @@ const isRecord = (value: unknown): value is Fields =>
 
 const isEmpty = (value: unknown) => value == null || value === '' || (Array.isArray(value) && !value.length)
 
-/** What is empty says nothing, so it is missing. */
+/** Removes all empty fields, since the real server may leave them out. */
 function withoutEmpty(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(withoutEmpty)
   if (!isRecord(value)) return value
@@ -19,13 +19,13 @@ function withoutEmpty(value: unknown): unknown {
 const pick = (record: Fields, names: string[]) =>
   Object.fromEntries(Object.entries(record).filter(([name]) => names.includes(name)))
 
-/** Only that it was done. */
+/** Success without data. */
 const done = () => undefined
 const inText = (checksum: Checksum) => Number(checksum).toString(16)
-/** Also an empty list is an answer. */
+/** Keeps all fields, also empty lists. */
 const whole = (data: unknown) => data
 
-/** The answers of which the real server promises less than this one knows, or in which a flag may have another form. */
+/** Answers of which the real server may give fewer fields, or in which a flag may have another form. */
 const promises: Partial<Record<`${string} /${string}`, (data: never, call: Asked) => unknown>> = {
   'POST /pro/account/login': ({ user, ...login }: { user: Fields }) =>
     withoutEmpty({ ...login, user: { ...user, email: user.email || ' ' } }),
@@ -57,7 +57,7 @@ const promises: Partial<Record<`${string} /${string}`, (data: never, call: Asked
     withoutEmpty({ ...night, demoHistory: demoHistory ? 'demo' : undefined }),
 }
 
-/** An answer with no more in it than the real server must give. */
+/** Reduces an answer to what the real server must give. */
 export function asPromised(name: `${string} /${string}`, data: unknown, call: Asked): unknown {
   const promise = promises[name]
   if (promise) return promise(data as never, call)

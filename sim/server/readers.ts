@@ -16,7 +16,7 @@ export function ownerOf({ fields, region, server }: Call): Account {
 /** Reports can be read by the user, by friends, and by the user of the other side of the bed if they are shared. */
 function mayRead({ account, server }: Call, userId: number): boolean {
   const { devices, friends } = server
-  const beds = devices.of(account.userId).flatMap(({ deviceId }) => devices.holdings(deviceId))
+  const beds = devices.of(account.userId).flatMap(({ deviceId }) => devices.bindings(deviceId))
   const shares = beds.some((held) => held.userId === userId && held.dataShareFlag === 0)
   return userId === account.userId || friends.areFriends(account.userId, userId) || shares
 }

@@ -68,7 +68,7 @@ export class Scenes {
   }
 
   /** The id of the device that has this role. If it is the phone, it is the user's id. */
-  holderOf = (userId: number, role: SceneRole['deviceRole']) =>
+  deviceInRole = (userId: number, role: SceneRole['deviceRole']) =>
     this.of(userId).roles.find(({ deviceRole }) => deviceRole === role)?.deviceId
 
   settings = (userId: number, deviceId: string, deviceType: number): Settings => ({

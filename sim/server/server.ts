@@ -6,7 +6,7 @@ import { Listeners } from '../listeners'
 import type { Entrance } from '../things'
 import { type Account, Accounts } from './accounts'
 import { Codes } from './codes'
-import { HeldDevices } from './devices'
+import { BoundDevices } from './devices'
 import { Friends } from './friends'
 import { LampSettings } from './lampSettings'
 import { Nights } from './nights'
@@ -62,7 +62,7 @@ export class Server {
   readonly accounts: Accounts
   readonly codes: Codes
   readonly friends: Friends
-  readonly devices: HeldDevices
+  readonly devices: BoundDevices
   readonly scenes: Scenes
   readonly lamps: LampSettings
   readonly nights: Nights
@@ -78,7 +78,7 @@ export class Server {
     this.accounts = new Accounts(ground)
     this.codes = new Codes(ground)
     this.friends = new Friends(ground, this.accounts)
-    this.devices = new HeldDevices(ground)
+    this.devices = new BoundDevices(ground)
     this.scenes = new Scenes(ground)
     this.lamps = new LampSettings(ground)
     this.nights = new Nights(ground, (userId) => this.announce(userId))

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Keeper } from '../../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { openScreens, router } from '../../tests/app'
@@ -51,7 +51,7 @@ async function choose(kind: Kind) {
   return device
 }
 
-const press = (pillow: object) => (pillow as Keeper).pressButton()
+const press = (pillow: object) => (pillow as BluetoothMonitor).pressButton()
 
 async function giveNetwork() {
   const password = document.querySelector<HTMLInputElement>('input[type=password]') as HTMLInputElement

@@ -1,6 +1,6 @@
 import type { Person, Step } from '../../scripts/adversary/person'
 import type { Scenario } from '../../scripts/adversary/scenario'
-import type { Keeper } from '../../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
 import type { Kind } from '../../sim/models'
 import { tab } from '../hand'
 
@@ -82,7 +82,7 @@ const visitsLamp = (person: Person): Step => {
 export default {
   'bring a pillow home': add('W672M', (person) => {
     const press = () =>
-      person.world(({ devices }) => (devices.all[devices.all.length - 1] as unknown as Keeper).pressButton())
+      person.world(({ devices }) => (devices.all[devices.all.length - 1] as unknown as BluetoothMonitor).pressButton())
     return [[person.screen.getByText(/press the power button/), press]]
   }),
 

@@ -1,6 +1,6 @@
 import type { Person } from '../../scripts/adversary/person'
 import type { Scenario } from '../../scripts/adversary/scenario'
-import type { Keeper } from '../../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
 import { tab } from '../hand'
 import { sleepOn } from '../screens/nearby'
 
@@ -36,7 +36,7 @@ async function comeHome(person: Person) {
 }
 
 const hoursOf = (person: Person) =>
-  person.world(({ devices }, name) => devices.find<Keeper>(name).state.hours.hour, CLIP_ON)
+  person.world(({ devices }, name) => devices.find<BluetoothMonitor>(name).state.hours.hour, CLIP_ON)
 const shownHours = ({ screen }: Person) => screen.getByText('23:00~07:00')
 
 export default {

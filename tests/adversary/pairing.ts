@@ -7,7 +7,7 @@ const ONLY_SERVER_KNOWS = 'Nobody but the server can know that it has taken the 
 
 const wakes = ({ screen }: Person) => screen.getByRole('switch', { name: 'Wake up in the morning' })
 const pairing = (person: Person) =>
-  person.world(({ server }) => server.lamps.pairingOf(server.scenes.holderOf(1001, 'sleepAid') ?? ''))
+  person.world(({ server }) => server.lamps.pairingOf(server.scenes.deviceInRole(1001, 'sleepAid') ?? ''))
 
 export default {
   'a lamp for a monitor': {

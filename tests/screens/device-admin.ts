@@ -1,5 +1,5 @@
 import type { Visit } from '../../scripts/look/visit'
-import type { Keeper } from '../../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
 import type { Kind } from '../../sim/models'
 import { accept, back, decline, declineFirmware, fillLogIn, row, says, submit, tab, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
@@ -125,7 +125,7 @@ export default [
     walk: {
       'a latex pillow': (phone) => buy(phone, 'KM350', /KM350|Latex/),
       'a latex pillow is full': async (phone) => {
-        await phone.world(({ devices }) => devices.find<Keeper>('KM35000000182').plugCharger(true))
+        await phone.world(({ devices }) => devices.find<BluetoothMonitor>('KM35000000182').plugCharger(true))
         await says(phone, 'Fully charged')
       },
       'a latex pillow asks iPhones to pair again': async (phone) => {

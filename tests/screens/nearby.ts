@@ -1,6 +1,6 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { Bed } from '../../sim/devices/monitors/bed'
-import type { Keeper } from '../../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
 import { decline, declineFirmware, says } from '../hand'
 import type { PhoneInHand } from '../phone'
 
@@ -79,7 +79,7 @@ export default [
       },
       'pillow, charging': async (phone) => {
         await charge(phone, 60)
-        await phone.world(({ devices }, name) => devices.find<Keeper>(name).plugCharger(true), PILLOW)
+        await phone.world(({ devices }, name) => devices.find<BluetoothMonitor>(name).plugCharger(true), PILLOW)
       },
       'pillow lost': async (phone) => {
         await phone.world(({ devices }, name) => devices.find(name).carry(false), PILLOW)

@@ -122,9 +122,9 @@ export class AromaLight extends SceneLamp<AromaLightState> {
 
   /** Resets it to the factory settings. */
   reset() {
-    const { wifi, firmware, brought, due, later } = this.state
+    const { wifi, firmware, bluetoothUpdate, due, later } = this.state
     this.darken()
-    Object.assign(this.state, newAromaLight(this.state, this.model), { wifi, firmware, brought, due, later })
+    Object.assign(this.state, newAromaLight(this.state, this.model), { wifi, firmware, bluetoothUpdate, due, later })
     this.setAlarms([])
     this.setTimers([])
     this.home.clock.setTimeout(() => this.radio.drop(), 100)

@@ -176,8 +176,8 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
 
   /** Resets it to the factory settings. */
   reset() {
-    const { wifi, firmware, brought, due } = this.state
-    Object.assign(this.state, newClockLamp(this.state, this.model), { wifi, firmware, brought, due })
+    const { wifi, firmware, bluetoothUpdate, due } = this.state
+    Object.assign(this.state, newClockLamp(this.state, this.model), { wifi, firmware, bluetoothUpdate, due })
     this.home.clock.setTimeout(() => this.radio.drop(), 100)
   }
 

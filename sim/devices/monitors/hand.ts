@@ -1,7 +1,7 @@
 import { type Place, place } from '../../sleepers/sleeper'
 import type { Control } from '../../things'
 import type { InHand } from '../hand'
-import type { Keeper } from './keeper'
+import type { BluetoothMonitor } from './bluetoothMonitor'
 import type { Monitor } from './monitor'
 
 const PLACES: { value: Place; name: string }[] = [
@@ -36,7 +36,7 @@ export const monitorInHand = (monitor: Monitor): InHand => ({
   controls: monitor.state.sides.flatMap((_, side) => sleeperControls(monitor, side)),
 })
 
-export const keeperInHand = (monitor: Keeper): InHand => ({
+export const bluetoothMonitorInHand = (monitor: BluetoothMonitor): InHand => ({
   ...monitorInHand(monitor),
   controls: [
     ...(monitorInHand(monitor).controls ?? []),

@@ -64,7 +64,7 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
   }
 
   /** The id of the user whose nights are recorded on this side. */
-  sleeperOn = (side: number) => this.home.server.holder(this, side)
+  sleeperOn = (side: number) => this.home.server.userOn(this, side)
 
   /** The user of this side unbinds the monitor on another phone. */
   release(side: number) {

@@ -15,9 +15,9 @@ import type { Home } from '../device'
 import type { InHand } from '../hand'
 import { type Alarm, nextRing } from '../lamps/alarm'
 import { plain } from '../sent'
-import { keeperInHand } from './hand'
-import { Keeper, type KeeperState, newKeeper } from './keeper'
-import { keepers } from './keeperCommands'
+import { BluetoothMonitor, type BluetoothMonitorState, newBluetoothMonitor } from './bluetoothMonitor'
+import { bluetoothMonitors } from './bluetoothMonitorCommands'
+import { bluetoothMonitorInHand } from './hand'
 
 const MINUTE = 60_000
 /** How long an alarm rings when it isn't stopped. */
@@ -37,7 +37,7 @@ type Sound = 'nothing' | 'music' | 'phone' | 'alarm' | 'preview'
 type SpeakerEvent =
   'music ends' | 'track ends' | 'phone falls silent' | 'alarm rings' | 'alarm gives up' | 'snooze ends'
 
-interface MusicPillowState extends KeeperState {
+interface MusicPillowState extends BluetoothMonitorState {
   sound: Sound
   track: number
   volume: number
@@ -73,7 +73,7 @@ const factorySettings: PillowMusic = {
 export function newMusicPillow(identity: Identity, model: Model, now: number): MusicPillowState {
   const musicId = model.sounds?.sleep ?? 0
   return {
-    ...newKeeper(identity, model, now),
+    ...newBluetoothMonitor(identity, model, now),
     sound: 'nothing',
     track: musicId,
     volume: 4,
@@ -86,7 +86,7 @@ export function newMusicPillow(identity: Identity, model: Model, now: number): M
 }
 
 /** A pillow with a speaker. It records the night also while it plays. */
-export class MusicPillow extends Keeper<MusicPillowState> {
+export class MusicPillow extends BluetoothMonitor<MusicPillowState> {
   private readonly speaker: Agenda<SpeakerEvent>
 
   constructor(home: Home, state: MusicPillowState) {
@@ -291,7 +291,7 @@ export class MusicPillow extends Keeper<MusicPillowState> {
 
 export const musicPillows: Family<MusicPillow, MusicPillowApi> = {
   commands: {
-    ...keepers.markingPillow.commands,
+    ...bluetoothMonitors.markingPillow.commands,
     getMusicVer: () => ({ musicVer: SOUNDS }),
     getWorkMode: (pillow) => pillow.mode,
     getSleepAidOperation: ({ state }) => state.music,
@@ -306,7 +306,7 @@ export const musicPillows: Family<MusicPillow, MusicPillowApi> = {
     setAlarmConfig: (pillow, alarm) => pillow.keep(plain(alarm)),
     alarmMusicPreview: (pillow, { operation, musicId, volume }) => pillow.preview(operation, musicId, volume),
   },
-  registrations: { ...keepers.chargeTellingPillow.registrations, registDeviceWorkModeCallback: null },
+  registrations: { ...bluetoothMonitors.chargeTellingPillow.registrations, registDeviceWorkModeCallback: null },
 }
 
 const heard: Record<Sound, string> = {
@@ -318,7 +318,7 @@ const heard: Record<Sound, string> = {
 }
 
 export const musicPillowInHand = (pillow: MusicPillow): InHand => {
-  const more = keeperInHand(pillow)
+  const more = bluetoothMonitorInHand(pillow)
   return {
     state() {
       const { sound, track, volume } = pillow.state

@@ -21,7 +21,7 @@ type Lamp = Controls & { nightLight: NightLightSetting; sleepAid: SleepAid }
 async function connect(kind: Kind) {
   const device = deviceOf(kind)
   const { devices } = world.server
-  if (!devices.holdings(device.deviceId).length) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
+  if (!devices.bindings(device.deviceId).length) devices.bind(ANNA, { ...device, deviceVersion: '1.05' })
   const { controlsOf, loadFamilies, letGoOf } = await import('../capabilities/controlsOf')
   await loadFamilies([device])
   letGoOf(device)

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { Keeper } from '../../../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../../../sim/devices/monitors/bluetoothMonitor'
 import type { MusicPillow } from '../../../sim/devices/monitors/musicPillow'
 import type { Fault } from '../../../sim/faults'
 import { identityOf, type Kind } from '../../../sim/models'
@@ -19,7 +19,7 @@ const VERSION = '/pro/account/device/version'
 let world: World
 let root: ReturnType<typeof import('../store/root').useRoot>
 let controls: Controls
-let twin: Keeper
+let twin: BluetoothMonitor
 let file: number[]
 
 beforeEach(() => {
@@ -37,12 +37,12 @@ async function own(kind: Kind, system = 'Android') {
   const { deviceId, deviceName, deviceType, deviceMac: macAddr } = identityOf(kind)
   const deviceVersion = '1.05'
   const { devices } = world.server
-  for (const before of devices.holdings(deviceId)) devices.drop(before)
+  for (const before of devices.bindings(deviceId)) devices.drop(before)
   devices.bind(ANNA, { deviceId, deviceName, deviceType, macAddr, deviceVersion })
   const data = [offer(deviceType, { version: NEWEST, text: '' })]
   world.faults.set('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data } })
   await soon((await import('../bound/deviceList')).refreshBoundDeviceList())
-  twin = world.devices.find<Keeper>(deviceName)
+  twin = world.devices.find<BluetoothMonitor>(deviceName)
   twin.state.version = deviceVersion
   controls = (await import('../capabilities/controlsOf')).controlsOf(bound()) as Controls
   file = Array.from(download(bound().upgradeInfo?.url ?? '') ?? [])
@@ -69,9 +69,9 @@ const leave = (attempt: Attempt) => attempt.shown.inBackground || attempt.end()
 /** The device runs one of the two versions, complete, and phone and server know which. */
 async function expectTruth() {
   await soon(controls.link.connect(), 20 * SECOND)
-  const { version, brought } = twin.state
+  const { version, bluetoothUpdate } = twin.state
   expect(['1.05', NEWEST]).toContain(version)
-  if (version === NEWEST) expect(brought.bytes).toEqual(file)
+  if (version === NEWEST) expect(bluetoothUpdate.bytes).toEqual(file)
   const [onServer] = world.server.devices.of(ANNA).filter(({ deviceId }) => deviceId === twin.deviceId)
   expect([bound().deviceVersion, onServer.deviceVersion]).toEqual([version, version])
 }
@@ -231,7 +231,7 @@ test('a pillow that already has half of a firmware only gets the rest', async ()
   await own('W318T')
   await halfway(await begin())
   twin.carry(false)
-  const held = twin.state.brought.bytes.length
+  const held = twin.state.bluetoothUpdate.bytes.length
   await pass(MINUTE)
   twin.carry(true)
   twin.sent.length = 0

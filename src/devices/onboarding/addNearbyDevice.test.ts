@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { Keeper } from '../../../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../../../sim/devices/monitors/bluetoothMonitor'
 import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
@@ -14,7 +14,7 @@ const BIND = '/pro/account/device/bind'
 let world: World
 let root: ReturnType<typeof import('../store/root').useRoot>
 
-const twin = (kind: Kind) => world.devices.find<Keeper>(identityOf(kind).deviceName)
+const twin = (kind: Kind) => world.devices.find<BluetoothMonitor>(identityOf(kind).deviceName)
 const onServer = () => world.server.devices.of(NOAH).map(({ deviceId }) => deviceId)
 const inApp = () => root.deviceList.map(({ deviceId }) => deviceId)
 
@@ -64,7 +64,7 @@ test.each<Kind>(['W540A', 'K650T2', 'KM350', 'W318T', 'W319T', 'W672M', 'TULME',
     })
     expect([onServer(), inApp()]).toEqual([[deviceId], [deviceId]])
     expect(root.deviceList[0].macAddr).toBe(kind === 'KM350' ? deviceMac : undefined)
-    expect(world.server.scenes.holderOf(NOAH, 'monitor')).toBe(deviceId)
+    expect(world.server.scenes.deviceInRole(NOAH, 'monitor')).toBe(deviceId)
     expect(twin(kind).sent.some(({ operation }) => ['login', 'setUserID'].includes(operation))).toBe(true)
   },
 )

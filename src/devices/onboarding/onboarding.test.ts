@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Device } from '../../../sim/devices/device'
-import type { Keeper } from '../../../sim/devices/monitors/keeper'
+import type { BluetoothMonitor } from '../../../sim/devices/monitors/bluetoothMonitor'
 import type { Fault } from '../../../sim/faults'
 import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
@@ -36,7 +36,7 @@ async function bring(device: Device) {
   const { disconnect } = await import('./setupLink')
   const { readNewDevice } = await import('./newDevice')
   const attempt = new Attempt()
-  const press = () => setTimeout(() => (device as Keeper).pressButton(), 3 * SECOND)
+  const press = () => setTimeout(() => (device as BluetoothMonitor).pressButton(), 3 * SECOND)
 
   async function moveInWith(known?: Parameters<typeof joinWifi>[2]) {
     const pairing = new Attempt()

@@ -8,25 +8,25 @@ import type {
 import { Refused } from '../../faults'
 import { firmwareInPieces, nearby, pillowFirmware } from '../bluetoothCommands'
 import type { Family, PhoneEnd } from '../commands'
-import type { Keeper } from './keeper'
+import type { BluetoothMonitor } from './bluetoothMonitor'
 
 const IMPOSSIBLE = -1
 
-function postNotify(pillow: Keeper, { operationType }: { operationType: number }, by: PhoneEnd) {
+function postNotify(pillow: BluetoothMonitor, { operationType }: { operationType: number }, by: PhoneEnd) {
   if (operationType === 240) return pillow.awaitButton()
   pillow.needLogin()
   if (operationType === 0) pillow.live[0].start(by)
   if (operationType === 1) pillow.live[0].end(by)
 }
 
-function collect(monitor: Keeper, { status }: { status: number }) {
+function collect(monitor: BluetoothMonitor, { status }: { status: number }) {
   monitor.needLogin()
   if (status === 0) monitor.stopCollecting(0)
   else monitor.startCollecting(0)
 }
 
 /** Pillows, and the pad under the sheet. */
-const pillow: Family<Keeper, PillowApi> = {
+const pillow: Family<BluetoothMonitor, PillowApi> = {
   commands: {
     ...nearby,
     ...pillowFirmware,
@@ -44,11 +44,11 @@ const pillow: Family<Keeper, PillowApi> = {
 }
 
 /** The stored nights that the server doesn't have yet. */
-const unmarked = (pillow: Keeper, from = 0, to?: number) =>
+const unmarked = (pillow: BluetoothMonitor, from = 0, to?: number) =>
   pillow.stored(from, to).filter(({ summary }) => !pillow.state.marked.includes(summary.startTime))
 
 /** Pillows that remember which nights the server has. */
-const markingPillow: Family<Keeper, MarkingPillowApi> = {
+const markingPillow: Family<BluetoothMonitor, MarkingPillowApi> = {
   commands: {
     ...nearby,
     ...pillow.commands,
@@ -70,7 +70,7 @@ const markingPillow: Family<Keeper, MarkingPillowApi> = {
   },
 }
 
-const chargeTellingPillow: Family<Keeper, BatteryPushApi> = {
+const chargeTellingPillow: Family<BluetoothMonitor, BatteryPushApi> = {
   commands: markingPillow.commands,
   registrations: { ...markingPillow.registrations, registElectCallback: null },
 }
@@ -78,7 +78,7 @@ const chargeTellingPillow: Family<Keeper, BatteryPushApi> = {
 const SHORTEST = 180
 const LONGEST = 960
 
-const clipOn: Family<Keeper, ClipOnApi> = {
+const clipOn: Family<BluetoothMonitor, ClipOnApi> = {
   commands: {
     ...nearby,
     ...firmwareInPieces,
@@ -101,7 +101,11 @@ const clipOn: Family<Keeper, ClipOnApi> = {
  * The nights for a transfer. Only monitors that remember which nights the server has can transfer them while they
  * record the next one.
  */
-function handOver(monitor: Keeper, { startTime, endTime }: { startTime: number; endTime: number }, newOnly: boolean) {
+function handOver(
+  monitor: BluetoothMonitor,
+  { startTime, endTime }: { startTime: number; endTime: number },
+  newOnly: boolean,
+) {
   monitor.needLogin()
   if (newOnly) return unmarked(monitor, startTime, endTime).reverse()
   if (monitor.state.sides[0].collectingSince) throw new Refused(IMPOSSIBLE)
@@ -109,4 +113,4 @@ function handOver(monitor: Keeper, { startTime, endTime }: { startTime: number; 
 }
 
 /** The families of monitors without Wi-Fi. `handOver` returns the nights for a transfer. */
-export const keepers = { pillow, markingPillow, chargeTellingPillow, clipOn, handOver }
+export const bluetoothMonitors = { pillow, markingPillow, chargeTellingPillow, clipOn, handOver }

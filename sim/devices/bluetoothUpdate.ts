@@ -18,7 +18,7 @@ interface File {
   mark: string | number
 }
 
-export interface BroughtState {
+export interface BluetoothUpdateState {
   file?: File
   /** The received part of the file. It is kept after the installation. */
   bytes: number[]
@@ -27,24 +27,24 @@ export interface BroughtState {
   due: Due<'restarts' | 'is back'>[]
 }
 
-export const nothingBrought = (): BroughtState => ({ bytes: [], away: false, due: [] })
+export const noBluetoothUpdate = (): BluetoothUpdateState => ({ bytes: [], away: false, due: [] })
 
 interface Updated {
   state: { battery: number; version: string }
   model: { battery?: true; keepsPieces?: true }
   radio: { drop(): void }
-  pieceWent(): void
+  pieceTransferred(): void
 }
 
 /** A firmware update over Bluetooth, in pieces. */
-export class BroughtFirmware {
+export class BluetoothUpdate {
   /** An update is running. Meanwhile the device does nothing else. */
   running = false
   private readonly agenda
 
   constructor(
     clock: Clock,
-    readonly state: BroughtState,
+    readonly state: BluetoothUpdateState,
     private readonly device: Updated,
   ) {
     this.agenda = new Agenda(clock, state.due, (event) => this[event]())
@@ -73,7 +73,7 @@ export class BroughtFirmware {
     if (offset !== bytes.length) throw new Refused(IMPOSSIBLE)
     bytes.push(...piece)
     if (this.isWhole) this.check(file)
-    this.device.pieceWent()
+    this.device.pieceTransferred()
   }
 
   /** Over classic Bluetooth the file comes in one piece. */

@@ -19,7 +19,7 @@ interface Hours {
   duration: number
 }
 
-export interface KeeperState extends MonitorState {
+export interface BluetoothMonitorState extends MonitorState {
   /** The nights that the server has already: their start times in epoch seconds. */
   marked: number[]
   charging: boolean
@@ -27,7 +27,7 @@ export interface KeeperState extends MonitorState {
   hours: Hours
 }
 
-export const newKeeper = (identity: Identity, model: Model, now: number): KeeperState => ({
+export const newBluetoothMonitor = (identity: Identity, model: Model, now: number): BluetoothMonitorState => ({
   ...newMonitor(identity, model, now),
   marked: [],
   charging: false,
@@ -35,7 +35,7 @@ export const newKeeper = (identity: Identity, model: Model, now: number): Keeper
 })
 
 /** A monitor without Wi-Fi. It stores its nights until a phone fetches them over Bluetooth. */
-export class Keeper<State extends KeeperState = KeeperState> extends Monitor<State> {
+export class BluetoothMonitor<State extends BluetoothMonitorState = BluetoothMonitorState> extends Monitor<State> {
   override wake() {
     super.wake()
     this.checkHours()
@@ -162,7 +162,7 @@ export class Keeper<State extends KeeperState = KeeperState> extends Monitor<Sta
 
 function storedNight(
   { summary, detail }: MonitorState['nights'][number]['night'],
-  { model, terse }: Keeper,
+  { model, terse }: BluetoothMonitor,
 ): StoredNight {
   const { startTime, recordCount, stopMode, firmwareVers, timeStep } = summary
   const { breathRate, heartRate, status, statusValue, eTemp, eHumidity } = detail
