@@ -6,9 +6,7 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './app/App.vue'
 import { createAppRouter } from './app/router'
-import { loadFamilies } from './devices/capabilities/controlsOf'
 import { followNetwork } from './devices/store/phoneState'
-import { useRoot } from './devices/store/root'
 import { connectSession } from './devices/store/session'
 import { loadTexts, locale } from './i18n'
 import { env } from './platform/config'
@@ -34,8 +32,6 @@ async function start() {
   app.use(createAppRouter())
   installErrorReports(app)
   app.mount('#app')
-  // The store still holds the devices of the last launch. The server's list comes later, or not at all.
-  loadFamilies(useRoot().deviceList)
 }
 
 start()

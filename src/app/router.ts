@@ -3,7 +3,9 @@ import { routes as account } from '../account/routes'
 import { routes as binding } from '../binding/routes'
 import { routes as control } from '../control/routes'
 import { routes as deviceAdmin } from '../device-admin/routes'
+import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { hasLoggedOut } from '../devices/store/formerUser'
+import { useRoot } from '../devices/store/root'
 import { routes as home } from '../home/routes'
 import { routes as reports } from '../reports/routes'
 import { routes as signIn } from '../sign-in/routes'
@@ -20,6 +22,9 @@ export function createAppRouter() {
   router.beforeEach(({ meta }) => !hasLoggedOut() || Boolean(meta.isPublic) || '/start')
   // Log only the path, since the query may contain personal data.
   router.beforeEach((to, from) => console.log('router to:', to.path, 'from:', from.path))
+  // A screen asks in its setup what a device can do. The code for that loads together with the screen's own.
+  router.beforeEach(() => void loadFamilies(useRoot().deviceList))
+  router.beforeResolve(() => loadFamilies(useRoot().deviceList))
   router.onError((error) => console.error('router err', error))
   return router
 }

@@ -1,5 +1,4 @@
 import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
-import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { kindOfScreen } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 
@@ -87,13 +86,11 @@ const props: Record<string, object> = {
 const ofNoDevice: (keyof Screens)[] = ['PhoneSleepAid', 'PlainSleepAid', 'PairingPage']
 
 /** The phone may open a screen straight away, also one of a device that its user has no more. */
-async function meetDevice({ path, query }: RouteLocationNormalized) {
+function meetDevice({ path, query }: RouteLocationNormalized) {
   // An address that only one kind has may not name it.
   const deviceType = kindOfScreen(path)
   if (!query.deviceType && deviceType) return { path, query: { ...query, deviceType }, replace: true }
-  const { deviceList, hasDevice } = useRoot()
-  await loadFamilies(deviceList)
-  return hasDevice(String(query.deviceType)) || '/index'
+  return useRoot().hasDevice(String(query.deviceType)) || '/index'
 }
 
 export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, screen]) => ({

@@ -40,10 +40,10 @@ async function keepDevices(devices: BoundDevice[]) {
 }
 
 /** Adds a device that was just bound. */
-export function addToList(device: BoundDevice) {
-  const store = useRoot()
-  store.ADD_DEVICE(device)
-  return keepDevices(store.deviceList)
+export async function addToList(device: BoundDevice) {
+  await forThisLogin(() => loadFamilies([device]))
+  useRoot().ADD_DEVICE(device)
+  saveDeviceList()
 }
 
 /** Loads the user's devices from the server. If that fails, the old ones stay. */

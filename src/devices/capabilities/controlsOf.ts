@@ -2,12 +2,12 @@ import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 import type { Controls, MakeControls } from './controls'
 
-/** A family's folder holds how its devices do what the screens ask. */
+/** Each family's folder says how its devices do what the screens ask. */
 const folders = import.meta.glob<MakeControls>('../families/*/controls.ts', { import: 'default' })
 const families = new Map<string, MakeControls>()
 const held = new Map<string, Controls>()
 
-/** Each family arrives with the first device of it. */
+/** Loads the code for these devices, where that isn't done yet. */
 export async function loadFamilies(devices: BoundDevice[]) {
   const names = new Set(devices.map(({ deviceType }) => getDeviceConfig(deviceType).family))
   const missing = [...names].filter((name) => name && !families.has(name)) as string[]
@@ -16,10 +16,18 @@ export async function loadFamilies(devices: BoundDevice[]) {
 
 const keyOf = ({ deviceType, deviceId }: BoundDevice) => `${deviceType}/${deviceId}`
 
-/** A device has the same controls for every screen; none where its family isn't known. */
+function make(device: BoundDevice): Controls | undefined {
+  const { family } = getDeviceConfig(device.deviceType)
+  if (!family) return undefined
+  const makeControls = families.get(family)
+  if (!makeControls) throw new Error(`Call loadFamilies before controlsOf: ${family}`)
+  return makeControls(device)
+}
+
+/** What the app can do with a device: nothing with a former kind. All screens share one object per device. */
 export function controlsOf(device: BoundDevice): Controls | undefined {
   const key = keyOf(device)
-  const controls = held.get(key) ?? families.get(getDeviceConfig(device.deviceType).family ?? '')?.(device)
+  const controls = held.get(key) ?? make(device)
   if (controls) held.set(key, controls)
   return controls
 }
@@ -28,7 +36,7 @@ function endLinks({ link, monitor }: Controls) {
   for (const one of new Set([link, monitor?.link])) one?.end()
 }
 
-/** The device is nobody's any more, or another user's. */
+/** Call this when a device leaves the account. */
 export function letGoOf(device: BoundDevice) {
   const controls = held.get(keyOf(device))
   if (controls) endLinks(controls)
@@ -36,7 +44,7 @@ export function letGoOf(device: BoundDevice) {
   held.delete(keyOf(device))
 }
 
-/** The devices are another user's from now on, or nobody's. */
+/** Call this at a log-out. */
 export function letGoOfDevices() {
   for (const controls of held.values()) endLinks(controls)
   held.clear()
