@@ -91,11 +91,11 @@ describe('broken texts', () => {
   test('are reported', () => {
     const tags = '2 </span>, 11 <br>, 1 <span class="jiguang">'
     expect(findFaults('de', broken, whole)).toEqual({
-      photo_no_detail: 'holds 1 {value}, not 2 {value}',
-      month_not_end: 'holds nothing, not 1 <br>',
-      firmware_version_: 'holds 1 {Wert}, not 1 {value}',
-      page_reload: 'holds 1 {value}, not nothing',
-      privacy_agreement_toast: `holds ${tags}, 1 <span>, not ${tags}, 1 <span class="terms">`,
+      photo_no_detail: 'has 1 {value}, not 2 {value}',
+      month_not_end: 'has nothing, not 1 <br>',
+      firmware_version_: 'has 1 {Wert}, not 1 {value}',
+      page_reload: 'has 1 {value}, not nothing',
+      privacy_agreement_toast: `has ${tags}, 1 <span>, not ${tags}, 1 <span class="terms">`,
       today: 'must stay “Heute”',
       yesterday: 'is empty',
       tomorrow: 'there is no such text',
