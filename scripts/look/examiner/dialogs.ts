@@ -4,7 +4,7 @@ export const unheardDialogs = () =>
     (dialog) =>
       !dialog.closest('[inert]') &&
       !(
-        dialog.hasAttribute('aria-label') &&
+        dialog.matches('[aria-label], [aria-labelledby]') &&
         dialog.contains(document.activeElement) &&
         document.querySelector('#app[inert]')
       ),

@@ -62,6 +62,8 @@ function pause() {
 }
 
 function answer(asked: Asked, given: Answer) {
+  // Two presses of the back key may come at once.
+  if (!waiting.includes(asked)) return
   waiting.splice(waiting.indexOf(asked), 1)
   pause()
   asked.settle(given)

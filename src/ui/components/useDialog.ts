@@ -5,11 +5,14 @@ import { coverPhone } from '../useCoveredPhone'
 const focus = (element?: Element | null) => (element as HTMLElement | null)?.focus?.({ preventScroll: true })
 const dialogIn = (layer?: Element) => layer?.querySelector('[role=dialog]')
 
-/** By ear a dialog begins with its heading, or with its text. */
+let names = 0
+
+/** Screen readers announce a dialog by its heading, or by its text. */
 function nameIt(dialog?: Element | null) {
   const text = dialog?.querySelector('h2') ?? dialog?.querySelector('p, .markup-text')
-  if (!dialog?.hasAttribute('aria-label') && text?.textContent)
-    dialog?.setAttribute('aria-label', text.textContent.trim())
+  if (!text || dialog?.hasAttribute('aria-label')) return
+  text.id ||= `dialog-name-${++names}`
+  dialog?.setAttribute('aria-labelledby', text.id)
 }
 
 /** Safari gives no focus to a button that is tapped. */
@@ -21,23 +24,33 @@ window.addEventListener('click', noteTap, true)
 
 const focused = () => (document.activeElement === document.body ? undefined : document.activeElement)
 
+/** Where the user was when the last dialog opened. */
+let origin: Element | null | undefined
+
+/** A dialog that follows another one leads back to where the first one was opened. */
+function findOrigin() {
+  const here = focused() ?? tapped
+  if (!here?.closest('.popup-leave-active')) origin = here
+  return origin
+}
+
 /**
- * Leads back to where the user was. That may be gone with what they have just confirmed: then the page begins with its
- * title. A new page or dialog has the focus already.
+ * Gives the focus back to where the user was. That element may be gone: then the title of the page gets it. A new page or
+ * dialog has the focus already.
  */
 function leadBack(closed: Element, to?: Element | null) {
   const isLost = () => !focused() || closed.contains(document.activeElement)
   for (const place of [to, dialogIn(topElement()), document.querySelector('#app h1')]) if (isLost()) focus(place)
 }
 
-/** What is open over the screen has the back key and the focus, and what lies under it can't be used meanwhile. */
+/** An open dialog has the back key and the focus. What lies under it can't be used until it is closed. */
 export function useDialog(
   shown: Readonly<Ref<HTMLElement | null>>,
   height: 'sheet' | 'question',
   goBack: () => unknown,
 ) {
   function open(element: HTMLElement) {
-    const from = focused() ?? tapped
+    const from = findOrigin()
     const undo = [lay({ height, goBack, element }), coverPhone()]
     nameIt(dialogIn(element))
     focus(dialogIn(element))
