@@ -23,6 +23,7 @@ async function lookAt(phone: PhoneInHand, opener: ReturnType<typeof row>, name: 
 test('the back key closes a dialog or a sheet, and the page stays where it was', async ({ phone }) => {
   test.slow()
   await phone.screen.getByText('Daily Report', { exact: true }).tap()
+  await button(phone, 'Help').waitFor()
   await lookAt(phone, button(phone, /^Duration/), /./)
   await lookAt(phone, button(phone, 'Help'), /./)
   await lookAt(phone, button(phone, 'Select Your Reports'), /./)

@@ -12,10 +12,10 @@ export const field = ({ screen }: PhoneInHand, name: string) => screen.getByRole
 /** Goes back to the previous screen. An open dialog is closed first. */
 export async function back(phone: PhoneInHand) {
   const address = () => phone.screen.locator('html').evaluate(() => location.hash)
-  const left = await address()
   const covered = phone.screen.locator('#app[inert]')
   if (await covered.count()) await phone.pressBack()
   await expect(covered).toHaveCount(0)
+  const left = await address()
   await phone.pressBack()
   await expect.poll(address).not.toBe(left)
 }

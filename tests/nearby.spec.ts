@@ -79,7 +79,7 @@ test('a clip-on monitor records in its hours without the phone, and in the morni
   await sleepOn(phone, CLIP_ON)
   await phone.screen.getByRole('button', { name: 'Monitoring Time' }).tap()
   await says(phone, 'Set Monitoring Time')
-  await phone.screen.getByRole('button', { name: '23', exact: true }).first().tap()
+  await phone.screen.locator('.van-picker-column').first().getByText('23').tap()
   await says(phone, '23:00')
   await tap(phone, 'Yes')
   await says(phone, '23:00~07:00')
