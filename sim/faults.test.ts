@@ -12,7 +12,7 @@ test.each([
   ['network/statu', false],
   ['r600TcpApi.startReelData', false],
   ['R600000000038.startReelData', false],
-])('whether somebody is asked for "%s": %s', (name, known) => {
+])('"%s" is the name of a message: %s', (name, known) => {
   const { faults } = openWorld()
   const plan = () => faults.set(name, { silent: true })
   if (known) expect(plan).not.toThrow()

@@ -185,7 +185,7 @@ test.describe('a partner on the free side of the mattress', () => {
         .map(({ url, header }) => {
           const { hostname, pathname } = new URL(url)
           const login = /sid=\w*(\d{4})/.exec(header.Cookie)?.[1]
-          return `${hostname.split('.')[0]} ${pathname} ${header['S-userId']} ${login ?? 'nobody'}`
+          return `${hostname.split('.')[0]} ${pathname} ${header['S-userId']} ${login ?? 'no login'}`
         }),
     )
 
@@ -214,8 +214,8 @@ test.describe('a partner on the free side of the mattress', () => {
     expect(await ownUser(phone)).toEqual(before)
     const asked = (await requests(phone)).slice(earlier.length)
     expect(asked).toEqual([
-      'cn /pro/account/countrycode  nobody',
-      'cn /pro/account/login  nobody',
+      'cn /pro/account/countrycode  no login',
+      'cn /pro/account/login  no login',
       'cn /pro/account/device/bind 1003 1003',
       'cn /pro/scene/update 1003 1003',
       'api /pro/account/device/wifi 1001 1001',

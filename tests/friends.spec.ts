@@ -5,7 +5,7 @@ test.use({ user: 'anna@example.com' })
 test.slow()
 
 /** Another user does something with their own phone. */
-const somebody = (phone: PhoneInHand, does: string) =>
+const otherUser = (phone: PhoneInHand, does: string) =>
   phone.world(({ things }, does) => {
     const control = things.flatMap(({ controls }) => controls).find(({ name }) => name === does)
     if (control?.kind === 'button') control.press()
@@ -29,7 +29,7 @@ test.describe('friends', () => {
     phone,
   }) => {
     await expect(tab(phone, 'Home')).toBeVisible()
-    await somebody(phone, 'Asks to be a friend')
+    await otherUser(phone, 'Asks to be a friend')
     await openMessage(phone)
     await tap(phone, 'Accept')
     await says(phone, 'Mine Friends')
@@ -51,7 +51,7 @@ test.describe('friends', () => {
   test('a new request has a red mark, which is gone after the request was read', async ({ phone }) => {
     const marks = phone.screen.locator('.red-mark')
     await expect(tab(phone, 'Home')).toBeVisible()
-    await somebody(phone, 'Asks to be a friend')
+    await otherUser(phone, 'Asks to be a friend')
     await openFriends(phone)
     await expect(marks).toHaveCount(1)
     await row(phone, 'New Friends').tap()

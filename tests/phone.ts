@@ -63,7 +63,7 @@ export class PhoneInHand {
     const open = () => this.world((world) => [...world.phone.open.values()].map((topic) => topic.replace(/^\w+\//, '')))
     const forgotten = async () => (await open()).filter((topic) => !this.unanswered.has(topic))
     await expect.poll(forgotten, 'requests without an answer').toEqual([])
-    expect(await this.world((world) => world.errors), 'what nobody in the simulated world knows').toEqual([])
+    expect(await this.world((world) => world.errors), 'requests that the simulated world doesn’t know').toEqual([])
     const surprises = this.errors.filter((error) => !this.expected.some((text) => text.test(error)))
     expect(surprises, 'errors of the page').toEqual([])
   }

@@ -20,12 +20,7 @@ const problems: [problem: string, name: string, fault: Fault, message: string][]
   ['a server that never answers', '/pro/account/countrycode', { silent: true }, 'Request Timeout'],
   ['a phone that can not sign', 'data/verify/login', { refuse: -3 }, 'Failed'],
   ['a phone without network', 'network/data', { refuse: -4 }, 'No Network Connection'],
-  [
-    'a login for somebody else',
-    '/pro/account/login',
-    { answer: { status: 0, data: { user: { userId: 7 } } } },
-    'Failed',
-  ],
+  ['a login of another user', '/pro/account/login', { answer: { status: 0, data: { user: { userId: 7 } } } }, 'Failed'],
 ]
 
 for (const [problem, name, fault, message] of problems) {

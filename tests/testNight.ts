@@ -10,7 +10,7 @@ interface Parts {
   summary?: Partial<ReportSummary>
   analysis?: Partial<ReportAnalysis>
   detail?: Partial<ReportDetail>
-  /** Of whoever slept. */
+  /** The gender of the sleeper. */
   userExt?: object
   userInfo?: object
 }

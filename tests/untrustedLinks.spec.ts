@@ -118,7 +118,7 @@ for (const system of ['Android', 'IOS'] as const) {
       )
       await phone.restart(message('/report', login))
       await says(phone, 'Yesterday')
-      await changesNothing(phone, [['a message for somebody else', message('/report', stranger), 'Yesterday']])
+      await changesNothing(phone, [['a push message for another user', message('/report', stranger), 'Yesterday']])
       await phone.restart(at('/index'))
       await logOut(phone)
       await changesNothing(phone, [

@@ -60,7 +60,7 @@ export class BoundDevices {
 
   onSide = (deviceId: string, side: number) => this.bindings(deviceId).find(({ device }) => device.leftRight === side)
 
-  /** Whether the bed is free for two users: nobody has bound it as a bed for one. */
+  /** Whether the bed can have two users. It can't if one user has bound it as a bed for one. */
   isForTwo = (deviceId: string) =>
     this.bindings(deviceId).every(({ device }) => device.deviceSingleORDouble === 'double')
 

@@ -10,7 +10,7 @@ const unlessBen = (sight: string) => async (person: Person) =>
   (await isBen(person)) && person.canSee(person.screen.getByText(sight, { exact: true }))
 
 export default {
-  'log out and in as somebody else': {
+  'log out and in as another user': {
     user: demo.name,
     like: 'sign-in: log in by hand',
     begin: home,

@@ -55,7 +55,7 @@ const add = (kind: Kind, steps: (person: Person) => Step[]): Scenario => ({
     await person.until('a device that is theirs', () => isOnServer(person))
   },
   untrue: {
-    'the device is nobody’s, or the server’s alone': async (person) =>
+    'the app and the server disagree about whose device it is': async (person) =>
       (await person.canSee(person.screen.getByRole('heading', { name: 'My Device' }))) &&
       (await person.canSee(listed(person))) !== (await isOnServer(person)),
   },

@@ -31,7 +31,7 @@ const evening = (user: string, name: string, clock: string): Scenario => ({
     await person.until('warm light', () => helps(person, clock))
   },
   untrue: {
-    'the clock helps somebody to sleep': async (person) =>
+    'the sleep aid of the clock is on': async (person) =>
       (await person.canSee(light(person))) && !(await helps(person, clock)),
   },
 })

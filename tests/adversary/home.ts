@@ -5,7 +5,7 @@ import { demo, tab } from '../hand'
 
 const SECOND = 1000
 const HOUR = 3600 * SECOND
-const ONLY_SERVER_KNOWS = 'Nobody but the server can know that it has taken the change.'
+const ONLY_SERVER_KNOWS = 'Only the server can know that it has saved the change.'
 
 const rate = ({ screen }: Person) => screen.getByRole('definition').filter({ hasText: /^\s*\d\d\s*BPM/ })
 const shownSide = (person: Person, name: string) =>

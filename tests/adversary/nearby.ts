@@ -49,7 +49,7 @@ export default {
     },
     end: (person) => person.sees(rate(person)),
     untrue: {
-      'somebody lies in the empty bed': async (person) => {
+      'a user is in the empty bed': async (person) => {
         await person.world(({ devices }, pillow) => devices.find(pillow).move('away'), PILLOW)
         await person.waits(30_000)
         const beats = await person.canSee(rate(person))

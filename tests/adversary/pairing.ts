@@ -3,7 +3,7 @@ import type { Person } from '../../scripts/adversary/person'
 import type { Scenario } from '../../scripts/adversary/scenario'
 import { demo, row, tab } from '../hand'
 
-const ONLY_SERVER_KNOWS = 'Nobody but the server can know that it has taken the change.'
+const ONLY_SERVER_KNOWS = 'Only the server can know that it has saved the change.'
 
 const wakes = ({ screen }: Person) => screen.getByRole('switch', { name: 'Wake up in the morning' })
 const pairing = (person: Person) =>

@@ -182,7 +182,7 @@ export default {
     walk: endReminder,
     end: (person) => person.until('a phone that stays quiet', async () => !(await remind(person)).flag),
   },
-  'ask somebody': {
+  'send a friend request': {
     user: demo.name,
     begin: home,
     walk: askBen,
@@ -228,7 +228,7 @@ export default {
     user: demo.name,
     begin: home,
     walk: stopSharing,
-    end: (person) => person.until('data that nobody else sees', () => isHidden(person)),
+    end: (person) => person.until('data that is hidden from the other side', () => isHidden(person)),
     untrue: {
       'that data is hidden': async (person) =>
         (await person.screen.getByText('Data sharing is off').isVisible()) && !(await isHidden(person)),

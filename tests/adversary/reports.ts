@@ -42,7 +42,7 @@ const untrue = {
     (await days(person).count()) > 0 && !(await nights(person).count()),
   'a partner who shares reads “Not Shared”': ({ screen }: Person) => screen.getByText('Not Shared').isVisible(),
   'a sample stands for one’s own night': ({ screen }: Person) => screen.getByText('Simulation Data').isVisible(),
-  'somebody else’s score stands under one’s own night': showsOtherScore,
+  'the user’s own night has another user’s score': showsOtherScore,
 }
 
 export default {

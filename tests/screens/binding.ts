@@ -206,7 +206,7 @@ export default [
         await phone.pass(160_000)
         await says(phone, 'Retry')
       },
-      'side of a bed that somebody shares': async (phone) => {
+      'side of a bed with another user': async (phone) => {
         await phone.world(({ server, devices }) => {
           const { deviceId, deviceName, deviceType, version } = devices.add('R600').state
           const side = { deviceSingleORDouble: 'double', leftRight: 0 } as const

@@ -46,11 +46,11 @@ export default [
         await tap(phone, 'Add New Friend')
         await field(phone, 'Email').focus()
       },
-      'nobody found': async (phone) => {
+      'no user found': async (phone) => {
         await searchFor(phone, 'nobody@example.com')
         await says(phone, 'There is no account with this name.')
       },
-      'somebody found': async (phone) => {
+      'a user found': async (phone) => {
         await searchFor(phone, 'ben@example.com')
         await says(phone, 'Nickname')
       },

@@ -29,7 +29,7 @@ export default [
         await row(phone, 'Data Sharing').tap()
         await says(phone, 'To stop sharing')
       },
-      'a side with somebody': async (phone) => {
+      'a side with a user': async (phone) => {
         await back(phone)
         await openOtherSide(phone)
       },
