@@ -10,6 +10,7 @@ import {
   getSceneInfo,
   getSleepAidInfo,
   repairSceneRoles,
+  takeFreeRole,
   updateSceneInfo,
   updateSceneMonitorDevice4NewUser,
 } from './scene'
@@ -102,4 +103,16 @@ test('the settings of the sleep aid come from the server', async () => {
   world.server.scenes.configure(ANNA, String(ANNA), { sleepAidingflag: 0, aidingTime: 45 })
   await soon(getSleepAidInfo())
   expect(root.sleepConfig).toEqual({ sleepFlag: false, sleepAidTime: 45 })
+})
+
+test('a first monitor has its role at once, and a server that didn’t take it hears of it after the next login', async () => {
+  root.deviceList = []
+  await soon(updateSceneInfo(phone, phone))
+  root.deviceList = [mattress]
+  world.faults.set('/pro/scene/update', { refuse: 1 }, 1)
+  takeFreeRole(mattress)
+  expect(getSleepAidAndMonitorDevice()).toEqual([phone, mattress])
+  await soon(getSceneInfo().then(repairSceneRoles))
+  expect(getSleepAidAndMonitorDevice()).toEqual([phone, mattress])
+  expect(served(ANNA)).toMatchObject({ monitor: mattress.deviceType })
 })

@@ -43,12 +43,23 @@ export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder)
   return true
 }
 
+/**
+ * Sets both roles on this phone at once. They stay even if the server refuses them; the app sends them again after the next
+ * login.
+ */
+function settleRoles(monitor: RoleHolder, sleepAid: RoleHolder) {
+  storeScene({ ...storedScene(), sceneBase: withRoles(monitor, sleepAid) })
+  return updateSceneInfo(monitor, sleepAid)
+}
+
 /** A new device takes over the role that the phone had for lack of a device. */
 export async function takeFreeRole(device: RoleHolder) {
   const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
-  if (isPhone(monitor.deviceType) && isMonitorDevice(device.deviceType)) await updateSceneInfo(device, sleepAid)
-  const canHelp = interConnectMatch(monitor.deviceType, device.deviceType)
-  if (isPhone(sleepAid.deviceType) && canHelp) await updateSceneInfo(monitor, device)
+  if (isPhone(monitor.deviceType) && isMonitorDevice(device.deviceType)) {
+    await settleRoles(device, matchingAid(device, sleepAid))
+  } else if (isPhone(sleepAid.deviceType) && interConnectMatch(monitor.deviceType, device.deviceType)) {
+    await settleRoles(monitor, device)
+  }
 }
 
 /** Sets the monitor of a new account, with that account's login. The signed-in user's scene stays. */
@@ -66,10 +77,7 @@ function fillRoles() {
   return { monitor: newMonitor, sleepAid: newAid }
 }
 
-/**
- * Gives the role of a removed device to the next one that is suitable, or else to the phone. On this phone the change
- * stays even if the server refuses it.
- */
+/** Gives the role of a removed device to the next one that is suitable, or else to the phone. */
 export async function handOnRoles(
   gone: DeviceKindCode,
   [sleepAid, monitor]: [sleepAid: RoleHolder, monitor: RoleHolder],
@@ -77,8 +85,7 @@ export async function handOnRoles(
   if (gone !== sleepAid.deviceType && gone !== monitor.deviceType) return
   const [next = phoneDevice()] = gone === monitor.deviceType ? sortedMonitorDeviceList(useRoot().deviceList) : [monitor]
   const aid = matchingAid(next, gone === sleepAid.deviceType ? phoneDevice() : sleepAid)
-  storeScene({ ...storedScene(), sceneBase: withRoles(next, aid) })
-  await updateSceneInfo(next, aid)
+  await settleRoles(next, aid)
 }
 
 /** Answers false if the request fails. The server may have no roles yet. */
