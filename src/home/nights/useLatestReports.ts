@@ -91,11 +91,14 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
      */
     expectNight() {
       const { mySideReport: known } = store
-      const before = ownNight()?.startTime ?? 0
+      const before = ownNight()
       return async (): Promise<boolean | undefined> => {
         const answer = await load(sides.own)
         if (!answer.ok) return undefined
-        return known ? (ownNight(answer.data)?.startTime ?? 0) > before : isNew.value
+        if (!known) return isNew.value
+        const now = ownNight(answer.data)
+        // Another monitor may have begun earlier in the same night.
+        return now !== undefined && (now.deviceId !== before?.deviceId || now.startTime > before.startTime)
       }
     },
   }

@@ -203,6 +203,18 @@ test.each(['tries again', 'waits'])('a night that is late comes when its user %s
   expect([alert(), toast(), home.isNew.value]).toEqual([undefined, 'Sync Successful!', true])
 })
 
+test('whoever looks at another page as soon as they have tapped “Sync” finds the night after that', async () => {
+  const home = await openHome()
+  await pass(8 * HOUR)
+  home.sync()
+  await pass(10)
+  scope.stop()
+  await pass(2000)
+  const again = await openHome()
+  await pass(12_000)
+  expect(again.isNew.value).toBe(true)
+})
+
 test('who gets up at the same time on the other side isn’t taken for the user', async () => {
   const home = await openHome()
   await pass(8 * HOUR)

@@ -22,7 +22,9 @@ async function newestOnServer(deviceType: number): Promise<number | undefined> {
   const answer = await api.historyDemo({ userId: useRoot().user.userId, deviceType })
   if (!answer.ok) return undefined
   const { lastestDayReport: [night] = [], lastestDayReportInvalide: isSample } = answer.data
-  return night && !isSample ? night.analysis.startTime : 0
+  // Some servers name the newest night of all monitors, if this kind has none.
+  const isOther = night?.summary.source && night.summary.source !== deviceType
+  return night && !isSample && !isOther ? night.analysis.startTime : 0
 }
 
 /**

@@ -76,10 +76,13 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     return isThere
   }
 
-  /** Answers the problem, or `undefined` if the monitor has ended the night. */
+  /**
+   * Answers the problem, or `undefined` if the monitor has ended the night. It goes on after the attempt's end, as the user may
+   * have opened another page.
+   */
   async function endNight(attempt: Attempt, shownSide: number, before: number): Promise<NightEnd | undefined> {
     const ownSide = sideOf(device, ownSideOf(device))
-    const recording = await attempt.until(link.ask('getDeviceCollectStatus', ownSide))
+    const recording = await link.ask('getDeviceCollectStatus', ownSide)
     if (!recording.ok) return 'monitorAway'
     const since = recordingSince(recording.data)
     if (!since || Date.now() / 1000 - since <= SHORTEST) {
@@ -88,11 +91,11 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
       if (!(await attempt.until(hasNewReport(awaited)))) await arrives(attempt, awaited)
       return
     }
-    await attempt.until(link.ask('stopRealData', sideOf(device, shownSide)))
+    await link.ask('stopRealData', sideOf(device, shownSide))
     awaited = before
     const uploaded = arrives(attempt, before)
     const userId = Number(useRoot().user.userId)
-    const stopped = await attempt.until(link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000 }))
+    const stopped = await link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000 })
     // If only the answer was lost, the night may still be uploaded.
     if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) {
       awaited = undefined
@@ -104,7 +107,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
   return {
     async bringNights(attempt, shownSide) {
       // A report that the server already has must not count as the new one.
-      await attempt.until(getLastReportSummery())
+      await getLastReportSummery()
       const before = awaited ?? reportMark()
       const problem = await endNight(attempt, shownSide, before)
       if (problem) return problem
