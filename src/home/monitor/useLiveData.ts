@@ -30,7 +30,8 @@ export function useLiveData(deviceId: string, road: Monitor, side: () => number,
       // Asked anew, a monitor takes some seconds to find the pulse again.
       values.value = now.waiting && !found ? { ...latest(), ...now } : now
       found ||= !now.waiting
-      if (!now.waiting) store.realtimeData = { deviceId, side, at: Date.now(), reading }
+      // Without rates it still tells of the air.
+      if (!now.waiting || !store.realtimeData) store.realtimeData = { deviceId, side, at: Date.now(), reading }
       clearTimeout(silence)
       if (!reading.lasts) awaitNext()
     }
