@@ -121,15 +121,18 @@ test('the air that a clip-on monitor tells once stays, to the next degree', asyn
   await leave(page)
 })
 
-test('hours that another phone has set stand here after the next login', async () => {
-  const { deviceId } = await sleepOn('TULME')
+test('hours that another phone has set are shown after the next login, and the monitor keeps to them', async () => {
+  const monitor = await sleepOn('TULME')
+  const { deviceId } = monitor
   const { keepHours, workingHours } = await import('../devices/bound/workingHours')
   const hours = { startHour: 21, startMinute: 30, endHour: 6, endMinute: 0 }
   keepHours(deviceId, { ...hours, startHour: 23 })
   world.faults.set('/pro/scene/device/config', { answer: { status: 0, data: [hours] } })
-  await leave(openHome())
-  await pass(1000)
+  const page = openHome()
+  await pass(5000)
   expect(workingHours(deviceId)).toEqual(hours)
+  expect(monitor.state.hours).toEqual({ hour: 21, minute: 30, duration: 510 })
+  await leave(page)
 })
 
 test('a pillow that doesn’t know its battery yet says so', async () => {

@@ -31,17 +31,23 @@ export function keepHours(deviceId: string, { startHour, startMinute, endHour, e
   changes.value++
 }
 
-/** Another phone may have changed them, so they are loaded once after each login. */
-export async function fetchHours({ deviceId, deviceType }: BoundDevice) {
-  const store = useRoot()
+/**
+ * Loads the hours once after each login, as another phone may have changed them. Answers whether they are other ones than
+ * before.
+ */
+export async function fetchHours({ deviceId, deviceType }: BoundDevice): Promise<boolean> {
+  const { hoursLoaded } = useRoot()
+  if (hoursLoaded.includes(deviceId)) return false
   const before = local.get(keyOf(deviceId))
-  if (before && !store.firstLogin) return
   const answer = await api.clipOnHours({ deviceId, deviceType })
-  if (!answer.ok) return
-  store.firstLogin = false
+  if (!answer.ok) return false
+  hoursLoaded.push(deviceId)
   const [told] = answer.data
+  const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
   // The user may have changed them since the request.
-  if (told && JSON.stringify(local.get(keyOf(deviceId))) === JSON.stringify(before)) keepHours(deviceId, told)
+  if (!told || !isSame(local.get(keyOf(deviceId)), before) || isSame(told, workingHours(deviceId))) return false
+  keepHours(deviceId, told)
+  return true
 }
 
 /**

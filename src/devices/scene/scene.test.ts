@@ -105,7 +105,7 @@ test('the settings of the sleep aid come from the server', async () => {
   expect(root.sleepConfig).toEqual({ sleepFlag: false, sleepAidTime: 45 })
 })
 
-test('a first monitor has its role at once, and a server that didn’t take it hears of it after the next login', async () => {
+test('a first monitor gets its role at once, and if the server refuses that, it is told again after the next login', async () => {
   root.deviceList = []
   await soon(updateSceneInfo(phone, phone))
   root.deviceList = [mattress]

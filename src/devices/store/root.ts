@@ -87,8 +87,8 @@ export const userState = () => ({
   /** 1: the server sends a message for each new report, and for each friend request. */
   sleepPushStatus: restoreRecord('sleepPushStatus', { pushFlag: 1 }),
   friendPushStatus: restoreRecord('friendPushStatus', { pushFriendFlag: 1 }),
-  /** The hours of a clip-on monitor haven't been loaded since the last login. */
-  firstLogin: true,
+  /** The clip-on monitors whose hours have been loaded since the last login. */
+  hoursLoaded: [] as string[],
 })
 
 /** The state that all screens and services share. */

@@ -203,7 +203,7 @@ test.each(['tries again', 'waits'])('a night that is late comes when its user %s
   expect([alert(), toast(), home.isNew.value]).toEqual([undefined, 'Sync Successful!', true])
 })
 
-test('whoever looks at another page as soon as they have tapped “Sync” finds the night after that', async () => {
+test('a sync goes on when the user opens another page at once', async () => {
   const home = await openHome()
   await pass(8 * HOUR)
   home.sync()
