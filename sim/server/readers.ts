@@ -1,6 +1,5 @@
 import { Refused } from '../faults'
 import type { Account } from './accounts'
-import { dayOf } from './reports/calendar'
 import type { Report } from './reports/report'
 import type { Call } from './server'
 
@@ -27,11 +26,15 @@ export const readableNights = (call: Call) => {
   return mayRead(call, userId) ? call.server.nights.of(userId) : []
 }
 
-/** Two monitors may have recorded the same night. When the request names a kind of monitor, its night is preferred. */
+const endOf = ({ night, startTime }: Report) => startTime + 60 * night.summary.recordCount
+
+/** If two monitors have recorded the same night, only the one counts whose kind the request names. */
 export function nightsForKind(call: Call): Report[] {
   const all = readableNights(call)
   if (!('deviceType' in call.fields)) return all
   const isAsked = ({ night }: Report) => night.summary.source === Number(call.fields.deviceType)
-  const days = new Set(all.filter(isAsked).map(({ night }) => dayOf(night.summary)))
-  return all.filter((report) => isAsked(report) || !days.has(dayOf(report.night.summary)))
+  const asked = all.filter(isAsked)
+  const isTwice = (report: Report) =>
+    asked.some((other) => report.startTime < endOf(other) && other.startTime < endOf(report))
+  return all.filter((report) => isAsked(report) || !isTwice(report))
 }

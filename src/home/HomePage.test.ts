@@ -241,6 +241,17 @@ test('reports that got lost are missed, and asked for again', async () => {
   await leave(page)
 })
 
+test('while the server takes long to send the reports, the page shows that they are loading', async () => {
+  world.faults.set('/pro/data/history/getLastestDayWeekMonth', { late: 20_000 }, 1)
+  const page = openHome()
+  await pass(5000)
+  expect(page.text()).toContain('Daily Report')
+  expect(page.find('.sync').exists()).toBe(false)
+  await pass(20_000)
+  expect(page.find('.sync').exists()).toBe(true)
+  await leave(page)
+})
+
 test('a heart rate that nobody tells any more goes from the page, and the monitor is asked anew', async () => {
   const heart = (page: ReturnType<typeof openHome>) => page.find('dd').text()
   const starts = () => bed().sent.filter(({ operation }) => operation === 'startRealData').length

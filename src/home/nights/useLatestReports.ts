@@ -13,6 +13,8 @@ import type { BedSides } from '../monitor/useBedSides'
 
 /** Milliseconds until a server that didn't answer is asked again. */
 const PAUSE = 5000
+/** Milliseconds after which the page shows that it still waits for the first answer. */
+const PATIENCE = 3000
 
 const hasReport = (reports: LatestReportSummary) =>
   !reports.lastestDayReportInvalide || !reports.lastestWeekReportInvalide || !reports.lastestMonthReportInvalide
@@ -47,16 +49,20 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   const latest = useLatest()
   const isLost = ref(false)
   const isAsking = ref(false)
-  let again: ReturnType<typeof setTimeout>
-  onLeave(() => clearTimeout(again))
+  let timer: ReturnType<typeof setTimeout>
+  onLeave(() => clearTimeout(timer))
 
   /** Until the server answers. */
   function show() {
-    clearTimeout(again)
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      isAsking.value = true
+    }, PATIENCE)
     latest(load(sides.shown), ({ ok }) => {
+      clearTimeout(timer)
       isAsking.value = false
       isLost.value = !ok
-      if (!ok) again = setTimeout(show, PAUSE)
+      if (!ok) timer = setTimeout(show, PAUSE)
     })
   }
   watch([() => sides.shown, useToday()], show, { immediate: true })
@@ -78,7 +84,9 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     isNew,
     /** Nobody knows whether there are any. The page asks again by itself, and at once when its user wants to. */
     lost: reactive({
-      areLost: computed(() => isLost.value && !store[fieldOf(sides.shown)] && hasMonitorDevice(store.deviceList)),
+      areMissing: computed(
+        () => (isLost.value || isAsking.value) && !store[fieldOf(sides.shown)] && hasMonitorDevice(store.deviceList),
+      ),
       asking: isAsking,
       ask() {
         isAsking.value = true
