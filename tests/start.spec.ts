@@ -37,16 +37,20 @@ for (const model of phones) {
   })
 }
 
-test.describe('in a language whose privacy notice has no links', () => {
-  test.use({ model: { language: 'zh-hk' } })
+for (const { language, terms, privacy } of [
+  { language: 'en-us', terms: 'Terms of Use', privacy: 'Privacy Policy' },
+  // Its privacy notice has no links.
+  { language: 'zh-hk', terms: '《使用條款》', privacy: '《隱私政策》' },
+]) {
+  test.describe(`in ${language}`, () => {
+    test.use({ model: { language } })
 
-  test('both documents can be read before the user agrees', async ({ phone }) => {
-    for (const [name, document] of [
-      ['《使用條款》', 'terms'],
-      ['《隱私政策》', 'privacy'],
-    ]) {
-      await phone.screen.getByRole('button', { name }).tap()
-      await expect.poll(() => phone.world((world) => world.phone.elsewhere.at(-1)?.url)).toContain(document)
-    }
+    test('both documents can be read before the user agrees, also by keyboard', async ({ phone }) => {
+      const read = () => phone.world((world) => world.phone.elsewhere.at(-1)?.url)
+      await phone.screen.getByRole('button', { name: terms }).tap()
+      await expect.poll(read).toContain('terms')
+      await phone.screen.getByRole('button', { name: privacy }).press('Enter')
+      await expect.poll(read).toContain('privacy')
+    })
   })
-})
+}

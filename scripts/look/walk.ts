@@ -3,6 +3,7 @@ import { type Locator, type Page, test, type ViewportSize } from '@playwright/te
 import { PhoneInHand } from '../../tests/phone'
 import { examiner, findFaults, forget, measure, settle, unroll } from './examine'
 import { prepareLanguage } from './language'
+import { setLetters } from './letters'
 import type { Visit } from './visit'
 
 const ROOMS = 'tests/screens'
@@ -48,6 +49,7 @@ function walk(room: string, ways: NonNullable<Visit['walk']>, { user = '', whole
     test.setTimeout(60_000 + 15_000 * names.length)
     await page.addInitScript({ content: await examiner })
     await teach(page)
+    await setLetters(page)
     const phone = new PhoneInHand(page, read)
     await phone.open({ user, language })
     for (const [name, go] of Object.entries(ways)) {

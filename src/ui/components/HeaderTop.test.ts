@@ -1,0 +1,25 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, expect, test } from 'vitest'
+import { h } from 'vue'
+import HeaderTop from './HeaderTop.vue'
+
+const open = (title: string, ...others: ReturnType<typeof h>[]) =>
+  mount({ render: () => [...others, h(HeaderTop, { title })] }, { attachTo: document.body })
+
+let screen: ReturnType<typeof open> | undefined
+afterEach(() => screen?.unmount())
+
+const focused = () => document.activeElement?.textContent
+
+test('each new screen says its title, also when it follows at once', () => {
+  screen = open('Alarms')
+  expect(focused()).toBe('Alarms')
+  screen.unmount()
+  screen = open('Alarm')
+  expect(focused()).toBe('Alarm')
+})
+
+test('what has the focus already keeps it', () => {
+  screen = open('Log in', h('input', { onVnodeMounted: ({ el }) => el?.focus() }))
+  expect(document.activeElement).toBe(screen.get('input').element)
+})
