@@ -8,7 +8,11 @@ const openReport = ({ screen }: PhoneInHand) => screen.getByText('Daily Report',
 
 async function openNight(phone: PhoneInHand) {
   await openReport(phone)
-  await phone.screen.locator('.report-chart canvas').first().waitFor()
+  const chart = phone.screen.locator('.report-chart').first()
+  // It is drawn once it can be seen. Large letters push it down.
+  await chart.scrollIntoViewIfNeeded()
+  await chart.locator('canvas').waitFor()
+  await phone.screen.locator('main').evaluate((page) => page.scrollTo(0, 0))
 }
 
 async function openCards(phone: PhoneInHand) {

@@ -15,6 +15,8 @@ export interface Fault {
 const SMALLEST_TEXT = 12
 const LOWEST_TARGET = 0.88
 const LEAST_CONTRAST = 4.5
+/** Of letters so high that thin strokes don't matter. */
+const LARGE = { size: 24, contrast: 3 }
 
 const quoted = (text: string) => `“${text.length > 40 ? `${text.slice(0, 40)}…` : text}”`
 
@@ -36,7 +38,8 @@ const DRAWER = '.van-swipe-cell__right'
 
 function wideElements() {
   const outside = [...document.body.querySelectorAll('*')].filter((element) => {
-    if (element.closest(DRAWER)) return false
+    // A drawing may be larger than its frame.
+    if (element.closest(DRAWER) || (element instanceof SVGElement && element.ownerSVGElement)) return false
     const { left, right } = element.getBoundingClientRect()
     const isOut = left < -1 || right > innerWidth + 1
     return isOut && element.checkVisibility({ opacityProperty: true })
@@ -132,8 +135,8 @@ const examiner = {
     const picture = await readPicture(png)
     return texts
       .filter(({ element }) => !element.closest(':disabled'))
-      .map((text) => ({ text: text.text, ratio: contrast(text, picture) }))
-      .filter(({ ratio }) => ratio < LEAST_CONTRAST)
+      .map((text) => ({ ...text, ratio: contrast(text, picture) }))
+      .filter(({ size, ratio }) => ratio < (size < LARGE.size ? LEAST_CONTRAST : LARGE.contrast))
       .map(({ text, ratio }) => ({ rule: 'contrast under 4.5 to 1', what: `${quoted(text)} ${ratio.toFixed(2)}` }))
   },
   /** Removes the examiner's styles. */
