@@ -3,6 +3,8 @@ export interface Clock {
   now(): number
   setTimeout(work: () => void, milliseconds: number): unknown
   clearTimeout(timer: unknown): void
+  /** A long jump is under way, in which nobody can watch single seconds. */
+  isLeaping?(): boolean
 }
 
 /** The real clock. Looked up on each call, since a unit test may have replaced the global timers. */
@@ -12,13 +14,16 @@ export const ownClock: Clock = {
   clearTimeout: (timer) => clearTimeout(timer as number),
 }
 
-/** Repeats `work` until the returned function is called. */
-export function every(clock: Clock, milliseconds: number, work: () => void): () => void {
+/** Repeats `work` until the returned function is called. The pause may differ from time to time. */
+export function every(clock: Clock, pause: number | (() => number), work: () => void): () => void {
   let timer: unknown
+  const start = () => {
+    timer = clock.setTimeout(turn, typeof pause === 'number' ? pause : pause())
+  }
   const turn = () => {
-    timer = clock.setTimeout(turn, milliseconds)
+    start()
     work()
   }
-  timer = clock.setTimeout(turn, milliseconds)
+  start()
   return () => clock.clearTimeout(timer)
 }

@@ -44,3 +44,15 @@ test('a jump can be longer than the longest timer', async () => {
   await clock.pass(30 * 24 * HOUR)
   expect(clock.now()).toBeGreaterThanOrEqual(30 * 24 * HOUR)
 })
+
+test('a jump can be stopped, and time goes on from there', async () => {
+  const clock = new FlowingClock(0)
+  const later = vi.fn()
+  clock.setTimeout(() => clock.stop(), HOUR)
+  clock.setTimeout(later, 2 * HOUR)
+  await clock.pass(30 * 24 * HOUR)
+  expect(later).not.toHaveBeenCalled()
+  await clock.pass(2 * HOUR)
+  expect(later).toHaveBeenCalled()
+  expect(clock.now()).toBeLessThan(4 * HOUR)
+})

@@ -4,6 +4,8 @@ import type { Clock } from '../clock'
 /** How often the clock catches up with the real one, in real milliseconds. */
 const STEP = 4
 const DAY = 86_400_000
+/** The last minutes of a jump pass second by second, so that the app shows what is so when it ends. */
+const LAST_MINUTES = 600_000
 
 const { port1, port2 } = new MessageChannel()
 const waiting: (() => void)[] = []
@@ -27,6 +29,10 @@ export class FlowingClock implements Clock {
   private readonly clock
   private real = performance.now()
   private moving = Promise.resolve()
+  /** When the jump that is under way ends. */
+  private arrival = 0
+  /** Changes when all jumps are stopped. */
+  private flight = 0
 
   constructor(now: number) {
     this.clock = createClock(now)
@@ -37,10 +43,19 @@ export class FlowingClock implements Clock {
   setTimeout = (work: () => void, milliseconds: number) => this.clock.setTimeout(work, milliseconds)
   clearTimeout = (timer: unknown) => this.clock.clearTimeout(timer as number)
 
+  isLeaping = () => this.arrival - this.clock.now > LAST_MINUTES
+
+  /** Ends a jump where it is. */
+  stop() {
+    this.flight++
+    this.arrival = 0
+  }
+
   /** Jumps ahead, one day at a time, since a timer can't be longer than 24 days. */
   pass(milliseconds: number): Promise<void> {
+    const { flight } = this
     const first = Math.min(milliseconds, DAY)
-    this.moving = this.moving.then(() => this.advance(first))
+    this.moving = this.moving.then(() => this.advance(first, () => flight !== this.flight))
     return milliseconds > DAY ? this.pass(milliseconds - DAY) : this.moving
   }
 
@@ -92,12 +107,13 @@ export class FlowingClock implements Clock {
     this.pass(passed)
   }
 
-  private async advance(milliseconds: number) {
-    let arrived = false
+  private async advance(milliseconds: number, isStopped: () => boolean) {
+    let arrived = isStopped()
+    this.arrival = this.clock.now + milliseconds
     this.clock.setTimeout(() => {
       arrived = true
     }, milliseconds)
-    while (!arrived) {
+    while (!arrived && !isStopped()) {
       try {
         this.clock.next()
       } catch (error) {

@@ -35,6 +35,11 @@ export async function openPhone(wished: Partial<PhoneModel>, { start = Date.now(
       time.ahead += milliseconds
       return clock.pass(milliseconds)
     },
+    /** Ends a jump where it is. */
+    stopTime() {
+      clock.stop()
+      time.ahead = clock.now() - Date.now()
+    },
     /** Deletes the stored world and the app's storage, and starts again. */
     async renew() {
       view.close()

@@ -71,7 +71,7 @@ const clockFace = new Intl.DateTimeFormat('en-GB', {
   second: '2-digit',
 })
 
-export function time({ world: { clock }, pass }: SimulatedPhone): Thing {
+export function time({ world: { clock }, pass, stopTime }: SimulatedPhone): Thing {
   /** The jump in time that is under way. */
   let jump: { from: number; to: number } | undefined
   async function jumpAhead(milliseconds: number) {
@@ -79,12 +79,16 @@ export function time({ world: { clock }, pass }: SimulatedPhone): Thing {
     const { from, to } = jump ?? { from: now, to: now }
     jump = { from, to: to + milliseconds }
     await pass(milliseconds)
-    if (clock.now() >= jump.to) jump = undefined
+    if (jump && clock.now() >= jump.to) jump = undefined
   }
   return {
     name: 'Time',
     state: () => clockFace.format(clock.now()),
     progress: () => jump && (clock.now() - jump.from) / (jump.to - jump.from),
+    stop() {
+      stopTime()
+      jump = undefined
+    },
     controls: [
       { kind: 'button', name: '+ 1 minute', press: () => jumpAhead(MINUTE) },
       { kind: 'button', name: '+ 1 hour', press: () => jumpAhead(HOUR) },
