@@ -1,5 +1,6 @@
 import { type Clock, ownClock } from './clock'
 import { Devices } from './devices/devices'
+import { boxesInHand } from './devices/hand'
 import { dialectInHand, dialectOf } from './dialect'
 import { Faults } from './faults'
 import type { Ground } from './ground'
@@ -43,7 +44,7 @@ export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World
   const devices = new Devices({ ...ground, server })
   const phone = new Phone({ ...ground, server, devices }, topics)
   const kit = simulatedKit({ ...ground, devices, phone })
-  ground.things.push(playerInHand(phone.player))
+  ground.things.push(boxesInHand(devices), playerInHand(phone.player))
   ground.things.push(...peopleOutside(ground, server), dialectInHand(ground.dialect))
   return { ...ground, server, devices, phone, kit }
 }

@@ -13,7 +13,7 @@ test('an empty battery switches a device off until it is charged, also after a r
   const same = devices.find(pillow.state.deviceName)
   expect(same.state).toEqual(pillow.state)
   const thing = things.find(({ name }) => name === same.name)
-  expect(thing?.state?.()).toBe('switched off')
+  expect(thing?.state?.()).toBe('not bound: switched off')
   same.charge(50)
   expect(same.state.powered).toBe(true)
   expect(thing?.state?.()).not.toBe('switched off')

@@ -62,13 +62,18 @@ export class Devices {
     return true
   }
 
+  private ownersOf({ deviceId }: Device) {
+    const { accounts, devices } = this.world.server
+    return devices.holdings(deviceId).map(({ userId }) => accounts.user(userId).user.nickname || 'New user')
+  }
+
   private place(state: DeviceState): Device {
     const { play, hand } = twinOf(modelOf(state.deviceType) as Model)
     const { clock, dialect, faults, things } = this.world
     const device = new play({ clock, dialect, server: this.server, networks: this.memory.networks }, state)
     this.all.push(device)
     faults.names.add(state.deviceName)
-    things.push(deviceInHand(device, hand?.(device)))
+    things.push(deviceInHand(device, () => this.ownersOf(device), hand?.(device)))
     device.wake()
     return device
   }

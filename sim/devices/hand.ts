@@ -1,5 +1,7 @@
+import { type Kind, type Model, models } from '../models'
 import type { Control, Thing } from '../things'
 import type { Device } from './device'
+import type { Devices } from './devices'
 
 /** What a twin adds to its device's card in the panel: its state, its shape and its controls. */
 export type InHand = Partial<Pick<Thing, 'state' | 'shape' | 'controls'>>
@@ -37,7 +39,7 @@ const overBluetooth = (device: Device): Control[] => [
   },
   {
     kind: 'switch',
-    name: 'Out of reach with the next night or piece of firmware',
+    name: 'Phone leaves the room during the next transfer',
     value: () => device.state.losesPhone,
     set: (loses) => {
       device.state.losesPhone = loses
@@ -60,10 +62,10 @@ const overServer = (device: Device): Control[] => [
   },
 ]
 
-/** The device's card in the panel. */
-export const deviceInHand = (device: Device, more: InHand = {}): Thing => ({
+/** The device's card in the panel. `owners`: the nicknames of the users who have bound it. */
+export const deviceInHand = (device: Device, owners: () => string[], more: InHand = {}): Thing => ({
   name: device.name,
-  state: () => state(device, more.state),
+  state: () => `${owners().join(' and ') || 'not bound'}: ${state(device, more.state)}`,
   shape: more.shape,
   controls: [
     ...(more.controls ?? []),
@@ -73,3 +75,25 @@ export const deviceInHand = (device: Device, more: InHand = {}): Thing => ({
     ...(device.model.server ? overServer(device) : []),
   ],
 })
+
+/** Puts a new device into the room, as it comes out of its box. */
+export function boxesInHand(devices: Devices): Thing {
+  const kinds = Object.entries<Model>(models).flatMap(([value, { twin, name }]) => (twin ? { value, name } : []))
+  let chosen = 'R600'
+  return {
+    name: 'New device',
+    state: () => 'Nobody has set it up yet',
+    controls: [
+      {
+        kind: 'choice',
+        name: 'Kind',
+        options: kinds,
+        value: () => chosen,
+        set: (kind) => {
+          chosen = kind
+        },
+      },
+      { kind: 'button', name: 'Unpack it', press: () => void devices.unpack(chosen as Kind) },
+    ],
+  }
+}

@@ -6,9 +6,11 @@ const fields = (app: Document | undefined) =>
 
 export const asksWho = (app: Document | undefined) => fields(app).length === 2
 
+/** Ticks the consent as well, so that only the button is left to press. */
 export function fillIn(app: Document | undefined, ...texts: [name: string, password: string]) {
   for (const [place, field] of fields(app).entries()) {
     field.value = texts[place]
     field.dispatchEvent(new Event('input', { bubbles: true }))
   }
+  app?.querySelector<HTMLInputElement>('[type=checkbox]:not(:checked)')?.click()
 }

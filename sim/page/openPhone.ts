@@ -3,6 +3,7 @@ import { remember } from '../memory'
 import type { Entrance } from '../things'
 import { createWorld } from '../world'
 import { FlowingClock } from './flowingClock'
+import { knowUser } from './knownUser'
 import { type PhoneModel, usualModel } from './launch'
 import { asksWho, fillIn } from './loginForm'
 import { openMemory } from './memoryStore'
@@ -23,9 +24,12 @@ export async function openPhone(wished: Partial<PhoneModel>, { start = Date.now(
   return {
     world,
     model,
-    /** Whether the app shows its log-in form. */
-    asksWho: () => asksWho(view.document),
-    fillIn: (name: string, password: string) => fillIn(view.document, name, password),
+    /** Fills in the form on the log-in page. On any other page the app starts again, logged in. */
+    logIn(name: string, password: string) {
+      if (asksWho(view.document)) return fillIn(view.document, name, password)
+      knowUser(world, name)
+      this.restart()
+    },
     attach: (page: Window & typeof globalThis) => view.attach(page),
     restart(entrance?: Entrance) {
       keep()

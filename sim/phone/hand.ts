@@ -44,14 +44,18 @@ export const phoneInHand = (phone: Phone): Thing => ({
       name: 'Wi-Fi',
       get options() {
         const own = phone.world.devices.all.flatMap(({ ownNetwork }) => ownNetwork ?? [])
-        return [...phone.world.devices.networks, ...own].map(({ ssid }) => ({ value: ssid, name: ssid }))
+        const home = phone.world.devices.networks.map(({ ssid, password }) => ({
+          value: ssid,
+          name: `${ssid} (password: ${password})`,
+        }))
+        return [...home, ...own.map(({ ssid }) => ({ value: ssid, name: ssid }))]
       },
       value: () => phone.memory.wifi,
       set: (ssid) => phone.join(ssid),
     },
     {
       kind: 'switch',
-      name: 'Comes back to its Wi-Fi',
+      name: 'Returns from a device to the home Wi-Fi',
       value: () => !phone.staysAway,
       set: (on) => {
         phone.staysAway = !on
@@ -66,7 +70,7 @@ export const phoneInHand = (phone: Phone): Thing => ({
     },
     {
       kind: 'choice',
-      name: 'Next picture',
+      name: 'Camera and gallery give',
       options: pictures,
       value: () => phone.nextPicture,
       set: (picture) => {

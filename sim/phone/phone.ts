@@ -161,10 +161,11 @@ export class Phone {
   }
 
   /**
-   * While the page has subscribed to the back key, only the page reacts. Otherwise a main page sends the app to the
-   * background.
+   * Leads back to the app from what covers it. While the page has subscribed to the back key, only the page reacts.
+   * Otherwise a main page sends the app to the background.
    */
   pressBack() {
+    if (!this.inForeground) return this.elsewhere.at(-1)?.page === HOME ? undefined : this.foreground()
     if (this.subscribed.has('post/other/returnKeyClicked')) return this.notify('other/returnKeyClicked', null)
     const route = this.page?.location.hash.replace(/^#\//, '').split('?')[0] ?? ''
     if (this.mainPages.some((main) => main.toLowerCase() === route.toLowerCase())) this.leave(HOME)

@@ -41,7 +41,10 @@ const names = {
 function namesIn(language: keyof typeof names) {
   const words = names[language].split(', ')
   const entries = products.flatMap((models, sort) =>
-    models.map((model) => [`${model}_pname`, models.length > 1 ? `${words[sort]} ${model}` : words[sort]]),
+    models.map((model) => [
+      `${model}_pname`,
+      models.length > 1 ? `${words[sort]} ${model.toUpperCase()}` : words[sort],
+    ]),
   )
   return Object.fromEntries(entries) as Record<string, string>
 }
