@@ -64,7 +64,7 @@ export class Devices {
 
   private ownersOf({ deviceId }: Device) {
     const { accounts, devices } = this.world.server
-    return devices.holdings(deviceId).map(({ userId }) => accounts.user(userId).user.nickname || 'New user')
+    return devices.bindings(deviceId).map(({ userId }) => accounts.user(userId).user.nickname || 'New user')
   }
 
   private place(state: DeviceState): Device {
