@@ -67,7 +67,7 @@ export class Attempt {
   }
 
   /** Fails after this time, unless it gets a new limit before. */
-  limit(milliseconds: number, reason = 'nothing was heard any more') {
+  limit(milliseconds: number, reason = 'no answer in time') {
     clearTimeout(this.deadline)
     if (this.ended) return
     this.deadline = setTimeout(() => this.fail(reason), milliseconds)

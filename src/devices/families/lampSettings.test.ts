@@ -17,7 +17,7 @@ let world: World
 
 type Lamp = Controls & { nightLight: NightLightSetting; sleepAid: SleepAid }
 
-/** The lamp as the phone finds it, after a new start too. */
+/** Connects anew, as after a restart of the app. */
 async function connect(kind: Kind) {
   const device = deviceOf(kind)
   const { devices } = world.server
@@ -58,7 +58,7 @@ const settings: [kind: Kind, of: (lamp: Lamp) => Setting<unknown> | undefined, w
   ['VEY2_B', ({ gestures }) => gestures?.hover, [1], '/pro/config/device/setting/update'],
 ]
 
-test.each(settings)('a %s keeps what it is told, and only that (%s, %j, %s)', async (kind, of, wanted, name) => {
+test.each(settings)('%s: a setting only changes if it could be saved (%s, %j, %s)', async (kind, of, wanted, name) => {
   const setting = of(await connect(kind)) as Setting<unknown>
   const before = await soon(setting.load())
   const refusal: Fault = { refuse: 1 }
@@ -70,26 +70,23 @@ test.each(settings)('a %s keeps what it is told, and only that (%s, %j, %s)', as
   expect(await soon(again.load())).toMatchObject(wanted as object)
 })
 
-test.each<Kind>(['VEY2_B', 'QL461A'])(
-  'a night light that is only tried is not how a %s shines from then on',
-  async (kind) => {
-    const { light, nightLight } = await connect(kind)
-    await soon(light?.set({ lit: true, brightness: 90 }) as Promise<unknown>)
-    const chosen = light?.now
-    await soon(nightLight.preview(NIGHT))
-    expect(twin(kind).state.brightness).toBe(NIGHT.brightness)
-    await soon(nightLight.preview())
-    await soon(light?.set({ lit: true }) as Promise<unknown>)
-    expect(light?.now).toEqual(chosen)
-    expect((await connect(kind)).light?.now).toMatchObject({ brightness: 90, colour: chosen?.colour })
-  },
-)
+test.each<Kind>(['VEY2_B', 'QL461A'])('the preview of a night light doesn’t change the light of a %s', async (kind) => {
+  const { light, nightLight } = await connect(kind)
+  await soon(light?.set({ lit: true, brightness: 90 }) as Promise<unknown>)
+  const chosen = light?.now
+  await soon(nightLight.preview(NIGHT))
+  expect(twin(kind).state.brightness).toBe(NIGHT.brightness)
+  await soon(nightLight.preview())
+  await soon(light?.set({ lit: true }) as Promise<unknown>)
+  expect(light?.now).toEqual(chosen)
+  expect((await connect(kind)).light?.now).toMatchObject({ brightness: 90, colour: chosen?.colour })
+})
 
 test.each([
   ['23:00', '06:00', 420],
   ['22:15', '23:45', 90],
   ['23:30', '23:10', 1420],
-])('from %s to %s the music lamp knows %i minutes of night', async (start, end, lasts) => {
+])('a night light from %s to %s lasts %i minutes for the music lamp', async (start, end, lasts) => {
   const timeOf = (text: string) => ({ hour: Number(text.slice(0, 2)), minute: Number(text.slice(3)) })
   const { nightLight } = await connect('VEY2_B')
   await soon(nightLight.save({ ...NIGHT, start: timeOf(start), end: timeOf(end) }))
@@ -97,7 +94,7 @@ test.each([
   expect(twin('VEY2_B').state.nightLight).toEqual({ ...timeOf(start), lasts, on, brightness, colour })
 })
 
-test.each<Kind>(['QL461E', 'VEY2_B'])('a %s without a night light begins with a usual one', async (kind) => {
+test.each<Kind>(['QL461E', 'VEY2_B'])('the night light of a new %s has default settings', async (kind) => {
   const { nightLight } = await connect(kind)
   const usual = (await soon(nightLight.load())) as NightLight
   expect(usual).toMatchObject({ on: false, start: { hour: 23 }, end: { hour: 6 } })
@@ -105,7 +102,7 @@ test.each<Kind>(['QL461E', 'VEY2_B'])('a %s without a night light begins with a 
   expect(twin(kind).state.nightLight).toMatchObject({ on: true, hour: 23, lasts: 420 })
 })
 
-test('the dark hours of one lamp are not those of another', async () => {
+test('each lamp has its own dark hours', async () => {
   const bedroom = await connect('QL461A')
   await soon((bedroom.darkHours as Setting<Hours>).save(HOURS))
   const other = await connect('QL471A')
@@ -114,13 +111,13 @@ test('the dark hours of one lamp are not those of another', async () => {
   expect(await soon((other.darkHours as Setting<Hours>).load())).toEqual(HOURS)
 })
 
-test('a lamp that doesn’t know what its key does has nothing chosen', async () => {
+test('if the key of a lamp was never set, nothing is chosen', async () => {
   const { centreKey } = await connect('QL461E')
   world.faults.set('QL46E00000044.getCenterBtnConfig', { answer: { mode: -1 } }, 1)
   expect(await soon((centreKey as KeySetting).load())).toEqual([])
 })
 
-test('another volume leaves the breath as it was, also in the phone’s memory', async () => {
+test('a new volume doesn’t change the chosen course of the relax light', async () => {
   const { relax } = await connect('QL471A')
   await soon(relax?.set({ way: 2 }) as Promise<unknown>)
   await soon(relax?.set({ volume: 6 }) as Promise<unknown>)
@@ -131,7 +128,7 @@ test('another volume leaves the breath as it was, also in the phone’s memory',
   ])
 })
 
-test.each<Kind>(['QL461A', 'VEY2_B'])('a volume that is set while a %s is silent counts later', async (kind) => {
+test.each<Kind>(['QL461A', 'VEY2_B'])('a volume that is set while a %s plays nothing counts later', async (kind) => {
   const { sleepAid } = await connect(kind)
   await soon(sleepAid.begin())
   await soon(sleepAid.set({ music: false }))
@@ -142,7 +139,7 @@ test.each<Kind>(['QL461A', 'VEY2_B'])('a volume that is set while a %s is silent
   expect(twin(kind).state).toMatchObject({ plays: true, volume: 3 })
 })
 
-test.each<Kind>(['QL461A', 'VEY2_B'])('a %s that names no track plays what the screen shows', async (kind) => {
+test.each<Kind>(['QL461A', 'VEY2_B'])('a %s that reports no track plays the one on the screen', async (kind) => {
   const { sleepAid } = await connect(kind)
   const [album] = (await soon(sleepAid.music?.albums() as Promise<{ localMusic: { seqid: number }[] }[]>)) ?? []
   twin(kind).state.track = 0
@@ -156,7 +153,7 @@ test.each<Kind>(['QL461A', 'VEY2_B'])('a %s that names no track plays what the s
 test.each([
   ['QL461A', 80],
   ['VEY2_B', 100],
-] as const)('an alarm of a %s that gets light after all wakes with %i percent', async (kind, brightness) => {
+] as const)('if light is added to an alarm of a %s, it has %i percent', async (kind, brightness) => {
   const { alarms } = await connect(kind)
   const held = () => twin(kind).state.alarms.map((alarm) => alarm.brightness)
   const dark = { ...(alarms as Alarms).first(), light: false }

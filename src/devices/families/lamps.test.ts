@@ -19,7 +19,7 @@ const deviceOf = (kind: Kind): BoundDevice => {
   return { deviceId, deviceName, deviceType, macAddr: deviceMac }
 }
 
-/** A pillow has no light, but it plays its user to sleep and wakes them as lamps do. */
+/** The music pillow has no light, but sleep music and alarms like a lamp. */
 const asLamp = (pillow: MusicPillow) =>
   new Proxy(pillow, {
     get(_, name: keyof MusicPillow | 'pressKey') {
@@ -63,7 +63,7 @@ beforeEach(async () => {
 const ANNA = 1001
 const MINUTE = 60_000
 
-/** Each lamp with the operations that carry its light and its sleep aid. */
+/** Each lamp with its operations for light and sleep aid. */
 const lamps: [kind: Kind, light: string, sleepAid: string][] = [
   ['QL461E', 'lightOperation', 'sleepAidOperation'],
   ['QL461A', 'lightOperation', 'sleepAidOperation'],
@@ -74,10 +74,10 @@ const lamps: [kind: Kind, light: string, sleepAid: string][] = [
   ['VEY_RVB_7', 'ligthSwitchOpertaion', 'asistSleepOperation'],
 ]
 
-/** Those that help to fall asleep, and wake. */
+/** All devices with a sleep aid and alarms. */
 const aids: typeof lamps = [...lamps, ['W672M', '', 'sleepAidOperation']]
 
-/** A lamp begins with its page, a pillow with a tap on its player. */
+/** Starts the sleep aid. A pillow also needs a tap on its player. */
 async function fallAsleep({ begin, now, set }: SleepAid) {
   const outcome = await begin()
   return now.light === undefined ? set({ music: true }) : outcome
@@ -88,39 +88,39 @@ function dropLink(lamp: Lamp) {
   else world.devices.server.closeNode(lamp)
 }
 
-/** What can befall one operation of a lamp. */
-type WifiFailure = (lamp: Lamp, operation: string) => void
+/** Makes one operation of a lamp fail. */
+type Mishap = (lamp: Lamp, operation: string) => void
 
 const fault =
-  (fault: Fault): WifiFailure =>
+  (fault: Fault): Mishap =>
   ({ state }, operation) =>
     world.faults.set(`${state.deviceName}.${operation}`, fault, 1)
 
-/** It has obeyed, and before the phone hears of that something else happens. */
+/** Something happens after the lamp has carried out the command, but before its answer arrives. */
 const before =
-  (happen: (lamp: Lamp) => void): WifiFailure =>
+  (happen: (lamp: Lamp) => void): Mishap =>
   (lamp, operation) => {
     fault({ late: 1000 })(lamp, operation)
     setTimeout(happen, 500, lamp)
   }
 
-const mishaps: [name: string, mishap: WifiFailure][] = [
+const mishaps: [name: string, mishap: Mishap][] = [
   ['refused', fault({ refuse: 16 })],
-  ['not heard', fault({ silent: true })],
-  ['obeyed late', fault({ late: 4000 })],
-  ['obeyed without an answer', fault({ lost: true })],
-  ['overtaken by a hand at the lamp', before((lamp) => lamp.pressKey())],
-  ['cut off halfway', before(dropLink)],
+  ['never received', fault({ silent: true })],
+  ['answered late', fault({ late: 4000 })],
+  ['done, but the answer lost', fault({ lost: true })],
+  ['followed by a press of the lamp’s key', before((lamp) => lamp.pressKey())],
+  ['followed by a lost connection', before(dropLink)],
 ]
 
 describe.each(lamps)('the light of a %s', (kind, operation) => {
-  /** Not every lamp has colours of one's own. */
+  /** Some lamps only have presets. */
   const choiceOf = ({ palettes }: Light): Partial<Shine> =>
     palettes.includes('colour')
       ? { palette: 'colour', colour: { r: 0, g: 255, b: 0, w: 9 }, brightness: 60 }
       : { palette: 'presets', preset: 5, brightness: 60 }
 
-  test('lights as it last did, in a colour of one’s own or in another light', async () => {
+  test('goes on with its last colour and brightness', async () => {
     const { light, lamp } = await connect(kind)
     const [palette] = light.palettes
     await soon(light.set({ palette, ...(palette === 'presets' && { preset: 4 }) }))
@@ -130,23 +130,23 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
     await soon(light.set({ lit: false }))
     expect([lamp.state.shines, light.now.lit]).toEqual(['off', false])
     expect(await soon(light.set({ lit: true }))).toBe('done')
-    // The aroma light hears of no places, only of colours.
+    // The aroma light gets the colour, not the number of the preset.
     const isTold = kind === 'VEY_RVB' ? { brightness: 60, colour: { r: 159, g: 255, b: 0, w: 0 } } : choice
     expect(lamp.state).toMatchObject({ shines: 'light', ...isTold })
     await soon(light.set({ lit: true, palette }))
     expect(light.now).toMatchObject({ lit: true, palette, preset, ...choice })
   })
 
-  test.each(mishaps)('%s: afterwards the screen says what the lamp does', async (_, befall) => {
+  test.each(mishaps)('command %s: afterwards the screen shows what the lamp does', async (_, befall) => {
     const { link, light, lamp } = await connect(kind)
     befall(lamp, operation)
     await soon(light.set(choiceOf(light)), 15_000)
-    // Without a link a line above the light says so.
+    // Without a connection the light counts as off, and the screen says that the lamp is offline.
     expect(light.now.lit).toBe(link.state === 'connected' && lamp.state.shines === 'light')
     if (light.now.lit) expect(light.now).toMatchObject(choiceOf(light))
   })
 
-  test('lights as its user left it, whatever shone in the evening and woke them', async () => {
+  test('keeps the user’s brightness after a sleep aid and an alarm', async () => {
     const { light, sleepAid, alarms, lamp } = await connect(kind)
     const shone = async () => {
       expect(await soon(light.set({ lit: true }))).toBe('done')
@@ -162,7 +162,7 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
     await shone()
   })
 
-  test('news of its own changes doesn’t move a slider back, a hand at the lamp does', async () => {
+  test('reports of the user’s own changes don’t move a slider back, the lamp’s key does', async () => {
     const { light, lamp } = await connect(kind)
     await soon(light.set({ lit: true }))
     const seen: number[] = []
@@ -179,26 +179,29 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
   })
 })
 
-test.each(lamps)('a second hand at a %s is seen, too, while the phone still asks about the first', async (kind) => {
-  const { light, sleepAid, lamp } = await connect(kind)
-  await soon(light.set({ lit: true }))
-  world.faults.set(
-    `${lamp.state.deviceName}.${lamp.model.server && kind !== 'TD650W' ? 'getWorkMode' : 'queryWorkMode'}`,
-    { late: 3000 },
-    1,
-  )
-  lamp.pressKey()
-  await pass(1000)
-  lamp.pressKey()
-  await pass(10_000)
-  expect(lamp.state.shines).not.toBe('off')
-  expect(light.now.lit || sleepAid.now.light).toBe(true)
-})
+test.each(lamps)(
+  'a second press of the key of a %s is noticed while the phone still asks about the first',
+  async (kind) => {
+    const { light, sleepAid, lamp } = await connect(kind)
+    await soon(light.set({ lit: true }))
+    world.faults.set(
+      `${lamp.state.deviceName}.${lamp.model.server && kind !== 'TD650W' ? 'getWorkMode' : 'queryWorkMode'}`,
+      { late: 3000 },
+      1,
+    )
+    lamp.pressKey()
+    await pass(1000)
+    lamp.pressKey()
+    await pass(10_000)
+    expect(lamp.state.shines).not.toBe('off')
+    expect(light.now.lit || sleepAid.now.light).toBe(true)
+  },
+)
 
 describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
   const lit = (light: boolean) => (kind === 'W672M' ? {} : { light })
 
-  test('begins with all that the lamp has, and ends by itself', async () => {
+  test('starts with light and music, and ends by itself', async () => {
     const { sleepAid, lamp } = await connect(kind)
     const music = Boolean(sleepAid.music)
     await soon(sleepAid.set({ minutes: 15 }))
@@ -213,7 +216,7 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     expect(sleepAid.now).toMatchObject({ ...lit(false), music: false })
   })
 
-  test('is no louder for whoever asks for it while an alarm rings', async () => {
+  test('keeps its volume if it is started while an alarm rings', async () => {
     const { sleepAid, alarms, lamp } = await connect(kind)
     await soon(sleepAid.set({ volume: 3 }))
     await soon(alarms.save({ ...alarms.first(), hour: 22 }))
@@ -223,7 +226,7 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     expect(sleepAid.now.volume).toBe(3)
   })
 
-  test('what ended while there was no way to it is over once there is one', async () => {
+  test('is shown as off if it has ended while the device was out of reach', async () => {
     const { link, sleepAid, lamp } = await connect(kind)
     await soon(fallAsleep(sleepAid))
     lamp.pullPlug()
@@ -235,7 +238,7 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     expect([link.state, sleepAid.now]).toMatchObject(['connected', { ...lit(false), music: false }])
   })
 
-  test.each(mishaps)('%s: afterwards the screen says what the lamp does', async (_, befall) => {
+  test.each(mishaps)('command %s: afterwards the screen shows what the lamp does', async (_, befall) => {
     const { link, sleepAid, lamp } = await connect(kind)
     befall(lamp, operation)
     await soon(fallAsleep(sleepAid), 15_000)
@@ -244,7 +247,7 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
   })
 })
 
-test.each(aids)('a silent server holds up nothing that a %s does', async (kind) => {
+test.each(aids)('a %s doesn’t wait for a server that doesn’t answer', async (kind) => {
   const { light, sleepAid, lamp } = await connect(kind)
   for (const path of ['/pro/config/music', '/kelvanor-discovery/musicAlbum/albumsPtoB']) {
     world.faults.set(path, { silent: true })
@@ -265,33 +268,36 @@ test.each(aids)('a silent server holds up nothing that a %s does', async (kind) 
   expect(lamp.state.shines).toBe('off')
 })
 
-test.each(lamps)('a %s that answers late does what was tapped last, each thing once', async (kind, shine) => {
-  const { light, sleepAid, lamp } = await connect(kind)
-  await soon(light.set({ lit: true, brightness: 50 }))
-  const asked = () => lamp.sent.filter(({ operation }) => operation === shine).length
-  const before = asked()
-  world.faults.set(lamp.state.deviceName, { late: 2000 })
-  const [first, second] = light.palettes.includes('colour')
-    ? [{ brightness: 24 }, { palette: 'colour', colour: { r: 0, g: 255, b: 0, w: 9 } } as const]
-    : [{ brightness: 24 }, { preset: 5 }]
-  light.set(first)
-  light.set(second)
-  await pass(50)
-  // At once, under the finger.
-  expect(light.now).toMatchObject({ ...first, ...second })
-  await pass(15_000)
-  expect(light.now).toMatchObject({ lit: true, ...first, ...second })
-  expect([lamp.state.brightness, asked() - before]).toEqual([24, 2])
-  light.set({ preset: 3 })
-  light.set({ lit: false })
-  await pass(20)
-  expect(lamp.state.shines).toBe('off')
-  await pass(15_000)
-  expect([lamp.state.shines, light.now.lit, sleepAid.now.light]).toEqual(['off', false, false])
-})
+test.each(lamps)(
+  'a %s that answers late ends in the last chosen state, without repeated commands',
+  async (kind, shine) => {
+    const { light, sleepAid, lamp } = await connect(kind)
+    await soon(light.set({ lit: true, brightness: 50 }))
+    const asked = () => lamp.sent.filter(({ operation }) => operation === shine).length
+    const before = asked()
+    world.faults.set(lamp.state.deviceName, { late: 2000 })
+    const [first, second] = light.palettes.includes('colour')
+      ? [{ brightness: 24 }, { palette: 'colour', colour: { r: 0, g: 255, b: 0, w: 9 } } as const]
+      : [{ brightness: 24 }, { preset: 5 }]
+    light.set(first)
+    light.set(second)
+    await pass(50)
+    // The screen shows the change at once.
+    expect(light.now).toMatchObject({ ...first, ...second })
+    await pass(15_000)
+    expect(light.now).toMatchObject({ lit: true, ...first, ...second })
+    expect([lamp.state.brightness, asked() - before]).toEqual([24, 2])
+    light.set({ preset: 3 })
+    light.set({ lit: false })
+    await pass(20)
+    expect(lamp.state.shines).toBe('off')
+    await pass(15_000)
+    expect([lamp.state.shines, light.now.lit, sleepAid.now.light]).toEqual(['off', false, false])
+  },
+)
 
 test.each(lamps)(
-  'while no answer of a %s arrives it obeys all the same, and is seen as it is afterwards',
+  'a %s can be switched while all its answers are lost, and afterwards the screen shows its real state',
   async (kind) => {
     const { light, lamp } = await connect(kind)
     await soon(light.set({ lit: true }))
@@ -309,7 +315,7 @@ test.each(lamps)(
   },
 )
 
-/** Taps on a lamp that shines, each with the milliseconds until the next, and what it does in the end. */
+/** Taps while the light is on, each with the milliseconds until the next, and the final state of the lamp. */
 const taps: [string, (lamp: { light: Light; sleepAid: SleepAid }) => [() => unknown, number][], object][] = [
   [
     'light, after all',
@@ -339,8 +345,8 @@ const taps: [string, (lamp: { light: Light; sleepAid: SleepAid }) => [() => unkn
     { shines: 'sleepAid', plays: false },
   ],
 ]
-describe.each(taps)('%s', (_, tapsOn, does) => {
-  test.each(lamps)('is what a slow %s does when that was wanted last', async (kind) => {
+describe.each(taps)('after quick taps: %s', (_, tapsOn, does) => {
+  test.each(lamps)('a slow %s ends in the state that was chosen last', async (kind) => {
     const { light, sleepAid, lamp } = await connect(kind)
     await soon(light.set({ lit: true }))
     world.faults.set(lamp.state.deviceName, { late: 2000 })
@@ -357,7 +363,7 @@ describe.each(taps)('%s', (_, tapsOn, does) => {
   })
 })
 
-test.each(lamps)('light that is wanted while a %s helps somebody to sleep outlasts that', async (kind) => {
+test.each(lamps)('a light that is switched on during the sleep aid of a %s stays on', async (kind) => {
   const { light, sleepAid, lamp } = await connect(kind)
   await soon(sleepAid.begin())
   expect(await soon(light.set({ lit: true }))).toBe('done')
@@ -369,7 +375,7 @@ test.each(lamps)('light that is wanted while a %s helps somebody to sleep outlas
 test.each<[Kind, Kind]>([
   ['VEY2_B', 'VEY_RVB'],
   ['TD640B', 'VEY_RVB_7'],
-])('what a %s tells is nothing that a %s in the same room does', async (one, other) => {
+])('reports of a %s don’t change the state of a %s in the same room', async (one, other) => {
   world.dialect.terse = true
   const { light } = await connect(one)
   const { light: dark } = await connect(other)
@@ -377,22 +383,19 @@ test.each<[Kind, Kind]>([
   expect([light.now.lit, dark.now.lit]).toEqual([true, false])
 })
 
-test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
-  'how loud a %s plays and what comes next is changed while it plays',
-  async (kind) => {
-    const { sleepAid, alarms, lamp } = await connect(kind)
-    await soon(sleepAid.begin())
-    for (const change of [{ volume: 9 }, { repeatsOne: false }]) expect(await soon(sleepAid.set(change))).toBe('done')
-    expect(lamp.state).toMatchObject({ plays: true, volume: 9, playMode: 0 })
-    // To try the sound of an alarm and leave it makes nothing softer.
-    await soon(alarms.sounds?.play(31002, 12) as Promise<Outcome>)
-    await soon(alarms.sounds?.stop() as Promise<Outcome>)
-    expect(lamp.state).toMatchObject({ plays: false, volume: 12 })
-  },
-)
+test.each<Kind>(['VEY2_B', 'VEY_RVB'])('volume and repetition of a %s can be changed while it plays', async (kind) => {
+  const { sleepAid, alarms, lamp } = await connect(kind)
+  await soon(sleepAid.begin())
+  for (const change of [{ volume: 9 }, { repeatsOne: false }]) expect(await soon(sleepAid.set(change))).toBe('done')
+  expect(lamp.state).toMatchObject({ plays: true, volume: 9, playMode: 0 })
+  // The preview of an alarm's sound must not end with a lower volume.
+  await soon(alarms.sounds?.play(31002, 12) as Promise<Outcome>)
+  await soon(alarms.sounds?.stop() as Promise<Outcome>)
+  expect(lamp.state).toMatchObject({ plays: false, volume: 12 })
+})
 
 test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
-  'a slow %s plays no alarm to whoever falls asleep after they have tried one',
+  'after the preview of an alarm, a slow %s plays the sleep music again',
   async (kind) => {
     const { sleepAid, alarms, lamp } = await connect(kind)
     await soon(sleepAid.begin())
@@ -405,7 +408,7 @@ test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
   },
 )
 
-/** What an alarm needs on its way: the server, the lamp itself, or one after the other. Changes and deletions go last. */
+/** The requests that add, change and delete an alarm: to the server, to the lamp, or to both in this order. */
 const ways: Partial<Record<Kind, string[][]>> = {
   VEY2_B: [
     ['/pro/scene/clock/add', 'ql438bBleApi.colockConfig'],
@@ -424,7 +427,7 @@ describe.each(aids)('the alarms of a %s', (kind) => {
   const own = async (alarms: Alarms) => ((await soon(alarms.load())) as Alarm[]).filter(({ builtIn }) => !builtIn)
   const held = ({ state }: Lamp) => state.alarms.filter(({ id }) => id)
 
-  test('wake without the phone, once', async () => {
+  test('ring without the phone, and only once', async () => {
     const { alarms, lamp } = await connect(kind)
     expect(await own(alarms)).toEqual([])
     expect(await soon(alarms.save({ ...alarms.first(), days: 0, hour: 6, minute: 30 }))).toBe('done')
@@ -438,14 +441,14 @@ describe.each(aids)('the alarms of a %s', (kind) => {
     expect(lamp.state.shines).toBe('off')
   })
 
-  test('what is changed while the lamp is away reaches it later, or not at all', async () => {
+  test('are changed later if the lamp is offline, or not at all', async () => {
     const { alarms, lamp } = await connect(kind)
     await soon(alarms.save({ ...alarms.first(), days: 127 }))
     const [alarm] = await own(alarms)
     lamp.pullPlug()
     await pass(1000)
     const isNearby = !lamp.model.server
-    // Nobody should rely on a clock that may never get its alarm.
+    // A clock may never get the change, so the user has to be warned.
     const isClock = ['TD650W', 'TD640B', 'VEY_RVB_7', 'W672M'].includes(kind)
     const outcome = isClock ? 'unheard' : isNearby ? 'failed' : 'stored'
     expect(await soon(alarms.save({ ...alarm, hour: 5 }), 20_000)).toBe(outcome)
@@ -467,7 +470,7 @@ describe.each(aids)('the alarms of a %s', (kind) => {
         ],
   )
 
-  test.each(faults)('after trouble at %s who saves once more has one alarm: %o', async (name, fault) => {
+  test.each(faults)('if %s fails, a second attempt to save doesn’t add a second alarm: %o', async (name, fault) => {
     const { alarms, lamp } = await connect(kind)
     world.faults.set(name, fault)
     const alarm = { ...alarms.first(), hour: 6, days: 31 }
@@ -478,7 +481,7 @@ describe.each(aids)('the alarms of a %s', (kind) => {
     expect(held(lamp)).toMatchObject([{ hour: 6, days: 31 }])
   })
 
-  test('one that could not be switched off or deleted still rings', async () => {
+  test('are still listed if they could not be switched off or deleted', async () => {
     const { alarms, lamp } = await connect(kind)
     await soon(alarms.save({ ...alarms.first(), days: 127 }))
     const [alarm] = await own(alarms)
@@ -493,15 +496,15 @@ describe.each(aids)('the alarms of a %s', (kind) => {
 describe.each<[Kind, object: string]>([
   ['VEY2_B', 'ql438bBleApi'],
   ['VEY_RVB', 'rv22605Api'],
-])('a %s, whose alarms nobody can read, rings as its list says', (kind, object) => {
+])('a %s, whose alarms can’t be read, rings at the listed times', (kind, object) => {
   const messages = [
     ...['add', 'update', 'del'].map((what) => `/pro/scene/clock/${what}`),
     ...['colockConfig', 'clockOperation'].map((name) => `${object}.${name}`),
   ]
   const mishaps: [string, Fault][] = [
     ['refused', { refuse: 1 }],
-    ['unheard', { silent: true }],
-    ['obeyed without an answer', { lost: true }],
+    ['never received', { silent: true }],
+    ['done, but the answer lost', { lost: true }],
   ]
   const cases = messages.flatMap((message) => mishaps.map(([name, fault]) => [message, name, fault] as const))
 
@@ -531,7 +534,7 @@ describe.each<[Kind, object: string]>([
   })
 })
 
-test.each(lamps)('twenty drops in a night light no %s', async (kind) => {
+test.each(lamps)('after twenty lost connections in a night a %s is still off', async (kind) => {
   const { link, light, lamp } = await connect(kind)
   await soon(light.set({ lit: true }))
   await soon(light.set({ lit: false }))

@@ -80,17 +80,17 @@ async function halfway({ shown }: Attempt) {
   while (shown.percent < 50) await pass(10)
 }
 
-type WifiFailure = () => unknown
+type Mishap = () => unknown
 /** `meanwhile`: happens at half of the transfer. */
-type Row = [what: string, outcome: 'succeeded' | 'failed', before: WifiFailure, meanwhile?: WifiFailure]
+type Row = [what: string, outcome: 'succeeded' | 'failed', before: Mishap, meanwhile?: Mishap]
 
 const happens =
-  (name: string, fault: Fault, times?: number, after?: number): WifiFailure =>
+  (name: string, fault: Fault, times?: number, after?: number): Mishap =>
   () =>
     world.faults.set(name, fault, times, after)
 const DOWNLOAD = 'device/downloadUpgradePacket'
 const arrives =
-  (bytes: (whole: number[]) => number[]): WifiFailure =>
+  (bytes: (whole: number[]) => number[]): Mishap =>
   () =>
     world.faults.set(DOWNLOAD, { answer: { data: bytes(file) } })
 

@@ -22,7 +22,7 @@ function device() {
   return { queue, heard, hear, tell, answer }
 }
 
-test('one command runs at a time, and those that wait for the same matter go out as one', async () => {
+test('one command runs at a time, and waiting ones about the same matter are merged', async () => {
   const { heard, tell, answer } = device()
   const outcomes = [
     tell('light', { brightness: 10 }),
@@ -39,7 +39,7 @@ test('one command runs at a time, and those that wait for the same matter go out
   expect(await Promise.all(outcomes)).toEqual(['done', 'done', 'done', 'done'])
 })
 
-test('what switches off overtakes all others, and takes along what waits for the same matter', async () => {
+test('a command that switches off is sent first, merged with waiting ones about the same matter', async () => {
   const { heard, tell, answer } = device()
   const steps: boolean[] = []
   const inSteps: Command<Light, 'done'>['send'] = async (_, isWanted) => {
@@ -56,7 +56,7 @@ test('what switches off overtakes all others, and takes along what waits for the
   expect([heard.length, await music]).toEqual([2, 'done'])
 })
 
-test('a command drops what it takes the place of; a step that is still to come can ask', async () => {
+test('a command drops those that it replaces, and a running one learns that it was replaced', async () => {
   const { heard, tell, answer } = device()
   let isWanted = () => true
   const send: Command<Light, 'done'>['send'] = async (_, ask) => {
@@ -72,7 +72,7 @@ test('a command drops what it takes the place of; a step that is still to come c
   expect([heard, await light]).toEqual([[{ on: true }], 'done'])
 })
 
-test('questions wait for commands, which never wait for them, and hear that one has gone out meanwhile', async () => {
+test('requests wait for commands, but commands don’t wait for requests', async () => {
   const { queue, heard, hear, tell, answer } = device()
   tell('light', { brightness: 10 })
   const question = queue.ask(() => hear({ what: 'mode' }))

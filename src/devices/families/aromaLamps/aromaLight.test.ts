@@ -13,7 +13,7 @@ const device = deviceOf('VEY_RVB')
 let world: World
 let light: AromaLight
 
-/** The phone's app, opened anew. */
+/** Restarts the app. */
 async function open() {
   vi.resetModules()
   await openApp(world, ANNA)
@@ -35,30 +35,30 @@ interface Entry {
   on: boolean
   hour: number
 }
-interface Book {
+interface SyncedList {
   load(): Promise<Entry[] | undefined>
   save(entry: Entry): Promise<Outcome>
   remove(entry: Entry): Promise<Outcome>
 }
 
-const books: [
+const lists: [
   what: string,
   paths: string,
   operations: [write: string, drop: string],
-  of: (c: Required<Controls>) => Book,
+  of: (c: Required<Controls>) => SyncedList,
 ][] = [
-  ['alarms', '/pro/scene/clock', ['colockConfig', 'clockOperation'], ({ alarms }) => alarms as Book],
+  ['alarms', '/pro/scene/clock', ['colockConfig', 'clockOperation'], ({ alarms }) => alarms as SyncedList],
   [
-    'times of its scent',
+    'aroma timers',
     '/pro/device/aromaOpenSetting',
     ['timingSwitchConfig', 'timingSwitchConfig'],
-    ({ aromaTimers }) => aromaTimers as Book,
+    ({ aromaTimers }) => aromaTimers as SyncedList,
   ],
 ]
 const first = ({ alarms }: Required<Controls>) => ({ ...alarms.first(), days: 127, hour: 21, minutes: 90 })
 const held = () => [...light.state.alarms, ...light.state.timers].map(({ hour }) => hour)
 
-test.each(books)('of the %s none is gone before server and light have dropped it', async (_, path, [, drop], of) => {
+test.each(lists)('%s stay listed until server and light have deleted them', async (_, path, [, drop], of) => {
   const controls = await open()
   await soon(of(controls).save(first(controls)))
   const [entry] = (await soon(of(controls).load())) ?? []
@@ -68,26 +68,26 @@ test.each(books)('of the %s none is gone before server and light have dropped it
   const later = await open()
   const [kept, ...others] = (await soon(of(later).load())) ?? []
   expect([kept, others, held()]).toMatchObject([{ on: true, hour: 21 }, [], [21]])
-  // The server has forgotten it, and would say no.
+  // The server has deleted it already, and would refuse.
   world.faults.set(`${path}/del`, { refuse: 1 })
   expect(await soon(of(later).remove(kept))).toBe('done')
   expect([await soon(of(later).load()), held()]).toEqual([[], []])
 })
 
-test.each(books)('of the %s none seems to be on that the light has never had', async (_, _path, [write], of) => {
+test.each(lists)('%s that the light has never received are listed as off', async (_, _path, [write], of) => {
   const controls = await open()
   const entry = first(controls)
   world.faults.set(`rv22605Api.${write}`, { refuse: -1 }, 1)
   expect(await soon(of(controls).save(entry))).toBe('unheard')
   const [shown] = (await soon(of(controls).load())) ?? []
   expect([shown.on, held()]).toEqual([false, []])
-  // The editor is still open, or the switch is tapped.
+  // The user saves again in the open editor.
   expect(await soon(of(controls).save(Object.assign(entry, { hour: 22 })))).toBe('done')
   expect(await soon(of(controls).load())).toMatchObject([{ on: true, hour: 22 }])
   expect(held()).toEqual([22])
 })
 
-test('a light that was reset wakes nobody, and its alarms say so until they are switched on again', async () => {
+test('after a reset of the light its alarms are listed as off, and can be switched on again', async () => {
   const controls = await open()
   await soon(controls.alarms.save(first(controls)))
   expect(await soon(controls.reset())).toBe(true)
@@ -98,7 +98,7 @@ test('a light that was reset wakes nobody, and its alarms say so until they are 
   expect([await soon(controls.alarms.load()), held()]).toMatchObject([[{ on: true }], [21]])
 })
 
-test('a change that the light refuses is not shown as if it counted, and one that both forgot is written anew', async () => {
+test('a change that the light refuses isn’t shown, and an alarm that only the server has deleted can be saved again', async () => {
   const controls = await open()
   const { alarms } = controls
   await soon(alarms.save(first(controls)))
@@ -113,7 +113,7 @@ test('a change that the light refuses is not shown as if it counted, and one tha
   expect([await soon(alarms.load()), held()]).toMatchObject([[{ on: true, hour: 5 }], [5]])
 })
 
-test('scents the bedroom at its time without the phone, and its key does what its user has chosen', async () => {
+test('aroma timers work without the phone, and the key does what the user has chosen', async () => {
   const controls = await open()
   const { aromaTimers, centreKey } = controls
   await soon(aromaTimers.save({ on: true, hour: 21, minute: 0, minutes: 90 }))
@@ -128,7 +128,7 @@ test('scents the bedroom at its time without the phone, and its key does what it
   expect([light.state.scent > 0, light.state.shines, light.state.plays]).toEqual([true, 'off', false])
 })
 
-test('its scent goes with the evening, and a pause of the last thing leaves nothing running', async () => {
+test('the scent belongs to the sleep aid, which ends when its last part is switched off', async () => {
   const { sleepAid, aroma } = await open()
   await soon(sleepAid.begin())
   expect(aroma.now).toEqual({ on: true, rate: 'moderate' })
@@ -144,7 +144,7 @@ test('its scent goes with the evening, and a pause of the last thing leaves noth
   expect([light.state.scent, light.state.plays, light.state.shines, aroma.now.on]).toEqual([0, false, 'off', false])
 })
 
-test('whoever closes the app while they try an alarm finds a silent light', async () => {
+test('if the app is closed during the preview of an alarm, its next start ends the preview', async () => {
   const { alarms } = await open()
   await soon(alarms.preview?.(alarms.first()) as Promise<Outcome>)
   expect([light.state.previews, light.state.plays]).toEqual([true, true])
@@ -152,7 +152,7 @@ test('whoever closes the app while they try an alarm finds a silent light', asyn
   expect([light.state.plays, later.light.now.lit, later.alarms.previewing]).toEqual([false, false, false])
 })
 
-test('a tap on top gives a few more minutes, twice', async () => {
+test('the key on top snoozes an alarm twice, and then ends it', async () => {
   const { alarms } = await open()
   await soon(alarms.save({ ...alarms.first(), hour: 7 }))
   light.carry(false)

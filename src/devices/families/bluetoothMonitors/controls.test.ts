@@ -14,58 +14,58 @@ beforeEach(async () => {
 })
 
 test.each<Kind>(['W318T', 'W319T', 'W319T_MATTRESS', 'W672M', 'KM350', 'W540A', 'K650T2'])(
-  '%s tells heart, breath and battery',
+  '%s has live rates and a battery level',
   async (kind) => {
     const monitor = deviceOf(kind)
-    const road = await connect(monitor)
-    expect(road.link.state).toBe('connected')
+    const connected = await connect(monitor)
+    expect(connected.link.state).toBe('connected')
     const heard: Reading[] = []
-    const stops = [road.followLive(0, (reading) => heard.push(reading)), road.followBattery?.()]
+    const stops = [connected.followLive(0, (reading) => heard.push(reading)), connected.followBattery?.()]
     twinOf(world, monitor).move('asleep')
     await pass(12_000)
     expect(heard.at(-1)).toMatchObject({ heartRate: expect.any(Number), status: 0 })
-    expect(road.battery?.value).toEqual({ status: 0, battery: 100 })
+    expect(connected.battery?.value).toEqual({ status: 0, battery: 100 })
     for (const stop of stops) stop?.()
     await pass(3000)
     expect(twinOf(world, monitor).live[0].running()).toBe(false)
   },
 )
 
-test('a battery is asked for until it tells, and no longer than somebody looks', async () => {
-  const road = await connect(deviceOf('W540A'))
+test('a failed request for the battery is repeated, but only while a screen shows it', async () => {
+  const connected = await connect(deviceOf('W540A'))
   const questions = () => world.faults.messages.get('w540aBleApi.getBattery')?.times ?? 0
   world.faults.set('w540aBleApi.getBattery', { refuse: -1 })
-  const stop = road.followBattery?.()
+  const stop = connected.followBattery?.()
   await pass(20_000)
   expect(questions()).toBeGreaterThan(8)
   world.faults.clear()
   await pass(3000)
-  expect(road.battery?.value?.battery).toBe(100)
+  expect(connected.battery?.value?.battery).toBe(100)
   stop?.()
   world.faults.set('w540aBleApi.getBattery', { refuse: -1 })
-  road.followBattery?.()()
+  connected.followBattery?.()()
   await pass(3000)
   const before = questions()
   await pass(60_000)
   expect(questions()).toBe(before)
 })
 
-test.each<Kind>(['W318T', 'KM350', 'TULME2T'])('%s tells by itself that its battery gets low', async (kind) => {
-  const road = await connect(deviceOf(kind))
-  road.followBattery?.()
+test.each<Kind>(['W318T', 'KM350', 'TULME2T'])('%s pushes a change of its battery level', async (kind) => {
+  const connected = await connect(deviceOf(kind))
+  connected.followBattery?.()
   await pass(1000)
   twinOf(world, deviceOf(kind)).charge(20)
-  expect(road.battery?.value).toEqual({ status: 0, battery: 20 })
+  expect(connected.battery?.value).toEqual({ status: 0, battery: 20 })
 })
 
-/** It is the main monitor. */
+/** Makes it the main monitor. */
 async function sleepOn(kind: Kind) {
   const { roleEntry, storeScene } = await import('../../scene/roles')
   root.deviceList = [deviceOf(kind)]
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(deviceOf(kind), 'monitor')] } })
 }
 
-test.each<Kind>(['W318T', 'KM350', 'TULME'])('%s tells that its user sleeps, whatever screen is open', async (kind) => {
+test.each<Kind>(['W318T', 'KM350', 'TULME'])('%s reports sleep, whatever screen is open', async (kind) => {
   await connect(deviceOf(kind))
   await sleepOn(kind)
   const asleep = vi.fn()
@@ -76,13 +76,13 @@ test.each<Kind>(['W318T', 'KM350', 'TULME'])('%s tells that its user sleeps, wha
   expect(asleep).toHaveBeenCalledOnce()
 })
 
-test('a sleeper who wakes up at night may listen to music again', async () => {
-  const road = await connect(deviceOf('W540A'))
+test('sleep is only reported once, so that music can be started again at night', async () => {
+  const connected = await connect(deviceOf('W540A'))
   await sleepOn('W540A')
   const asleep = vi.fn()
   const { onAsleep } = await import('../../music/asleep')
   onAsleep(asleep)
-  road.followLive(0, () => {})
+  connected.followLive(0, () => {})
   twinOf(world, deviceOf('W540A')).move('asleep')
   await pass(60_000)
   expect(asleep).toHaveBeenCalledOnce()
@@ -92,10 +92,10 @@ test.each([
   [{ status: 1, timestamp: 1_709_900_000 }, 1_709_900_000],
   [{ timestamp: 1_709_900_000 }, 1_709_900_000],
   [{ status: 0, timestamp: 1_709_900_000 }, 0],
-])('a pillow that answers %o records since %i', async (answer, since) => {
-  const road = await connect(deviceOf('W540A'))
+])('a pillow’s answer of %o means a recording since %i', async (answer, since) => {
+  const connected = await connect(deviceOf('W540A'))
   world.faults.set('w540aBleApi.getCollectStatus', { answer })
-  const told = road.recordingSince(0)
+  const told = connected.recordingSince(0)
   await pass(1000)
   expect(await told).toBe(since)
 })
@@ -106,43 +106,43 @@ function switchBluetooth(bluetooth: boolean) {
 }
 
 test.each([100, 3000, 5000])(
-  'Bluetooth that is off for %i ms is said, and the pillow is back with it',
+  'while Bluetooth is off for %i ms the state says so, and afterwards the pillow reconnects',
   async (time) => {
-    const road = await connect(deviceOf('W318T'))
+    const connected = await connect(deviceOf('W318T'))
     switchBluetooth(false)
     await pass(time)
-    expect(road.link.state).toBe('bluetoothOff')
+    expect(connected.link.state).toBe('bluetoothOff')
     switchBluetooth(true)
     await pass(200)
-    // The user is impatient.
+    // The user switches it off and on once more.
     switchBluetooth(false)
     await pass(200)
     switchBluetooth(true)
     await pass(12_000)
-    expect(road.link.state).toBe('connected')
+    expect(connected.link.state).toBe('connected')
   },
 )
 
-test('a second pillow of the family takes the link, and gives it back only when it has it', async () => {
+test('a second pillow of the family replaces the first, and the end of the first link doesn’t disturb it', async () => {
   const [one, other] = [deviceOf('W318T'), deviceOf('W319T')]
-  const roads = [await connect(one), await connect(other)]
-  const states = () => roads.map(({ link }) => link.state)
+  const both = [await connect(one), await connect(other)]
+  const states = () => both.map(({ link }) => link.state)
   expect(states()).toEqual(['offline', 'connected'])
   switchBluetooth(false)
   await pass(1000)
   switchBluetooth(true)
   await pass(20_000)
   expect(states()).toEqual(['offline', 'connected'])
-  roads[0].link.end()
+  both[0].link.end()
   await pass(1000)
-  expect(roads[1].link.state).toBe('connected')
+  expect(both[1].link.state).toBe('connected')
   twinOf(world, other).carry(false)
   await pass(1000)
-  expect(roads[1].link.state).toBe('offline')
+  expect(both[1].link.state).toBe('offline')
 })
 
 test.each([100, 600, 900])(
-  'who waits for a pillow hears when another takes its place after %i ms, and gets it who asks again at once',
+  'if another pillow replaces one that is connecting after %i ms, the call fails, and the next call succeeds',
   async (time) => {
     const [one, other] = [await connect(deviceOf('W318T')), await connect(deviceOf('W319T'))]
     const answers: boolean[] = []

@@ -29,7 +29,7 @@ beforeEach(async () => {
 
 const sent = (operation: string) => pillow.sent.filter((message) => message.operation === operation)
 
-test('a change that is not about playing begins no music that has ended, and ends none that its own key began', async () => {
+test('a change of other settings neither starts nor stops the music', async () => {
   const { sleepAid } = controls
   await soon(sleepAid.set({ minutes: 15, music: true }))
   await pass(15 * MINUTE)
@@ -41,7 +41,7 @@ test('a change that is not about playing begins no music that has ended, and end
   expect([pillow.state.sound, sleepAid.now.music]).toEqual(['music', true])
 })
 
-test('each change goes out with all that was set before, and with what no screen shows', async () => {
+test('each command contains all earlier settings, also those that no screen shows', async () => {
   Object.assign(pillow.state.music, { r: 9, brightness: 40 })
   const { sleepAid } = controls
   await soon(Promise.all([sleepAid.set({ volume: 7 }), sleepAid.set({ repeatsAll: false })]))
@@ -50,7 +50,7 @@ test('each change goes out with all that was set before, and with what no screen
   expect(sent('sleepAidOperation').at(-1)?.record).toMatchObject(all)
 })
 
-test('nothing is sent to a pillow that has not told what it does', async () => {
+test('no settings are sent before the pillow’s own ones could be read', async () => {
   world.faults.set('w672mBleApi.getSleepAidOperation', { refuse: -1 })
   expect(await soon(controls.sleepAid.set({ volume: 7 }))).toBe('failed')
   expect(sent('sleepAidOperation')).toEqual([])
@@ -58,7 +58,7 @@ test('nothing is sent to a pillow that has not told what it does', async () => {
   expect(await soon(controls.sleepAid.set({ volume: 7 }))).toBe('done')
 })
 
-test('a pillow whose answers get lost is silent at once', async () => {
+test('music can be stopped at once, even if answers are lost', async () => {
   const { sleepAid } = controls
   await soon(sleepAid.set({ music: true }))
   world.faults.set(device.deviceName, { lost: true })
@@ -68,7 +68,7 @@ test('a pillow whose answers get lost is silent at once', async () => {
   expect(pillow.state.sound).toBe('nothing')
 })
 
-test('a night stays whole while music plays and alarms are set, and the heart is live again afterwards', async () => {
+test('music and alarms don’t interrupt the recording or the live data', async () => {
   const { monitor, sleepAid, alarms, link } = controls
   pillow.move('awake')
   const { collectingSince } = pillow.state.sides[0]
@@ -86,11 +86,11 @@ test('a night stays whole while music plays and alarms are set, and the heart is
   expect([link.state, sent('login').length]).toEqual(['connected', 1])
 })
 
-test('what a phone plays over it ends, also on a pillow that nobody has set', async () => {
+test('a pillow stops music from a phone, even if its limit was never set', async () => {
   const { phoneMusic } = controls
   expect(await soon(phoneMusic.load())).toEqual({ minutes: 45, asleep: false })
   expect(pillow.state.speakerStop).toEqual({ operation: 0, duration: 45 })
-  // As the page with its player does.
+  // The page with the player does this, too.
   await soon(controls.ready?.() as Promise<boolean>)
   pillow.playPhone()
   await pass(500)
@@ -107,7 +107,7 @@ test('what a phone plays over it ends, also on a pillow that nobody has set', as
 
 test('a new alarm takes the first free slot, and there are five', async () => {
   const { alarms } = controls
-  // A pillow without any may send no list.
+  // A pillow without alarms may send no list.
   world.faults.set('w672mBleApi.getAlarmConfig', { lacks: 'data' }, 1)
   for (let count = 0; count < 4; count++) await soon(alarms.save(alarms.first()))
   const [, , third] = (await soon(alarms.load())) ?? []
@@ -125,7 +125,7 @@ test('a new alarm takes the first free slot, and there are five', async () => {
   expect([await soon(alarms.load()), await soon(alarms.save(alarms.first()))]).toEqual([undefined, 'unheard'])
 })
 
-test('an alarm that rings once hasn’t rung yet, whether the pillow notes when it was set or not', async () => {
+test('an alarm that rings once has the time when it was set, also if the pillow doesn’t add it', async () => {
   const { alarms } = controls
   world.dialect.terse = true
   const since = Math.floor(Date.now() / 1000)
@@ -133,7 +133,7 @@ test('an alarm that rings once hasn’t rung yet, whether the pillow notes when 
   expect(await soon(alarms.load())).toMatchObject([{ days: 0, since }])
 })
 
-test('an alarm that is only switched off stays in the list, whatever its record lacks', async () => {
+test('an alarm that is switched off stays in the list, even if its record is incomplete', async () => {
   const { alarms } = controls
   await soon(alarms.save(alarms.first()))
   delete (pillow.state.records[0] as { invalid?: number }).invalid
@@ -161,7 +161,7 @@ test.each([
   expect(pillow.state.sound).toBe(later)
 })
 
-test('that getting up was explained is remembered until the pillow is somebody else’s', async () => {
+test('the phone remembers that getting up was explained until the pillow is removed', async () => {
   const { gettingUp } = controls.alarms
   expect(gettingUp.explained).toBe(false)
   gettingUp.explained = true
@@ -171,7 +171,7 @@ test('that getting up was explained is remembered until the pillow is somebody e
   expect(gettingUp.explained).toBe(false)
 })
 
-test('a search that has ended finds nothing more', async () => {
+test('a pillow that comes into reach after the search isn’t connected', async () => {
   pillow.carry(false)
   await pass(100)
   const attempt = controls.link.connect()
@@ -181,7 +181,7 @@ test('a search that has ended finds nothing more', async () => {
   expect(pillow.radio.linked).toBe(false)
 })
 
-test('a link to another pillow of the kind is no link to this one', async () => {
+test('a connection to another pillow of the same kind doesn’t count for this one', async () => {
   const other = world.devices.add('W672M')
   const { controlsOf } = await import('../../capabilities/controlsOf')
   const { deviceId, deviceName, deviceType, deviceMac } = other.state

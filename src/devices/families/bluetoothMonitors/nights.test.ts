@@ -18,7 +18,7 @@ beforeEach(async () => {
 
 const visit = async (monitor: typeof PILLOW) => bring(await connect(monitor))
 
-/** Every night is there, and none came again. */
+/** The server has received every night exactly once. */
 const expectOnce = (monitor: typeof PILLOW, atLeast = 1) => {
   const arrivals = arrivalsOf(world, monitor)
   expect(arrivals.length).toBeGreaterThanOrEqual(atLeast)
@@ -26,7 +26,7 @@ const expectOnce = (monitor: typeof PILLOW, atLeast = 1) => {
 }
 
 test.each<Kind>(['W318T', 'W319T_MATTRESS', 'KM350', 'W540A', 'K650T2', 'TULME', 'TULME2T'])(
-  'after three weeks every night of a %s comes to the server once',
+  'after three weeks the server gets every night of a %s once',
   async (kind) => {
     await pass(21 * DAY)
     expect(await visit(deviceOf(kind))).toBe('brought')
@@ -64,7 +64,7 @@ const broken = [
   ),
 )
 
-test.each(broken)('$name, $step $how: one undisturbed visit makes it whole', async ({ monitor, step, fault }) => {
+test.each(broken)('$name, $step $how: the next transfer completes the nights', async ({ monitor, step, fault }) => {
   await pass(9 * DAY)
   world.faults.set(step, fault)
   await visit(monitor)
@@ -74,7 +74,7 @@ test.each(broken)('$name, $step $how: one undisturbed visit makes it whole', asy
 })
 
 test.each([PILLOW, CLIP])(
-  'only what the server’s answer never told of comes again from $deviceName',
+  'after a lost answer of the server, only the nights of that upload are sent again from $deviceName',
   async (monitor) => {
     await pass(9 * DAY)
     const upload = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
@@ -88,7 +88,7 @@ test.each([PILLOW, CLIP])(
   },
 )
 
-test('after nights that the server refuses nothing more goes up', async () => {
+test('after a refused upload no further nights are sent', async () => {
   await pass(21 * DAY)
   const upload = '/pro/data/history/uploadAuto'
   world.faults.set(upload, { refuse: 1 }, 1, 1)
@@ -101,11 +101,11 @@ test('after nights that the server refuses nothing more goes up', async () => {
 
 test.each(
   [PILLOW, CLIP].flatMap((monitor) => [1, 2, 5, 7, 8].map((nights) => [monitor.deviceName, nights, monitor] as const)),
-)('a walk away from %s after %i nights loses none and sends none again', async (_, nights, monitor) => {
+)('if %s gets out of reach after %i nights, none is lost or sent twice', async (_, nights, monitor) => {
   await pass(9 * DAY)
-  const road = await connect(monitor)
+  const connected = await connect(monitor)
   setTimeout(() => twinOf(world, monitor).carry(false), 300 * nights)
-  expect(await bring(road)).toBe('monitorAway')
+  expect(await bring(connected)).toBe('monitorAway')
   twinOf(world, monitor).carry(true)
   expect(await visit(monitor)).toBe('brought')
   expectOnce(monitor, 8)
@@ -118,8 +118,8 @@ test.each([
 ] as const)('the app may be closed as soon as upload %i from %s is accepted', async (uploads, _, monitor) => {
   await pass(9 * DAY)
   const { Attempt } = await import('../../attempt')
-  const road = await connect(monitor)
-  road.bringNights(new Attempt(), 0)
+  const connected = await connect(monitor)
+  connected.bringNights(new Attempt(), 0)
   const path = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
   while ((world.faults.messages.get(path)?.times ?? 0) < uploads) await pass(10)
   await pass(200)
@@ -128,18 +128,18 @@ test.each([
   expectOnce(monitor, 8)
 })
 
-test('whoever asks for nights that are on their way waits for them', async () => {
+test('a second request during a transfer waits for it', async () => {
   await pass(9 * DAY)
   const { Attempt } = await import('../../attempt')
-  const road = await connect(PILLOW)
-  const first = road.bringNights(new Attempt(), 0)
+  const connected = await connect(PILLOW)
+  const first = connected.bringNights(new Attempt(), 0)
   await pass(1000)
-  expect(await bring(road)).toBe('brought')
+  expect(await bring(connected)).toBe('brought')
   expect(await first).toBe('brought')
   expectOnce(PILLOW, 8)
 })
 
-test('what a pillow could not be told is neither counted nor sent, and told with the next link', async () => {
+test('nights that could not be marked in the pillow aren’t sent again, and are marked later', async () => {
   await pass(9 * DAY)
   world.faults.set('w318tBleApi.sleepDataMark', { refuse: -1 })
   await visit(PILLOW)
@@ -152,11 +152,11 @@ test('what a pillow could not be told is neither counted nor sent, and told with
   expect(Object.keys(localStorage).filter((key) => key.startsWith('unmarked'))).toEqual([])
 })
 
-test.each([PILLOW, CLIP])('a log-out ends what $deviceName was handing over', async (monitor) => {
+test.each([PILLOW, CLIP])('a log-out ends the transfer from $deviceName', async (monitor) => {
   await pass(9 * DAY)
   const { Attempt } = await import('../../attempt')
-  const road = await connect(monitor)
-  road.bringNights(new Attempt(), 0)
+  const connected = await connect(monitor)
+  connected.bringNights(new Attempt(), 0)
   await pass(1200)
   ;(await import('../../../app/router')).createAppRouter()
   const { logOut } = await import('../../../account/login/logOut')
@@ -169,14 +169,14 @@ test.each([PILLOW, CLIP])('a log-out ends what $deviceName was handing over', as
 })
 
 test.each([PILLOW, CLIP])(
-  'what the server says after a log-out counts for who slept on $deviceName, not for who comes next',
+  'an upload from $deviceName that ends after a log-out counts for the former user, not for the next one',
   async (monitor) => {
     await pass(3 * DAY)
     const { Attempt } = await import('../../attempt')
-    const road = await connect(monitor)
+    const connected = await connect(monitor)
     const path = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
     world.faults.set(path, { late: 5000 }, 1)
-    road.bringNights(new Attempt(), 0)
+    connected.bringNights(new Attempt(), 0)
     while (!world.faults.messages.has(path)) await pass(10)
     const { createAppRouter } = await import('../../../app/router')
     createAppRouter()
@@ -191,13 +191,13 @@ test.each([PILLOW, CLIP])(
   },
 )
 
-test('whoever changes between a mattress at home and a clip-on monitor on journeys misses no night', async () => {
+test('no night of a clip-on monitor is missing if a mattress has uploaded newer ones', async () => {
   const { reportMark, getLastReportSummery } = await import('../../history/reportMark')
   await pass(3 * DAY)
   await visit(CLIP)
   for (let journey = 0; journey < 3; journey++) {
     await pass(2 * DAY)
-    // The mattress has brought a newer night by itself.
+    // The mattress has uploaded a newer night.
     const { server, clock } = world
     const night = structuredClone(twinOf(world, CLIP).state.nights[0].night)
     Object.assign(night.summary, { startTime: clock.now() / 1000 - 3600, deviceId: '38000001', source: 38 })
@@ -209,7 +209,7 @@ test('whoever changes between a mattress at home and a clip-on monitor on journe
   expectOnce(CLIP, 8)
 })
 
-test('a night that a wrong clock has dated next year hides no later one', async () => {
+test('a night with a date in the future doesn’t hide later ones', async () => {
   await pass(3 * DAY)
   const { nights } = twinOf(world, CLIP).state
   const early = structuredClone(nights[0])
@@ -223,7 +223,7 @@ test('a night that a wrong clock has dated next year hides no later one', async 
   expect(world.server.nights.arrivals).toContain(`${CLIP.deviceId} ${latest}`)
 })
 
-test('short nights of a clip-on monitor are said to be too short, and not asked for again', async () => {
+test('short nights of a clip-on monitor are reported as too short, and not uploaded', async () => {
   twinOf(world, CLIP).move('asleep')
   await pass(2 * 3_600_000)
   expect(await visit(CLIP)).toBe('tooShort')

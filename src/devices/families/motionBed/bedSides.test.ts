@@ -4,7 +4,7 @@ import { connect, deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass } from '../../../../tests/world'
 import type { Reading } from '../../store/reading'
 
-test('the motion bed tells heart and breath of a side, and how its sensors are, also after it was away', async () => {
+test('the motion bed has live rates for each side, and the state of its sensors, also after a lost connection', async () => {
   const world = openWorld('2024-03-08T21:00:00')
   const omar = world.server.accounts.named('omar@example.com')
   await openApp(world, omar?.userId)

@@ -16,7 +16,7 @@ let bed: Bed
 let link: Controls['link']
 let logOut: () => void
 
-/** Keys that it was sent, the stops of a single part as "0". */
+/** The keys that the bed has received. */
 const keys = () =>
   twin.sent
     .filter(({ operation }) => operation === 'telecontrol')
@@ -37,7 +37,7 @@ beforeEach(async () => {
 
 const connect = () => soon(link.connect())
 
-/** What comes between while the back rises under a finger. After so many milliseconds the finger is lifted. */
+/** What happens while the user holds the key that raises the back, and after how many milliseconds they release it. */
 const breaks: [name: string, held: number, happens: () => unknown][] = [
   ['nothing comes between', 3000, () => {}],
   ['it is lifted at once', 0, () => {}],
@@ -55,7 +55,7 @@ const breaks: [name: string, held: number, happens: () => unknown][] = [
   ['the stop is answered late', 3000, () => fault({ late: 4000 }, 1, 1)],
 ]
 
-test.each(breaks)('a finger raises the back, and %s: the bed comes to rest by itself', async (_, held, happens) => {
+test.each(breaks)('the back is raised, and %s: the bed stops', async (_, held, happens) => {
   await connect()
   happens()
   const release = bed.hold('back', 'up')
@@ -70,7 +70,7 @@ test.each(breaks)('a finger raises the back, and %s: the bed comes to rest by it
   if (link.state === 'connected') expect(bed.now).toEqual({ back: at, legs: 0, moving: false })
 })
 
-test('the bed tells where it stands, whoever has moved it', async () => {
+test('the bed reports its position, also when the phone hasn’t moved it', async () => {
   expect(bed.now).toBeUndefined()
   await connect()
   expect(bed.now).toEqual({ back: 0, legs: 0, moving: false })
@@ -81,7 +81,7 @@ test('the bed tells where it stands, whoever has moved it', async () => {
   expect(bed.now).toEqual({ back: 0, legs: 300, moving: false })
 })
 
-test('a bed whose last word got lost is asked whether it still moves', async () => {
+test('if the last report of a movement is lost, the app asks for the position', async () => {
   await connect()
   bed.go('sleepAid')
   await pass(SECOND)
@@ -90,7 +90,7 @@ test('a bed whose last word got lost is asked whether it still moves', async () 
   expect(bed.now).toEqual({ back: 120, legs: 80, moving: false })
 })
 
-test('a stop doesn’t wait for an answer, and ends a position that still waits', async () => {
+test('a stop is sent at once, and drops a waiting movement', async () => {
   await connect()
   fault({ late: 1500 })
   bed.go('read')
@@ -104,7 +104,7 @@ test('a stop doesn’t wait for an answer, and ends a position that still waits'
   expect(keys()).toEqual([20, 0])
 })
 
-test('of quick taps the first and the last count', async () => {
+test('of several quick taps only the first and the last are sent', async () => {
   await connect()
   const outcomes = (['read', 'flat', 'sitUp'] as const).map(bed.go)
   expect(await soon(Promise.all(outcomes))).toEqual(['done', 'dropped', 'done'])
@@ -114,7 +114,7 @@ test('of quick taps the first and the last count', async () => {
   expect(keys()).toEqual([20, 23, 2, 1, 2])
 })
 
-test('a locked bed says no, and still stops', async () => {
+test('a locked bed refuses movements, but accepts a stop', async () => {
   await connect()
   bed.go('read')
   await pass(2 * SECOND)
@@ -124,10 +124,10 @@ test('a locked bed says no, and still stops', async () => {
   expect(twin.motors.moving).toBe(false)
 })
 
-describe('before the link is up', () => {
+describe('before the bed is connected', () => {
   const searches = () => world.faults.messages.get('fjr350BleApi.connectDevice')?.times ?? 0
 
-  test('taps wait for one connection and go out in their order, but for a movement that is over', async () => {
+  test('taps wait for one connection and are sent in order, without movements that have ended', async () => {
     bed.go('read')
     await pass(10)
     bed.hold('back', 'up')()
@@ -140,14 +140,14 @@ describe('before the link is up', () => {
     expect([keys(), searches()]).toEqual([[20, 2, 1, 0], 1])
   })
 
-  test('all hear together that the bed is away', async () => {
+  test('all waiting taps fail if the bed is out of reach', async () => {
     twin.carry(false)
     const outcomes = [bed.go('read'), bed.step('back', 'up'), bed.stop()]
     expect(await soon(Promise.all(outcomes), 11 * SECOND)).toEqual(['dropped', 'dropped', 'failed'])
     expect(await soon(Promise.all([bed.go('read'), bed.step('back', 'up')]), 11 * SECOND)).toEqual(['failed', 'failed'])
   })
 
-  test('for whoever has left, nothing is sent to a bed that wasn’t told to move', async () => {
+  test('waiting taps are dropped when the user leaves', async () => {
     bed.go('read')
     bed.stop()
     bed.step('back', 'up')
@@ -156,7 +156,7 @@ describe('before the link is up', () => {
     expect(keys()).toEqual([])
   })
 
-  test('one that was told to move hears the stop of whoever has left', async () => {
+  test('the stop of a moving bed is sent even after the user has left', async () => {
     await connect()
     bed.go('stretch')
     await pass(3 * SECOND)
@@ -172,14 +172,14 @@ describe('before the link is up', () => {
   })
 })
 
-test('a bed that the phone has just moved can be told of another network', async () => {
+test('the Wi-Fi of a bed can be changed while the app is connected to its motors', async () => {
   await connect()
   const { Attempt } = await import('../../attempt')
   const { byBluetooth } = await import('../../onboarding/byBluetooth')
-  const road = byBluetooth(device, () => window.tallorbase.fjr350BleApi)
+  const wifi = byBluetooth(device, () => window.tallorbase.fjr350BleApi)
   const attempt = new Attempt()
   const home = { ssid: 'Attic', password: 'goodnight' }
-  expect(await soon(road.configure(attempt, home), 12 * SECOND)).toMatchObject({ wifiName: 'Attic' })
+  expect(await soon(wifi.configure(attempt, home), 12 * SECOND)).toMatchObject({ wifiName: 'Attic' })
   attempt.end()
   expect(await soon(bed.go('read'))).toBe('done')
 })

@@ -16,12 +16,12 @@ const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
 const commands = (device: typeof pad) => find(device).sent.map(({ operation }) => operation)
 
 async function connect(device: typeof pad) {
-  const road = controls.controlsOf(device)?.monitor as Monitor
-  road.link.connect()
-  expect(road.link.state).toBe('connecting')
+  const connected = controls.controlsOf(device)?.monitor as Monitor
+  connected.link.connect()
+  expect(connected.link.state).toBe('connecting')
   await pass(5000)
-  expect(road.link.state).toBe('connected')
-  return road
+  expect(connected.link.state).toBe('connected')
+  return connected
 }
 
 beforeEach(async () => {
@@ -34,11 +34,11 @@ beforeEach(async () => {
   await controls.loadFamilies(root.deviceList)
 })
 
-test('only the side that is asked for is heard, until the undo', async () => {
-  const road = await connect(mattress)
+test('live data only come from the chosen side, until the undo', async () => {
+  const connected = await connect(mattress)
   const heard: Reading[] = []
-  road.followLive(0, () => {})
-  const stop = road.followLive(1, (reading) => heard.push(reading))
+  connected.followLive(0, () => {})
+  const stop = connected.followLive(1, (reading) => heard.push(reading))
   find(mattress).move('awake', 1)
   await pass(10_000)
   expect(heard.length).toBeGreaterThan(8)
@@ -51,10 +51,10 @@ test('only the side that is asked for is heard, until the undo', async () => {
   expect(find(mattress).live.map((stream) => stream.running())).toEqual([true, false])
 })
 
-test('what tells nothing, or of another kind of device, is not heard', async () => {
-  const road = await connect(mattress)
+test('unreadable pushes and those of other devices are ignored', async () => {
+  const connected = await connect(mattress)
   const hear = vi.fn()
-  road.followLive(0, hear)
+  connected.followLive(0, hear)
   const reading = { status: 0, heartRate: 61, breathRate: 15, eTemp: 21, eWet: 40 }
   const live = { deviceType: 37, serialNumber: 0, realDataList: [reading] }
   for (const push of [undefined, null, {}, { ...live, realDataList: [{}] }, live]) {
@@ -65,11 +65,11 @@ test('what tells nothing, or of another kind of device, is not heard', async () 
   expect(hear).toHaveBeenCalledOnce()
 })
 
-test('who leaves before the monitor has answered leaves no live data behind', async () => {
-  const road = await connect(pad)
+test('live data that are no longer needed before the monitor has answered don’t start later', async () => {
+  const connected = await connect(pad)
   world.faults.set('k650TVSTcpApi.startRealData', { refuse: 5 })
-  road.followLive(0, () => {})()
-  const stop = road.followLive(0, () => {})
+  connected.followLive(0, () => {})()
+  const stop = connected.followLive(0, () => {})
   await pass(6000)
   stop()
   world.faults.clear()
@@ -78,36 +78,36 @@ test('who leaves before the monitor has answered leaves no live data behind', as
   expect(commands(pad)).not.toContain('startRealData')
 })
 
-test('a monitor that refuses its live data once is asked again', async () => {
-  const road = await connect(pad)
+test('a refused request for live data is repeated', async () => {
+  const connected = await connect(pad)
   world.faults.set('k650TVSTcpApi.startRealData', { refuse: 5 }, 1)
   const hear = vi.fn()
-  road.followLive(0, hear)
+  connected.followLive(0, hear)
   await pass(8000)
   expect(hear).toHaveBeenCalled()
 })
 
-test('a monitor tells since when it records somebody', async () => {
-  const road = await connect(mattress)
+test('a monitor tells when the current recording began', async () => {
+  const connected = await connect(mattress)
   const hear = vi.fn()
-  road.recordingSince(0).then(hear)
+  connected.recordingSince(0).then(hear)
   await pass(1000)
   find(mattress).move('asleep', 0)
   const lain = Math.floor(Date.now() / 1000)
   await pass(10_000)
-  road.recordingSince(0).then(hear)
+  connected.recordingSince(0).then(hear)
   await pass(1000)
   expect(hear.mock.calls).toEqual([[0], [lain]])
 })
 
-test('there is no way to a monitor that is no longer supported', () => {
+test('a monitor that is no longer supported has no controls', () => {
   expect(controls.controlsOf(formerPillow)).toBeUndefined()
 })
 
-test('a monitor that has restarted is asked for its live data anew', async () => {
-  const road = await connect(mattress)
+test('live data are requested again after a monitor has restarted', async () => {
+  const connected = await connect(mattress)
   const hear = vi.fn()
-  road.followLive(0, hear)
+  connected.followLive(0, hear)
   find(mattress).pullPlug()
   await pass(5000)
   find(mattress).plugIn()
@@ -117,24 +117,24 @@ test('a monitor that has restarted is asked for its live data anew', async () =>
   expect(hear.mock.calls.length).toBeGreaterThan(1)
 })
 
-test('the phone hears once that the user sleeps, however often the monitor was away', async () => {
+test('sleep is only reported once, also after lost connections', async () => {
   const { roleEntry, storeScene } = await import('../../scene/roles')
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(pad, 'monitor')] } })
   const asleep = vi.fn()
   const { onAsleep } = await import('../../music/asleep')
   onAsleep(asleep)
-  const road = await connect(pad)
+  const connected = await connect(pad)
   for (let drop = 0; drop < 3; drop++) {
     world.devices.server.closeNode(find(pad))
     await pass(10_000)
   }
-  expect(road.link.state).toBe('connected')
+  expect(connected.link.state).toBe('connected')
   const { server } = world.devices
   for (const sleepAidFlag of [1, 0]) server.push(find(pad), 'registerDeviceStatusFlagCallback', { sleepAidFlag })
   expect(asleep).toHaveBeenCalledTimes(1)
 })
 
-test('after a log-out a device is nobody’s, and gets a new link with the next login', async () => {
+test('a log-out ends the connection, and the next login makes a new one', async () => {
   const { link } = await connect(mattress)
   controls.letGoOfDevices()
   expect(link.state).toBe('offline')

@@ -16,7 +16,7 @@ const ANNA = 1001
 type Clock = Required<Pick<Controls, 'clock' | 'speaker'>> &
   Controls & { light: Light; sleepAid: SleepAid; alarms: Alarms; aroma: Aroma; aromaTimers: AromaTimers }
 
-/** The phone's app with a clock of this kind, which has told what it does. */
+/** Connects a clock of this kind, and waits for its state. */
 async function connect(kind: Kind) {
   const device = deviceOf(kind)
   const { devices } = world.server
@@ -36,7 +36,7 @@ beforeEach(async () => {
 
 const clocks: Kind[] = ['TD650W', 'TD640B', 'VEY_RVB_7']
 
-test.each(clocks)('a %s ends with all that is changed within a second, and a stop doesn’t wait', async (kind) => {
+test.each(clocks)('a %s gets all changes of one second, and a stop at once', async (kind) => {
   const { controls, lamp } = await connect(kind)
   const { sleepAid } = controls
   await soon(sleepAid.begin())
@@ -57,7 +57,7 @@ test.each(clocks)('a %s ends with all that is changed within a second, and a sto
   expect(lamp.state.plays).toBe(false)
 })
 
-test.each(clocks)('a %s that another phone has made quiet stays quiet with the next track', async (kind) => {
+test.each(clocks)('the next track on a %s keeps the volume that another phone has set', async (kind) => {
   const { controls, lamp } = await connect(kind)
   const { sleepAid } = controls
   await soon(sleepAid.begin())
@@ -68,12 +68,12 @@ test.each(clocks)('a %s that another phone has made quiet stays quiet with the n
   expect([sleepAid.now.volume, lamp.state.volume]).toEqual([2, 2])
 })
 
-test.each(clocks)('who adds an alarm to a %s takes no place that another phone has taken since', async (kind) => {
+test.each(clocks)('a new alarm on a %s doesn’t overwrite one that another phone has added', async (kind) => {
   const { controls, lamp } = await connect(kind)
   const { alarms } = controls
   const ownOnes = async () => ((await soon(alarms.load())) ?? []).filter(({ builtIn }) => !builtIn)
   await soon(alarms.load())
-  // To the clock it's all the same which phone this comes from.
+  // The clock can't tell that this comes from the same phone.
   await soon(alarms.save({ ...alarms.first(), hour: 5 }))
   const alarm = { ...alarms.first(), hour: 6 }
   await soon(alarms.save(alarm))
@@ -86,7 +86,7 @@ test.each(clocks)('who adds an alarm to a %s takes no place that another phone h
   expect(lamp.state.alarms).toHaveLength(5)
 })
 
-test.each(clocks)('a %s that tells no brightness and no track leaves what was chosen last', async (kind) => {
+test.each(clocks)('if a %s reports no brightness and no track, the last ones stay', async (kind) => {
   const { controls } = await connect(kind)
   const { light, sleepAid } = controls
   await soon(light.set({ preset: 3, brightness: 40 }))
@@ -97,13 +97,13 @@ test.each(clocks)('a %s that tells no brightness and no track leaves what was ch
   expect([light.now.brightness, light.now.preset, sleepAid.now.track]).toEqual([40, 3, 31_096])
 })
 
-/** Where the alarms are read from before a new one gets its place. */
+/** The request that reads the alarms before a new one gets its number. */
 const lists: [Kind, string][] = [
   ['TD650W', '/pro/td650/clock/config/get'],
   ['TD640B', 'td640bBleApi.getClockConfig'],
   ['VEY_RVB_7', 'rv22607BleApi.getClockConfig'],
 ]
-test.each(lists)('no alarm is written to a %s while nobody can tell which places are free', async (kind, list) => {
+test.each(lists)('no alarm is added to a %s if the others can’t be read', async (kind, list) => {
   const { controls, lamp } = await connect(kind)
   const { alarms } = controls
   await soon(alarms.save({ ...alarms.first(), hour: 5 }))
@@ -113,7 +113,7 @@ test.each(lists)('no alarm is written to a %s while nobody can tell which places
   expect(lamp.state.alarms).toEqual(before)
 })
 
-test.each(clocks)('a %s that doesn’t tell what it does is told only what was changed', async (kind) => {
+test.each(clocks)('if a %s doesn’t tell its state, a change keeps the last settings', async (kind) => {
   const { deviceId } = deviceOf(kind)
   const name = { TD650W: 'td650w', TD640B: 'td640b', VEY_RVB_7: 'rv22607' }[kind as string]
   const key = `${deviceId}/${name}LastInfo`
@@ -131,7 +131,7 @@ test.each(clocks)('a %s that doesn’t tell what it does is told only what was c
   expect(stored()).toMatchObject({ ...last, sleepAidVolume: 7, BRI: 60 })
 })
 
-test('who gives a clock away leaves it as it came; the next one of the kind begins anew', async () => {
+test('the phone forgets the settings of a clock that leaves the account', async () => {
   const { controls, letGo } = await connect('TD640B')
   controls.lastTab?.note('tab-alarm')
   await soon(controls.light.set({ brightness: 40 }))
@@ -140,7 +140,7 @@ test('who gives a clock away leaves it as it came; the next one of the kind begi
   expect(again.lastTab?.now).toBe('')
 })
 
-test('an old copy of its settings never makes a clock ask for the PIN again', async () => {
+test('a change of one setting never restores an old PIN setting', async () => {
   const { controls, lamp } = await connect('TD650W')
   const { clock, speaker } = controls
   expect(speaker.now).toEqual({ on: true, asksPin: true })
@@ -157,7 +157,7 @@ test('an old copy of its settings never makes a clock ask for the PIN again', as
   expect(clock.now?.shows24).toBe(true)
 })
 
-test('with a new rule for the PIN the clock restarts, and is there again', async () => {
+test('after a change of the PIN setting the clock restarts and reconnects', async () => {
   const { controls, lamp } = await connect('TD640B')
   expect(await soon(controls.speaker.set({ asksPin: false }))).toBe('done')
   await pass(1000)
@@ -166,13 +166,13 @@ test('with a new rule for the PIN the clock restarts, and is there again', async
   expect([controls.link.state, lamp.state.config.pinCodeFlag]).toEqual(['connected', 0])
 })
 
-test('an answer without its code is a no to who wants to fall asleep', async () => {
+test('an answer without a code means that the sleep aid was refused', async () => {
   const { controls } = await connect('VEY_RVB_7')
   world.faults.set('rv22607BleApi.asistSleepOperation', { answer: {} }, 1)
   expect(await soon(controls.sleepAid.begin())).toBe('refused')
 })
 
-test('the scent that was there last comes with the sleep aid, once; reports are never sent back', async () => {
+test('the sleep aid switches the last scent on again, once, and reports don’t cause commands', async () => {
   const { controls, lamp } = await connect('VEY_RVB_7')
   const { aroma, sleepAid } = controls
   const sent = () => lamp.sent.filter(({ operation }) => operation === 'fragranceOperation').length
@@ -195,7 +195,7 @@ test('the scent that was there last comes with the sleep aid, once; reports are 
   expect([lamp.state.aroma, sent()]).toEqual([2, 2])
 })
 
-test('aroma timers take the places that are free, and none when nobody can tell', async () => {
+test('a new aroma timer gets a free number, and isn’t added if the others can’t be read', async () => {
   const { controls, lamp } = await connect('VEY_RVB_7')
   const { aromaTimers } = controls
   const timer = { on: true, hour: 21, minute: 0, minutes: 90 }
