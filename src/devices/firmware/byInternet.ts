@@ -2,12 +2,12 @@ import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
 import type { BoundDevice } from '../kinds/boundDevice'
-import type { ServerLink } from '../links/overDeviceServer'
+import type { ServerConnection } from '../links/overDeviceServer'
 import { FirmwareReports, runsVersion } from './firmwareReports'
 
 const SECOND = 1000
 
-type Link = Pick<ServerLink<TcpApi>, 'state' | 'connect' | 'ask' | 'whileConnected'>
+type Link = Pick<ServerConnection<TcpApi>, 'state' | 'connect' | 'ask' | 'whileConnected'>
 
 /** Waits half a minute for a device that is offline. */
 async function isConnected(attempt: Attempt, link: Link) {

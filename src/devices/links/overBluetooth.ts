@@ -266,18 +266,10 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 }
 
-/** What families use of a `BluetoothLink`. A link to a kit object with more operations fits as well. */
-export type BluetoothConnection<Api extends BluetoothApi> = Pick<
-  BluetoothLink<Api>,
-  | 'state'
-  | 'queue'
-  | 'connect'
-  | 'end'
-  | 'ask'
-  | 'askNow'
-  | 'transfer'
-  | 'whileConnected'
-  | 'disconnect'
-  | 'restart'
-  | 'mtu'
->
+/** The public part of a `BluetoothLink`. A link to a kit object with more operations fits as well. */
+export type BluetoothConnection<Api extends BluetoothApi> = Pick<BluetoothLink<Api>, keyof BluetoothLink<Api>>
+
+/** The same connection with only the operations of `Base`, for code that several families share. */
+export const withBase = <Base extends BluetoothApi, Api extends Base>(connection: BluetoothConnection<Api>) =>
+  // Safe, as `Api` has all operations of `Base`. The compiler can't conclude that while `Api` is open.
+  connection as unknown as BluetoothConnection<Base>

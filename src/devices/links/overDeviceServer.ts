@@ -165,3 +165,6 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
 
 export const overDeviceServer = <Api extends TcpApi>(device: BoundDevice, readers: Readers<Api>) =>
   new ServerLink<Api>(device, readers)
+
+/** The public part of a `ServerLink`. A link to a kit object with more operations fits as well. */
+export type ServerConnection<Api extends TcpApi> = Pick<ServerLink<Api>, keyof ServerLink<Api>>

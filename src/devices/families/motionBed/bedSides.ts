@@ -3,7 +3,7 @@ import { type BedState, type BedTcpApi, bedTcp } from '../../../platform/kit/bed
 import { pushListener } from '../../../platform/kit/tcpApi'
 import type { SideState } from '../../capabilities/monitor'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import type { ServerLink } from '../../links/overDeviceServer'
+import type { ServerConnection } from '../../links/overDeviceServer'
 
 const inWords = ({ isLeftSensor, isRightSensor, isLeftSnore, isRightSnore }: BedState): SideState[] => [
   { isBroken: isLeftSensor !== 0, isDeaf: isLeftSnore !== 0 },
@@ -11,7 +11,7 @@ const inWords = ({ isLeftSensor, isRightSensor, isLeftSnore, isRightSnore }: Bed
 ]
 
 /** Follows the sensors of both sides for as long as the bed is connected. */
-export function followSides(link: ServerLink<BedTcpApi>, device: BoundDevice) {
+export function followSides(link: ServerConnection<BedTcpApi>, device: BoundDevice) {
   const states = ref<SideState[]>([])
   const note = (told: BedState) => {
     states.value = inWords(told)

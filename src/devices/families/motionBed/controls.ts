@@ -3,6 +3,7 @@ import { bedTcp } from '../../../platform/kit/bedTcpApi'
 import { kit } from '../../../platform/kit/kit'
 import type { MakeControls } from '../../capabilities/controls'
 import { BluetoothLink } from '../../links/overBluetooth'
+import { overDeviceServer } from '../../links/overDeviceServer'
 import { hasSerialNumber } from '../../links/search'
 import { wifiMonitor } from '../wifiMonitors/controls'
 import { followSides } from './bedSides'
@@ -10,7 +11,8 @@ import { motorsOf } from './motors'
 
 /** The motion bed uploads its nights over the device server, and is moved over Bluetooth. */
 const controls: MakeControls = (device) => {
-  const { link: server, monitor, firmware } = wifiMonitor(device, bedTcp)
+  const server = overDeviceServer(device, bedTcp)
+  const { monitor, firmware } = wifiMonitor(device, server)
   const api = () => kit().fjr350BleApi
   const logIn = () => Promise.resolve(true)
   const link = new BluetoothLink(device, {

@@ -1,6 +1,6 @@
 import { speakerPin } from '../../../platform/config'
 import type { ClockConfig, ClockTcpApi } from '../../../platform/kit/clockApi'
-import type { ServerLink } from '../../links/overDeviceServer'
+import type { ServerConnection } from '../../links/overDeviceServer'
 import { agreed, type ClockLamp } from '../../protocols/clockLamps/lamp'
 
 export const usualConfig: ClockConfig = { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 }
@@ -14,7 +14,7 @@ interface Memory {
  * The clock takes all of these settings together. They have to be read first: old ones could undo a change from another
  * phone, and a change of the PIN setting restarts the clock, maybe at night.
  */
-export function systemOf(link: ServerLink<ClockTcpApi>, last: Memory, { state }: ClockLamp) {
+export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { state }: ClockLamp) {
   let isFresh = false
 
   function keep({ timeMode, syncTimeFlag, bleFlag, pinCodeFlag }: ClockConfig) {

@@ -1,5 +1,4 @@
 import { type LiveData, type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
-import type { Readers } from '../../../platform/kit/operation'
 import { pushListener } from '../../../platform/kit/tcpApi'
 import type { MakeControls } from '../../capabilities/controls'
 import type { Monitor } from '../../capabilities/monitor'
@@ -7,7 +6,7 @@ import { byInternet } from '../../firmware/byInternet'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import { sideOf } from '../../links/address'
-import { overDeviceServer, type ServerLink } from '../../links/overDeviceServer'
+import { overDeviceServer, type ServerConnection } from '../../links/overDeviceServer'
 import { tellAsleep } from '../../music/asleep'
 import type { Reading } from '../../store/reading'
 import { nights, ownSideOf } from './nights'
@@ -17,11 +16,9 @@ const ENDED = 0
 /** Milliseconds before a failed request for live data is repeated. */
 const PAUSE = 5000
 
-/** A monitor on Wi-Fi. `Api`: some have more operations. */
-export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, readers: Readers<Api>) {
+/** What a monitor on Wi-Fi can do. */
+export function wifiMonitor(device: BoundDevice, link: ServerConnection<MonitorTcpApi>) {
   const { twoSided } = getDeviceConfig(device.deviceType)
-  const ownLink = overDeviceServer<Api>(device, readers)
-  const link = ownLink as unknown as ServerLink<MonitorTcpApi>
 
   link.whileConnected((client) => {
     const id = client.registerDeviceStatusFlagCallback(
@@ -75,9 +72,9 @@ export function wifiMonitor<Api extends MonitorTcpApi>(device: BoundDevice, read
     ...nights(link, device),
   }
   const stopLive = () => void link.ask('stopRealData', sideOf(device, ownSideOf(device)))
-  return { link: ownLink, monitor, firmware: byInternet(link, device, stopLive) }
+  return { link, monitor, firmware: byInternet(link, device, stopLive) }
 }
 
-const controls: MakeControls = (device) => wifiMonitor(device, monitorTcp)
+const controls: MakeControls = (device) => wifiMonitor(device, overDeviceServer(device, monitorTcp))
 
 export default controls

@@ -7,7 +7,7 @@ import { getLastReportSummery, reportMark } from '../../history/reportMark'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import { sideOf } from '../../links/address'
-import type { ServerLink } from '../../links/overDeviceServer'
+import type { ServerConnection } from '../../links/overDeviceServer'
 import { useRoot } from '../../store/root'
 
 /** Shortest night that gets a report, in seconds. */
@@ -17,7 +17,7 @@ const UPLOAD_TIMEOUT = { bed: 30_000, pad: 45_000 }
 /** Milliseconds that the server takes to make a report of a night that has just arrived. */
 const SERVER_WORK = 3000
 
-type Link = ServerLink<MonitorTcpApi>
+type Link = ServerConnection<MonitorTcpApi>
 
 /** The side of the bed on which the user sleeps. */
 export const ownSideOf = (device: BoundDevice) => (useRoot().getDevice(device.deviceType) ?? device).leftRight ?? 0

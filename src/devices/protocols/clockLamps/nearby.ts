@@ -4,7 +4,7 @@ import type { Hours } from '../../capabilities/lampSettings'
 import { orHelp } from '../../capabilities/outcome'
 import { setting } from '../../capabilities/setting'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import { BluetoothLink } from '../../links/overBluetooth'
+import { BluetoothLink, withBase } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import { tellTime } from '../lampNearby'
 import type { LastSettings } from '../lastSettings'
@@ -37,42 +37,41 @@ export function clockNearby<Api extends ClockNearbyApi>(
     matches: hasSerialNumber(device),
     logIn,
   })
-  // Some of these clocks have more operations.
-  const way = link as unknown as BluetoothLink<ClockNearbyApi>
-  const lamp = clockLamp(device, way, last)
+  const clock = withBase<ClockNearbyApi, Api>(link)
+  const lamp = clockLamp(device, clock, last)
 
-  way.whileConnected((clock) => {
-    clock.registerPostMsgHanlder((message) => {
-      if (modeIn(clock, device.deviceType, message)) lamp.state.hear()
+  clock.whileConnected((api) => {
+    api.registerPostMsgHanlder((message) => {
+      if (modeIn(api, device.deviceType, message)) lamp.state.hear()
     })
-    if (last.now.syncPhoneTime) tellTime(clock)
+    if (last.now.syncPhoneTime) tellTime(api)
     lamp.state.greet()
-    return () => clock.registerPostMsgHanlder(() => {})
+    return () => api.registerPostMsgHanlder(() => {})
   })
 
   const alarms = alarmsOf(lamp, {
     inDevice: true,
     async list() {
-      const answer = await way.ask('getClockConfig', { deviceType: device.deviceType, alarmId: 255 })
+      const answer = await clock.ask('getClockConfig', { deviceType: device.deviceType, alarmId: 255 })
       return answer.ok ? answer.data.filter(({ isValid }) => isValid) : undefined
     },
-    keep: (alarm) => lamp.tell(`alarm ${alarm.alarmId}`, () => way.askNow('colockConfig', alarm)),
+    keep: (alarm) => lamp.tell(`alarm ${alarm.alarmId}`, () => clock.askNow('colockConfig', alarm)),
     codes: { volume: 3, previews: 3 },
   })
 
   const darkHours = setting<Hours>(
     async () => {
-      const answer = await way.ask('getTimeDormantInfo', {})
+      const answer = await clock.ask('getTimeDormantInfo', {})
       return answer.ok ? readHours(answer.data) : undefined
     },
     async ({ on, start, end }) => {
       const hours = { startHour: start.hour, startMinute: start.minute, endHour: end.hour, endMinute: end.minute }
       const command = { sleepFlag: Number(on), ...hours }
-      return orHelp(await lamp.tell('dark hours', () => way.askNow('configureTimeDormantInfo', command)))
+      return orHelp(await lamp.tell('dark hours', () => clock.askNow('configureTimeDormantInfo', command)))
     },
   )
 
-  const light = lightOf(lamp, (command) => way.askNow('ligthSwitchOpertaion', command))
+  const light = lightOf(lamp, (command) => clock.askNow('ligthSwitchOpertaion', command))
 
   return { link, lamp, controls: { link, ready: lamp.ready, light, alarms, darkHours, forget: last.reset } }
 }

@@ -13,7 +13,7 @@ import type { Shine } from '../../capabilities/light'
 import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { Evening } from '../../capabilities/sleepAid'
 import type { BoundDevice } from '../../kinds/boundDevice'
-import { type BluetoothConnection, BluetoothLink } from '../../links/overBluetooth'
+import { type BluetoothConnection, BluetoothLink, withBase } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import { deviceState } from '../deviceState'
 import { tellUserAndTime } from '../lampNearby'
@@ -100,8 +100,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
     matches: hasSerialNumber(device),
     logIn: tellUserAndTime,
   })
-  // Each of these lamps has more operations.
-  const way = link as unknown as BluetoothConnection<SceneLampApi>
+  const shared = withBase<SceneLampApi, Api>(link)
 
   const plays = (mode?: SceneLampMode) => mode?.musicStatus === 1 && mode.musicId < FIRST_SOUND
 
@@ -130,9 +129,13 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
     else if (mode.lightStatus === LAMP_LIGHT.light) choice.hear(mode)
   }
 
-  const state = deviceState<SceneLampMode, Shown>(link, { ask: () => way.askNow('queryWorkMode', {}), show, remember })
+  const state = deviceState<SceneLampMode, Shown>(link, {
+    ask: () => shared.askNow('queryWorkMode', {}),
+    show,
+    remember,
+  })
 
-  way.whileConnected((lamp) => {
+  shared.whileConnected((lamp) => {
     lamp.registerPostMsgHanlder((message) => {
       if (isMessage(message, device.deviceType, NEW_WORK_MODE)) state.hear()
     })
@@ -147,7 +150,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
     const sound = { musicType: 0, musicId, musicSeqid: musicId, volume, cycle: 0 } as const
     const operation = ALARM_OPERATION.endPreview
     const endData = lamp.alarmData(operation, { alarmId: 0, ...sound, brightness, aromaRate })
-    await way.askNow('clockOperation', { operation, alarmSeqid: 0, endData })
+    await shared.askNow('clockOperation', { operation, alarmSeqid: 0, endData })
     await state.look()
   }
 
