@@ -43,6 +43,8 @@ interface Link extends DeviceLink {
 
 /** Milliseconds that a device may take to reach its new state after a command. */
 const SETTLES = 300
+/** So many times the pause doubles until a silent device is asked again: up to ten seconds. */
+const DOUBLES = 5
 
 /**
  * The state of a device: its last answer, the commands that it has confirmed since, and those that the user has just sent.
@@ -107,7 +109,7 @@ export function deviceState<Told extends object, Shown extends object>(
     if (queue.sent !== sent) return
     missing = answer.ok ? 0 : missing + 1
     if (answer.ok) take(answer.data)
-    else lookOnceSettled(SETTLES * 2 ** missing)
+    else lookOnceSettled(SETTLES * 2 ** Math.min(missing, DOUBLES))
   }
 
   const readAll = () => Promise.all([read(), readMore()])

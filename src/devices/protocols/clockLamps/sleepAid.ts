@@ -31,8 +31,11 @@ const runs = ({ light, music }: Evening) => light || music
 
 /** A running sleep aid has to be ended before another light is switched on. */
 export async function endSleepAid(lamp: ClockLamp): Promise<Outcome> {
-  const { sleepAid } = lamp.state.does
-  return runs(sleepAid) ? say(lamp, { ...sleepAid, light: false, music: false }) : 'done'
+  const { does, isSure } = lamp.state
+  if (isSure && !runs(does.sleepAid)) return 'done'
+  const outcome = await say(lamp, { ...does.sleepAid, light: false, music: false })
+  // There may have been nothing to end.
+  return isSure ? outcome : 'done'
 }
 
 /** `beside`: starts what else belongs to the sleep aid. */

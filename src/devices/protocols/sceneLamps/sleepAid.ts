@@ -17,9 +17,12 @@ const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
 
 /** Ends light, music and scent together. Some lamps can leave the light on. */
 export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
-  if (!lamp.state.does.aid.on) return 'done'
+  const { does, isSure } = lamp.state
+  if (isSure && !does.aid.on) return 'done'
   const switches = { lightSwitch: lamp.options.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
-  return lamp.say('asistSleepOperation', { request: END, ...switches })
+  const outcome = await lamp.say('asistSleepOperation', { request: END, ...switches })
+  // There may have been nothing to end.
+  return isSure ? outcome : 'done'
 }
 
 interface More {
