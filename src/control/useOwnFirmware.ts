@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import type { DeviceLink } from '../devices/links/deviceLink'
-import { noteFirmwareTold } from '../platform/bridge/firmwareTold'
+import { reportFirmwareOffer } from '../platform/bridge/firmwareOffer'
 import { useFirmwareOffer } from '../ui/alerts/useFirmwareOffer'
 
 /** Some devices tell of their new firmware on their own page, as soon as they are there to fetch it. */
@@ -11,7 +11,7 @@ export function useOwnFirmware(device: BoundDevice, link: DeviceLink) {
   const offer = useFirmwareOffer(device)
   watch(
     () => link.state === 'connected',
-    (isThere) => isThere && offer() && noteFirmwareTold(device.deviceType),
+    (isThere) => isThere && offer() && reportFirmwareOffer(device.deviceType),
     { immediate: true },
   )
 }

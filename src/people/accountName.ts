@@ -8,7 +8,7 @@ const EMAIL = '1'
 const MOBILE = '2'
 
 /** A mobile number without its prefix. */
-export const lastWord = (text: string) => text.split(' ').pop() ?? ''
+export const withoutPrefix = (text: string) => text.split(' ').pop() ?? ''
 
 /** "1" for an e-mail address, "2" for a mainland mobile number with or without its prefix, "0" for anything else. */
 export function getTypeWithUserAccount(name: string): string {
@@ -17,17 +17,17 @@ export function getTypeWithUserAccount(name: string): string {
 }
 
 /** The login name as every sign-in request sends it. */
-export const asSent = (typed: string) => (getTypeWithUserAccount(typed) === MOBILE ? `+86 ${typed}` : typed)
+export const loginNameOf = (typed: string) => (getTypeWithUserAccount(typed) === MOBILE ? `+86 ${typed}` : typed)
 
 /** Hides the first characters of another person's account name. */
 export function showSecretName(name: string): string {
-  const word = lastWord(name)
+  const word = withoutPrefix(name)
   return getTypeWithUserAccount(word) === NEITHER ? word : `XXX${word.slice(3)}`
 }
 
 /** The whole nickname, unless it is an account name. */
 export const showNickname = (nickname: string) =>
-  getTypeWithUserAccount(lastWord(nickname)) === NEITHER ? nickname : showSecretName(nickname)
+  getTypeWithUserAccount(withoutPrefix(nickname)) === NEITHER ? nickname : showSecretName(nickname)
 
 /** Only mainland users may log in with a mobile number. */
 export const isNameAllowed = (typed: string, mainland: boolean) =>

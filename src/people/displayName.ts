@@ -1,5 +1,5 @@
 import type { UserRecord } from '../devices/store/records'
-import { lastWord } from './accountName'
+import { withoutPrefix } from './accountName'
 
 const LONGEST = 16
 
@@ -8,7 +8,7 @@ const isHidden = (nickname: string) => nickname.includes('*******')
 
 /** The user's name on their own pages. */
 export function displayName({ nickname, email, mobile }: Pick<UserRecord, 'nickname' | 'email' | 'mobile'>): string {
-  const number = lastWord(mobile.slice(0, LONGEST))
+  const number = withoutPrefix(mobile.slice(0, LONGEST))
   if (nickname) return isHidden(nickname) ? number : nickname.slice(0, LONGEST)
   return email.trim() ? email.slice(0, LONGEST) : number
 }

@@ -3,7 +3,7 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { updateSceneMonitorDevice4NewUser } from '../devices/scene/scene'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { lastWord } from '../people/accountName'
+import { withoutPrefix } from '../people/accountName'
 import type { Failure, Result } from '../platform/result'
 import { api, type Caller } from '../platform/server/client'
 import { storedCountry } from '../platform/server/hosts'
@@ -25,7 +25,7 @@ export function newPartner(hear: Hear): Partner {
     },
     objectionTo(typed) {
       const { email, mobile } = useRoot().user
-      return [email, lastWord(mobile)].includes(typed) ? t('cannot_bind_both_sides') : undefined
+      return [email, withoutPrefix(mobile)].includes(typed) ? t('cannot_bind_both_sides') : undefined
     },
     as: ({ cookie, record }) => ({ cookie: cookieText(cookie), userId: record.user.userId, countryCode }),
   }

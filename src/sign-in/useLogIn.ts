@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { asSent, isNameAllowed } from '../people/accountName'
+import { isNameAllowed, loginNameOf } from '../people/accountName'
 import { isMainland, lackingAccount, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useSubmit } from '../ui/forms/useSubmit'
 import { useHere } from '../ui/lifetime'
@@ -25,7 +25,7 @@ export function useLogIn(enter: (login: Login) => Promise<unknown>, person = pho
     const objection = person.objectionTo?.(form.user)
     if (objection) return objection
     person.cancelOthers?.()
-    const username = asSent(form.user)
+    const username = loginNameOf(form.user)
     const country = await findCountry(username, person)
     if (!country.ok) return country.message
     const login = await logIn(username, form.password, person)

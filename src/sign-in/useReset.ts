@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { asSent, getTypeWithUserAccount, isNameAllowed } from '../people/accountName'
+import { getTypeWithUserAccount, isNameAllowed, loginNameOf } from '../people/accountName'
 import { api } from '../platform/server/client'
 import { readCookie } from '../platform/server/session'
 import { toast } from '../ui/components/toast'
@@ -26,7 +26,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
   })
 
   function account() {
-    const username = asSent(form.user)
+    const username = loginNameOf(form.user)
     return { username, type: getTypeWithUserAccount(username) }
   }
 

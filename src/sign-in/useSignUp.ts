@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { t } from '../i18n'
-import { asSent, getTypeWithUserAccount, isNameAllowed } from '../people/accountName'
+import { getTypeWithUserAccount, isNameAllowed, loginNameOf } from '../people/accountName'
 import { api } from '../platform/server/client'
 import { toast } from '../ui/components/toast'
 import { isMainland, lackingAccount, lackingCode, lackingConsent, lackingPassword } from '../ui/forms/formRules'
@@ -19,12 +19,12 @@ export function useSignUp(enter: (login: Login) => Promise<unknown>, person = ph
     const missing = lackingAccount(form.user)
     if (missing) return toast(t(missing))
     if (!isNameAllowed(form.user, isMainland())) return toast(t('account_error'))
-    await codeRequest.ask(asSent(form.user))
+    await codeRequest.ask(loginNameOf(form.user))
   }
 
   async function attempt() {
     if (!isNameAllowed(form.user, isMainland())) return t('account_error')
-    const username = asSent(form.user)
+    const username = loginNameOf(form.user)
     const { code, password } = form
     const checked = await api.checkCode({ username, type: getTypeWithUserAccount(username), code }, person.options())
     if (!checked.ok) return checked.message

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
-import { asSent, getTypeWithUserAccount } from '../../people/accountName'
+import { getTypeWithUserAccount, loginNameOf } from '../../people/accountName'
 import { api, type Reply } from '../../platform/server/client'
 import { toast } from '../../ui/components/toast'
 import { lackingCode } from '../../ui/forms/formRules'
@@ -54,12 +54,12 @@ export function useBinding(type: keyof typeof kinds) {
   function requestCode() {
     if (!form.account) toast(t(missing))
     else if (!isRight()) toast(t(wrong))
-    else codeRequest.ask(asSent(form.account))
+    else codeRequest.ask(loginNameOf(form.account))
   }
 
   async function attempt() {
     if (!isRight()) return t(wrong)
-    const username = asSent(form.account)
+    const username = loginNameOf(form.account)
     const account = { username, type: String(type), code: form.code }
     const bound = await unlessOwn(username, api.bindAccount(account, { timeout: TIMEOUT }))
     if (!bound.ok) return bound.message

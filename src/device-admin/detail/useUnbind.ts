@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { giveAway } from '../../devices/bound/giveAway'
+import { unbindDevice } from '../../devices/bound/unbindDevice'
 import { recordsNow } from '../../devices/bound/workingHours'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
@@ -27,7 +27,7 @@ export function useUnbind(device: BoundDevice | undefined) {
   async function confirm() {
     asking.value = false
     if (!device) return
-    const gone = await request(giveAway(device), ({ said }) => said ?? t('actionIs_fail'))
+    const gone = await request(unbindDevice(device), ({ said }) => said ?? t('actionIs_fail'))
     if (gone.ok) goBack()
   }
 

@@ -6,7 +6,7 @@ import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
 
 /** Valid until the user chooses other hours. */
-export const USUAL_HOURS: WorkingHours = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }
+export const DEFAULT_HOURS: WorkingHours = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }
 const DAY = 24 * 60
 
 const keyOf = (deviceId: string) => `pinorLetMonitor_${deviceId}`
@@ -20,7 +20,7 @@ const changes = ref(0)
 /** The hours in which a clip-on monitor records, as the user has set them. */
 export function workingHours(deviceId: string): WorkingHours {
   void changes.value
-  return hours(local.get(keyOf(deviceId))) ?? USUAL_HOURS
+  return hours(local.get(keyOf(deviceId))) ?? DEFAULT_HOURS
 }
 
 /** Their length in minutes; 0 if start and end are the same. */
@@ -32,8 +32,8 @@ export function keepHours(deviceId: string, { startHour, startMinute, endHour, e
 }
 
 /**
- * Loads the hours once after each login, as another phone may have changed them. Answers whether they are other ones than
- * before.
+ * Loads the hours once after each login, as another phone may have changed them. Answers whether they are other ones
+ * than before.
  */
 export async function fetchHours({ deviceId, deviceType }: BoundDevice): Promise<boolean> {
   const { hoursLoaded } = useRoot()

@@ -14,7 +14,7 @@ export function onAsleep(hear: Hear): () => void {
 }
 
 /** Only the main monitor counts. Another one may be in the partner's bed. */
-export function tellAsleep(monitor: DeviceKindCode) {
+export function reportSleep(monitor: DeviceKindCode) {
   const [, { deviceType: main }] = getSleepAidAndMonitorDevice()
   if (monitor !== main) return
   const { endsMusic = false } = getDeviceConfig(monitor)

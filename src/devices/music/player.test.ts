@@ -6,7 +6,7 @@ import { roleEntry, storeScene } from '../scene/roles'
 import { getSleepAidInfo } from '../scene/scene'
 import { followPhone } from '../store/phoneState'
 import type { useRoot } from '../store/root'
-import { tellAsleep } from './asleep'
+import { reportSleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
 import { download } from './download'
 import { changeAlbum, leaveMusicToDevice, loadMusicInfo, playPhoneMusic } from './player'
@@ -75,7 +75,7 @@ test.each([
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(monitor, 'monitor')] } })
   root.sleepConfig.sleepFlag = smart
   await play()
-  tellAsleep(kind)
+  reportSleep(kind)
   await pass(1)
   expect(world.phone.player.state).toBe(ends === 'ends' ? PAUSED : PLAYING)
   expect(root.musicInfo.playing).toBe(ends !== 'ends')

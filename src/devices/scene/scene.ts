@@ -44,8 +44,8 @@ export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder)
 }
 
 /**
- * Sets both roles on this phone at once. They stay even if the server refuses them; the app sends them again after the next
- * login.
+ * Sets both roles on this phone at once. They stay even if the server refuses them; the app sends them again after the
+ * next login.
  */
 function settleRoles(monitor: RoleHolder, sleepAid: RoleHolder) {
   storeScene({ ...storedScene(), sceneBase: withRoles(monitor, sleepAid) })
@@ -78,7 +78,7 @@ function fillRoles() {
 }
 
 /** Gives the role of a removed device to the next one that is suitable, or else to the phone. */
-export async function handOnRoles(
+export async function replaceInRoles(
   gone: DeviceKindCode,
   [sleepAid, monitor]: [sleepAid: RoleHolder, monitor: RoleHolder],
 ) {

@@ -8,7 +8,7 @@ import type { NightStore } from '../../history/nightStore'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import type { BluetoothConnection } from '../../links/overBluetooth'
-import { tellAsleep } from '../../music/asleep'
+import { reportSleep } from '../../music/asleep'
 import { tellTime } from '../../protocols/lampNearby'
 import type { Reading } from '../../store/reading'
 import { useRoot } from '../../store/root'
@@ -34,7 +34,7 @@ export async function logInToClipOn(api: ClipOnApi): Promise<boolean> {
 }
 
 /** The working hours in the form that the monitor expects: every day. */
-export const inMinutes = (hours: WorkingHours) => ({
+export const asMonitorTime = (hours: WorkingHours) => ({
   hour: hours.startHour,
   minute: hours.startMinute,
   duration: recordingMinutes(hours),
@@ -58,7 +58,7 @@ export function clipOnProtocol(
   link.whileConnected((api) => {
     api.registerPostMessage((type, told) => {
       const { sleepFlag, battery } = clipOnMessage(told) ?? {}
-      if (type === SLEEP && sleepFlag === 1) tellAsleep(deviceType)
+      if (type === SLEEP && sleepFlag === 1) reportSleep(deviceType)
       if (type === BATTERY && battery !== undefined) hearBattery({ status: 0, battery })
     })
     return () => {}
@@ -87,7 +87,7 @@ export function clipOnProtocol(
     recordingSince: async () => 0,
     stopRecording: async () =>
       (await link.ask('changeMonitorState', { timestamp: timestamp(), status: 0, timeout: 2000 })).ok,
-    setHours: async (hours) => (await link.ask('setMonitorTime', { ...inMinutes(hours), _retryTimes: 2 })).ok,
+    setHours: async (hours) => (await link.ask('setMonitorTime', { ...asMonitorTime(hours), _retryTimes: 2 })).ok,
     async readBattery() {
       const answer = await link.ask('getBattery', { _retryTimes: 3 })
       return answer.ok ? answer.data : undefined

@@ -2,7 +2,7 @@ import type { MusicPillowApi } from '../../../platform/kit/musicPillow'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { forgetTip, pillowAlarms } from './pillowAlarms'
-import { pillowMusic, speakerStop, usualMusic } from './pillowMusic'
+import { defaultMusic, pillowMusic, speakerStop } from './pillowMusic'
 
 /** The last firmware with music settings that newer ones can't use. */
 const FORMER_SETTINGS = 1.45
@@ -21,7 +21,7 @@ export const musicPillow = (link: BluetoothConnection<MusicPillowApi>, device: B
   async afterUpgrade(versionBefore: string) {
     if (parseFloat(versionBefore) > FORMER_SETTINGS) return
     const { ok } = await link.askNow('smartStopPlay', { ...SPEAKER, ...AGAIN })
-    if (ok) await link.askNow('sleepAidOperation', { ...usualMusic, timeout: 3000, ...AGAIN })
+    if (ok) await link.askNow('sleepAidOperation', { ...defaultMusic, timeout: 3000, ...AGAIN })
   },
 
   more: {

@@ -1,13 +1,13 @@
 import { type ClipOnApi, changeListener, type MarkingPillowApi } from '../../../platform/kit/bluetoothMonitors'
 import { ask } from '../../../platform/kit/kit'
 import { api as server } from '../../../platform/server/client'
-import { keepHours, USUAL_HOURS } from '../../bound/workingHours'
+import { DEFAULT_HOURS, keepHours } from '../../bound/workingHours'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { DEVICE_TYPE_K650T2, DEVICE_TYPE_W540A } from '../../kinds/codes'
 import { getDeviceConfig } from '../../kinds/registry'
 import type { MakeOnboarding, Onboarding } from '../../onboarding/onboarding'
 import { logIn } from '../../protocols/logIn'
-import { inMinutes, introduceToClipOn } from './clipOns'
+import { asMonitorTime, introduceToClipOn } from './clipOns'
 import { clipOns, kitObjectOf, markingPillows, plainPillows } from './kitObject'
 
 const BUTTON = 240
@@ -35,8 +35,8 @@ function byButton(api: () => MarkingPillowApi): Onboarding {
 const EVERY_DAY = 127
 
 function tellHours({ deviceId, deviceName, deviceType }: BoundDevice) {
-  keepHours(deviceId, USUAL_HOURS)
-  server.setClipOnHours({ deviceId, deviceName, deviceType, ...USUAL_HOURS, weekday: EVERY_DAY, flag: 1 })
+  keepHours(deviceId, DEFAULT_HOURS)
+  server.setClipOnHours({ deviceId, deviceName, deviceType, ...DEFAULT_HOURS, weekday: EVERY_DAY, flag: 1 })
 }
 
 const clipOn = (api: () => ClipOnApi): Onboarding => ({
@@ -44,7 +44,7 @@ const clipOn = (api: () => ClipOnApi): Onboarding => ({
   infoCall: 'getSystemInfo',
   tellUser: async () =>
     (await introduceToClipOn(api())) &&
-    (await ask(api(), 'setMonitorTime', { ...inMinutes(USUAL_HOURS), _retryTimes: 2 })).ok,
+    (await ask(api(), 'setMonitorTime', { ...asMonitorTime(DEFAULT_HOURS), _retryTimes: 2 })).ok,
   afterBinding: tellHours,
 })
 

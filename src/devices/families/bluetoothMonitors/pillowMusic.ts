@@ -21,7 +21,7 @@ const LOUDEST = 8
 const PLAYS_PHONE = 2
 
 /** The settings of a new pillow. */
-export const usualMusic: PillowMusic = {
+export const defaultMusic: PillowMusic = {
   musicSwitch: 0,
   musicId: 31163,
   volume: 4,
@@ -45,7 +45,7 @@ interface Shown {
 export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
   /** Whether the settings were read on this connection. */
   let isTold = false
-  const settings = shallowRef(usualMusic)
+  const settings = shallowRef(defaultMusic)
 
   async function readSettings() {
     const answer = await link.askNow('getSleepAidOperation', { timeout: 1000, _retryTimes: 2 })
@@ -60,7 +60,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
       sleepAid: {
         music: mode?.sleepAidMusictStatus === 1,
         track: musicId,
-        volume: volume || usualMusic.volume,
+        volume: volume || defaultMusic.volume,
         minutes: sleepAidStopDuration,
         asleep: smartSleepAid === 1,
         repeatsAll: loop !== 0,
@@ -161,7 +161,7 @@ export function speakerStop(link: Link): Setting<MusicEnd> {
     const end = read(answer.data)
     if (end.minutes) return end
     // A new pillow has no limit, and would play all night.
-    const usual = { ...end, minutes: usualMusic.sleepAidStopDuration }
+    const usual = { ...end, minutes: defaultMusic.sleepAidStopDuration }
     return (await store(usual)) === 'done' ? usual : undefined
   }, store)
 }

@@ -12,7 +12,7 @@ import { timestamp } from '../../../platform/time/clock'
 import type { NightStore } from '../../history/nightStore'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
-import { tellAsleep } from '../../music/asleep'
+import { reportSleep } from '../../music/asleep'
 import type { Reading } from '../../store/reading'
 import { pillowPieces } from './firmware'
 import type { MonitorProtocol } from './protocol'
@@ -40,7 +40,7 @@ export function pillowProtocol(
   /** Reports each time that the user falls asleep: they may have woken up at night and started music again. */
   function noteSleep({ sleepFlag, status }: MonitorReading) {
     const isAsleep = sleepFlag === 1 && (status & 7) !== OUT_OF_BED
-    if (isAsleep && !wasAsleep) tellAsleep(device.deviceType)
+    if (isAsleep && !wasAsleep) reportSleep(device.deviceType)
     wasAsleep = isAsleep
   }
 
@@ -110,7 +110,7 @@ export function markingPillowProtocol(
   link.whileConnected((api) => {
     const hear = changeListener((changes) => {
       for (const { status, value } of changes) {
-        if (status === ASLEEP && value === 1) tellAsleep(device.deviceType)
+        if (status === ASLEEP && value === 1) reportSleep(device.deviceType)
         if (status === CHARGE && isCharge(value)) hearBattery({ battery: value })
       }
     })

@@ -28,7 +28,7 @@ export function serverOutcome(answer: Reply<unknown>): Outcome {
 }
 
 /** The clock gets its alarms from the server. */
-export const alarmKeeper = ({ deviceType }: BoundDevice) => ({
+export const serverAlarms = ({ deviceType }: BoundDevice) => ({
   async list() {
     const answer = await api.clockAlarms({ deviceType })
     return answer.ok ? answer.data.map((alarm) => renamed<ClockAlarm>(alarm, names)) : undefined

@@ -18,8 +18,8 @@ import { lastSettings } from '../../protocols/lastSettings'
 import { serverDarkHours } from '../../protocols/serverDarkHours'
 import { pairingOf } from '../../scene/pairing'
 import { getSleepAidAndMonitorDevice } from '../../scene/roles'
-import { alarmKeeper, serverOutcome } from './alarms'
-import { systemOf, usualConfig } from './system'
+import { serverAlarms, serverOutcome } from './alarms'
+import { defaultConfig, systemOf } from './system'
 
 const LOUDEST = 16
 const NO_COLOUR = { colorR: 0, colorG: 0, colorB: 0, colorW: 0, stopTime: 0 } as const
@@ -44,7 +44,7 @@ async function endsAsleep(device: BoundDevice) {
 /** The bedside clock on Wi-Fi. */
 const controls: MakeControls = (device) => {
   const link = overDeviceServer<ClockTcpApi>(device, clockTcp)
-  const last = lastSettings(device, 'td650w', { ...first, sleepAidMusicID: 31094, systemConfig: usualConfig })
+  const last = lastSettings(device, 'td650w', { ...first, sleepAidMusicID: 31094, systemConfig: defaultConfig })
   const lamp = clockLamp(device, link, last, () => system.read())
   const system = systemOf(link, last, lamp)
   const { now, set } = system
@@ -69,7 +69,7 @@ const controls: MakeControls = (device) => {
     sleepAid: Object.assign(sleepAidOf(lamp, { loudest: LOUDEST, albums: albumsOf(device) }), {
       endsAsleep: () => endsAsleep(device),
     }),
-    alarms: alarmsOf(lamp, { ...alarmKeeper(device), codes: { volume: 2, previews: 5 } }),
+    alarms: alarmsOf(lamp, { ...serverAlarms(device), codes: { volume: 2, previews: 5 } }),
     darkHours: serverDarkHours(device, serverOutcome),
     clock: {
       get now() {

@@ -3,7 +3,7 @@ import type { ClockConfig, ClockTcpApi } from '../../../platform/kit/clockApi'
 import type { ServerConnection } from '../../links/overDeviceServer'
 import { agreed, type ClockLamp } from '../../protocols/clockLamps/lamp'
 
-export const usualConfig: ClockConfig = { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 }
+export const defaultConfig: ClockConfig = { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 }
 
 interface Memory {
   now: { readonly systemConfig: ClockConfig }

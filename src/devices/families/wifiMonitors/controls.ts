@@ -7,7 +7,7 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import { sideOf } from '../../links/address'
 import { overDeviceServer, type ServerConnection } from '../../links/overDeviceServer'
-import { tellAsleep } from '../../music/asleep'
+import { reportSleep } from '../../music/asleep'
 import type { Reading } from '../../store/reading'
 import { nights, ownSideOf } from './nights'
 
@@ -23,7 +23,7 @@ export function wifiMonitor(device: BoundDevice, link: ServerConnection<MonitorT
   link.whileConnected((client) => {
     const id = client.registerDeviceStatusFlagCallback(
       pushListener(monitorTcp.registerDeviceStatusFlagCallback, device, ({ sleepAidFlag }) => {
-        if (sleepAidFlag === ENDED) tellAsleep(device.deviceType)
+        if (sleepAidFlag === ENDED) reportSleep(device.deviceType)
       }),
     )
     return () => client.unRegisterDeviceStatusFlagCallback(id)

@@ -1,19 +1,19 @@
 import { api, type Reply } from '../../platform/server/client'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
-import { handOnRoles } from '../scene/scene'
+import { replaceInRoles } from '../scene/scene'
 import { dropDevice } from './deviceList'
 
 /** The server's status for a device that has left the account already. */
 const ALREADY_GONE = 2025
 
 /** Removes a device from the account. Another device takes over its role in the scene. */
-export async function giveAway(device: BoundDevice): Promise<Reply<null>> {
+export async function unbindDevice(device: BoundDevice): Promise<Reply<null>> {
   const { deviceId, deviceType } = device
   const answer = await api.unbindDevice({ deviceId, deviceType })
   if (!answer.ok && answer.status !== ALREADY_GONE) return answer
   const roles = getSleepAidAndMonitorDevice()
   dropDevice(device)
-  handOnRoles(deviceType, roles)
+  replaceInRoles(deviceType, roles)
   return { ok: true, data: null }
 }

@@ -6,4 +6,4 @@ declare global {
 }
 
 /** Tells the phone app that the user is being offered new firmware for this kind of device. */
-export const noteFirmwareTold = (kind: number) => window.pushNewVersionInfo?.(kind, false)
+export const reportFirmwareOffer = (kind: number) => window.pushNewVersionInfo?.(kind, false)

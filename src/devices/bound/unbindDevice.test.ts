@@ -5,7 +5,7 @@ import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getSceneInfo } from '../scene/scene'
 import { useRoot } from '../store/root'
 import { updateDeviceList } from './deviceList'
-import { giveAway } from './giveAway'
+import { unbindDevice } from './unbindDevice'
 
 const MATTRESS = 38
 const MONITOR = 20489
@@ -20,7 +20,7 @@ test.each<{ server: string; fault?: Fault; holder: number }>([
   await soon(Promise.all([updateDeviceList(), getSceneInfo()]))
   const mattress = useRoot().getDevice(MATTRESS)
   if (fault) world.faults.set('/pro/account/device/unbind', fault)
-  const answer = mattress && (await soon(giveAway(mattress)))
+  const answer = mattress && (await soon(unbindDevice(mattress)))
   expect(answer?.ok).toBe(holder === MONITOR)
   await soon(Promise.resolve())
   expect(getSleepAidAndMonitorDevice()[1].deviceType).toBe(holder)
