@@ -109,6 +109,27 @@ test('who puts off twenty nights reads that they are still missing', async () =>
   await leave(page)
 })
 
+test('nights that were uploaded before the pillow got out of reach are shown', async () => {
+  const monitor = await sleepOn('W318T')
+  monitor.move('asleep')
+  await pass(4 * HOUR)
+  monitor.move('away')
+  await pass(HOUR)
+  const [last] = monitor.state.nights
+  for (let ago = 1; ago < 12; ago++) {
+    const earlier = structuredClone(last)
+    earlier.night.summary.startTime -= ago * 86_400
+    monitor.state.nights.unshift(earlier)
+  }
+  const page = openHome()
+  while (!world.server.nights.arrivals.length) await pass(100)
+  monitor.carry(false)
+  await pass(MINUTE)
+  expect(page.text()).toContain('Is Not Connected')
+  expect(page.text()).toContain('Sleep Score')
+  await leave(page)
+})
+
 test('the air that a clip-on monitor tells once stays, to the next degree', async () => {
   const monitor = await sleepOn('TULME2T')
   monitor.state.room = { temperature: 22.6, humidity: 48.4 }

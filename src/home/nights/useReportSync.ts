@@ -66,7 +66,11 @@ export function useReportSync(
     const { value: own } = attempt
     const hasCome = expectNight()
     const end = await own.until(bringNights(own, sides.shown, endsNight))
-    if (end === 'monitorAway' || end === 'serverAway') return end
+    if (end === 'monitorAway' || end === 'serverAway') {
+      // Some of the nights may have been uploaded before.
+      if (isNearby) hasCome()
+      return end
+    }
     const isThere = await own.until(hasCome())
     // What a phone has handed over itself is with the server, whether that tells of it or not.
     if (isNearby && end === 'brought') return end
