@@ -9,7 +9,7 @@ import type { useRoot } from '../store/root'
 import { reportSleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
 import { download } from './download'
-import { changeAlbum, leaveMusicToDevice, loadMusicInfo, playPhoneMusic } from './player'
+import { changeAlbum, loadMusicInfo, playPhoneMusic, stopPhoneMusic } from './player'
 import { changeStopRule } from './stopRule'
 import { albumTracks, currentMusic, nextMusic } from './tracks'
 
@@ -117,7 +117,7 @@ test('music that is paused before the phone has answered doesn’t start', async
 test('the phone’s music ends when a device starts to play', async () => {
   await play()
   root.musicInfo.playing = false
-  await answered(leaveMusicToDevice())
+  await answered(stopPhoneMusic())
   expect(world.phone.player.state).toBe(PAUSED)
 })
 

@@ -75,7 +75,7 @@ export async function loadMusicInfo(inAlbums = true) {
 }
 
 /** Stops the phone's music, because a device plays now. */
-export async function leaveMusicToDevice() {
+export async function stopPhoneMusic() {
   if ((await askPlayer()) && useRoot().musicInfo.playing) assistTimerManager.stop()
 }
 

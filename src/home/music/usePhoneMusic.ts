@@ -1,7 +1,7 @@
 import { isW672m } from '../../devices/kinds/predicates'
 import { hasAidDevice } from '../../devices/kinds/selection'
 import { assistTimerManager } from '../../devices/music/assistTimer'
-import { leaveMusicToDevice, loadMusicInfo, playPhoneMusic } from '../../devices/music/player'
+import { loadMusicInfo, playPhoneMusic, stopPhoneMusic } from '../../devices/music/player'
 import { isOnPhone } from '../../devices/music/tracks'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
@@ -18,7 +18,7 @@ export function usePhoneMusic() {
 
   const [, monitor] = getSleepAidAndMonitorDevice()
   const hasAid = hasAidDevice(store.deviceList)
-  if (hasAid) leaveMusicToDevice()
+  if (hasAid) stopPhoneMusic()
   else loadMusicInfo()
 
   const fetched = async (track: MusicTrack) => isOnPhone(track) || fetch(track)

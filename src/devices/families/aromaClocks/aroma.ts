@@ -1,7 +1,7 @@
 import type { AromaClockApi, AromaTimerRecord } from '../../../platform/kit/clockApi'
 import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
 import type { BluetoothLink } from '../../links/overBluetooth'
-import { agreed, type ClockLamp } from '../../protocols/clockLamps/lamp'
+import { type ClockLamp, clockOutcome } from '../../protocols/clockLamps/lamp'
 import { freeNumber } from '../../protocols/freeNumber'
 import { aromaOf } from '../../protocols/scent'
 
@@ -22,7 +22,7 @@ export const scentOf = (link: Link, last: Memory, { state }: ClockLamp) =>
     () => last.now.rate,
     async (on, rate) => {
       const command = { operation: Number(on), rate }
-      const outcome = agreed(await link.askNow('fragranceOperation', command))
+      const outcome = clockOutcome(await link.askNow('fragranceOperation', command))
       if (outcome === 'done') last.note(command)
       return outcome
     },

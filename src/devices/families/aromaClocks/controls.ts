@@ -8,7 +8,7 @@ import { lampFirmware } from '../../firmware/lampFirmware'
 import { onRequest } from '../../firmware/onRequest'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { clockNearby } from '../../protocols/clockLamps/nearby'
-import { first } from '../../protocols/clockLamps/settings'
+import { defaultSettings } from '../../protocols/clockLamps/settings'
 import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
 import { lastSettings } from '../../protocols/lastSettings'
 import { aromaTimersOf, scentOf } from './aroma'
@@ -16,7 +16,7 @@ import { centreKeyOf } from './centreKey'
 
 const LOUDEST = 21
 
-const settings = { ...first, sleepAidDuration: 30, rate: 1, operation: 0, syncPhoneTime: 1 }
+const settings = { ...defaultSettings, sleepAidDuration: 30, rate: 1, operation: 0, syncPhoneTime: 1 }
 
 /** The aroma lamp with a clock. */
 const controls: MakeControls = (device) => {

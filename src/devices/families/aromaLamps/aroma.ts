@@ -12,7 +12,7 @@ import type { AromaLightSettings } from './light'
 type AromaLight = SceneLamp<AromaLightApi>
 
 const numbers = { off: 0, slow: 1, moderate: 2, fast: 3 }
-export const USUAL_RATE = numbers.moderate
+export const DEFAULT_RATE = numbers.moderate
 
 export const scentOf = ({ state, say }: AromaLight, last: AromaLightSettings) =>
   aromaOf(
@@ -59,7 +59,7 @@ export function aromaTimersOf({ device, api, link, ready, write }: AromaLight): 
 
   const timers = keep({
     write({ seqId = 0, status: isOpen, startHour: hour, startMin: minute, lastMin: duration }) {
-      const timer = { seqId, isOpen, rate: USUAL_RATE, week: EVERY_DAY, hour, minute, duration }
+      const timer = { seqId, isOpen, rate: DEFAULT_RATE, week: EVERY_DAY, hour, minute, duration }
       const { write: operation } = TIMER_OPERATION
       return write('timingSwitchConfig', { operation, endData: api().timingData(timer, operation) })
     },

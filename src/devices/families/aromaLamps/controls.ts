@@ -8,7 +8,7 @@ import { sceneLamp } from '../../protocols/sceneLamps/lamp'
 import { lightOf } from '../../protocols/sceneLamps/light'
 import { sleepAidOf } from '../../protocols/sceneLamps/sleepAid'
 import { alarmOptions } from './alarms'
-import { aromaTimersOf, scentOf, USUAL_RATE } from './aroma'
+import { aromaTimersOf, DEFAULT_RATE, scentOf } from './aroma'
 import { centreKeyOf } from './centreKey'
 import { aromaLightSettings, choiceOf } from './light'
 
@@ -46,7 +46,7 @@ const controls: MakeControls = (device) => {
         get rate() {
           return last.now.rate
         },
-        renew: () => last.now.rate || last.note({ rate: USUAL_RATE }),
+        renew: () => last.now.rate || last.note({ rate: DEFAULT_RATE }),
       },
     }),
     alarms,

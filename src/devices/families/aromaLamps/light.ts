@@ -2,11 +2,16 @@ import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
 import type { LightChoice } from '../../protocols/sceneLamps/lamp'
-import { first, toldColour } from '../../protocols/sceneLamps/settings'
+import { defaultSettings, reportedColour } from '../../protocols/sceneLamps/settings'
 
 /** `rate`: of the scent, 1 slow to 3 fast; 0 once the user has switched it off. */
 export const aromaLightSettings = (device: BoundDevice) =>
-  lastSettings(device, 'rv22605', { ...first, customLightColor: '232,186,32,0', sleepAidMusicID: 30001, rate: 2 })
+  lastSettings(device, 'rv22605', {
+    ...defaultSettings,
+    customLightColor: '232,186,32,0',
+    sleepAidMusicID: 30001,
+    rate: 2,
+  })
 export type AromaLightSettings = ReturnType<typeof aromaLightSettings>
 
 /** The ten colours of this lamp. The first two are white, the last one changes through all colours. */
@@ -43,7 +48,7 @@ export function choiceOf({ now: last, note }: AromaLightSettings): LightChoice {
       note({ lightColorId: preset, lastColorId: preset, customLightColor: colours[preset], BRI })
     },
     hear(mode) {
-      const colour = toldColour(mode)
+      const colour = reportedColour(mode)
       // Another phone may have chosen the colour.
       const preset = colour ? colours.indexOf(colourText(colour)) : -1
       note({

@@ -5,7 +5,7 @@ import { orHelp } from '../../capabilities/outcome'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { firstTabOf, lastTabOf } from '../../protocols/clockLamps/lamp'
 import { clockNearby } from '../../protocols/clockLamps/nearby'
-import { first } from '../../protocols/clockLamps/settings'
+import { defaultSettings } from '../../protocols/clockLamps/settings'
 import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
 import { lastSettings } from '../../protocols/lastSettings'
 
@@ -13,7 +13,7 @@ const LOUDEST = 21
 /** Milliseconds that the clock takes to restart after a change of the PIN setting. */
 const RESTART = 5000
 
-const settings = { ...first, bluetoothFunc: 1, bluetoothPin: 1, timeMode: 0, syncPhoneTime: 1 }
+const settings = { ...defaultSettings, bluetoothFunc: 1, bluetoothPin: 1, timeMode: 0, syncPhoneTime: 1 }
 
 /** The clock's numbers for these settings, by the names under which the phone stores them. */
 const numbers = {

@@ -12,7 +12,7 @@ import type { Lullaby, MusicEnd, SleepAid } from '../../capabilities/sleepAid'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import { leaveMusicToDevice } from '../../music/player'
+import { stopPhoneMusic } from '../../music/player'
 import { deviceState } from '../../protocols/deviceState'
 
 type Link = BluetoothConnection<MusicPillowApi>
@@ -131,7 +131,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     },
     /** Only stops the phone's music. The pillow starts when the user taps on its player. */
     async begin() {
-      leaveMusicToDevice()
+      stopPhoneMusic()
       return 'done'
     },
     set: (change) =>

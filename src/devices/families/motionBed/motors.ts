@@ -3,7 +3,7 @@ import { type BedApi, type BedKey, type BedMode, followBed } from '../../../plat
 import type { Bed, BedPart, Position } from '../../capabilities/bed'
 import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { BluetoothConnection } from '../../links/overBluetooth'
-import { Pace, pause } from './pace'
+import { pause, TapFilter } from './tapFilter'
 
 const DIRECTION = { down: 1, up: 2 } as const
 const PLACE = { back: 0, legs: 1 } as const
@@ -47,9 +47,9 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     return () => note({ adjusting: false })
   })
 
-  const positions = new Pace(400)
-  const steps = { back: new Pace(1000), legs: new Pace(1000) }
-  const paces = [positions, ...Object.values(steps)]
+  const positions = new TapFilter(400)
+  const steps = { back: new TapFilter(1000), legs: new TapFilter(1000) }
+  const filters = [positions, ...Object.values(steps)]
 
   /** This phone has sent a movement, and the bed hasn't confirmed a stop since. */
   let mayMove = false
@@ -106,7 +106,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
 
   /** Drops all waiting commands, but not the stop of a moving bed. */
   function leave() {
-    for (const pace of paces) pace.drop()
+    for (const filter of filters) filter.drop()
     link.queue.drop(['stop', ...MOVES])
   }
 
@@ -119,7 +119,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
       return told.value?.lock === true
     },
     go(position) {
-      for (const pace of Object.values(steps)) pace.drop()
+      for (const filter of Object.values(steps)) filter.drop()
       return positions.turn(() => move('position', { keycode: POSITION[position] }))
     },
     step: (part, way) =>

@@ -4,10 +4,10 @@ import type { Palette } from '../../capabilities/light'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
 import type { LightChoice } from '../../protocols/sceneLamps/lamp'
-import { first, toldColour } from '../../protocols/sceneLamps/settings'
+import { defaultSettings, reportedColour } from '../../protocols/sceneLamps/settings'
 
 export const musicLampSettings = (device: BoundDevice) =>
-  lastSettings(device, 'ql438B', { ...first, lightMode: LIGHT_MODE.white })
+  lastSettings(device, 'ql438B', { ...defaultSettings, lightMode: LIGHT_MODE.white })
 
 /** The index is the lamp's number for the mode. */
 const palettes: Palette[] = ['white', 'colour', 'flow']
@@ -48,7 +48,7 @@ export function choiceOf({ now: last, note }: ReturnType<typeof musicLampSetting
       note({ lightMode: palettes.indexOf(palette), customLightColor: colourText(colour), BRI: brightness })
     },
     hear(mode) {
-      const colour = toldColour(mode)
+      const colour = reportedColour(mode)
       const own = colourFrom(last.customLightColor)
       const lightMode = colour ? lightModeOf(colour, own, last.lightMode) : last.lightMode
       note({

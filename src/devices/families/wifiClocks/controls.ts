@@ -12,7 +12,7 @@ import { overDeviceServer } from '../../links/overDeviceServer'
 import { alarmsOf } from '../../protocols/clockLamps/alarms'
 import { clockLamp, firstTabOf, lastTabOf } from '../../protocols/clockLamps/lamp'
 import { lightOf } from '../../protocols/clockLamps/light'
-import { first } from '../../protocols/clockLamps/settings'
+import { defaultSettings } from '../../protocols/clockLamps/settings'
 import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
 import { lastSettings } from '../../protocols/lastSettings'
 import { serverDarkHours } from '../../protocols/serverDarkHours'
@@ -44,7 +44,11 @@ async function endsAsleep(device: BoundDevice) {
 /** The bedside clock on Wi-Fi. */
 const controls: MakeControls = (device) => {
   const link = overDeviceServer<ClockTcpApi>(device, clockTcp)
-  const last = lastSettings(device, 'td650w', { ...first, sleepAidMusicID: 31094, systemConfig: defaultConfig })
+  const last = lastSettings(device, 'td650w', {
+    ...defaultSettings,
+    sleepAidMusicID: 31094,
+    systemConfig: defaultConfig,
+  })
   const lamp = clockLamp(device, link, last, () => system.read())
   const system = systemOf(link, last, lamp)
   const { now, set } = system

@@ -1,7 +1,7 @@
 import { speakerPin } from '../../../platform/config'
 import type { ClockConfig, ClockTcpApi } from '../../../platform/kit/clockApi'
 import type { ServerConnection } from '../../links/overDeviceServer'
-import { agreed, type ClockLamp } from '../../protocols/clockLamps/lamp'
+import { type ClockLamp, clockOutcome } from '../../protocols/clockLamps/lamp'
 
 export const defaultConfig: ClockConfig = { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 }
 
@@ -45,7 +45,7 @@ export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { st
         if (!isFresh) await read()
         if (!isFresh) return 'failed'
         const config = { ...now(), ...change }
-        const outcome = agreed(await link.askNow('setSystemConfigInfo', { ...config, pinCode: speakerPin }))
+        const outcome = clockOutcome(await link.askNow('setSystemConfigInfo', { ...config, pinCode: speakerPin }))
         if (outcome === 'done') keep(config)
         return outcome
       },

@@ -12,7 +12,7 @@ import type { WifiLamp } from './lamp'
 const SILENT = -1
 const NO_SOUND = 65535
 const FIRST_SOUND = 31051
-const USUAL = { volume: 5, brightness: 80 }
+const DEFAULTS = { volume: 5, brightness: 80 }
 
 /** The fields of a new alarm that no screen shows. */
 const unseen = {
@@ -25,7 +25,7 @@ const unseen = {
   smartOffset: 0,
   aromaFlag: 0,
   oscillatorFlag: 0,
-  lightIntensity: USUAL.brightness,
+  lightIntensity: DEFAULTS.brightness,
 }
 
 const read = (record: LampAlarm): Alarm => ({
@@ -49,8 +49,8 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
       ...record,
       ...asRecord(alarm, device),
       isNeedLightAwake: Number(alarm.light),
-      lightIntensity: alarm.light ? record.lightIntensity || USUAL.brightness : 0,
-      volum: alarm.music ? alarm.volume || USUAL.volume : SILENT,
+      lightIntensity: alarm.light ? record.lightIntensity || DEFAULTS.brightness : 0,
+      volum: alarm.music ? alarm.volume || DEFAULTS.volume : SILENT,
       cycle: alarm.snoozes,
       lazy: alarm.snoozeMinutes,
       duration: alarm.minutes,
@@ -65,12 +65,12 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
       isUrgent: !operationCode,
       send: () => say('musicPreview', { operationCode, musicId, volume }),
     })
-  let played: [sound: number, volume: number] = [FIRST_SOUND, USUAL.volume]
+  let played: [sound: number, volume: number] = [FIRST_SOUND, DEFAULTS.volume]
 
   const first = (): Alarm => ({
     ...newAlarm,
     sound: speaker ? FIRST_SOUND : NO_SOUND,
-    volume: USUAL.volume,
+    volume: DEFAULTS.volume,
     snoozes: Number(speaker),
     snoozeMinutes: 5,
     minutes: 20,

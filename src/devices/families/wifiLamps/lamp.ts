@@ -14,7 +14,7 @@ import { lampSettings, lastShine, settingsFrom } from './settings'
 
 export type WifiLamp = ReturnType<typeof wifiLamp>
 
-const USUAL_MINUTES = 45
+const DEFAULT_MINUTES = 45
 
 /** What screens show of a lamp. */
 interface Shown {
@@ -26,11 +26,11 @@ interface Shown {
   preview: { alarmStatus: number }
 }
 
-const dark = { light: { lit: false }, sleepAid: { light: false, music: false }, relax: { on: false } }
+const allOff = { light: { lit: false }, sleepAid: { light: false, music: false }, relax: { on: false } }
 
 /** The lamp does only one of these at a time. */
-export const only = <Matter extends keyof typeof dark>(matter: Matter, part: Partial<Shown[Matter]>) => ({
-  ...dark,
+export const withOthersOff = <Matter extends keyof typeof allOff>(matter: Matter, part: Partial<Shown[Matter]>) => ({
+  ...allOff,
   [matter]: part,
 })
 
@@ -46,7 +46,7 @@ export function wifiLamp(device: BoundDevice) {
     const evening = eveningFrom(last.now, music ? mode : undefined)
     return {
       light: { lit: status === normal || status === custom, ...lastShine(last.now) },
-      sleepAid: { ...evening, minutes: evening.minutes || USUAL_MINUTES, light: status === sleepAid, music },
+      sleepAid: { ...evening, minutes: evening.minutes || DEFAULT_MINUTES, light: status === sleepAid, music },
       relax: { on: status === relax, way: last.now.blinkId, volume: last.now.relaxVolume },
       clock: { timeMode: mode?.timeMode, timeSync: mode?.timeSync },
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },

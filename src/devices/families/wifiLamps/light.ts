@@ -1,6 +1,6 @@
 import { CUSTOM_COLOUR } from '../../../platform/kit/lampTcpApi'
 import type { Light, Shine } from '../../capabilities/light'
-import { only, type WifiLamp } from './lamp'
+import { type WifiLamp, withOthersOff } from './lamp'
 import { asLastShine } from './settings'
 
 const OPERATION = { off: 0, on: 2, brightness: 4 }
@@ -42,7 +42,9 @@ export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp):
         change,
         // Switching the light on or off ends the sleep aid.
         wish:
-          lights || change.lit === false ? only('light', { ...change, lit: change.lit !== false }) : { light: change },
+          lights || change.lit === false
+            ? withOthersOff('light', { ...change, lit: change.lit !== false })
+            : { light: change },
         ends: lights ? ['evening', 'relax'] : [],
         isUrgent: change.lit === false,
         send,

@@ -6,7 +6,7 @@ import { sleepMusicOf } from '../../music/deviceMusic'
 import { asLastEvening } from '../../protocols/lastEvening'
 import { trackList } from '../../protocols/trackList'
 import { warmColour } from '../../protocols/warmth'
-import { only, type WifiLamp } from './lamp'
+import { type WifiLamp, withOthersOff } from './lamp'
 
 const OPERATION = { stop: 0, change: 2, duration: 3, brightness: 4 }
 const LOUDEST = 7
@@ -48,7 +48,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
     state.tell({
       matter: 'evening',
       change,
-      wish: change.light || change.music ? only('sleepAid', change) : { sleepAid: change },
+      wish: change.light || change.music ? withOthersOff('sleepAid', change) : { sleepAid: change },
       ends: change.light || change.music ? ['light', 'relax'] : [],
       isUrgent: change.light === false || change.music === false,
       send: async (change) => (isWanted() ? send(change) : 'dropped'),

@@ -3,13 +3,13 @@ import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { type Outcome, orHelp } from '../../capabilities/outcome'
 import { soundsOf } from '../../music/deviceMusic'
 import { freeNumber } from '../freeNumber'
-import { agreed, type ClockLamp } from './lamp'
+import { type ClockLamp, clockOutcome } from './lamp'
 
 const FIRST_SOUND = 31073
-const USUAL = { brightness: 100, volume: 16 }
+const DEFAULTS = { brightness: 100, volume: 16 }
 
 /** The fields of a new alarm that no screen shows. */
-const unseen = { smartFlag: 1, smartOffset: 20, timestamp: 0, ...USUAL }
+const unseen = { smartFlag: 1, smartOffset: 20, timestamp: 0, ...DEFAULTS }
 
 const read = (record: ClockAlarm & { updateTimeStamp?: number }): Alarm => ({
   record,
@@ -21,7 +21,7 @@ const read = (record: ClockAlarm & { updateTimeStamp?: number }): Alarm => ({
   light: record.brightness > 0,
   music: record.volume > 0,
   sound: record.musicId,
-  volume: record.volume || USUAL.volume,
+  volume: record.volume || DEFAULTS.volume,
   snoozes: record.lazyCount,
   snoozeMinutes: record.lazyTime,
   minutes: 0,
@@ -37,7 +37,7 @@ const write = (alarm: Alarm): Omit<ClockAlarm, 'alarmId'> & { alarmId?: number }
     hour: alarm.hour,
     minute: alarm.minute,
     week: alarm.days,
-    brightness: alarm.light ? record.brightness || USUAL.brightness : 0,
+    brightness: alarm.light ? record.brightness || DEFAULTS.brightness : 0,
     volume: alarm.music ? alarm.volume : 0,
     musicId: alarm.sound,
     lazyCount: alarm.snoozes,
@@ -53,7 +53,7 @@ const first = (): Alarm => ({
   light: true,
   music: true,
   sound: FIRST_SOUND,
-  volume: USUAL.volume,
+  volume: DEFAULTS.volume,
   snoozes: 3,
   snoozeMinutes: 5,
   minutes: 0,
@@ -84,7 +84,7 @@ export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, k
       change: {},
       wish: {},
       isUrgent: !operation,
-      send: async () => agreed(await link.askNow('musicOperation', { operation, musicId, volume })),
+      send: async () => clockOutcome(await link.askNow('musicOperation', { operation, musicId, volume })),
     })
 
   return {
@@ -103,7 +103,7 @@ export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, k
         return outcome
       },
       stop() {
-        const { musicId, volume } = heard ?? { musicId: FIRST_SOUND, ...USUAL }
+        const { musicId, volume } = heard ?? { musicId: FIRST_SOUND, ...DEFAULTS }
         heard = undefined
         return playSound(0, musicId, volume)
       },
@@ -131,7 +131,7 @@ export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, k
         wish: { preview: { alarmStatus: alarm ? codes.previews : 0 } },
         preview,
         isUrgent: !alarm,
-        send: async () => agreed(await link.askNow('alarmPreviewOperation', command)),
+        send: async () => clockOutcome(await link.askNow('alarmPreviewOperation', command)),
       })
       return orHelp(outcome)
     },

@@ -11,7 +11,7 @@ import { deviceState } from '../deviceState'
 import { eveningFrom } from '../lastEvening'
 import type { LastSettings } from '../lastSettings'
 import type { Scent } from '../scent'
-import { type ClockSettings, settingsFrom, settingsOfAid } from './settings'
+import { type ClockSettings, settingsFrom, sleepAidSettingsFrom } from './settings'
 
 /** A connection over Bluetooth or over the device server, with the operations that all of these clocks have. */
 interface ClockLink extends DeviceLink {
@@ -28,7 +28,7 @@ interface ClockLink extends DeviceLink {
 export type ClockAnswer = Result<{ code: number } | undefined, KitFailure>
 
 /** A clock that is being set up may refuse with a code in a successful answer. */
-export const agreed = (answer: ClockAnswer): Outcome =>
+export const clockOutcome = (answer: ClockAnswer): Outcome =>
   outcomeOf(answer.ok && answer.data?.code ? { ok: false, code: SETTING_UP } : answer)
 
 /** What screens show of a clock. */
@@ -43,7 +43,7 @@ interface Shown {
 }
 
 /** What changes when the light is switched on or off. */
-export const aidOver = { aid: { on: false }, sleepAid: { light: false, music: false } }
+export const sleepAidOff = { aid: { on: false }, sleepAid: { light: false, music: false } }
 
 export type ClockLamp = ReturnType<typeof clockLamp>
 
@@ -92,12 +92,12 @@ export function clockLamp(
   /** Another phone may have changed these settings. */
   async function readSleepAid() {
     const answer = await link.askNow('getAsistConfig', {})
-    if (answer.ok) last.note(settingsOfAid(answer.data, last.now))
+    if (answer.ok) last.note(sleepAidSettingsFrom(answer.data, last.now))
   }
 
   /** Sends a command that doesn't change the shown state. */
   const tell = (matter: string, say: () => Promise<ClockAnswer>) =>
-    state.tell({ matter, change: {}, wish: {}, send: async () => agreed(await say()) })
+    state.tell({ matter, change: {}, wish: {}, send: async () => clockOutcome(await say()) })
 
   return {
     device,

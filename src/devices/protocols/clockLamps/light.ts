@@ -1,5 +1,5 @@
 import type { Light, Shine } from '../../capabilities/light'
-import { agreed, aidOver, type ClockAnswer, type ClockLamp } from './lamp'
+import { type ClockAnswer, type ClockLamp, clockOutcome, sleepAidOff } from './lamp'
 import { endSleepAid } from './sleepAid'
 
 const OPERATION = { off: 0, on: 1, brightness: 2 }
@@ -27,17 +27,17 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
   const isLitAlready = (change: Partial<Shine>) =>
     Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.does.light.lit
 
-  async function send(change: Partial<Shine>, isWanted: () => boolean, note: (done: typeof aidOver) => void) {
+  async function send(change: Partial<Shine>, isWanted: () => boolean, note: (done: typeof sleepAidOff) => void) {
     if (isLitAlready(change)) return 'done'
     const operation = operationFor(change)
     const { preset: colorId, brightness: BRI } = state.now.light
     if (operation === OPERATION.on) {
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
-      note(aidOver)
+      note(sleepAidOff)
       if (!isWanted()) return 'dropped'
     }
-    const outcome = agreed(await say({ deviceType, operation, colorId, brightness: BRI }))
+    const outcome = clockOutcome(await say({ deviceType, operation, colorId, brightness: BRI }))
     if (outcome === 'done') last.note({ lightColorId: colorId, lastColorId: colorId, BRI })
     return outcome
   }
@@ -57,7 +57,7 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
         change,
         // Switching off also ends the sleep aid.
         wish: {
-          ...(operation !== OPERATION.brightness && aidOver),
+          ...(operation !== OPERATION.brightness && sleepAidOff),
           light: lights ? { ...change, lit: true } : change,
         },
         ends: lights ? ['evening'] : [],

@@ -3,7 +3,7 @@ import { firstEvening } from '../lastEvening'
 import { colourText } from '../lastSettings'
 
 /** The last settings of a clock, with their defaults. Each family adds a few. */
-export const first = {
+export const defaultSettings = {
   ...firstEvening,
   sleepAidMusicID: 31081,
   sleepAidVolume: 10,
@@ -16,7 +16,7 @@ export const first = {
   /** The last open tab; empty before the first visit. */
   currentTap: '',
 }
-export type ClockSettings = typeof first
+export type ClockSettings = typeof defaultSettings
 
 /**
  * The settings in a report. It leaves out unknown values, or sets them to 0. The light of a sleep aid or of an alarm
@@ -32,7 +32,7 @@ export function settingsFrom(mode: ClockWorkMode): Partial<ClockSettings> {
   }
 }
 
-export const settingsOfAid = (
+export const sleepAidSettingsFrom = (
   aid: Omit<SleepAidCommand, 'lightSwitch' | 'musicSwitch'>,
   last: ClockSettings,
 ): Partial<ClockSettings> => ({

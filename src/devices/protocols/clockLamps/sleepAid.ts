@@ -2,8 +2,8 @@ import type { Outcome } from '../../capabilities/outcome'
 import type { Evening, Music, SleepAid } from '../../capabilities/sleepAid'
 import { trackList } from '../trackList'
 import { warmColour } from '../warmth'
-import { agreed, type ClockLamp } from './lamp'
-import { settingsOfAid } from './settings'
+import { type ClockLamp, clockOutcome } from './lamp'
+import { sleepAidSettingsFrom } from './settings'
 
 /** Each command contains all settings of the sleep aid. */
 async function say({ link, last }: ClockLamp, evening: Evening): Promise<Outcome> {
@@ -22,8 +22,8 @@ async function say({ link, last }: ClockLamp, evening: Evening): Promise<Outcome
     aidingTime: evening.minutes,
     smartFlag: last.now.smartFlag,
   }
-  const outcome = agreed(await link.askNow('asistSleepOperation', command))
-  if (outcome === 'done') last.note(settingsOfAid(command, last.now))
+  const outcome = clockOutcome(await link.askNow('asistSleepOperation', command))
+  if (outcome === 'done') last.note(sleepAidSettingsFrom(command, last.now))
   return outcome
 }
 

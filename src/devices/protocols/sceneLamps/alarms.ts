@@ -4,7 +4,7 @@ import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, newAlarm } from '../lampAlarm'
-import { aidOver, FIRST_SOUND, otherSound, PREVIEWS, type SceneLamp } from './lamp'
+import { FIRST_SOUND, PREVIEWS, type SceneLamp, sleepAidOff, unknownTrack } from './lamp'
 import type { MakeSyncedList } from './syncedList'
 
 const SOUND = { play: 1, volume: 3 }
@@ -141,7 +141,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     const command = { operation, mode: toWake, volume: volume || 1, endData }
     const isEnd = operation === ends
     const send = () => say('musicOperation', command)
-    return state.tell({ matter: 'sound', change: {}, wish: otherSound, preview: !isEnd, isUrgent: isEnd, send })
+    return state.tell({ matter: 'sound', change: {}, wish: unknownTrack, preview: !isEnd, isUrgent: isEnd, send })
   }
 
   /** The alarm that was previewed last. */
@@ -201,7 +201,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       const outcome = await state.tell({
         matter: 'preview',
         change: {},
-        wish: { ...aidOver, ...otherSound },
+        wish: { ...sleepAidOff, ...unknownTrack },
         preview,
         isUrgent: !alarm,
         send,

@@ -20,7 +20,7 @@ import { tellUserAndTime } from '../lampNearby'
 import { eveningFrom } from '../lastEvening'
 import type { LastSettings } from '../lastSettings'
 import type { Scent } from '../scent'
-import { type SceneLampSettings, settingsOfAid } from './settings'
+import { type SceneLampSettings, sleepAidSettingsFrom } from './settings'
 import type { LampAnswer } from './syncedList'
 
 /** Some lamps need the brightness with the colour. */
@@ -71,7 +71,7 @@ export const PREVIEWS = 3
 
 /** The values of `playMode`. */
 export const REPEATS = { all: 0, one: 2 }
-const USUAL_MINUTES = 30
+const DEFAULT_MINUTES = 30
 
 /** What screens show of a lamp. */
 interface Shown {
@@ -85,10 +85,10 @@ interface Shown {
 }
 
 /** After a preview the lamp would no longer play the track of the sleep aid. */
-export const otherSound = { sound: { track: undefined } }
+export const unknownTrack = { sound: { track: undefined } }
 
 /** What changes when another light is switched on. */
-export const aidOver = { aid: { on: false }, sleepAid: { light: false, music: false } }
+export const sleepAidOff = { aid: { on: false }, sleepAid: { light: false, music: false } }
 
 /** A Bluetooth lamp that stores a scene for the evening, with its state. */
 export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options: LampOptions<Api>) {
@@ -111,7 +111,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
       light: { lit: mode?.lightStatus === LAMP_LIGHT.light && !on, ...choice.now(), brightness: last.now.BRI },
       sleepAid: {
         ...evening,
-        minutes: evening.minutes || USUAL_MINUTES,
+        minutes: evening.minutes || DEFAULT_MINUTES,
         light: Boolean(mode?.lightStatus) && on,
         music: plays(mode),
         repeatsOne: last.now.playMode === REPEATS.one,
@@ -125,7 +125,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
   /** The light and the sound of an alarm don't count as the user's choice. */
   function remember(mode: SceneLampMode) {
     if (mode.alarmStatus === PREVIEWS || (mode.musicStatus === 1 && mode.musicId >= FIRST_SOUND)) return
-    if (mode.sleepAssistStatus === 1) last.note(settingsOfAid(mode, last.now))
+    if (mode.sleepAssistStatus === 1) last.note(sleepAidSettingsFrom(mode, last.now))
     else if (mode.lightStatus === LAMP_LIGHT.light) choice.hear(mode)
   }
 

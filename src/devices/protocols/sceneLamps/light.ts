@@ -1,7 +1,7 @@
 import type { Light, Shine } from '../../capabilities/light'
 import type { Outcome } from '../../capabilities/outcome'
-import { leaveMusicToDevice } from '../../music/player'
-import { aidOver, type SceneLamp } from './lamp'
+import { stopPhoneMusic } from '../../music/player'
+import { type SceneLamp, sleepAidOff } from './lamp'
 import { endSleepAid } from './sleepAid'
 
 const OFF = 0
@@ -26,17 +26,17 @@ export function lightOf(lamp: SceneLamp): Light {
   async function send(
     change: Partial<Shine>,
     isWanted: () => boolean,
-    note: (done: typeof aidOver) => void,
+    note: (done: typeof sleepAidOff) => void,
   ): Promise<Outcome> {
     if (isLitAlready(change)) return 'done'
     const operation = operationFor(change)
     const shine = { ...state.now.light, ...change }
     if (operation === ON) {
-      if (change.lit) leaveMusicToDevice()
+      if (change.lit) stopPhoneMusic()
       // Later, the end of the sleep aid would switch off this light, too.
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
-      note(aidOver)
+      note(sleepAidOff)
       if (!isWanted()) return 'dropped'
     }
     const { lightMode, light, brightness } = choice.tell(shine)
@@ -57,7 +57,7 @@ export function lightOf(lamp: SceneLamp): Light {
       return state.tell({
         matter: 'light',
         change,
-        wish: lights ? { ...aidOver, light: { ...change, lit: true } } : { light: change },
+        wish: lights ? { ...sleepAidOff, light: { ...change, lit: true } } : { light: change },
         ends: lights ? ['evening', 'evening light', 'music'] : [],
         isUrgent: change.lit === false,
         send,

@@ -3,7 +3,7 @@ import { firstEvening } from '../lastEvening'
 import { colourText } from '../lastSettings'
 
 /** The last settings of a lamp, with their defaults. Each of the two lamps adds a few. */
-export const first = {
+export const defaultSettings = {
   ...firstEvening,
   sleepAidDuration: 30,
   lightColorId: 0,
@@ -14,10 +14,10 @@ export const first = {
   /** 2: repeats one track. */
   playMode: 2,
 }
-export type SceneLampSettings = typeof first
+export type SceneLampSettings = typeof defaultSettings
 
 /** If all values are 0, the report has no colour. */
-export function toldColour({ r, g, b, w }: SceneLampMode) {
+export function reportedColour({ r, g, b, w }: SceneLampMode) {
   return r || g || b || w ? { r, g, b, w } : undefined
 }
 
@@ -25,8 +25,8 @@ export function toldColour({ r, g, b, w }: SceneLampMode) {
  * The sleep aid settings in a report. 0 means unknown. For a light or music that is off, the lamp doesn't know the
  * user's latest choice, so the last settings stay.
  */
-export function settingsOfAid(mode: SceneLampMode, last: SceneLampSettings): Partial<SceneLampSettings> {
-  const colour = mode.lightStatus ? toldColour(mode) : undefined
+export function sleepAidSettingsFrom(mode: SceneLampMode, last: SceneLampSettings): Partial<SceneLampSettings> {
+  const colour = mode.lightStatus ? reportedColour(mode) : undefined
   const plays = mode.musicStatus === 1
   return {
     sleepAidLightColor: colour ? colourText(colour) : last.sleepAidLightColor,

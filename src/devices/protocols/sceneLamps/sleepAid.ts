@@ -3,14 +3,14 @@ import type { MusicTrack } from '../../../platform/server/records'
 import type { Outcome } from '../../capabilities/outcome'
 import type { Evening, SleepAid } from '../../capabilities/sleepAid'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import { leaveMusicToDevice } from '../../music/player'
+import { stopPhoneMusic } from '../../music/player'
 import { asLastEvening } from '../lastEvening'
 import { trackList } from '../trackList'
 import { warmColour } from '../warmth'
-import { aidOver, REPEATS, type SceneLamp } from './lamp'
+import { REPEATS, type SceneLamp, sleepAidOff } from './lamp'
 
 const LOUDEST = 16
-const USUAL_RATE = 2
+const DEFAULT_RATE = 2
 const END = 2
 
 const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
@@ -61,7 +61,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       ...warmColour(warmth),
       smartStop: 0,
       aidingTime: minutes,
-      ...(scent && { aromaSwitch: Number(scent.rate > 0), rate: scent.rate || USUAL_RATE }),
+      ...(scent && { aromaSwitch: Number(scent.rate > 0), rate: scent.rate || DEFAULT_RATE }),
     })
     const sceneData = api().sleepSceneContentData({
       sceneId: 100,
@@ -119,7 +119,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   /** If the lamp refuses the scene, the sleep aid starts all the same. */
   async function start(isWanted: () => boolean): Promise<Outcome> {
-    leaveMusicToDevice()
+    stopPhoneMusic()
     await say('sceneConfig', scene(state.now.sleepAid))
     // The user may have switched off light or music since.
     const evening = state.now.sleepAid
@@ -158,11 +158,11 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   }
 
   /** Ends the sleep aid if nothing but the music was still on. */
-  async function lapse(note: (done: typeof aidOver) => void) {
+  async function lapse(note: (done: typeof sleepAidOff) => void) {
     const { sleepAid, scent } = state.does
     if (aid.lapse === undefined || !state.does.aid.on || sleepAid.light || scent.status) return
     const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
-    if ((await say('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') note(aidOver)
+    if ((await say('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') note(sleepAidOff)
   }
 
   function setLight(change: Partial<Evening>): Promise<Outcome> {
