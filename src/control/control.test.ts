@@ -77,6 +77,18 @@ test.each(lamps)('each tap on the light of a %s counts, however late it answers'
   }
 })
 
+/** The aroma light needs a list of tracks before it plays one. */
+const players = lamps.filter((kind) => kind !== 'VEY_RVB')
+test.each(players)('music on a %s can be paused and resumed while the server is silent', async (kind) => {
+  for (const name of world.faults.names) if (name.startsWith('/')) world.faults.set(name, { silent: true })
+  await open(kind, `${home[kind]}tab-light`)
+  await tap('Sleep-Aid', 5000)
+  for (const plays of [false, true]) {
+    await tap('Music', 5000)
+    expect([twin(kind).state.plays, find('Music').getAttribute('aria-pressed')]).toEqual([plays, String(plays)])
+  }
+})
+
 const settings: [kind: Kind, page: string][] = [
   ['QL461A', '/ql4n1clockoff'],
   ['VEY2_B', '/ql438BGestureSetDetail'],
