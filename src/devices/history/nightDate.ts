@@ -40,7 +40,7 @@ export function recentDay({ dataDate, summary }: LatestNight): 'today' | 'yester
   return date === nightOf(timestamp() - DAY, zone) ? 'yesterday' : undefined
 }
 
-/** The title of a night's report. For another user's sample night it doesn't matter, since that isn't shown. */
+/** The title of a night's report. Samples are only shown to their own user. */
 export function nightTitle({ history, demoHistory }: DailyReport, isOwn: boolean): string {
   if (demoHistory) return t(isOwn ? 'demodata' : 'today')
   const recent = recentDay(history)

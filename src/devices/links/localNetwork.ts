@@ -1,4 +1,4 @@
-import { foundAtHome } from '../../platform/kit/homeNetwork'
+import { foundInNetwork } from '../../platform/kit/homeNetwork'
 import { ask, kit } from '../../platform/kit/kit'
 import { isOnWifi } from '../../platform/kit/phoneWifi'
 import type { BoundDevice } from '../kinds/boundDevice'
@@ -14,7 +14,7 @@ const find = ({ deviceName, deviceType }: BoundDevice) =>
   new Promise<string | undefined>((resolve) => {
     setTimeout(resolve, TIMEOUT)
     kit().tallorTcpNative.sendMulticast(GROUP, GROUP_PORT, deviceName, deviceType, (given) => {
-      const { status, data } = foundAtHome(given) ?? {}
+      const { status, data } = foundInNetwork(given) ?? {}
       resolve(status === 0 ? data?.ip : undefined)
     })
   })

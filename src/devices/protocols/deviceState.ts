@@ -43,14 +43,15 @@ interface Link extends DeviceLink {
 
 /** Milliseconds that a device may take to reach its new state after a command. */
 const SETTLES = 300
-/** So many times the pause doubles until a silent device is asked again: up to ten seconds. */
+/** How often the pause between two requests to a silent device is doubled: up to ten seconds. */
 const DOUBLES = 5
 
 /**
- * The state of a device: its last answer, the commands that it has confirmed since, and those that the user has just sent.
+ * The state of a device: its last answer, the commands that it has confirmed since, and those that the user has just
+ * sent.
  *
- * A push may be out of date when it arrives, and doesn't say who has caused the change. So it is only a sign that something
- * has changed: the app then asks for the state, once all commands are done.
+ * A push may be out of date when it arrives, and doesn't say who has caused the change. So it is only a sign that
+ * something has changed: the app then asks for the state, once all commands are done.
  */
 export function deviceState<Told extends object, Shown extends object>(
   link: Link,
@@ -86,15 +87,15 @@ export function deviceState<Told extends object, Shown extends object>(
     asked.value = asked.value.filter(({ did, wish }) => did || wish)
   }
   /**
-   * For a new answer, which contains all that the device has done, and for a lost connection, after which that is
-   * unknown.
+   * Called after a new answer, which contains all confirmed commands, and after a lost connection, when they may be
+   * undone.
    */
   const forget = () => note(asked.value, () => ({ did: undefined }))
 
-  function take(news: Told) {
-    told.value = news
+  function take(answer: Told) {
+    told.value = answer
     forget()
-    if (!previews) remember(news)
+    if (!previews) remember(answer)
   }
 
   /** The number of missing answers since the device has last told its state. */
@@ -109,42 +110,42 @@ export function deviceState<Told extends object, Shown extends object>(
     if (queue.sent !== sent) return
     missing = answer.ok ? 0 : missing + 1
     if (answer.ok) take(answer.data)
-    else lookOnceSettled(SETTLES * 2 ** Math.min(missing, DOUBLES))
+    else refreshOnceSettled(SETTLES * 2 ** Math.min(missing, DOUBLES))
   }
 
   const readAll = () => Promise.all([read(), readMore()])
-  const look = async () => {
+  const refresh = async () => {
     // A command without an answer may have changed any of the settings.
     if (link.state === 'connected') await queue.ask<unknown>(missing ? readAll : read)
   }
 
   let settling: ReturnType<typeof setTimeout> | undefined
-  function lookOnceSettled(settles = SETTLES) {
+  function refreshOnceSettled(settles = SETTLES) {
     clearTimeout(settling)
     settling = setTimeout(() => {
       settling = undefined
       // An answer during a command would soon be out of date.
-      if (queue.isBusy) lookOnceSettled()
-      else look()
+      if (queue.isBusy) refreshOnceSettled()
+      else refresh()
     }, settles)
   }
 
   /** The first reading on this connection. After a lost connection it is repeated. */
-  let greeting: Promise<unknown> | undefined
+  let firstReading: Promise<unknown> | undefined
   link.whileConnected(() => () => {
-    greeting = undefined
+    firstReading = undefined
     forget()
   })
 
   function greet() {
-    greeting = readAll()
-    return greeting
+    firstReading = readAll()
+    return firstReading
   }
 
   /** Connects, and waits until the state is known: another phone may have changed it. */
   async function ready(): Promise<boolean> {
     const isHere = await link.connect()
-    if (isHere) await (greeting ?? greet())
+    if (isHere) await (firstReading ?? greet())
     return isHere
   }
 
@@ -171,7 +172,7 @@ export function deviceState<Told extends object, Shown extends object>(
     })
     if (outcome === 'done' && preview === false) previews = false
     note([own], () => ({ wish: undefined }))
-    lookOnceSettled()
+    refreshOnceSettled()
     return outcome
   }
 
@@ -180,7 +181,7 @@ export function deviceState<Told extends object, Shown extends object>(
     get now() {
       return now.value
     },
-    /** Reactive: the state without these changes. */
+    /** Reactive: only what the device has confirmed. */
     get does() {
       return does.value
     },
@@ -192,11 +193,11 @@ export function deviceState<Told extends object, Shown extends object>(
     get told() {
       return told.value
     },
-    look,
+    refresh,
     ready,
     tell,
     /** For pushes of the device, which mean that something has changed. */
-    hear: () => (settling || queue.isBusy ? lookOnceSettled() : look()),
+    hear: () => (settling || queue.isBusy ? refreshOnceSettled() : refresh()),
     /** Reads the state after a new connection. Without this it is only read before the first command. */
     greet,
   }

@@ -5,7 +5,7 @@ import type { Operation, Readers } from './operation'
 export interface HomeSearch {
   sendMulticast(group: string, port: string, name: string, kind: number, found: (answer: unknown) => void): void
 }
-export const foundAtHome = record({ status: number, data: record({ ip: id }) })
+export const foundInNetwork = record({ status: number, data: record({ ip: id }) })
 
 /** Logs in to the device itself, not to the device server. */
 export interface TallorCommonLan {

@@ -56,7 +56,7 @@ export function wifiLamp(device: BoundDevice) {
   const state = deviceState<LampWorkMode, Shown>(link, {
     ask: () => link.ask('getWorkMode', {}),
     show,
-    remember: (news) => last.note(settingsFrom(news, last.now)),
+    remember: (answer) => last.note(settingsFrom(answer, last.now)),
   })
 
   link.whileConnected((client) => {

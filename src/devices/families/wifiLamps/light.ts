@@ -11,7 +11,7 @@ function operationFor({ lit, preset, colour }: Partial<Shine>) {
   return lit || preset !== undefined || colour ? OPERATION.on : OPERATION.brightness
 }
 
-/** Whether a change is about nothing else. */
+/** Whether `name` is the only change. */
 const isOnly = (change: Partial<Shine>, name: keyof Shine) => Object.keys(change).join() === name
 
 export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp): Light {

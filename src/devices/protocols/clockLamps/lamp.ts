@@ -81,10 +81,10 @@ export function clockLamp(
   const state = deviceState<ClockWorkMode, Shown>(link, {
     ask: () => link.askNow('queryWorkMode', {}),
     show,
-    remember(news) {
-      last.note(settingsFrom(news))
+    remember(answer) {
+      last.note(settingsFrom(answer))
       // The answer lacks the volume.
-      if (news.sleepAidStatus) readSleepAid()
+      if (answer.sleepAidStatus) readSleepAid()
     },
     readMore: () => Promise.all([readSleepAid(), readMore()]),
   })

@@ -34,7 +34,7 @@ export async function endSleepAid(lamp: ClockLamp): Promise<Outcome> {
   const { does, isSure } = lamp.state
   if (isSure && !runs(does.sleepAid)) return 'done'
   const outcome = await say(lamp, { ...does.sleepAid, light: false, music: false })
-  // There may have been nothing to end.
+  // If the state is unknown, there may have been nothing to end, and a refusal doesn't matter.
   return isSure ? outcome : 'done'
 }
 

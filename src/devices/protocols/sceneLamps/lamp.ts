@@ -151,7 +151,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
     const operation = ALARM_OPERATION.endPreview
     const endData = lamp.alarmData(operation, { alarmId: 0, ...sound, brightness, aromaRate })
     await shared.askNow('clockOperation', { operation, alarmSeqid: 0, endData })
-    await state.look()
+    await state.refresh()
   }
 
   /** Doesn't reconnect: by then the user may want something else. */

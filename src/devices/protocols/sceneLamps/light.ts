@@ -11,7 +11,10 @@ export function lightOf(lamp: SceneLamp): Light {
   const { api, state, say } = lamp
   const { choice, codes } = lamp.options
 
-  /** On a lamp that can only dim, a new brightness doesn't switch the light on, but counts from the next time on. */
+  /**
+   * On lamps with a command for dimming, a new brightness doesn't switch the light on, but counts from the next time
+   * on.
+   */
   function operationFor(change: Partial<Shine>) {
     const { light, sleepAid } = state.does
     if (change.lit === false) return OFF

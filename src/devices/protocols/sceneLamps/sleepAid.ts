@@ -21,7 +21,7 @@ export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
   if (isSure && !does.aid.on) return 'done'
   const switches = { lightSwitch: lamp.options.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
   const outcome = await lamp.say('asistSleepOperation', { request: END, ...switches })
-  // There may have been nothing to end.
+  // If the state is unknown, there may have been nothing to end, and a refusal doesn't matter.
   return isSure ? outcome : 'done'
 }
 
@@ -166,7 +166,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   }
 
   function setLight(change: Partial<Evening>): Promise<Outcome> {
-    // A new colour also switches the light on, and so does a new brightness on lamps that can't only dim.
+    // A new colour also switches the light on. So does a new brightness, except on lamps with a command for dimming.
     const light = change.light ?? (change.warmth !== undefined || !dim || state.now.sleepAid.light)
     return state.tell({
       matter: 'evening light',
