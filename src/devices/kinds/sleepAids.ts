@@ -37,6 +37,7 @@ const bedsideLamp = {
 const bedsideClock = {
   ...bedsideLamp,
   picture: pictures.bedsideClock,
+  guides: { setUp: pictures.setUpBedsideClock },
   handReset: { ...bottomKey, key: [50, 85] },
   clockScreen: true,
   speaker: true,
@@ -129,7 +130,7 @@ export const sleepAids: DeviceConfig[] = [
     detailScreen: '/ql438bdetail',
     firmwareTold: 'atHome',
     pin: '7395',
-    guides: { install: pictures.installLamp, serialNumber: pictures.serialNumber },
+    guides: { serialNumber: pictures.serialNumber },
     installTip: 'power_on_twinkling3',
     help: { manual: 'QL438B_user_manual', faq: 'ql438b', connectFailed: 'QL438B_connect_fail' },
     connectFailed: { title: 'connect_ql438b_fail', content: 'confirm_ql438b_connect_power' },
@@ -180,7 +181,7 @@ export const sleepAids: DeviceConfig[] = [
     settingUp: 'entered_light',
     detailScreen: '/TD650WDetail',
     handReset: clockKey,
-    guides: { install: pictures.installLamp, serialNumber: pictures.serialNumber },
+    guides: { serialNumber: pictures.serialNumber },
     installTip: 'clock_show',
     moreByHand: true,
     help: {
