@@ -10,8 +10,8 @@ const open = (name: string) => async (phone: PhoneInHand) => {
   await row(phone, name).tap()
   await expect(lighting(phone)).toHaveAttribute('aria-pressed', 'true')
 }
-const openWifi = open('td650w')
-const openNearby = open('td640b')
+const openWifi = open('TD650W')
+const openNearby = open('TD640B')
 const openAroma = open('RV2260-7')
 const openLight = open('Aroma Lamp RV2260-5')
 

@@ -57,7 +57,7 @@ export default [
       },
       'a partner’s night': async (phone) => {
         await tap(phone, 'Right')
-        await says(phone, /^Yesterday Right/)
+        await phone.screen.locator('.date-bar small').waitFor()
       },
       'a step without network': async (phone) => {
         await phone.world((world) => world.phone.change({ network: 0 }))

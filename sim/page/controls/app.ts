@@ -71,6 +71,9 @@ const clockFace = new Intl.DateTimeFormat('en-GB', {
   second: '2-digit',
 })
 
+/** Nobody looks at the phone while hours pass, and drawing would take most of the time. */
+const sleepScreen = (asleep: boolean) => document.getElementById('screen')?.classList.toggle('asleep', asleep)
+
 export function time({ world: { clock }, pass, stopTime }: SimulatedPhone): Thing {
   /** The jump in time that is under way. */
   let jump: { from: number; to: number } | undefined
@@ -78,8 +81,10 @@ export function time({ world: { clock }, pass, stopTime }: SimulatedPhone): Thin
     const now = clock.now()
     const { from, to } = jump ?? { from: now, to: now }
     jump = { from, to: to + milliseconds }
+    if (milliseconds >= HOUR) sleepScreen(true)
     await pass(milliseconds)
     if (jump && clock.now() >= jump.to) jump = undefined
+    if (!jump) sleepScreen(false)
   }
   return {
     name: 'Time',
