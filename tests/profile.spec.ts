@@ -3,7 +3,8 @@ import { expect, type PhoneInHand, test } from './phone'
 
 const ANNA = 1001
 
-test.use({ user: 'anna@example.com' })
+// Wheels and sheets must also work when the user has switched off animations on the phone.
+test.use({ user: 'anna@example.com', contextOptions: { reducedMotion: 'reduce' } })
 test.slow()
 
 async function openProfile(phone: PhoneInHand) {
