@@ -46,7 +46,7 @@ test('going back cancels a log-in, and the start board can be used', async ({ ph
   await phone.fault('/pro/account/login', { late: 8000 }, 1)
   await submit(phone)
   await expect.poll(() => phone.world((world) => world.faults.list())).toEqual([])
-  await expect(phone.screen.getByRole('status')).toBeVisible()
+  await expect(phone.screen.getByRole('status').getByText('Loading')).toBeAttached()
   await phone.pressBack()
   await expect(boardButton(phone)).toBeVisible()
   await phone.pass(20_000)

@@ -1,11 +1,11 @@
 import { phone } from '../platform/bridge/phone'
 
-/** What takes the phone's back key while nothing lies above it. */
+/** A page, or something open over it. Only the topmost layer hears the phone's back key. */
 interface Layer {
-  /** Sheets lie over pages, and questions over both, whichever came first. */
+  /** Sheets are above pages, and questions above both, whichever opened first. */
   height: 'page' | 'sheet' | 'question'
   goBack: () => unknown
-  /** Of what lies over the page. It can't be used while another layer lies above. */
+  /** Of a sheet or a question. It can't be used while another layer is above it. */
   element?: HTMLElement
 }
 
@@ -23,7 +23,7 @@ function arrange() {
   for (const layer of layers) layer.element?.toggleAttribute('inert', layer !== top())
 }
 
-/** Puts a layer over what is there. Answers the undo. */
+/** Adds a layer. Returns its removal. */
 export function lay(layer: Layer) {
   if (!layers.length) stopListening = phone.on('other/returnKeyClicked', () => top().goBack())
   layers.push(layer)

@@ -1,10 +1,10 @@
 import { phone } from '../platform/bridge/phone'
 import { onLeave } from './lifetime'
 
-/** A question may lie over a page that covers them itself. */
+/** A page and a question over it may both want the controls dimmed. */
 let covers = 0
 
-/** Dims the phone app's own controls around the page. Answers the undo. */
+/** Dims the phone app's own controls around the page. Returns the undo. */
 export function coverPhone() {
   if (!covers++) phone.post('other/blockUI', { color: 0, alpha: 0.5, duration: 300 })
   return () => {
@@ -12,5 +12,5 @@ export function coverPhone() {
   }
 }
 
-/** Dims them while the caller lives. */
+/** Dims them as long as the component exists. */
 export const useCoveredPhone = () => onLeave(coverPhone())

@@ -24,10 +24,10 @@ window.addEventListener('click', noteTap, true)
 
 const focused = () => (document.activeElement === document.body ? undefined : document.activeElement)
 
-/** Where the user was when the last dialog opened. */
+/** The focused element when the last dialog opened. */
 let origin: Element | null | undefined
 
-/** A dialog that follows another one leads back to where the first one was opened. */
+/** When a dialog follows another one, the focus goes back to where the first one was opened. */
 function findOrigin() {
   const here = focused() ?? tapped
   if (!here?.closest('.popup-leave-active')) origin = here
@@ -43,7 +43,7 @@ function leadBack(closed: Element, to?: Element | null) {
   for (const place of [to, dialogIn(topElement()), document.querySelector('#app h1')]) if (isLost()) focus(place)
 }
 
-/** An open dialog has the back key and the focus. What lies under it can't be used until it is closed. */
+/** An open dialog has the back key and the focus. What is under it can't be used until it is closed. */
 export function useDialog(
   shown: Readonly<Ref<HTMLElement | null>>,
   height: 'sheet' | 'question',
