@@ -36,6 +36,18 @@ test('a night shows its score, the reasons for lost points, and the heart rate',
   await says(phone, 'In sleep most adults have 50 to 70 beats a minute.')
 })
 
+test('a report that stayed open overnight shows last night in the morning', async ({ phone }) => {
+  await home(phone)
+  await openReport(phone)
+  await expect(date(phone)).toHaveText('Yesterday')
+  await phone.world(({ devices }, bed) => devices.find(bed).move('asleep'), BED)
+  await phone.pass(9 * 3600_000)
+  await phone.world(({ devices }, bed) => devices.find(bed).move('away'), BED)
+  await phone.pass(3600_000)
+  await says(phone, '20:30')
+  await expect(date(phone)).toHaveText('Yesterday')
+})
+
 test('the page can be scrolled with a finger on a chart', async ({ phone, page }) => {
   await openReport(phone)
   const chart = phone.screen.locator('.report-chart').first()
