@@ -9,7 +9,7 @@ import { useRoot } from '../devices/store/root'
 import { routes as home } from '../home/routes'
 import { routes as reports } from '../reports/routes'
 import { routes as signIn } from '../sign-in/routes'
-import { carryLuggage } from '../ui/navigation'
+import { connectRouter } from '../ui/navigation'
 import { routes as app } from './routes'
 
 export function createAppRouter() {
@@ -17,7 +17,7 @@ export function createAppRouter() {
     history: createWebHashHistory(),
     routes: [...signIn, ...home, ...reports, ...account, ...binding, ...control, ...deviceAdmin, ...app],
   })
-  carryLuggage(router)
+  connectRouter(router)
   // An old push message still contains a login. After a log-out it must not open the app without the password.
   router.beforeEach(({ meta }) => !hasLoggedOut() || Boolean(meta.isPublic) || '/start')
   // Log only the path, since the query may contain personal data.

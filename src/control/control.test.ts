@@ -16,7 +16,7 @@ beforeEach(async () => {
   world = await openBedroom()
 })
 
-test.each(lamps)('fifty visits at a %s leave nothing behind', async (kind) => {
+test.each(lamps)('fifty visits to the page of a %s leave no timers, listeners or requests', async (kind) => {
   const held = () => ({ ...world.kit.held(), timers: vi.getTimerCount(), asked: world.phone.open.size })
   const places = ['tab-light', 'tab-sleepAid', 'tab-alarm']
   async function visit(count: number) {
@@ -25,7 +25,7 @@ test.each(lamps)('fifty visits at a %s leave nothing behind', async (kind) => {
     await router.replace('/start')
   }
   for (let count = 0; count < 3; count++) await visit(count)
-  // By then nothing helps anybody to fall asleep any more.
+  // By then every sleep aid has ended.
   await pass(60 * MINUTE)
   const before = held()
   for (let count = 0; count < 50; count++) await visit(count)
@@ -33,12 +33,12 @@ test.each(lamps)('fifty visits at a %s leave nothing behind', async (kind) => {
   expect(held()).toEqual(before)
 })
 
-describe('whoever has gone before the link is up', () => {
+describe('when the user leaves the light tab before the lamp is connected', () => {
   test.each([
-    ['from the page', () => router.replace('/start'), 'off'],
-    ['to the alarms', () => tap('Alarm'), 'off'],
-    ['to fall asleep', () => tap('Sleep-Aid'), 'sleepAid'],
-  ] as const)('%s gets no light', async (_, leave, shines) => {
+    ['by closing the page', () => router.replace('/start'), 'off'],
+    ['for the alarms', () => tap('Alarm'), 'off'],
+    ['for the sleep aid', () => tap('Sleep-Aid'), 'sleepAid'],
+  ] as const)('%s, the light isn’t switched on', async (_, leave, shines) => {
     const { lamp, path } = { lamp: twin('TD640B'), path: '/td640bIndex/tab-light' }
     world.faults.set('td640bBleApi.connectDevice', { late: 3000 }, 1)
     await open('TD640B', path, {}, 1000)
@@ -50,7 +50,7 @@ describe('whoever has gone before the link is up', () => {
   })
 })
 
-test.each(lamps)('however fast the tabs change, a %s does what the last one is for', async (kind) => {
+test.each(lamps)('after quick changes between tabs a %s does what the last tab is for', async (kind) => {
   await open(kind, `${home[kind]}tab-light`)
   for (const pause of [1, 15, 35, 60]) {
     for (const tab of ['Sleep-Aid', 'Lighting', 'Sleep-Aid', 'Lighting', 'Sleep-Aid']) await tap(tab, pause)
@@ -62,7 +62,7 @@ test.each(lamps)('however fast the tabs change, a %s does what the last one is f
   }
 })
 
-test.each(lamps)('each tap on the light of a %s counts, however late it answers', async (kind) => {
+test.each(lamps)('each tap on the light of a %s counts, even if the lamp answers late', async (kind) => {
   await open(kind, `${home[kind]}tab-light`)
   world.faults.set(deviceOf(kind).deviceName, { late: 2000 })
   const light = () => find('Lighting').getAttribute('aria-pressed')
@@ -97,7 +97,7 @@ const settings: [kind: Kind, page: string][] = [
   ['TD640B', '/td640bclockoff'],
   ['VEY_RVB_7', '/v22607CenterBT'],
 ]
-test.each(settings)('%s: back from %s its light stays off, until a tab is opened', async (kind, page) => {
+test.each(settings)('%s: after a return from %s its light stays off until a tab is opened', async (kind, page) => {
   await open(kind, `${home[kind]}tab-light`)
   await soon(controls(kind).light?.set({ lit: false }) as Promise<unknown>)
   await open(kind, page)
@@ -115,7 +115,7 @@ test.each([
   ['VEY2_B', '/ql438BNightLight'],
   ['TD650W', '/td650wclockoff'],
   ['TD640B', '/td640bclockoff'],
-] as [Kind, string][])('%s, %s: what was saved once needs no device to close the page', async (kind, page) => {
+] as [Kind, string][])('%s, %s: the page of a saved setting closes without a connection', async (kind, page) => {
   await open(kind, `${home[kind]}tab-light`)
   const { darkHours, nightLight } = controls(kind)
   const setting = (page.includes('Night') ? nightLight : darkHours) as NonNullable<typeof nightLight>
@@ -127,7 +127,7 @@ test.each([
   expect(path()).not.toBe(page)
 })
 
-test.each(['TD650W', 'TD640B'] as Kind[])('whoever falls asleep with a %s isn’t woken by a new phone', async (kind) => {
+test.each(['TD650W', 'TD640B'] as Kind[])('a new phone doesn’t interrupt the sleep aid of a %s', async (kind) => {
   twin(kind).shine('sleepAid')
   twin(kind).restartAidTimer()
   await open(kind, `${home[kind]}id`)
@@ -141,7 +141,7 @@ test.each(['TD650W', 'TD640B'] as Kind[])('whoever falls asleep with a %s isn’
 test.each([
   ['TD650W', '/pro/td650/clock/config/get'],
   ['TD640B', 'td640bBleApi.getClockConfig'],
-] as const)('while the alarms of a %s are read, none can be switched', async (kind, reading) => {
+] as const)('while the alarms of a %s are loading, none can be switched', async (kind, reading) => {
   await open(kind, `${home[kind]}tab-alarm`)
   await tap('Lighting')
   world.faults.set(reading, { late: 3000 }, 1)
@@ -163,17 +163,20 @@ const refusals: [kind: Kind, screen: string, name: string, fault: string, status
   ['VEY2_B', '/ql438BIndex/', 'Night Light', '/pro/scene/nightlight/update', 1, 'No Network Connection'],
   ['VEY2_B', '/ql438BIndex/', 'Night Light', 'ql438bBleApi.lightConfig', 1, 'Failed'],
 ]
-test.each(refusals)('%s %s: %s goes back when %s is refused', async (kind, screen, name, fault, refuse, reason) => {
-  await open(kind, screen)
-  const before = isOn(name)
-  world.faults.set(fault, { refuse }, 1)
-  await tap(name)
-  expect([isOn(name), says()]).toEqual([before, expect.stringContaining(reason)])
-  await tap(name, 3000)
-  expect(isOn(name)).toBe(!before)
-})
+test.each(refusals)(
+  '%s %s: the switch “%s” goes back when %s is refused',
+  async (kind, screen, name, fault, refuse, reason) => {
+    await open(kind, screen)
+    const before = isOn(name)
+    world.faults.set(fault, { refuse }, 1)
+    await tap(name)
+    expect([isOn(name), says()]).toEqual([before, expect.stringContaining(reason)])
+    await tap(name, 3000)
+    expect(isOn(name)).toBe(!before)
+  },
+)
 
-test('a lamp whose clock could not be set says what has failed', async () => {
+test('when a lamp’s clock can’t be set, the page says so', async () => {
   await open('QL461A', '/ql461Index/id')
   await open('QL461A', '/ql4n1timesetting')
   if (isOn('Auto-sync Network Time')) await tap('Auto-sync Network Time')
@@ -185,7 +188,7 @@ test('a lamp whose clock could not be set says what has failed', async () => {
 test.each([
   ['VEY_RVB', 'light'],
   ['VEY2_B', 'off'],
-] as const)('whoever looks for a %s with a tap finds it: %s', async (kind, found) => {
+] as const)('a tap on “Retry” connects a %s. Its light is then: %s', async (kind, found) => {
   const lamp = twin(kind)
   lamp.carry(false)
   await open(kind, `${home[kind]}tab-light`, {}, 30_000)
@@ -217,7 +220,7 @@ const lists: [kind: Kind, tab: string, list: string, reason: string, again?: str
 ]
 const isListed = () => Boolean(document.querySelector('[aria-label^="08:00"][aria-checked="true"]'))
 test.each(lists)(
-  '%s, %s: they stay while nobody can tell them anew',
+  '%s, %s: the list stays when it can’t be loaded again',
   async (kind, tab, list, reason, again = 'Retry') => {
     await open(kind, `${home[kind]}tab-light`)
     world.faults.set(list, { refuse: 1 })
@@ -235,13 +238,13 @@ test.each(lists)(
   },
 )
 
-test('a clock on Wi-Fi that opens at its alarms is looked for', async () => {
+test('a Wi-Fi clock also connects when its page opens at the alarms', async () => {
   await open('TD650W', '/td650wIndex/tab-alarm')
   expect(controls('TD650W').link.state).toBe('connected')
 })
 
 const ALERT = 'Make sure the distance'
-test('a clock nearby that is away says so beside its alarms, and why to who asks again', async () => {
+test('when a Bluetooth clock is out of reach, its alarms page says so, and a retry explains why', async () => {
   twin('TD640B').carry(false)
   await open('TD640B', '/td640bIndex/tab-alarm', {}, 40_000)
   expect(says()).toMatch(/Device Connection Failed.*Unknown/)
@@ -251,7 +254,7 @@ test('a clock nearby that is away says so beside its alarms, and why to who asks
 })
 
 test.each(['VEY2_B', 'TD640B'] as Kind[])(
-  'with location off, who wants light from a %s hears why at once',
+  'with location switched off, a tap on the light of a %s explains that at once',
   async (kind) => {
     twin(kind).carry(false)
     await open(kind, `${home[kind]}tab-light`, {}, 40_000)
@@ -264,7 +267,7 @@ test.each(['VEY2_B', 'TD640B'] as Kind[])(
   },
 )
 
-test('a music lamp points to its Bluetooth speaker once a launch, until its user has heard enough', async () => {
+test('the hint at a lamp’s Bluetooth speaker is shown once a launch, until the user declines it', async () => {
   const hint = async () => {
     await router.replace('/start')
     await open('VEY2_B', '/ql438BIndex/tab-sleepAid')
@@ -281,7 +284,7 @@ test('a music lamp points to its Bluetooth speaker once a launch, until its user
   expect(await hint()).toBe(false)
 })
 
-test('the server tells the alarms of a lamp that is away', async () => {
+test('the alarms of an offline lamp are loaded from the server', async () => {
   await open('QL461A', '/ql461Index/id')
   await addAlarm('QL461A')
   twin('QL461A').pullPlug()
@@ -290,12 +293,12 @@ test('the server tells the alarms of a lamp that is away', async () => {
   expect(isOn('08:00')).toBe(true)
 })
 
-/** Kinds whose page tells of it. On that of the bed nothing may ever lie over the key that stops it. */
+/** Whether the device's page offers new firmware. The bed's page must not: an alert would cover the stop key. */
 test.each([
   ['QL461A', '/ql461Index/id', true],
   ['TD650W', '/td650wIndex/tab-light', false],
   ['FJR350', '/fjr350', false],
-] as const)('a %s has a new firmware: %s tells of it once at most', async (kind, page, tells) => {
+] as const)('new firmware for a %s: %s offers it no more than once', async (kind, page, tells) => {
   const root = useRoot()
   const { deviceType } = deviceOf(kind)
   root.deviceList = [Object.assign(deviceOf(kind), { deviceVersion: '1.05', upgradeInfo: { devVer: '9.10' } as never })]
@@ -311,7 +314,7 @@ test.each([
   expect(says()).not.toContain('Ignore')
 })
 
-test('an alarm that the server brings to a lamp later is switched, a refused one isn’t', async () => {
+test('an alarm’s switch changes if the server will inform the lamp later, and goes back if the server refuses', async () => {
   await open('QL461A', '/ql461Index/id')
   await addAlarm('QL461A')
   await tap('Wake Up')
@@ -323,7 +326,7 @@ test('an alarm that the server brings to a lamp later is switched, a refused one
   expect([isOn('08:00'), says()]).toEqual([false, expect.stringContaining('Device Offline')])
 })
 
-test('a gesture that only the lamp knows can be saved once more', async () => {
+test('a gesture that has reached only the lamp, and not the server, can be saved again', async () => {
   await open('VEY2_B', '/ql438BIndex/tab-light')
   await open('VEY2_B', '/ql438BGestureSetWave')
   await tap('Switch Music')
@@ -332,7 +335,7 @@ test('a gesture that only the lamp knows can be saved once more', async () => {
   expect([path(), says()]).toEqual(['/ql438BGestureSetWave', expect.stringContaining('No Network Connection')])
 })
 
-test('a new volume is a change like any other', async () => {
+test('a changed volume also leads to the question whether to save', async () => {
   const before = controls('TD640B').alarms?.first()
   const alarm = { ...before }
   const question = () => says().includes('like to save your changes')
@@ -344,7 +347,7 @@ test('a new volume is a change like any other', async () => {
   expect([path(), question()]).toEqual(['/td640bAlarmDetail', true])
 })
 
-test('who goes from a preview to another sound hears that one, and their evening goes on afterwards', async () => {
+test('choosing a sound ends the preview of an alarm, and the sleep aid continues afterwards', async () => {
   const { state } = twin('VEY_RVB')
   const alarm = controls('VEY_RVB').alarms?.first()
   await open('VEY_RVB', '/rv22605Index/tab-sleepAid')
@@ -361,7 +364,7 @@ test('who goes from a preview to another sound hears that one, and their evening
 const keyText = ['Play Music', 'Turn On Sleep-Aid Light', 'Activate Aroma']
 const ticks = () => keyText.map((text) => find(text).getAttribute('aria-pressed') === 'true')
 
-/** Who knows what it does: the lamp itself, or the server. */
+/** The setting of the centre key is stored in the lamp, or on the server. */
 const keys: [
   kind: Kind,
   screen: string,
@@ -389,7 +392,7 @@ const keys: [
 ]
 
 test.each(keys)(
-  '%s: its key does what is told now, unless somebody has chosen already',
+  '%s: the page shows the latest setting of its key, but keeps what the user has already chosen',
   async (kind, screen, reading, set) => {
     set(1, 0, 0)
     await open(kind, `${home[kind]}tab-light`)
@@ -405,16 +408,19 @@ test.each(keys)(
   },
 )
 
-test.each(keys)('%s: a key of which nothing is known is not made to do nothing', async (kind, screen, reading) => {
-  world.faults.set(reading, { refuse: -1 })
-  await open(kind, screen)
-  await tap('Yes', 500)
-  expect(says()).toContain('Failed')
-  expect(path()).toBe(screen)
-  expect(twin(kind).state.key).toMatchObject({ musicSwitch: 1, lightSwitch: 1 })
-})
+test.each(keys)(
+  '%s: while the setting of its key is unknown, an empty one can’t be saved',
+  async (kind, screen, reading) => {
+    world.faults.set(reading, { refuse: -1 })
+    await open(kind, screen)
+    await tap('Yes', 500)
+    expect(says()).toContain('Failed')
+    expect(path()).toBe(screen)
+    expect(twin(kind).state.key).toMatchObject({ musicSwitch: 1, lightSwitch: 1 })
+  },
+)
 
-test('who opens a screen of a lamp that they haven’t got comes home', async () => {
+test('the screen of a lamp that the user doesn’t own leads to the home page', async () => {
   await router.push('/td650wAlarmDetail?deviceType=45&mode=add')
   expect(path()).toMatch(/^.index/)
 })

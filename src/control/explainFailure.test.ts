@@ -6,7 +6,7 @@ import type { Outcome } from '../devices/capabilities/outcome'
 const LOCATION = /Location service is not turned on/
 const CONNECTION = /Make sure the distance/
 
-/** The app reads the system as it starts. */
+/** The app reads the operating system when it starts. */
 async function open(system: string, location: number) {
   history.replaceState(null, '', `?system=${system}&systemVersion=14`)
   vi.resetModules()
@@ -22,10 +22,13 @@ test.each<[system: string, Outcome, location: number, says: RegExp]>([
   // An iPhone needs no location to find a device.
   ['IOS', 'unheard', 0, CONNECTION],
   ['IOS', 'failed', 3, /Device Offline/],
-])('%s: what a clock nearby has %s is never passed over, with location %i', async (system, outcome, location, says) => {
-  await open(system, location)
-  const { explainFailure } = await import('./explainFailure')
-  explainFailure(outcome, deviceOf('TD640B'), { state: 'offline', connect: async () => false, end() {} })
-  await pass(1000)
-  expect(document.body.textContent).toMatch(says)
-})
+])(
+  '%s: the outcome “%s” of a Bluetooth clock is always explained, with location %i',
+  async (system, outcome, location, says) => {
+    await open(system, location)
+    const { explainFailure } = await import('./explainFailure')
+    explainFailure(outcome, deviceOf('TD640B'), { state: 'offline', connect: async () => false, end() {} })
+    await pass(1000)
+    expect(document.body.textContent).toMatch(says)
+  },
+)

@@ -16,7 +16,7 @@ import { showOperationToast } from './operationToast'
 
 type Here = ReturnType<typeof useHere>
 
-/** On an iPhone a toast is enough, unless it matters: for an alarm that was not saved, say. */
+/** On an iPhone a toast is enough, unless it matters, for example for an alarm that wasn't saved. */
 async function explainOutOfReach({ deviceType }: BoundDevice, link: DeviceLink, matters: boolean) {
   const obstacle = await (matters ? findNearbyObstacle() : findLocationObstacle())
   if (!explaining) return
@@ -30,7 +30,7 @@ function explainSetUp({ deviceType }: BoundDevice) {
   return ask({ content, values: { value: getProductName(deviceType) } })
 }
 
-/** What stands in an alert until its user has read it; the others pass by. */
+/** The alert for an outcome. Outcomes without one are shown as a toast. */
 function alertFor(outcome: Outcome, device: BoundDevice, { state }: DeviceLink) {
   if (outcome === 'refused') return explainSetUp
   const matters = outcome === 'unheard'
@@ -41,13 +41,13 @@ function alertFor(outcome: Outcome, device: BoundDevice, { state }: DeviceLink) 
   return (device: BoundDevice, link: DeviceLink) => explainOutOfReach(device, link, matters)
 }
 
-/** An alert that goes with its screen is never answered. */
+/** Reset when the screen changes, because an alert that closes with its screen is never answered. */
 let explaining = false
 onScreenChange(() => {
   explaining = false
 })
 
-/** A slider may be refused several times before the finger stops. */
+/** Shows one alert at a time: while a finger moves a slider, several commands may fail. */
 async function once(say: () => Promise<unknown>) {
   if (explaining) return
   explaining = true
@@ -56,18 +56,18 @@ async function once(say: () => Promise<unknown>) {
 }
 
 /**
- * What keeps the phone from looking for a device, where it has to: its user reads that at once, not when the search has
- * failed. Tells whether there is anything.
+ * If the phone has to search for the device but can't, because Bluetooth or location is off or not allowed, this says
+ * so at once, and not only after the search has failed. Resolves with true if there is such an obstacle.
  */
 export async function explainSearch({ deviceType }: BoundDevice, link: DeviceLink, here: Here): Promise<boolean> {
-  const isSought = link.state === 'connecting' || link.state === 'offline'
-  if (!isSought || isOverDeviceServer(deviceType)) return false
+  const isSearching = link.state === 'connecting' || link.state === 'offline'
+  if (!isSearching || isOverDeviceServer(deviceType)) return false
   const obstacle = await here(findNearbyObstacle())
   if (obstacle) once(() => explainObstacle(obstacle))
   return Boolean(obstacle)
 }
 
-/** Says why a device did not do, or not yet, what it was told. */
+/** Says why a device didn't carry out a command, or hasn't yet. */
 export function explainFailure(outcome: Outcome, device: BoundDevice, link: DeviceLink, failed = 'actionIs_fail') {
   const alert = alertFor(outcome, device, link)
   if (!alert) {

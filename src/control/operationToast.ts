@@ -2,7 +2,7 @@ import type { DeviceLink } from '../devices/links/deviceLink'
 import { t } from '../i18n'
 import { toast } from '../ui/components/toast'
 
-/** Says why a device did not do what it was told, and connects it again where that may help. */
+/** Says why a device didn't carry out a command, and connects it again if that may help. */
 export function showOperationToast(link: DeviceLink, text = t('actionIs_fail')) {
   const reasons = {
     cutOff: t('login_fail'),

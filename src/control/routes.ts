@@ -4,9 +4,9 @@ import { useRoot } from '../devices/store/root'
 
 type Screens = typeof import('./screens')
 
-/** Each device has addresses of its own for what is one design. */
+/** Each kind of device has its own routes for the same screens. */
 const screens: Record<string, keyof Screens> = {
-  // The last part is no parameter here.
+  // Here `id` is part of the path and no parameter.
   '/ql461Index/id': 'ControlPage',
   '/ql461AlarmDetail': 'AlarmPage',
   '/ql4n1choosemusic': 'AlarmSound',
@@ -15,7 +15,7 @@ const screens: Record<string, keyof Screens> = {
   '/ql4n1clockoff': 'DarkHoursPage',
   '/ql461NightLight': 'NightLightPage',
 
-  // It may name a tab; the app itself leaves it empty.
+  // The phone may name a tab here. The app itself leaves it empty.
   '/ql438BIndex/': 'ControlPage',
   '/ql438BIndex/:id': 'ControlPage',
   '/ql438Bsleepaid': 'ControlPage',
@@ -55,7 +55,7 @@ const screens: Record<string, keyof Screens> = {
   '/w672m_alarmDetail': 'AlarmPage',
   '/w672m_chooseMusic': 'AlarmSound',
 
-  // No screen leads to these.
+  // Only the phone opens these.
   '/ql461sleepaid': 'ControlPage',
   '/BluetoothFunc': 'SpeakerPage',
   '/rv22607AlarmDetail': 'AlarmPage',
@@ -71,7 +71,7 @@ const screens: Record<string, keyof Screens> = {
   '/eveningSleep': 'EveningSleep',
 }
 
-/** What a screen is told that serves more than one thing. */
+/** Props of screens that are used for several purposes. */
 const props: Record<string, object> = {
   '/ql461sleepaid': { only: 'sleepAid' },
   '/ql438Bsleepaid': { only: 'sleepAid' },
@@ -82,12 +82,12 @@ const props: Record<string, object> = {
   '/ql438BGestureSetHover': { gesture: 'hover' },
 }
 
-/** The others are for a device. */
-const ofNoDevice: (keyof Screens)[] = ['PhoneSleepAid', 'PlainSleepAid', 'PairingPage']
+/** All other screens need a device. */
+const withoutDevice: (keyof Screens)[] = ['PhoneSleepAid', 'PlainSleepAid', 'PairingPage']
 
-/** The phone may open a screen straight away, also one of a device that its user has no more. */
-function meetDevice({ path, query }: RouteLocationNormalized) {
-  // An address that only one kind has may not name it.
+/** The phone may open a screen directly, also for a device that the user no longer owns. */
+function requireDevice({ path, query }: RouteLocationNormalized) {
+  // A route that belongs to one kind of device may come without it.
   const deviceType = kindOfScreen(path)
   if (!query.deviceType && deviceType) return { path, query: { ...query, deviceType }, replace: true }
   return useRoot().hasDevice(String(query.deviceType)) || '/index'
@@ -97,5 +97,5 @@ export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, scre
   path,
   component: () => import('./screens').then((group) => group[screen]),
   props: props[path],
-  beforeEnter: ofNoDevice.includes(screen) ? undefined : meetDevice,
+  beforeEnter: withoutDevice.includes(screen) ? undefined : requireDevice,
 }))

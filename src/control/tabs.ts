@@ -14,14 +14,14 @@ import SleepAidTab from './sleepAid/SleepAidTab.vue'
 
 interface Tab {
   of: 'bed' | 'light' | 'sleepAid' | 'relax' | 'phoneMusic' | 'aromaTimers' | 'alarms'
-  /** Stands in the address. */
+  /** Used in the address. */
   id: string
   text: string
   icon: Component
   screen: Component
 }
 
-/** In the order of the bar. */
+/** From left to right. */
 const tabs: Tab[] = [
   { of: 'bed', id: 'ctrl', text: 'control', icon: BedDouble, screen: BedTab },
   { of: 'bed', id: 'snore', text: 'Smart_snoring', icon: Ear, screen: SnoreTab },
@@ -39,7 +39,7 @@ const timersTab = {
 } as const
 const alarmsTab = { of: 'alarms', id: 'tab-alarm', icon: AlarmClock, screen: AlarmsTab } as const
 
-/** What its user can do with a device, one tab each. Times are there where they can be set. */
+/** The tabs of a device's page. Timers have one only if the device has a screen to set them. */
 export function tabsOf(controls: Controls, screens: NonNullable<DeviceConfig['settingScreens']>): Tab[] {
   const { alarms, aromaTimers } = controls
   return [

@@ -3,7 +3,7 @@ import type { Controls } from '../devices/capabilities/controls'
 import { clockMode } from '../people/sleepReminder'
 import type { ClockMode } from '../platform/time/dateFormat'
 
-/** Times are shown as the device shows them, or as the phone does where it has no clock and until it has told. */
+/** The device's time format. The phone's format is used if the device has no clock, or hasn't reported it yet. */
 export const useClockMode = (controls: Controls) =>
   computed((): ClockMode => {
     const clock = controls.clock?.now

@@ -10,12 +10,12 @@ import { onLeave, useHere } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
 import { explainFailure, explainSearch } from './explainFailure'
 
-/** What takes its time can ask whether its user still waits for it. */
+/** A longer action can check with `isHere` whether the screen is still open. */
 type Begin = (isHere: () => boolean) => unknown
 
-/** The device that the screen was opened for. `Need`: what the screen is about; other devices have no way to it. */
+/** The device that the screen was opened for. `Need`: the control that every device with this screen has. */
 export function useDevice<Need extends keyof Controls = 'link'>() {
-  // The routes let nobody in without one.
+  // The route has checked that the device exists.
   const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '') as BoundDevice
   const controls = controlsOf(device) as Controls & Required<Pick<Controls, Need>>
   const screens = getDeviceConfig(device.deviceType).settingScreens ?? {}
@@ -26,8 +26,8 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
   })
 
   /**
-   * Waits until it has obeyed, and tells whether it has or will. Otherwise the user reads why not: what `failed` says, where
-   * nothing else is known.
+   * Waits for a command. Resolves with true if the device has carried it out, or will do so later. Otherwise the user
+   * reads the reason, or the text `failed` if the reason is unknown.
    */
   async function carryOut(command: Promise<Outcome>, failed?: string): Promise<boolean> {
     const isExplained = explainSearch(device, controls.link, here)
@@ -37,8 +37,8 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
   }
 
   /**
-   * For what its user wants by opening a screen, once that is clear. Only for somebody who still waits: no lamp lights up
-   * because its link comes back in the middle of the night.
+   * Starts what the screen is for when the device is connected. It does so only while the screen is open, so that no
+   * lamp lights up because it reconnects in the middle of the night.
    */
   async function whenConnected(begin: Begin) {
     if (await here(controls.ready?.() ?? controls.link.connect())) begin(() => isHere)
@@ -46,16 +46,15 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
   const beginWhen = (isWanted: () => boolean, begin: Begin) =>
     watch(isWanted, (now) => now && whenConnected(begin), { immediate: true })
 
-  /** The way to the device is there again. */
-  const whenBack = (act: () => unknown) =>
+  const onReconnect = (act: () => unknown) =>
     watch(
       () => controls.link.state === 'connected',
       (isThere) => isThere && act(),
     )
 
-  /** Opens one of the device's setting screens, with what stands beside its address. */
-  const open = (screen: SettingScreen, beside: Query = {}) =>
-    go(screens[screen] ?? '', { deviceType: device.deviceType, ...beside })
+  /** Opens one of the device's setting screens with these values. */
+  const open = (screen: SettingScreen, values: Query = {}) =>
+    go(screens[screen] ?? '', { deviceType: device.deviceType, ...values })
 
-  return { device, controls, carryOut, beginWhen, whenBack, screens, open }
+  return { device, controls, carryOut, beginWhen, onReconnect, screens, open }
 }

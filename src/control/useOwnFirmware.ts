@@ -5,7 +5,7 @@ import type { DeviceLink } from '../devices/links/deviceLink'
 import { reportFirmwareOffer } from '../platform/bridge/firmwareOffer'
 import { useFirmwareOffer } from '../ui/alerts/useFirmwareOffer'
 
-/** Some devices tell of their new firmware on their own page, as soon as they are there to fetch it. */
+/** For some kinds of device, offers new firmware on the device's own page as soon as the device is connected. */
 export function useOwnFirmware(device: BoundDevice, link: DeviceLink) {
   if (getDeviceConfig(device.deviceType).firmwareTold !== 'onOwnPage') return
   const offer = useFirmwareOffer(device)

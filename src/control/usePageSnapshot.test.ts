@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { createMemoryHistory, createRouter, type Router, RouterView } from 'vue-router'
 import { loadTexts } from '../i18n'
-import { carryLuggage } from '../ui/navigation'
+import { connectRouter } from '../ui/navigation'
 import { usePageSnapshot } from './usePageSnapshot'
 
 const save = vi.fn<() => Promise<boolean>>()
@@ -32,7 +32,7 @@ beforeEach(async () => {
     history: createMemoryHistory(),
     routes: [page('/lamp'), page('/music'), { path: '/alarm', component: alarmPage }],
   })
-  carryLuggage(router)
+  connectRouter(router)
   await router.push('/lamp')
   mount(RouterView, { global: { plugins: [router] } })
   await router.push('/alarm')
@@ -42,7 +42,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('lets go who changed nothing', async () => {
+it('opens another page without a question if nothing has changed', async () => {
   await router.push('/music')
   expect(shown()).toBe('/music')
 })
@@ -50,7 +50,7 @@ it('lets go who changed nothing', async () => {
 it.each([
   ['No', 0],
   ['Yes', 1],
-])('asks about changes, and the answer "%s" leads one page back', async (answer, saves) => {
+])('asks whether to save changes, and goes one page back after the answer "%s"', async (answer, saves) => {
   alarm.hour = 6
   await router.push('/music')
   await router.push('/music')
@@ -62,7 +62,7 @@ it.each([
   expect([shown(), save.mock.calls.length, question()]).toEqual(['/lamp', saves, null])
 })
 
-it('stays with changes whose question is put off, and asks again', async () => {
+it('stays on the page when the question is closed without an answer, and asks again', async () => {
   alarm.hour = 6
   for (const _ of ['once', 'again']) {
     await router.push('/music')
@@ -73,7 +73,7 @@ it('stays with changes whose question is put off, and asks again', async () => {
   }
 })
 
-it('stays with changes that could not be saved, and asks again', async () => {
+it('stays on the page when saving fails, and asks again', async () => {
   alarm.hour = 6
   save.mockResolvedValue(false)
   for (const attempt of [1, 2]) {

@@ -6,24 +6,24 @@ import { goBack } from '../ui/navigation'
 const unsaved = { content: 'content_modify_save', confirm: 'save', cancel: 'no_save', closeOnClickModal: true }
 
 interface EditedPage {
-  /** What the page edits; nothing until it is loaded. */
+  /** The values that the page edits. `undefined` until they have loaded. */
   formData: () => unknown
-  /** Tells whether it worked, and the user why not. */
+  /** Resolves with whether it worked. It also tells the user why not. */
   save: () => Promise<boolean>
-  /** What was there before, where the user comes back to changes that were made already. */
+  /** The saved values, if the page opens with changes that aren't saved yet. */
   before?: unknown
-  /** The paths of pages from which the user comes back to go on. */
-  goesOnAt?: (string | undefined)[]
+  /** Pages that belong to the same edit. The user can open them without the question. */
+  subpages?: (string | undefined)[]
 }
 
-/** Whoever leaves a page with changes is asked whether to save them. */
-export function usePageSnapshot({ formData, save, before = formData(), goesOnAt = [] }: EditedPage) {
+/** Asks whether to save changes when the user leaves a page. */
+export function usePageSnapshot({ formData, save, before = formData(), subpages = [] }: EditedPage) {
   const current = () => JSON.stringify(formData())
   let saved = JSON.stringify(before)
   let asking = false
   let busy = false
 
-  /** What the page shows is what the device has. */
+  /** Marks the current values as saved. */
   function saveDataSnapshot() {
     saved = current()
   }
@@ -33,7 +33,7 @@ export function usePageSnapshot({ formData, save, before = formData(), goesOnAt 
     goBack()
   }
 
-  /** Once, however often it is tapped. */
+  /** Saves only once, also after several taps. */
   async function leaveAfter(work: () => Promise<boolean>) {
     if (busy) return
     busy = true
@@ -54,8 +54,8 @@ export function usePageSnapshot({ formData, save, before = formData(), goesOnAt 
   }
 
   onBeforeRouteLeave((to) => {
-    if (goesOnAt.includes(to.path) || current() === saved) return true
-    // What is being saved needs no question.
+    if (subpages.includes(to.path) || current() === saved) return true
+    // No question while the changes are being saved.
     if (!asking && !busy) askToSave()
     return false
   })

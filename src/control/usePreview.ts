@@ -2,7 +2,7 @@ import type { Controls } from '../devices/capabilities/controls'
 import type { SleepAid } from '../devices/capabilities/sleepAid'
 import { onLeave, useHere } from '../ui/lifetime'
 
-/** What was only tried may have taken the place of its light or of its music. */
+/** Starts the sleep aid again with the same light and music. The preview may have changed either of them. */
 async function resume(sleepAid: SleepAid, { light, music, track, volume }: SleepAid['now']) {
   await sleepAid.begin()
   const { now } = sleepAid
@@ -11,37 +11,37 @@ async function resume(sleepAid: SleepAid, { light, music, track, volume }: Sleep
   if (now.music !== music || (music && !isSame)) await sleepAid.set({ music, track, volume })
 }
 
-/** The last one, on whatever screen: until it has ended a lamp doesn't do again what it did before. */
+/** The end of the latest preview, on any screen. The next preview waits for it, to see what the lamp does normally. */
 let ending: Promise<unknown> = Promise.resolve()
 
 /**
- * For what a lamp only shows or plays to its user for a while. However the screen is left, that ends, and the lamp goes on
- * with what it did before.
+ * For screens on which a lamp shows or plays a preview. When the screen closes, the preview ends, and the lamp
+ * continues what it did before. Call `rememberState` before each preview.
  */
 export function usePreview({ link, light, sleepAid }: Controls, stop: () => Promise<unknown>) {
   const here = useHere()
-  let goOn: (() => unknown) | undefined
+  let restoreState: (() => unknown) | undefined
 
-  async function note() {
+  async function rememberState() {
     await here(ending)
     const evening = sleepAid?.now
-    if (evening?.light || evening?.music) goOn ??= () => resume(sleepAid as SleepAid, evening)
-    else if (light?.now.lit) goOn ??= () => light.set({ lit: true })
-    else goOn ??= () => undefined
+    if (evening?.light || evening?.music) restoreState ??= () => resume(sleepAid as SleepAid, evening)
+    else if (light?.now.lit) restoreState ??= () => light.set({ lit: true })
+    else restoreState ??= () => undefined
   }
 
-  async function giveBack(next: () => unknown) {
-    // A lamp that was lost meanwhile may still ring.
+  async function stopPreview(next: () => unknown) {
+    // The connection may be lost while the lamp still plays the preview, so connect again to stop it.
     if (!(await link.connect())) return
     await stop()
     await next()
   }
 
   function end() {
-    if (goOn) ending = giveBack(goOn)
-    goOn = undefined
+    if (restoreState) ending = stopPreview(restoreState)
+    restoreState = undefined
   }
 
   onLeave(end)
-  return { note, end }
+  return { rememberState, end }
 }

@@ -27,7 +27,7 @@ function press(text: string) {
   buttons.find(({ textContent }) => textContent?.trim() === text)?.click()
 }
 
-/** Anna has logged in and not seen the home page yet. */
+/** Anna has just logged in. */
 beforeEach(async () => {
   vi.resetModules()
   world = openWorld('2024-03-08T22:30:00')
@@ -45,7 +45,7 @@ afterEach(() => {
   document.body.innerHTML = ''
 })
 
-test('fifty visits leave nothing behind', async () => {
+test('fifty visits leave no timers, listeners or requests', async () => {
   const held = () => ({
     ...world.kit.held(),
     timers: vi.getTimerCount(),
@@ -68,7 +68,7 @@ test('fifty visits leave nothing behind', async () => {
   expect(held()).toEqual(before)
 })
 
-/** A visit in which nothing but the alert is touched. */
+/** Opens the page, taps a button of the alert, and leaves. */
 async function visitAndPress(button: string) {
   const page = openHome()
   await pass(5000)
@@ -79,7 +79,7 @@ async function visitAndPress(button: string) {
   return asked
 }
 
-test('a look at another tab keeps the values, a lost connection doesn’t', async () => {
+test('the live values are kept while another tab is open, but not after a lost connection', async () => {
   const heart = (page: ReturnType<typeof openHome>) => page.find('dd').text()
   bed().move('asleep')
   const page = openHome()
@@ -112,7 +112,7 @@ test.each([{ refuse: -3 }, { silent: true }] as const)(
   },
 )
 
-test('the server’s late word on the other side changes nothing once the user is back on their own', async () => {
+test('a late answer about the other side is dropped when the user has gone back to their own', async () => {
   world.faults.set('/pro/device/api/bind/info', { late: 3000 })
   const page = openHome()
   const [left, right] = page.findAll('[aria-pressed]')
@@ -132,7 +132,7 @@ test('the server’s late word on the other side changes nothing once the user i
 test.each([
   ['before the tap', 1, ['true']],
   ['also after it', 2, ['false', 'true']],
-])('a tap on the other side asks anew when the server failed %s', async (_, failures, opened) => {
+])('a tap on the other side sends a new request when the server has failed %s', async (_, failures, opened) => {
   world.faults.set('/pro/device/api/bind/info', { refuse: 1 }, failures)
   const page = openHome()
   await pass(1000)
@@ -143,7 +143,7 @@ test.each([
     expect(right.attributes('aria-pressed')).toBe(isOpen)
     expect(document.querySelector('.qv-toast p')?.textContent).toBe(isOpen === 'true' ? undefined : 'Failed')
   }
-  // They may have stopped sharing since.
+  // The partner may have stopped sharing.
   world.faults.set('/pro/device/api/bind/info', { refuse: 1 })
   world.phone.background()
   world.phone.foreground()
@@ -173,7 +173,7 @@ test.each([
   },
 )
 
-test('a new firmware is told of once after a login, and never again when it was declined', async () => {
+test('a new firmware is offered once after a log-in, and not again after it was declined', async () => {
   root.showSleepThreeHoursTip = false
   expect(await visitAndPress('Ignore')).toContain('Firmware V1.53 Update')
   expect(await visitAndPress('')).toBe('')
@@ -186,19 +186,19 @@ test('a new firmware is told of once after a login, and never again when it was 
   expect(push).toHaveBeenCalledWith(expect.objectContaining({ path: '/tcpupgrade', query: { deviceType: 38 } }))
 })
 
-test('the firmware of a light that only a phone can reach is offered here, too', async () => {
+test('the firmware of a Bluetooth light is also offered here', async () => {
   const { deviceId, deviceName, deviceType, version: deviceVersion } = identityOf('VEY_RVB')
   const light = { deviceId, deviceName, deviceType, deviceVersion }
   world.server.devices.bind(1001, light)
   await (await import('../devices/capabilities/controlsOf')).loadFamilies([light])
   await soon((await import('../devices/bound/loadDevices')).commonCallWhenLogin())
-  // A screen that opens takes away the questions of the one before.
+  // Opening another screen removes the alerts.
   await router.replace('/start')
   expect(await visitAndPress('Ignore')).toMatch(/Aroma Lamp.* Firmware/)
   expect(await visitAndPress('Ignore')).toContain('Smart Mattress Firmware')
 })
 
-test('after three hours of sleep the report is offered, until the user wants none', async () => {
+test('after three hours of sleep the report is offered, until the user declines', async () => {
   const question = 'more than three hours'
   root.setShowNewVersion(38, false)
   bed().move('asleep')
@@ -212,7 +212,7 @@ test('after three hours of sleep the report is offered, until the user wants non
   expect(await visitAndPress('')).toBe('')
 })
 
-test('a monitor for one ends a night of three hours when its user looks at the phone', async () => {
+test('a monitor for one user ends a night of three hours when the app is opened', async () => {
   const { roleEntry, storeScene } = await import('../devices/scene/roles')
   const pad = { deviceId: '89000001', deviceType: 20489 }
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(pad, 'monitor')] } })
@@ -227,7 +227,7 @@ test('a monitor for one ends a night of three hours when its user looks at the p
   expect(ended()).toBe(true)
 })
 
-test('reports that got lost are missed, and asked for again', async () => {
+test('when the reports can’t be loaded the page says so, and requests them again', async () => {
   world.faults.set('/pro/data/history/getLastestDayWeekMonth', { refuse: 1 }, 2)
   const page = openHome()
   await pass(1000)
@@ -252,7 +252,7 @@ test('while the server takes long to send the reports, the page shows that they 
   await leave(page)
 })
 
-test('a heart rate that nobody tells any more goes from the page, and the monitor is asked anew', async () => {
+test('an outdated heart rate is removed from the page, and the live data is requested again', async () => {
   const heart = (page: ReturnType<typeof openHome>) => page.find('dd').text()
   const starts = () => bed().sent.filter(({ operation }) => operation === 'startRealData').length
   bed().move('asleep')
@@ -270,7 +270,7 @@ test('a heart rate that nobody tells any more goes from the page, and the monito
   await leave(page)
 })
 
-test('a firmware is offered after the night that the monitor brings first, until somebody answers', async () => {
+test('a firmware is offered after the night was synced, until the user answers', async () => {
   const { roleEntry, storeScene } = await import('../devices/scene/roles')
   const pad = { deviceId: '89000001', deviceType: 20489, deviceName: 'KTV3000000089' }
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(pad, 'monitor')] } })

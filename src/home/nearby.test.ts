@@ -37,7 +37,7 @@ afterEach(() => {
   document.body.innerHTML = ''
 })
 
-/** Nina's main monitor, as the server tells it at a log-in. */
+/** Makes this Nina's main monitor, and logs her in. */
 async function sleepOn(kind: Kind) {
   const { devices, scenes } = world.server
   const device = deviceOf(kind)
@@ -50,38 +50,41 @@ async function sleepOn(kind: Kind) {
   return twinOf(world, device)
 }
 
-test.each<Kind>(['W318T', 'W540A', 'TULME2T'])('fifty visits at a %s leave nothing behind', async (kind) => {
-  const monitor = await sleepOn(kind)
-  const held = () => ({
-    ...world.kit.held(),
-    timers: vi.getTimerCount(),
-    asked: world.phone.open.size,
-    live: monitor.live[0].running(),
-  })
-  async function visit(milliseconds: number) {
-    const page = openHome()
-    await pass(milliseconds)
-    await leave(page)
-  }
-  monitor.move('asleep')
-  await visit(5000)
-  await pass(MINUTE)
-  const before = held()
-  expect(before).toMatchObject({ links: 1, searches: 0, live: false })
-  for (let count = 0; count < 50; count++) await visit(80 * (count % 10))
-  await pass(MINUTE)
-  expect(held()).toEqual(before)
-  const questions = monitor.sent.length
-  await pass(10 * MINUTE)
-  expect(monitor.sent).toHaveLength(questions)
-})
+test.each<Kind>(['W318T', 'W540A', 'TULME2T'])(
+  'fifty visits with a %s leave no timers, listeners or connections',
+  async (kind) => {
+    const monitor = await sleepOn(kind)
+    const held = () => ({
+      ...world.kit.held(),
+      timers: vi.getTimerCount(),
+      asked: world.phone.open.size,
+      live: monitor.live[0].running(),
+    })
+    async function visit(milliseconds: number) {
+      const page = openHome()
+      await pass(milliseconds)
+      await leave(page)
+    }
+    monitor.move('asleep')
+    await visit(5000)
+    await pass(MINUTE)
+    const before = held()
+    expect(before).toMatchObject({ links: 1, searches: 0, live: false })
+    for (let count = 0; count < 50; count++) await visit(80 * (count % 10))
+    await pass(MINUTE)
+    expect(held()).toEqual(before)
+    const questions = monitor.sent.length
+    await pass(10 * MINUTE)
+    expect(monitor.sent).toHaveLength(questions)
+  },
+)
 
 test.each<[string, Fault, string]>([
   ['w318tBleApi.sleepDataSummaryAll', { refuse: -1 }, 'Connection failed'],
   ['w318tBleApi.downloadNewPillowHistoryData', { answer: [] }, 'did not rest your head on it'],
   ['/pro/data/history/uploadAuto', { refuse: 1 }, 'Failed to synchronize the report.'],
   ['/pro/data/history/uploadAuto', { silent: true }, 'Failed to synchronize the report.'],
-])('%s %o: whoever taps “Sync” reads it, others are not disturbed by a summary', async (name, fault, reason) => {
+])('%s %o: the user reads it after a tap on “Sync”, but not after an automatic sync', async (name, fault, reason) => {
   const monitor = await sleepOn('W318T')
   monitor.move('asleep')
   await pass(HOUR)
@@ -95,7 +98,7 @@ test.each<[string, Fault, string]>([
   await leave(page)
 })
 
-test('who puts off twenty nights reads that they are still missing', async () => {
+test('after postponing twenty nights the user reads that they are still missing', async () => {
   await sleepOn('W318T')
   const day = 86_400
   const summaryList = Array.from({ length: 20 }, (_, ago) => ({ startTime: Date.now() / 1000 - ago * day }))
@@ -130,7 +133,7 @@ test('nights that were uploaded before the pillow got out of reach are shown', a
   await leave(page)
 })
 
-test('the air that a clip-on monitor tells once stays, to the next degree', async () => {
+test('the temperature that a clip-on monitor sends only once stays on the page, rounded', async () => {
   const monitor = await sleepOn('TULME2T')
   monitor.state.room = { temperature: 22.6, humidity: 48.4 }
   const page = openHome()
@@ -142,7 +145,7 @@ test('the air that a clip-on monitor tells once stays, to the next degree', asyn
   await leave(page)
 })
 
-test('hours that another phone has set are shown after the next login, and the monitor keeps to them', async () => {
+test('recording hours that were set on another phone are shown after the next log-in and sent to the monitor', async () => {
   const monitor = await sleepOn('TULME')
   const { deviceId } = monitor
   const { keepHours, workingHours } = await import('../devices/bound/workingHours')
@@ -156,7 +159,7 @@ test('hours that another phone has set are shown after the next login, and the m
   await leave(page)
 })
 
-test('a pillow that doesn’t know its battery yet says so', async () => {
+test('a pillow that doesn’t know its battery level yet is shown as such', async () => {
   await sleepOn('W540A')
   world.faults.set('w540aBleApi.getBattery', { answer: { status: 0, battery: 255 } })
   const page = openHome()
@@ -165,7 +168,7 @@ test('a pillow that doesn’t know its battery yet says so', async () => {
   await leave(page)
 })
 
-test('a look at the phone in the evening doesn’t cut the night in two', async () => {
+test('opening the app in the evening doesn’t split the night', async () => {
   const monitor = await sleepOn('W318T')
   monitor.move('asleep')
   await pass(5 * HOUR)
@@ -177,7 +180,7 @@ test('a look at the phone in the evening doesn’t cut the night in two', async 
     const page = openHome()
     await pass(20_000)
     await leave(page)
-    // The last night has come meanwhile.
+    // The last night was uploaded meanwhile.
     expect(arrivalsOf(world, deviceOf('W318T'))).toEqual([1])
   }
   await pass(5 * HOUR)

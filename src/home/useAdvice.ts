@@ -5,7 +5,7 @@ import { useLatest } from '../ui/lifetime'
 
 const ADVICE = 4
 
-/** The server's advice for better sleep, asked for once a login. */
+/** The server's advice for better sleep, loaded once a login. */
 export function useAdvice() {
   const store = useRoot()
   if (!store.homeData) {

@@ -4,7 +4,7 @@ import { useHelp } from './help'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('an explanation that comes after the user has gone on opens nothing', async () => {
+test('an explanation that arrives after the user has closed the window isn’t opened', async () => {
   const answer = { status: 0, data: { title: 'Snoring', description: 'Sleep on your side.' } }
   vi.stubGlobal('fetch', async () => new Response(JSON.stringify(answer)))
   const { help, explain, close } = effectScope().run(useHelp) as ReturnType<typeof useHelp>

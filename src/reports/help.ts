@@ -9,16 +9,16 @@ interface Section {
   markup?: string
 }
 
-/** What a window says about a matter. */
+/** The content of an explanation. */
 export interface Help {
   title: string
   lead?: string
   sections: Section[]
-  /** Shows how the figures get better from night to night. */
+  /** Adds a curve that shows how the accuracy grows with each night. */
   curve?: boolean
 }
 
-/** Explained by the app itself, in all its languages. The server has other names for what it explains. */
+/** Explanations in the app's own texts. All others come from the server. */
 const own: Record<string, (() => Help) | undefined> = {
   heart_rate_variability: () => ({
     title: t('heart_rate_variability'),
@@ -32,7 +32,7 @@ const own: Record<string, (() => Help) | undefined> = {
     title: t('state_stress'),
     sections: [
       { markup: t('state_stress_title') },
-      // The text may begin with its heading.
+      // In some languages the text begins with its heading. Don't show it twice.
       {
         heading: t('state_stress_reason'),
         markup: t('state_stress_content').replace(`${t('state_stress_reason')}<br>`, ''),
@@ -53,7 +53,7 @@ async function fromServer(name: string, title?: string): Promise<Help | undefine
   return { title: title ?? found.title, sections: [{ markup: found.description.replace(/\\n/g, '<br>') }] }
 }
 
-/** The window of a report that explains one matter at a time. */
+/** The window with explanations, one at a time. */
 export function useHelp() {
   const latest = useLatest()
   const help = shallowRef<Help>()
@@ -63,9 +63,9 @@ export function useHelp() {
   return {
     help,
     show,
-    /** A matter by its name. Where nothing explains it, nothing opens. */
+    /** Opens an explanation by its name, if there is one. */
     explain: (name: string, title?: string) => latest(Promise.resolve(own[name]?.() ?? fromServer(name, title)), show),
-    /** Also what is still on its way. */
+    /** Also cancels an explanation that is still loading. */
     close: () => latest(Promise.resolve(undefined), (nothing) => (help.value = nothing)),
   }
 }

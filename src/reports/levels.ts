@@ -2,8 +2,8 @@ import { t } from '../i18n'
 import type { Grade } from './cards/card'
 
 /**
- * Colours that tell good from bad, the same in all reports, and one that says neither. Good is light and bad is dark, so that
- * people who see no difference between green and red tell them apart.
+ * The colours for good and bad values in all reports, and a neutral one. Good is light and bad is dark, so that
+ * colour-blind users can tell them apart.
  */
 export const colours = {
   good: '#5fe3ad',
@@ -14,17 +14,17 @@ export const colours = {
   neutral: '#8982d6',
 }
 
-/** Behind a line that should stay within: a wide band, and the small dot that explains it. */
+/** The band for the normal range in a chart, and its dot in the legend. */
 export const usualRange = `${colours.good}33`
 export const usualDot = `${colours.good}99`
 
-/** What stands behind something else. */
+/** For data in the background. */
 export const faint = `${colours.neutral}80`
 
 /** Days without a night. */
 export const unrecorded = { name: 'unrecorded', colour: '#ffffff40' }
 
-/** What a score counts as; each level begins at its score. */
+/** The levels of a score. Each begins at `from`. */
 const scoreLevels = [
   { from: 90, name: 'superb', colour: colours.good },
   { from: 75, name: 'good', colour: colours.fair },
@@ -36,7 +36,7 @@ export type ScoreLevel = typeof lowest
 export const allLevels = [...scoreLevels, lowest]
 export const scoreLevel = (score: number): ScoreLevel => scoreLevels.find(({ from }) => score >= from) ?? lowest
 
-/** Breathing events an hour, and what they mean. */
+/** The levels of breathing events per hour. */
 export const ahiLevels = [
   { from: 0, name: 'no_risk', colour: colours.good },
   { from: 5, name: 'low_risk', colour: colours.low },
@@ -44,7 +44,7 @@ export const ahiLevels = [
   { from: 30, name: 'high_risk', colour: colours.bad },
 ]
 
-/** What the variability of the heart rate says of the body, by the server's number. */
+/** The stress levels by the server's codes. */
 export const stressLevels = [
   { name: 'stress', colour: colours.bad },
   { name: 'little_pressure', colour: colours.poor },
@@ -56,7 +56,7 @@ const UNKNOWN = 255
 export const stressLevel = (code: number) =>
   code === UNKNOWN ? unknownStress : (stressLevels[code] ?? stressLevels[3])
 
-/** The server grades in words of our catalogue. */
+/** The server's grades are keys of the catalogue. */
 const gradeColours: Record<string, string | undefined> = {
   no_risk: colours.good,
   low_risk: colours.low,

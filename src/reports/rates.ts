@@ -4,11 +4,11 @@ import { usualDot } from './levels'
 
 const MAN = 1
 
-/** How a chart shows heart or breath. */
+/** The unit, the normal range and the scale of a rate. */
 export interface Rate {
   unit: string
   usual: [low: number, high: number]
-  /** Of the scale. */
+  /** The step of the scale. */
   step: number
 }
 

@@ -3,8 +3,8 @@ const titles = { day: 'report_daily', week: 'report_weekly', month: 'report_mont
 export type ReportType = keyof typeof titles
 export const reportTypes = Object.keys(titles) as ReportType[]
 
-/** A key of the catalogue. */
+/** The key of its title. */
 export const titleOf = (type: ReportType) => titles[type]
 
-/** What the page was asked to show first. */
+/** The report with which the page opens. */
 export const readType = (given: unknown): ReportType => reportTypes.find((type) => type === given) ?? 'day'

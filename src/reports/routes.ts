@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 
-/** All reports arrive together, with the library that draws their charts. */
+/** All reports are loaded together, with the chart library. */
 export const routes: RouteRecordRaw[] = [
   { path: '/report', name: '/report', component: () => import('./screens').then((group) => group.ReportPage) },
 ]

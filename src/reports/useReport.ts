@@ -6,8 +6,8 @@ import { timestamp } from '../platform/time/clock'
 import { toast } from '../ui/components/toast'
 import { onLeave, useLatest } from '../ui/lifetime'
 
-/** Milliseconds after which the page is free again, whether or not the answer came. */
-export const PATIENCE = 15_000
+/** After this time the loading layer closes with a message, in milliseconds. */
+export const LOADING_TIME = 15_000
 
 type Question<Report> = (
   startTime: number,
@@ -16,13 +16,12 @@ type Question<Report> = (
 ) => Promise<Result<Report | undefined, Failure>>
 
 /**
- * The report that a view shows, of whoever the page shows at that moment. `ask` brings the one at a time, after the
- * shown one.
+ * The shown report of the user that the page shows. `ask` loads the report for a time.
  */
 export function useReport<Report extends object>(userId: () => string, ask: Question<Report>) {
   const latest = useLatest()
   const report = shallowRef<Report>()
-  /** Why there is none. */
+  /** The reason for a missing report. */
   const missing = ref<'failure' | 'noReport'>()
   const failure = ref('')
   const loading = ref(false)
@@ -35,10 +34,10 @@ export function useReport<Report extends object>(userId: () => string, ask: Ques
     failure.value = message
   }
 
-  /** Shows another report: the newest one when nothing else is said. Answers the one that came. */
+  /** Loads another report, by default the newest, and returns it. */
   async function load(startTime = timestamp(), order: ReportOrder = 0): Promise<Report | undefined> {
     clearTimeout(timer)
-    timer = setTimeout(() => fail(t('login_fail')), PATIENCE)
+    timer = setTimeout(() => fail(t('login_fail')), LOADING_TIME)
     loading.value = true
     let shown: Report | undefined
     await latest(ask(startTime, order, report.value), (answer) => {
@@ -54,7 +53,7 @@ export function useReport<Report extends object>(userId: () => string, ask: Ques
   watch(
     userId,
     () => {
-      // Nobody takes another sleeper's report for this one's.
+      // Remove the report of the former user at once.
       report.value = undefined
       missing.value = undefined
       load()
@@ -65,7 +64,7 @@ export function useReport<Report extends object>(userId: () => string, ask: Ques
   return { report, missing, failure, loading, load }
 }
 
-/** Another report begins at its top: at the element that the view calls `top`. */
+/** Scrolls to the element with the ref `top` when another report is shown. */
 export function useTop(report: Ref<unknown>) {
   const top = useTemplateRef<HTMLElement>('top')
   watch(report, (_, before) => before && top.value?.scrollIntoView(), { flush: 'post' })

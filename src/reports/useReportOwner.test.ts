@@ -33,7 +33,7 @@ describe('the two sides of a bed', () => {
   test.each([
     ['the own side', { userId: '1001', otherUserId: 1002, currentSide: '0', canClick: true }],
     ['the other side', { userId: 1002, otherUserId: '1001', currentSide: 1, canClick: 'true' }],
-  ])('are told from %s', (_, query) => {
+  ])('are read from %s', (_, query) => {
     const { userId, side, sleepers, hasSides, isFriend } = openedWith({ ...others, ...query })
     expect([hasSides, isFriend, userId.value]).toEqual([true, false, String(query.userId)])
     expect(sleepers.map(({ userId, isMe, shares }) => [userId, isMe, shares])).toEqual([
@@ -53,14 +53,14 @@ describe('the two sides of a bed', () => {
   })
 })
 
-test('a friend has a record, and who is not signed in reads as one', () => {
+test('a friend has a record, and a user without a login reads the report like a friend', () => {
   expect(openedWith({ userId: 1004, friend: { userId: 1004, nickname: 'Chloé' } }).isFriend).toBe(true)
   expect(openedWith({ userId: 1001 }).isFriend).toBe(false)
   useRoot().cookie = {}
   expect(openedWith({ userId: 1001 }).isFriend).toBe(true)
 })
 
-test('the phone app may open the page with a login, or with the record of a friend, as texts', () => {
+test('the phone may open the page with a login or with a friend’s record as text', () => {
   useRoot().cookie = {}
   vi.mocked(isFirstScreen).mockReturnValue(true)
   const own = openedWith({ userId: '1001', sid: 'S2' })
@@ -71,7 +71,7 @@ test('the phone app may open the page with a login, or with the record of a frie
   expect([unreadable.isFriend, unreadable.userId.value]).toEqual([true, '1004'])
 })
 
-test('an old message for somebody who used this phone before shows the user’s own nights', () => {
+test('an old push message for another user of this phone opens the user’s own nights', () => {
   Object.assign(launch, { userId: '1002', otherUserId: '1004' })
   useRoot().userAccount.userId = '1001'
   const { userId, sleepers } = openedWith({})

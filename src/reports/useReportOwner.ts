@@ -11,18 +11,18 @@ import { cameByTap, hasLostRecords, useQuery } from '../ui/navigation'
 import { sideName } from '../ui/texts'
 import { useEntrance } from '../ui/useEntrance'
 
-/** What the page is opened with. In an address all values are texts. */
+/** The page's query. In an address all values are texts. */
 interface ReportRouteQuery {
   [name: string]: unknown
-  /** What is shown first. */
+  /** The report that is shown first. */
   reportType: string
   userId: string | number
-  /** The bed side that is shown, and who sleeps on the other one. */
+  /** The shown side of the bed, and the user of the other one. */
   currentSide: string | number
   otherUserId: string | number
   otherUserAvatar: string
   otherGender: string | number
-  /** They let the user read their reports. */
+  /** The other user shares their reports. */
   canClick: string | boolean
   syncReport: string | number | boolean
   showSyncReportFail: string | number | boolean
@@ -31,28 +31,28 @@ interface ReportRouteQuery {
 
 const isSet = (flag: unknown) => ['true', '1'].includes(String(flag))
 
-/** The app's other pages say what to show, and so does the phone app when it opens this one by itself. */
+/** The query comes from the app's other pages, or from the phone when it opens the page directly. */
 function readQuery(): Partial<ReportRouteQuery> {
   useEntrance()
   const asked = useQuery<ReportRouteQuery>()
   if (Object.keys(asked).length) return asked
-  // An old message may be meant for somebody who used this phone before.
+  // An old push message may be for a former user of this phone.
   const isMine = !launch.userId || launch.userId === String(useRoot().user.userId)
   return isMine ? launch : {}
 }
 
 export interface Sleeper {
   side: number
-  /** Empty where nobody is bound to the side. */
+  /** Empty when the side has no user. */
   userId: string
   isMe: boolean
-  /** The user may read their reports. */
+  /** Their reports are shared with the user. */
   shares: boolean
   avatar: string
   gender: string | number
 }
 
-/** Whose reports the page shows: the user's own, those of the bed's other side, or a friend's. */
+/** The owner of the shown reports: the user, the user of the bed's other side, or a friend. */
 export function useReportOwner() {
   const store = useRoot()
   const query = readQuery()
@@ -76,22 +76,25 @@ export function useReportOwner() {
   }
 
   const sleepers = [0, 1].map(sleeperOn)
-  /** Two people share the bed. The phone app doesn't tell who they are. */
+  /** The bed has two users. Without `currentSide` the phone has opened the page, and the other user isn't known. */
   const hasSides = twoSided && getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined
   return {
-    /** The page came back without its records, and leaves: a friend's nights would be shown as the user's own. */
+    /**
+     * The page has lost its records after a reload, and closes. Otherwise it would show a friend's nights as the user's
+     * own.
+     */
     isLost,
     friend,
     side,
     userId: computed(() => userIds[side.value]),
     sleepers,
     hasSides,
-    /** Whose nights they are, unless they are the user's own. */
+    /** The name of the partner's side, when their reports are shown. */
     partnerSide: computed(() => (hasSides && !sleepers[side.value].isMe ? sideName(side.value) : '')),
     isFriend: Boolean(query.friend) || !store.cookie.sid,
     monitor,
     query,
-    /** A message names it in the page's own address. */
+    /** Push messages have it in the address of the whole page. */
     reportType: query.reportType ?? launch.reportType,
     syncReport: isSet(query.syncReport) && cameByTap(),
     showSyncFail: isSet(query.showSyncReportFail),

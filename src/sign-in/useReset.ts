@@ -22,7 +22,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     send: api.sendResetCode,
     options: person.options,
     retryText: 'checkout_retry',
-    freeing: [],
+    retryCodes: [],
   })
 
   function account() {

@@ -14,7 +14,7 @@ beforeEach(() => {
   world = openWorld()
 })
 
-it('tells a web page who opens it, and lets the caller replace a field in its place', () => {
+it('adds the app’s parameters to the address of a web page, and the caller can replace them', () => {
   goH5Page('https://help.example/faq', 1, { channelId: '9 9', category: undefined })
   goH5Page('https://help.example/nowhere', 3)
   expect(opened()).toEqual([
@@ -26,7 +26,7 @@ it('tells a web page who opens it, and lets the caller replace a field in its pl
   ])
 })
 
-it('finds a document by its key: the first help page, the last terms', () => {
+it('of several documents with the same key it opens the first help page, and the last terms', () => {
   const descriptions = ['r600_connect_fail', 'terms'].flatMap((type) => [
     { type, content: `https://help.example/${type}/1` },
     { type, content: `https://help.example/${type}/2` },

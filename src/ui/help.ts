@@ -22,10 +22,10 @@ const standardFields = (): PageFields => ({
   channelName: t('Velorenta').toLowerCase(),
 })
 
-/** Advice that leads nowhere has this type. */
+/** The type of advice without a page. */
 export const NO_PAGE = 3
 
-/** Lets the phone show a web page over the app. */
+/** Opens a web page in the phone's own view, above the app. */
 export function goH5Page(url: string | undefined, type = 1, fields: PageFields = {}) {
   if (type === NO_PAGE) return
   const query = Object.entries({ ...standardFields(), ...fields })
@@ -37,17 +37,17 @@ export function goH5Page(url: string | undefined, type = 1, fields: PageFields =
 const documentsOf = (key: string) =>
   (helpDocuments(local.get('documents'))?.descriptions ?? []).filter(({ type }) => type === key)
 
-/** The address of a help document. The list of them arrives with the start board. */
+/** The address of a help page. The start board loads the list. */
 function getH5Url(key: string): string | undefined {
   const [first] = documentsOf(key)
   if (!first) console.error('getH5Url by key:', key, 'not found')
   return first?.content
 }
 
-/** Of these the list may hold older versions, which stand first. */
+/** For these documents the list may have several versions, the newest last. */
 export const getNewestUrl = (key: 'terms' | 'privacy' | 'noreport') => documentsOf(key).pop()?.content ?? ''
 
-/** What the user agrees to. */
+/** Opens the terms or the privacy policy. */
 export function readTerms(key: 'terms' | 'privacy') {
   const url = getNewestUrl(key)
   if (url) goH5Page(url, 1, { channelId: env.channelId })
@@ -65,16 +65,16 @@ export const jumpPage = ({ key = '', url = getH5Url(key), type, params }: HelpPa
 export const goDeviceConnectFailed = (kind: DeviceKindCode) =>
   jumpPage({ key: getDeviceConfig(kind).help?.connectFailed })
 
-/** Why the app loses a device that was there before. */
+/** Opens the help page for a lost connection. */
 export function goLinkFailed(kind: DeviceKindCode) {
   const { linkFailed, connectFailed } = getDeviceConfig(kind).help ?? {}
   jumpPage({ key: linkFailed ?? connectFailed })
 }
 
-/** Why the device could not be added. */
+/** Opens the help page for a device that couldn't be added. */
 export const seeReasonOfConfigFail = (kind: DeviceKindCode) => jumpPage({ key: getDeviceConfig(kind).help?.addFailed })
 
-/** What a red light on the device means. */
+/** Opens the help page for a red light on the device. */
 export function goRedLed(kind: DeviceKindCode) {
   const key = getDeviceConfig(kind).help?.redLight
   if (key) jumpPage({ key })

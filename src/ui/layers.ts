@@ -1,16 +1,16 @@
 import { phone } from '../platform/bridge/phone'
 
-/** A page, or something open over it. Only the topmost layer hears the phone's back key. */
+/** A page, a sheet or a dialog. The topmost layer gets the phone's back key. */
 interface Layer {
-  /** Sheets are above pages, and questions above both, whichever opened first. */
+  /** Sheets are above pages, and questions above both, in any order of opening. */
   height: 'page' | 'sheet' | 'question'
   goBack: () => unknown
-  /** Of a sheet or a question. It can't be used while another layer is above it. */
+  /** The element of a sheet or a question. It is inert while another layer is above it. */
   element?: HTMLElement
 }
 
 const HEIGHTS = ['page', 'sheet', 'question']
-/** The topmost last. */
+/** The topmost layer is the last. */
 const layers: Layer[] = []
 let stopListening = () => {}
 
@@ -23,8 +23,8 @@ function arrange() {
   for (const layer of layers) layer.element?.toggleAttribute('inert', layer !== top())
 }
 
-/** Adds a layer. Returns its removal. */
-export function lay(layer: Layer) {
+/** Adds a layer. Returns a function that removes it. */
+export function addLayer(layer: Layer) {
   if (!layers.length) stopListening = phone.on('other/returnKeyClicked', () => top().goBack())
   layers.push(layer)
   arrange()

@@ -1,11 +1,11 @@
 import { onScopeDispose } from 'vue'
 
-/** Ties a subscription to the screen that made it: its undo runs when the screen goes. */
+/** Runs `undo` when the screen closes. */
 export const onLeave = (undo: () => unknown) => onScopeDispose(() => void undo())
 
 /**
- * Hands on only the answer to the newest question, and none once the screen is gone.
- * A late answer for a side, a date or a person that is no longer shown ends here.
+ * Passes on only the answer to the latest request, and none after the screen has closed. So a late answer for another
+ * side, date or person is dropped.
  */
 export function useLatest() {
   let newest = 0
@@ -19,7 +19,10 @@ export function useLatest() {
   }
 }
 
-/** Lets an answer through while the screen is there. For who has left it never arrives, and what waits for it ends. */
+/**
+ * Passes on an answer while the screen is open. After it has closed the promise never settles, so the caller stops
+ * there.
+ */
 export function useHere() {
   let here = true
   onLeave(() => {
@@ -33,5 +36,5 @@ export function useHere() {
 
 export const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
 
-/** For what a screen needs a little later: it would hold up the first picture. */
+/** Runs something after the first rendering, so that it doesn't delay it. */
 export const soon = (act: () => unknown) => setTimeout(act, 100)

@@ -1,11 +1,11 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createRouter, createWebHashHistory, type Router, RouterView } from 'vue-router'
-import { carryLuggage, go, goBack, replace, useQuery } from './navigation'
+import { connectRouter, go, goBack, replace, useQuery } from './navigation'
 
 const lamp = { deviceId: '53000001' }
 let router: Router
-/** What each screen was opened with. */
+/** The query of each opened screen. */
 let opened: unknown[]
 
 const screen = (path: string) => ({
@@ -24,7 +24,7 @@ beforeEach(async () => {
   opened = []
   location.hash = '#/friends?sid=S1&userId=7'
   router = createRouter({ history: createWebHashHistory(), routes: ['/friends', '/lamp', '/alarm'].map(screen) })
-  carryLuggage(router)
+  connectRouter(router)
   mount(RouterView, { global: { plugins: [router] } })
   await arrivesAt('/friends')
 })
@@ -33,12 +33,12 @@ afterEach(() => {
   location.hash = ''
 })
 
-test('a login in the address of a screen that the phone opens is read, and gone from the address', async () => {
+test('when the phone opens a screen with a login in its address, the login is read and removed from the address', async () => {
   expect(opened).toEqual([['/friends', { sid: 'S1', userId: '7' }]])
   expect(location.hash).toBe('#/friends?userId=7')
 })
 
-test('a password and whole records travel beside the address, and are there again after a step back', async () => {
+test('passwords and records are not put into the address, and are still available after going back', async () => {
   go('/lamp', { device: lamp, password: 'starlight2', deviceType: 53 })
   await arrivesAt('/lamp')
   expect(location.hash).toBe('#/lamp?deviceType=53')
@@ -52,7 +52,7 @@ test('a password and whole records travel beside the address, and are there agai
   expect(opened[4]).toEqual(['/alarm', {}])
 })
 
-test('two quick taps open a screen with its record', async () => {
+test('after two quick taps the screen still gets its record', async () => {
   go('/lamp', { device: lamp })
   go('/lamp', { device: lamp })
   await arrivesAt('/lamp')

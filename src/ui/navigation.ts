@@ -2,15 +2,18 @@ import { loadRouteLocation, type Router, useRoute } from 'vue-router'
 import { phone } from '../platform/bridge/phone'
 import { jsonOf, type Reader } from '../platform/read'
 
-/** A route's values as a screen reads them: texts of the address, and whatever travelled beside it. */
+/** The values with which a screen was opened: texts from the address, and other values from `routeState`. */
 export type Query = Record<string, unknown>
 
-/** What may never stand in the address or its history, whoever sends it. */
+/** Values that must not stay in the address or in the browser's history. */
 const SECRETS = ['password', 'sid']
 
-/** Values beside the address. The history holds only their numbers, which no later page load gives out again. */
+/**
+ * Values that aren't in the address. The browser's history has only their keys. The keys start at the current time, so
+ * that no later page load uses the same one.
+ */
 const routeState = new Map<number, Query>()
-let newest = Date.now()
+let lastKey = Date.now()
 let router: Router
 
 const fitsAddress = (name: string, value: unknown) =>
@@ -18,13 +21,13 @@ const fitsAddress = (name: string, value: unknown) =>
 
 function pack(given: Query) {
   const values = Object.entries(given).filter(([, value]) => value !== undefined)
-  const beside = values.filter(([name, value]) => !fitsAddress(name, value))
+  const hidden = values.filter(([name, value]) => !fitsAddress(name, value))
   const query = Object.fromEntries(values.filter(([name, value]) => fitsAddress(name, value)))
-  if (beside.length) routeState.set(++newest, Object.fromEntries(beside))
-  return { query: query as Record<string, string | number>, state: { routeState: beside.length ? newest : null } }
+  if (hidden.length) routeState.set(++lastKey, Object.fromEntries(hidden))
+  return { query: query as Record<string, string | number>, state: { routeState: hidden.length ? lastKey : null } }
 }
 
-/** The history remembers that the app itself leads to a screen. */
+/** `isLed` in the history's state marks screens that the app itself has opened. */
 function lead(path: string, given: Query) {
   const { query, state } = pack(given)
   return { path, query, state: { ...state, isLed: true } }
@@ -37,25 +40,23 @@ export const go = (path: string, query: Query = {}) => router.push(lead(path, qu
 export const replace = (path: string, query: Query = {}) => router.replace(lead(path, query))
 
 /**
- * Opens the screen that this one's query names. An address may have named it: then the history doesn't remember it as
- * one that the app itself leads to.
+ * Opens a screen whose path comes from this screen's query. As the query may come from an address, the new screen isn't
+ * marked as opened by the app.
  */
-export const replaceAsAsked = (path: string) => router.replace({ path, ...pack({}) })
+export const replaceFromQuery = (path: string) => router.replace({ path, ...pack({}) })
 
-/** Brings a screen's code before it is opened. If that fails, opening it tries again. */
+/** Loads a screen's code before it is opened. If that fails, opening the screen loads it again. */
 export const prepare = (path: string) => loadRouteLocation(router.resolve(path)).catch(() => undefined)
 
-/** The user was on this screen before, and has come back from one that it led to. */
+/** The user has come back to this screen from a later one. */
 export const cameBack = () => Boolean(history.state?.forward)
 
 export const goBack = (screens = 1) => router.go(-screens)
 
-/**
- * The paths of the screens behind this one, by their place in the history. Those of an earlier page load are unknown.
- */
+/** Paths of the previous screens, by their position in the history. Those before a page load are unknown. */
 const trail: string[] = []
 
-/** Back to the last screen that fits, however many lie between. Without one another opens in place of this. */
+/** Goes back to the last screen that fits. If there is none, `otherwise` replaces this screen. */
 export function goBackTo(fits: (path: string) => boolean, otherwise: string, query?: Query) {
   const { position } = history.state
   let place = position - 1
@@ -63,48 +64,51 @@ export function goBackTo(fits: (path: string) => boolean, otherwise: string, que
   return trail[place] ? router.go(place - position) : replace(otherwise, query)
 }
 
-/** Back as the phone does it: behind the first screen lies its own app. */
+/** Goes back like the phone's back key. From the first screen that leads back to the phone app. */
 export async function goBackByPhone() {
   const answer = await phone.ask('page/back')
   if (!answer.ok) goBack()
 }
 
-/** What this screen was opened with. */
+/** The values with which this screen was opened. */
 export function useQuery<T extends Query = Query>(): Partial<T> {
   return { ...useRoute().query, ...routeState.get(history.state?.routeState) } as Partial<T>
 }
 
-/** A record that this screen was opened with: it travels beside the address, or as text in it. */
+/** One of these values that is a record. In the address it is JSON. */
 export const useRecord = <T>(name: string, read: Reader<T>) => jsonOf(read)(useQuery()[name])
 
-/** After a reload the screen is there again, but not what travelled beside its address. */
+/** After a reload the values that weren't in the address are lost. */
 export const hasLostRecords = () => Boolean(history.state?.routeState) && !routeState.has(history.state.routeState)
 
 let opened = 0
 
-/** The phone opened this screen itself; nobody has been on another one since. */
+/** The phone has opened this screen, and the user hasn't opened another one since. */
 export const isFirstScreen = () => opened <= 1
 
 /**
- * Somebody has tapped their way to this screen. One that an address has opened may show what it can do, but makes no
- * device do it: anybody can write an address.
+ * The user has opened this screen from another one. A screen that was opened by an address must not make a device do
+ * anything by itself, because the address may come from an attacker.
  */
 export const cameByTap = () => !isFirstScreen() && Boolean(history.state?.isLed)
 
-const leavings: ((path: string) => void)[] = []
+const screenListeners: ((path: string) => void)[] = []
 
-/** For what lies over the screens and belongs to the one that put it there. Lasts as long as the page. */
-export const onScreenChange = (act: (path: string) => void) => leavings.push(act)
+/** Calls `act` at each change of the screen, until the page is reloaded. For alerts that belong to one screen. */
+export const onScreenChange = (act: (path: string) => void) => screenListeners.push(act)
 
-/** The phone may open a screen with the login in its address: it moves beside the address before anything is shown. */
-export function carryLuggage(given: Router) {
+/**
+ * Connects these functions to the router. The phone may open a screen with a login in the address: that moves to
+ * `routeState` before the screen is shown.
+ */
+export function connectRouter(given: Router) {
   router = given
   router.afterEach((to, from, failure) => {
     if (failure) return
     trail[history.state?.position] = to.path
     if (to.path === from.path) return
     opened++
-    for (const act of leavings) act(to.path)
+    for (const act of screenListeners) act(to.path)
   })
   router.beforeEach(({ path, query }) => {
     if (SECRETS.some((name) => name in query)) return { path, ...pack(query), replace: true }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const root = document.documentElement
-/** How much the phone enlarges letters, and with them the rem. */
+/** By how much the phone enlarges text, and with it the rem. */
 let letters = 1
 let rem = 1
 
@@ -32,7 +32,7 @@ test.each([
 test.each([
   ['an old web view enlarges both', 1.3],
   ['a new web view enlarges only the letters', 1],
-])('large letters leave the layout as it is, also after a turn: %s', async (_, remScale) => {
+])('large text doesn’t change the layout, also after the phone is turned: %s', async (_, remScale) => {
   letters = 1.3
   rem = remScale
   isWide(375)
@@ -49,7 +49,7 @@ test.each([
   expect(sizes).toEqual([88.933, 88.933])
 })
 
-test('a page without a width yet keeps its size', async () => {
+test('while the page has no width its font size doesn’t change', async () => {
   isWide(375)
   await import('./rootFontSize')
   isWide(0)

@@ -2,16 +2,18 @@ import { bus } from '../platform/events/bus'
 
 const root = document.documentElement
 
-/** Screens are drawn 750 px wide, with 100 px to a rem. A page wider than that is drawn like one of 500 px. */
+/** The design is 750 px wide, with 100 px in a rem. On pages wider than that, lengths are those of a page of 500 px. */
 export function remInPixels() {
   const width = root.clientWidth
   return (100 * (width > 750 ? 500 : width)) / 750
 }
 
-/** For people who set large letters, old web views enlarge the rem too. Our lengths must not grow with it. */
+/** By how much the web view enlarges the rem. With large text, old web views do that, but our lengths must not grow. */
 let enlarged = 1
 
-/** New web views enlarge only the letters, also those of the page itself: their size tells nothing of the rem. */
+/**
+ * The real length of a rem. It has to be measured, since the font size of the page doesn't show it in new web views.
+ */
 function measuredRem() {
   const ruler = document.createElement('div')
   ruler.style.cssText = 'position: fixed; width: 100rem'
@@ -36,7 +38,7 @@ function setRootFontSize() {
 
 setRootFontSize()
 addEventListener('DOMContentLoaded', setRootFontSize)
-// A turned phone has another size too.
+// Also when the phone is turned.
 addEventListener('resize', () => {
   setRootFontSize()
   bus.emit('resize')

@@ -22,7 +22,7 @@ test.each([
   ['es', '0 días, 1 día, 2 días, 5 días'],
   ['cs', '0 dní, 1 den, 2 dny, 5 dní'],
   ['ko', '0 일, 1 일, 2 일, 5 일'],
-])('a word in %s has the form that its number asks for', async (language, expected) => {
+])('in %s a word has the right plural form', async (language, expected) => {
   await loadTexts(language)
   expect([0, 1, 2, 5].map((count) => counted(count, 'unit_report')).join(', ')).toBe(expected)
   expect(expected).toContain(`0 ${unitOf('unit_report')}`)
@@ -32,7 +32,7 @@ test.each([
   ['en-us', 'Left (Me)', 'Light, Music'],
   ['ja', '左側（自分）', 'Light、Music'],
   ['ko', '왼쪽 (나)', 'Light, Music'],
-])('texts are joined in %s as people there write', async (language, side, list) => {
+])('in %s lists and brackets have the right punctuation', async (language, side, list) => {
   await loadTexts(language)
   expect([sideName(0, true), listed(['Light', false, 'Music'])]).toEqual([side, list])
 })

@@ -1,16 +1,15 @@
 import { locale, t } from '../i18n'
 
 /**
- * Some texts of the reports mark the places of their values in a way of their own: "[[value]]", or "[[value1]]" and
- * "[[value2]]".
+ * Some texts of the reports have other placeholders: "[[value]]", or "[[value1]]" and "[[value2]]".
  */
 export const fill = (key: string, ...values: (string | number)[]) =>
   t(key).replace(/\[\[value([12]?)\]\]/g, (_, place) => String(values[Number(place || 1) - 1]))
 
-/** The forms of a word that follows a number, for one, for a few, for more: "vez|veces". Many languages need only one. */
+/** The plural forms of a word, for one, few and many: "vez|veces". Many languages have only one. */
 const formsOf = (key: string) => t(key).split('|')
 
-/** The word after a number that stands by itself. */
+/** The word in the right plural form, without the number. */
 export function wordFor(count: number, key: string): string {
   const forms = formsOf(key)
   const form = ['one', 'few'].indexOf(new Intl.PluralRules(locale()).select(count))
@@ -20,13 +19,13 @@ export function wordFor(count: number, key: string): string {
 /** "1 vez", "4 veces". */
 export const counted = (count: number, key: string) => `${count} ${wordFor(count, key)}`
 
-/** What an axis counts. */
+/** The unit of an axis, in the plural. */
 export const unitOf = (key: string) => formsOf(key).pop() ?? ''
 
-/** After another text: " (Me)". Chinese and Japanese have wide brackets, which bring their own room: "（自分）". */
+/** " (Me)", to add to another text. Chinese and Japanese have wide brackets without a space: "（自分）". */
 export const inBrackets = (text: string) => (/\p{Script=Han}/u.test(text) ? `（${text}）` : ` (${text})`)
 
-/** "Light, Music", or "ライト、音楽", of those that there are. */
+/** Joins texts to a list: "Light, Music" or "ライト、音楽". Empty ones are left out. */
 export const listed = (texts: (string | false)[] = []) =>
   texts.filter(Boolean).join(/^(ja|zh)/.test(locale()) ? '、' : ', ')
 
@@ -42,7 +41,7 @@ export function duration(minutes: number): string {
   return `${hours ? hours + t('hour') : ''}${minutes % HOUR}${t('min')}`
 }
 
-/** "01H06M40S", without the hours or minutes that it didn't take. */
+/** "01H06M40S", without leading zero units. */
 export function exactDuration(seconds: number): string {
   if (!(seconds > 0)) return t('none')
   const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]

@@ -1,9 +1,9 @@
-import { lay } from './layers'
+import { addLayer } from './layers'
 import { onLeave } from './lifetime'
 import { useCoveredPhone } from './useCoveredPhone'
 
-/** Takes over the phone's back key while the page lives, and covers the phone's own controls meanwhile. */
+/** Handles the phone's back key while the page is open, and dims the phone app's own controls. */
 export function useBackKey(goBack: () => unknown) {
   useCoveredPhone()
-  onLeave(lay({ height: 'page', goBack }))
+  onLeave(addLayer({ height: 'page', goBack }))
 }

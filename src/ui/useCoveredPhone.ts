@@ -1,10 +1,10 @@
 import { phone } from '../platform/bridge/phone'
 import { onLeave } from './lifetime'
 
-/** A page and a question over it may both want the controls dimmed. */
+/** Counts the callers: a dialog may be above a page that dims the controls, too. */
 let covers = 0
 
-/** Dims the phone app's own controls around the page. Returns the undo. */
+/** Dims the phone app's own controls around the page. Returns a function that ends that. */
 export function coverPhone() {
   if (!covers++) phone.post('other/blockUI', { color: 0, alpha: 0.5, duration: 300 })
   return () => {
@@ -12,5 +12,5 @@ export function coverPhone() {
   }
 }
 
-/** Dims them as long as the component exists. */
+/** Dims them while the screen is open. */
 export const useCoveredPhone = () => onLeave(coverPhone())

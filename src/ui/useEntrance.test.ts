@@ -13,17 +13,17 @@ beforeEach(() => {
 })
 
 const anna = { sid: 'S1', userId: '1001' }
-const nobody = { sid: undefined, userId: '' }
+const loggedOut = { sid: undefined, userId: '' }
 const given = { sid: 'S2', userId: '1002' }
 
 test.each([
-  ['opened by the phone', true, nobody, given, {}, given],
-  ['whose own address has a login', true, nobody, {}, given, given],
-  ['with a login of no user', true, nobody, { sid: 'S2' }, {}, nobody],
-  ['with a user, and a login of none in its address', true, nobody, { userId: '1002' }, { sid: 'S2' }, nobody],
-  ['for somebody else', true, anna, given, {}, anna],
-  ['that names its user, with a login of whoever wrote it', true, anna, { sid: 'S2', userId: '1001' }, {}, anna],
-  ['opened from inside the app', false, nobody, given, {}, nobody],
+  ['opened by the phone', true, loggedOut, given, {}, given],
+  ['with a login in its own query', true, loggedOut, {}, given, given],
+  ['with a session but no user', true, loggedOut, { sid: 'S2' }, {}, loggedOut],
+  ['with a user, and a session only in its own query', true, loggedOut, { userId: '1002' }, { sid: 'S2' }, loggedOut],
+  ['for another user', true, anna, given, {}, anna],
+  ['for the same user with another session', true, anna, { sid: 'S2', userId: '1001' }, {}, anna],
+  ['opened from inside the app', false, loggedOut, given, {}, loggedOut],
 ])('a page %s', (_, isFirst, signedIn, launched, asked, expected) => {
   const store = useRoot()
   if (signedIn.sid) {

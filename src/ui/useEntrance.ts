@@ -3,21 +3,21 @@ import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import { isFirstScreen, useQuery } from './navigation'
 
-/** The login that the phone app opens a page with. It stands behind the page's name, or before it. */
+/** The login with which the phone opens a page. It is in the query before or after the route. */
 function useGivenLogin() {
   const asked = useQuery<{ sid: string; userId: string }>()
   return asked.sid ? asked : launch
 }
 
 /**
- * For a page that the phone app may open by itself. On a new phone it comes with the login that it is meant for, and it
- * stays hidden until it asks to be shown. Opened from inside the app it changes nothing.
+ * For pages that the phone may open directly. The page stays hidden until it asks to be shown. On a phone without a
+ * login, the one from the address is used. When the page was opened from inside the app this does nothing.
  */
 export function useEntrance() {
   const { sid, userId } = useGivenLogin()
   if (!isFirstScreen()) return { fromMessage: false }
   const store = useRoot()
-  // Anybody can write an address. Who is signed in, also by an earlier message, stays that. Half of a login is none.
+  // An address may come from an attacker, so it never replaces an existing login. An incomplete login is ignored.
   const isSignedIn = store.userAccount.userId || store.cookie.sid
   if (!isSignedIn && sid && userId) {
     store.UPDATE_COOKIE({ sid })

@@ -8,7 +8,7 @@ import { succeeded, toast } from './components/toast'
 
 const onMobileData = { content: 'download_music_no_wifi', cancel: 'give_up', advised: 'cancel' } as const
 
-/** Brings music to the phone. Over mobile data it does so only for who agreed, and asks once a visit. */
+/** Downloads music to the phone. Over mobile data it asks first, once for each visit of the page. */
 export function useMusicDownload() {
   let mobileDataAllowed = false
 
@@ -24,6 +24,6 @@ export function useMusicDownload() {
     return false
   }
 
-  /** Tells whether the track is there now. Otherwise the user reads why not. */
+  /** Resolves with true if the track is on the phone now. Otherwise the user reads why not. */
   return async (track: MusicTrack) => (await mayDownload()) && succeeded(await download(track))
 }

@@ -7,21 +7,21 @@ import { useHere } from './lifetime'
 
 type Refusal = Extract<Reply<unknown>, { ok: false }>
 
-/** The server's words, where it gave any. */
-const usualWords = ({ said }: Refusal) => said ?? t('login_fail')
+/** The server's message, if there is one. */
+const defaultMessage = ({ said }: Refusal) => said ?? t('login_fail')
 
-/** Also what the phone says of a request that never reached the server. */
+/** Also the phone's message for a request that hasn't reached the server. */
 export const inFull = ({ message }: Refusal) => message
 
 /**
- * Asks the server under the overlay. The user reads why it refused. Who has left the page meanwhile hears nothing: there
- * the answer never arrives.
+ * Sends a request with the loading layer above the page. After a refusal the user reads the reason. If the user leaves
+ * the page, the promise never settles.
  */
 export function useRequest() {
   const busy = ref(false)
   const here = useHere()
 
-  async function request<T>(question: Promise<Reply<T>>, words: (refusal: Refusal) => string = usualWords) {
+  async function request<T>(question: Promise<Reply<T>>, words: (refusal: Refusal) => string = defaultMessage) {
     busy.value = true
     loading.open()
     const answer = await here(question)

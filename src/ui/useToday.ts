@@ -3,7 +3,7 @@ import { onForegroundChange } from '../platform/bridge/phone'
 import { onLeave } from './lifetime'
 
 const MINUTE = 60_000
-/** A night belongs to the evening before until this hour. */
+/** Until this hour it is still the night of the day before. */
 const MORNING = 6
 
 function read() {
@@ -11,7 +11,7 @@ function read() {
   return `${now.toDateString()}, ${now.getHours() < MORNING ? 'night' : 'day'}`
 }
 
-/** Changes when "today" and "yesterday" get another meaning, also while the app stays open. */
+/** Changes when the texts "today" and "yesterday" have to be updated. */
 export function useToday() {
   const today = ref(read())
   const look = () => {

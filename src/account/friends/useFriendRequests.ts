@@ -7,8 +7,8 @@ import { toast } from '../../ui/components/toast'
 import { useHere, wait } from '../../ui/lifetime'
 import { replace } from '../../ui/navigation'
 import { useEntrance } from '../../ui/useEntrance'
+import { useLeave } from '../../ui/useLeave'
 import { inFull, useRequest } from '../../ui/useRequest'
-import { useWayOut } from '../../ui/useWayOut'
 
 /** Time to read the success message, in milliseconds. */
 const READING_TIME = 1000
@@ -16,7 +16,7 @@ const READING_TIME = 1000
 /** The open friend requests, `undefined` until they are loaded. After accepting one the list of friends opens. */
 export function useFriendRequests() {
   const { fromMessage } = useEntrance()
-  const { leave, leaveBy } = useWayOut()
+  const { leave, leaveBy } = useLeave()
   const { request } = useRequest()
   const here = useHere()
   const requests = shallowRef<FriendRecord[]>()

@@ -7,7 +7,7 @@ import { toast } from '../../ui/components/toast'
 import { lackingCode } from '../../ui/forms/formRules'
 import { useCodeRequest } from '../../ui/forms/useCodeRequest'
 import { useSubmit } from '../../ui/forms/useSubmit'
-import { useWayOut } from '../../ui/useWayOut'
+import { useLeave } from '../../ui/useLeave'
 
 /** The login names that can be added to an account, by the server's codes. */
 const kinds = {
@@ -30,7 +30,7 @@ async function isOwn(username: string) {
 export function useBinding(type: keyof typeof kinds) {
   const { field, title, missing, wrong } = kinds[type]
   const form = reactive({ account: '', code: '' })
-  const { leave } = useWayOut()
+  const { leave } = useLeave()
   const codeRequest = useCodeRequest({
     send: (code, options) => unlessOwn(code.username, api.sendBindCode(code, options)),
   })

@@ -5,12 +5,12 @@ import { api } from '../../platform/server/client'
 import { toast } from '../../ui/components/toast'
 import { lackingPassword } from '../../ui/forms/formRules'
 import { useSubmit } from '../../ui/forms/useSubmit'
-import { useWayOut } from '../../ui/useWayOut'
+import { useLeave } from '../../ui/useLeave'
 
 /** Changes the account's password. The device server uses the same one. */
 export function useNewPassword() {
   const form = reactive({ old: '', new: '' })
-  const { leave } = useWayOut()
+  const { leave } = useLeave()
 
   async function attempt() {
     const { old: password, new: newPassword } = form

@@ -5,7 +5,7 @@ import { displayName } from '../../people/displayName'
 import { type Code, readCode } from '../../people/units'
 import { api } from '../../platform/server/client'
 import { toast } from '../../ui/components/toast'
-import { useWayOut } from '../../ui/useWayOut'
+import { useLeave } from '../../ui/useLeave'
 
 export interface Profile {
   nickname: string
@@ -83,6 +83,6 @@ export function useProfile() {
     toast(failure ? (failure.said ?? t('login_fail')) : t('edit_success'))
   }
 
-  const { leave } = useWayOut(() => (differ(profile, before) ? saveAll() : undefined))
+  const { leave } = useLeave(() => (differ(profile, before) ? saveAll() : undefined))
   return { profile, leave }
 }

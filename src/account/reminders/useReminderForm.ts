@@ -6,7 +6,7 @@ import { parseTimeText } from '../../platform/time/dateFormat'
 import { toast } from '../../ui/components/toast'
 import { isFirstScreen } from '../../ui/navigation'
 import { useEntrance } from '../../ui/useEntrance'
-import { useWayOut } from '../../ui/useWayOut'
+import { useLeave } from '../../ui/useLeave'
 
 /** The page for the bedtime reminder. It is saved when the page is left. */
 export function useReminderForm() {
@@ -39,5 +39,5 @@ export function useReminderForm() {
   useEntrance()
   read()
   if (!isKnown.value) ask()
-  return { isKnown, isOn, time, ...useWayOut(save) }
+  return { isKnown, isOn, time, ...useLeave(save) }
 }

@@ -5,7 +5,7 @@ import { type Code, readCode } from '../../people/units'
 import { api } from '../../platform/server/client'
 import { toast } from '../../ui/components/toast'
 import { onLeave } from '../../ui/lifetime'
-import { useWayOut } from '../../ui/useWayOut'
+import { useLeave } from '../../ui/useLeave'
 
 /** The unit of temperatures. It is saved when the page is left, without waiting for the server. */
 export function useTemperatureUnit() {
@@ -32,7 +32,7 @@ export function useTemperatureUnit() {
     else toast(t('login_fail'))
   }
 
-  const { leave } = useWayOut(() => void save())
+  const { leave } = useLeave(() => void save())
   // The user can also leave through a link.
   onLeave(save)
   return { unit, leave }

@@ -9,9 +9,9 @@ test.each([
   ['2024-03-08T22:00:10', '2024-03-09T07:00:14', false],
   ['2024-03-08T22:00:10', '2024-03-09T07:00:15', true],
   ['2024-03-08T06:59:50', '2024-03-08T07:00:56', true],
-  // Switched on again within the minute in which it rang.
+  // Switched on again in the minute in which it rang.
   ['2024-03-08T07:00:00', '2024-03-08T07:01:00', false],
-])('set at %s, an alarm for seven has rung at %s: %o', (since, now, rung) => {
+])('an alarm for 7:00 that was set at %s has rung at %s: %o', (since, now, rung) => {
   expect(hasRung(alarm(since), new Date(now).getTime())).toBe(rung)
   expect(hasRung(alarm(since, 127), new Date(now).getTime())).toBe(false)
 })

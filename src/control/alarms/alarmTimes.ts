@@ -2,24 +2,24 @@ import type { Time } from '../../devices/capabilities/times'
 import { t } from '../../i18n'
 
 const DAY = 24 * 60 * 60 * 1000
-/** Milliseconds after its time until one that rings once counts as rung. */
-const RUNG = 5000
+/** An alarm without repeat counts as rung this many milliseconds after its time. */
+const RINGING_TIME = 5000
 
 /**
- * An alarm that rings once has rung: neither the server nor the lamp switches it off. Nobody knows where no one notes
- * when it was set.
+ * Whether an alarm without repeat has rung. Neither the server nor the lamp switches it off then. Where the time of
+ * setting isn't stored this is unknown, and the answer is `false`.
  */
 export function hasRung({ days, since, hour, minute }: Time, now: number): boolean {
   if (days || since === undefined) return false
   const ring = new Date(1000 * since)
   ring.setHours(hour, minute)
   const time = ring.getTime() <= 1000 * since ? ring.getTime() + DAY : ring.getTime()
-  return now - time >= RUNG
+  return now - time >= RINGING_TIME
 }
 
 export const weekdays = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']
 
-/** Days that have a name together. */
+/** Groups of days with a name. */
 export const daySets = [
   { text: 'evertyday', days: 127 },
   { text: 'weekday', days: 31 },

@@ -13,7 +13,7 @@ beforeEach(async () => {
   world = await openBedroom(['W672M'])
 })
 
-/** Where a sound is chosen, what plays it, and the number of the first one. */
+/** The page for choosing a sound, the command that plays it, and the number of the first sound. */
 const pages: [kind: Kind, page: string, playing: string, first: number][] = [
   ['QL461A', '/ql4n1choosemusic', 'musicPreview', 31051],
   ['VEY2_B', '/ql438Bchoosemusic', 'musicOperation', 31001],
@@ -31,33 +31,36 @@ async function choose(...places: number[]) {
   }
 }
 
-test.each(pages)('%s: the last of some quick taps plays, and counts at once', async (kind, page, playing, first) => {
-  const alarm = { ...controls(kind).alarms?.first() } as Alarm
-  const played = () => twin(kind).sent.filter(({ operation }) => operation === playing).length
-  await open(kind, page, { alarm })
-  const before = played()
-  await choose(1, 2, 1)
-  expect(alarm.sound).toBe(first + 1)
-  await pass(3000)
-  expect(played()).toBe(before + 1)
+test.each(pages)(
+  '%s: after several quick taps only the last sound plays, and it is chosen at once',
+  async (kind, page, playing, first) => {
+    const alarm = { ...controls(kind).alarms?.first() } as Alarm
+    const played = () => twin(kind).sent.filter(({ operation }) => operation === playing).length
+    await open(kind, page, { alarm })
+    const before = played()
+    await choose(1, 2, 1)
+    expect(alarm.sound).toBe(first + 1)
+    await pass(3000)
+    expect(played()).toBe(before + 1)
 
-  world.faults.set(`${deviceOf(kind).deviceName}.${playing}`, { refuse: 1 }, 1)
-  await choose(2)
-  await pass(3000)
-  expect(alarm.sound).toBe(first + 1)
+    world.faults.set(`${deviceOf(kind).deviceName}.${playing}`, { refuse: 1 }, 1)
+    await choose(2)
+    await pass(3000)
+    expect(alarm.sound).toBe(first + 1)
 
-  twin(kind).pullPlug()
-  await pass(1000)
-  await choose(0)
-  await pass(30_000)
-  expect(alarm.sound).toBe(first)
+    twin(kind).pullPlug()
+    await pass(1000)
+    await choose(0)
+    await pass(30_000)
+    expect(alarm.sound).toBe(first)
 
-  await choose(2)
-  await router.push('/start')
-  expect(alarm.sound).toBe(first + 2)
-})
+    await choose(2)
+    await router.push('/start')
+    expect(alarm.sound).toBe(first + 2)
+  },
+)
 
-test('sounds that the server has told once are there in flight mode', async () => {
+test('sounds that were loaded once are available in flight mode', async () => {
   const alarm = controls('QL461A').alarms?.first()
   await open('QL461A', '/ql4n1choosemusic', { alarm })
   await router.push('/start')

@@ -9,27 +9,30 @@ import { onLeave, useLatest } from '../../ui/lifetime'
 import type { useDevice } from '../useDevice'
 import { hasRung } from './alarmTimes'
 
-/** A look at the clock, for alarms that ring while somebody watches. */
+/** Milliseconds between two updates of the switches: an alarm may ring while the list is open. */
 const TICK = 3000
 
-/** As devices told them last. They are shown again until a device has told anew. */
-const known = new WeakMap<object, Time[]>()
+/** The last loaded entries of each device. They are shown until they have loaded again. */
+const lastLoaded = new WeakMap<object, Time[]>()
 
-/** The times of a device, as they are kept now. `isAsked`: its user has come for nothing else. */
+/**
+ * The alarms or timers of a device. `isAsked`: the page shows only them. Then an alert explains why they don't load,
+ * also while the device is offline.
+ */
 export function useTimes<Entry extends Time>(
   times: Times<Entry>,
   link: DeviceLink,
   carryOut: ReturnType<typeof useDevice>['carryOut'],
   isAsked: boolean,
 ) {
-  /** Nothing before the first answer. */
-  const list = shallowRef(known.get(times)?.map((entry) => reactive(entry) as Entry))
+  /** `undefined` until they have loaded for the first time. */
+  const list = shallowRef(lastLoaded.get(times)?.map((entry) => reactive(entry) as Entry))
   const failed = ref(false)
   const latest = useLatest()
 
   function show(newest: Entry[]) {
     list.value = newest.map((entry) => reactive(entry) as Entry)
-    known.set(times, newest)
+    lastLoaded.set(times, newest)
   }
 
   const now = ref(Date.now())
@@ -50,13 +53,13 @@ export function useTimes<Entry extends Time>(
   }
   function explain(isAsked: boolean) {
     if (!times.inDevice) toast(t('login_fail'))
-    // The line above the page says whether it is away.
+    // While the device is offline the bar at the top says so.
     else if (isAsked || link.state === 'connected') carryOut(Promise.resolve('failed'))
   }
   const load = (isAsked = true) => read(() => explain(isAsked))
   load(isAsked)
 
-  /** What the device couldn't be told may have been kept for it all the same. Its user has read why not. */
+  /** The server may have stored a change that didn't reach the device, so a failure reads the list again. */
   async function change(command: Promise<Outcome>) {
     const done = await carryOut(command)
     if (!done) read(() => undefined)
@@ -66,7 +69,7 @@ export function useTimes<Entry extends Time>(
   const isOn = (time: Time) => time.on && !hasRung(time, now.value)
 
   async function turn(entry: Entry, on: boolean) {
-    // It may have changed or gone meanwhile.
+    // The entry may have changed, or have been deleted.
     if (reading) return false
     const changed = { ...entry, on, since: entry.since === undefined ? undefined : timestamp() }
     const done = await change(times.turn ? times.turn(changed) : times.save(changed))

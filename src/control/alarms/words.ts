@@ -9,7 +9,7 @@ const alarm = {
   snooze: 'sa_snooze_detail3',
 }
 
-/** Keys of the catalogue: some devices wake their users, others have alarms. */
+/** Keys of the catalogue. Some devices call it "wake up", others "alarm". */
 const words = {
   wakeUp: {
     tab: 'wake_up',

@@ -24,7 +24,7 @@ beforeEach(async () => {
   page = await openScreens()
 })
 
-/** As the phone may: the address names no kind. */
+/** Like the phone, without the kind of device in the address. */
 async function open(id?: string) {
   await go('/fjr350', { id })
   await pass(5 * SECOND)
@@ -40,7 +40,7 @@ const sent = () =>
     .filter(({ operation }) => operation === 'telecontrol')
     .map(({ record }) => (record as { data: { keycode: number } }).data.keycode)
 
-test('a tap is one step, and a finger that stays moves the bed until it is lifted', async () => {
+test('a tap moves the bed one step, and a longer press moves it until the finger is lifted', async () => {
   await open()
   finger('pointerdown')
   await pass(200)
@@ -58,7 +58,7 @@ test('a tap is one step, and a finger that stays moves the bed until it is lifte
   expect([sent(), twin.motors.moving]).toEqual([[2, 2, 0], false])
 })
 
-test('the stop counts from the touch on, also beside another finger, and over what is told of a position', async () => {
+test('the stop key works from the first touch, also with a second finger on the screen and with an alert open', async () => {
   await open()
   const stopKeys = () => document.querySelectorAll('.stop-key')
   for (const held of [100, SECOND]) {
@@ -77,31 +77,34 @@ test('the stop counts from the touch on, also beside another finger, and over wh
   expect([sent().at(-1), stopKeys().length, twin.motors.moving]).toEqual([0, 1, false])
 })
 
-/** What ends a movement whose finger nobody sees being lifted, and for how long it has been there. */
+/** Events that end a movement without a lifted finger, and how long the finger was down, in milliseconds. */
 const ends: [name: string, held: number, keys: number[], end: () => unknown][] = [
-  ['the page goes', 3000, [2, 0], () => go('/start')],
-  ['the page goes within a tap', 100, [], () => go('/start')],
+  ['the page closes', 3000, [2, 0], () => go('/start')],
+  ['the page closes during a tap', 100, [], () => go('/start')],
   ['the other tab opens', 3000, [2, 0], () => document.querySelectorAll<HTMLElement>('nav button')[1].click()],
   ['the app goes to the background', 3000, [2, 0], () => world.phone.background()],
   ['the app is closed', 3000, [2, 0], () => window.dispatchEvent(new Event('pagehide'))],
   ['the key has lost its use at the limit', 30_000, [2, 0], () => finger('pointerup')],
 ]
 
-test.each(ends)('%s: the bed stands, and a late end of the touch moves it no more', async (_, held, keys, end) => {
-  await open()
-  const touched = key()
-  finger('pointerdown')
-  await pass(held)
-  await end()
-  await pass(SECOND)
-  expect(twin.motors.moving).toBe(false)
-  finger('pointerup', 1, touched)
-  finger('pointerup', 1, window)
-  await pass(5 * SECOND)
-  expect([sent(), twin.motors.moving]).toEqual([keys, false])
-})
+test.each(ends)(
+  '%s: the bed stops, and the late end of the touch doesn’t move it again',
+  async (_, held, keys, end) => {
+    await open()
+    const touched = key()
+    finger('pointerdown')
+    await pass(held)
+    await end()
+    await pass(SECOND)
+    expect(twin.motors.moving).toBe(false)
+    finger('pointerup', 1, touched)
+    finger('pointerup', 1, window)
+    await pass(5 * SECOND)
+    expect([sent(), twin.motors.moving]).toEqual([keys, false])
+  },
+)
 
-test('a level that the server refuses goes back to the one that counts', async () => {
+test('when the server refuses a level, the page shows the previous one again', async () => {
   await open('snore')
   const row = () => page.findComponent(WheelCell)
   expect(row().text()).toContain('Low')

@@ -2,19 +2,19 @@ import { BookOpen, HeartPulse, MoonStar, MoveVertical } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { BedShape, Position } from '../../devices/capabilities/bed'
 
-/** Some texts of the bed are Chinese in every language: what they mean must be seen. */
+/** Some texts of the bed are Chinese in every language, so the page also shows pictures. */
 export const words = { positions: '一键模式', stop: '停止', begun: (position: string) => `已启动${position}模式` }
 
-/** An English voice would leave them out. */
+/** The `lang` of a text. Without it an English screen reader skips Chinese. */
 export const languageOf = (text: string) => (/\p{Script=Han}/u.test(text) ? 'zh' : undefined)
 
 interface Row {
   position: Position
   text: string
   icon?: Component
-  /** About as the bed will stand. */
+  /** Roughly the position that the bed will have. */
   shape: BedShape
-  /** What its user should know once it has begun. */
+  /** Shown to the user when the movement has started. */
   notice?: string
 }
 

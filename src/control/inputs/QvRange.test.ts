@@ -4,7 +4,7 @@ import QvRange from './QvRange.vue'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  // Rail and thumb are as wide as the range; a finger at 60 holds the thumb in its middle.
+  // The rail and the thumb are as wide as the range. A finger at 60 is at the middle of the thumb.
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue({ left: 0, width: 120 } as DOMRect)
   Element.prototype.setPointerCapture = () => {}
 })
@@ -24,7 +24,7 @@ const touch = (range: Range, type: string, clientX: number) =>
   range.get('.thumb').trigger(type, { clientX, isPrimary: true })
 const shown = (range: Range) => Number(range.get('input').element.value)
 
-it('tells a lamp the colour under the thumb now and then, and where it was left', async () => {
+it('sends a lamp the colour under the thumb repeatedly, and the last one when the finger is lifted', async () => {
   const range = mount(QvRange, { props: { modelValue: 0, max: 120, colours: warmth } })
   const move = (type: string, clientX: number) => touch(range, type, clientX)
   await vi.advanceTimersByTimeAsync(300)
@@ -42,14 +42,14 @@ it('tells a lamp the colour under the thumb now and then, and where it was left'
   expect(range.emitted('change')).toEqual([[120, colour(0)]])
 })
 
-it('takes a tap in whole steps, once', async () => {
+it('rounds a tap to a whole step, and sends one change', async () => {
   const range = mount(QvRange, { props: { modelValue: 1, min: 1, max: 21, step: 5 } })
   await range.get('.track').trigger('click', { clientX: 70 })
   const once = [[11, undefined]]
   expect(range.emitted()).toMatchObject({ 'update:modelValue': [[11]], slide: once, change: once })
 })
 
-it('leaves the thumb to the finger while somebody else changes the value', async () => {
+it('keeps the thumb under the finger while the value changes from outside', async () => {
   const range = mount(QvRange, { props: { modelValue: 10, max: 120 } })
   await touch(range, 'pointerdown', 60)
   await touch(range, 'pointermove', 80)
@@ -61,7 +61,7 @@ it('leaves the thumb to the finger while somebody else changes the value', async
   expect(shown(range)).toBe(30)
 })
 
-it('leads a slow lamp by its newest value, and goes back to the last one that held', async () => {
+it('sends a slow lamp only the latest value, and goes back to the last one that worked', async () => {
   const answers: ((holds: boolean) => void)[] = []
   const apply = vi.fn((_: number) => new Promise<boolean>((resolve) => answers.push(resolve)))
   const range = mount(QvRange, { props: { modelValue: 10, max: 120, apply } })

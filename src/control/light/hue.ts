@@ -1,6 +1,6 @@
 import type { Colour, ColourStop } from '../../ui/components/colours'
 
-/** Between two neighbours one channel changes, from 0 to 255 or back. */
+/** From one colour to the next, only one channel changes from 0 to 255 or back. */
 const CORNERS: Colour[] = [
   { r: 255, g: 0, b: 0 },
   { r: 255, g: 0, b: 255 },
@@ -10,10 +10,10 @@ const CORNERS: Colour[] = [
   { r: 255, g: 255, b: 0 },
 ]
 const STEPS = 255
-/** The last place before red comes again. */
+/** The last position before red. */
 export const LAST_HUE = CORNERS.length * STEPS - 1
 
-/** The circle of pure colours, opened at red. */
+/** All pure colours as a line from red to red. */
 export const hues: ColourStop[] = [
   ...CORNERS.map((colour, corner) => ({ ...colour, at: (corner * STEPS) / LAST_HUE })),
   { r: 255, g: 1, b: 0, at: 1 },
@@ -21,7 +21,7 @@ export const hues: ColourStop[] = [
 
 const CHANNELS = ['r', 'g', 'b'] as const
 
-/** The place of a colour on the circle; red for one that isn't there. */
+/** The position of a pure colour. For other colours it is that of red. */
 export function placeOfHue(colour: Colour): number {
   for (const [corner, from] of CORNERS.entries()) {
     const to = CORNERS[(corner + 1) % CORNERS.length]

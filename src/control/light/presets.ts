@@ -1,4 +1,4 @@
-/** The colours that lamps know by their places. The last one plays all of them. */
+/** Lamps use the index in this list. The last entry runs through all colours. */
 export const presets = [
   '#fff1cf',
   '#dfebff',

@@ -2,14 +2,14 @@ import { type Colour, type ColourStop, colourAt } from '../../ui/components/colo
 
 export const WHITEST = 255
 
-/** As the white lights of a lamp look, from much white in them to none. */
+/** The shades of a lamp's white light, from the highest value of `w` to 0. */
 export const whites: ColourStop[] = [
   { r: 255, g: 190, b: 100, at: 0 },
   { r: 255, g: 255, b: 255, at: 1 },
 ]
-export const lookOfWhite = (white: number) => colourAt(whites, 1 - white / WHITEST)
+export const shadeOfWhite = (white: number) => colourAt(whites, 1 - white / WHITEST)
 
-/** A colour with ever more white in it. */
+/** From a pure colour to white. */
 export const whitened = ({ r, g, b }: Colour): ColourStop[] => [
   { r, g, b, at: 0 },
   { r: 255, g: 255, b: 255, at: 1 },

@@ -10,16 +10,16 @@ import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { toast } from '../../ui/components/toast'
 
-/** What somebody has in mind on the pairing page. It counts once they leave it, and waits on the pages behind it. */
+/** The user's choices on the pairing page. They are saved when the user leaves it, and kept on the pages behind it. */
 interface Plan {
   monitor?: BoundDevice
   aid?: BoundDevice
-  /** 1 or 0, where a switch was turned. */
+  /** 1 or 0 for each switch that the user has changed. */
   turned: Partial<Record<Duty, number>>
 }
 export const plan = reactive<Plan>({ turned: {} })
 
-/** The sleep aid that helps already stays, if the monitor can switch it. */
+/** Keeps the current sleep aid if it works with this monitor. */
 export function chooseMonitor(monitor?: BoundDevice) {
   const [{ deviceType: current }] = getSleepAidAndMonitorDevice()
   const fitting = sortedAidDeviceList(useRoot().deviceList).filter(
@@ -33,14 +33,14 @@ export function chooseAid(aid: BoundDevice) {
   if (aid.deviceType !== plan.aid?.deviceType) Object.assign(plan, { aid, turned: {} })
 }
 
-/** The phone has played until now where it had nobody to do it. */
+/** Without a sleep aid the phone has played the music. A new pair ends that. */
 async function pair(monitor: BoundDevice, aid: BoundDevice = phoneDevice()) {
   const taken = await updateSceneInfo(monitor, aid)
   if (taken) assistTimerManager.stop()
   return taken
 }
 
-/** What the server hasn't heard of yet, in this order. */
+/** The requests that save the plan, in the order in which they must run. */
 function changes(): (() => Promise<boolean>)[] {
   const { monitor, aid, turned } = plan
   if (!monitor) return []
@@ -59,8 +59,8 @@ async function inOrder(steps: (() => Promise<boolean>)[]) {
   for (const step of steps) if (!(await step())) return toast(t('login_fail'))
 }
 
-/** Nothing to wait for where nothing has changed. */
-export function carryOutPlan() {
+/** Returns `undefined` when nothing has changed. */
+export function savePlan() {
   const steps = changes()
   return steps.length ? inOrder(steps) : undefined
 }

@@ -9,10 +9,10 @@ import { useQuery } from '../../ui/navigation'
 import { useSettingForm } from '../settings/useSettingForm'
 import { plan } from './plan'
 
-/** What a sleep aid does until its user says something else. */
-const first = { morningFlag: 1, morningAwakeRange: 20, nightSleepFlag: 1, closeLight: 1, closeMusic: 1 }
+/** Default settings. */
+const defaults = { morningFlag: 1, morningAwakeRange: 20, nightSleepFlag: 1, closeLight: 1, closeMusic: 1 }
 
-/** How a sleep aid does one thing. Whoever saves that wants it to be done, too. */
+/** Edits the settings of one function of a sleep aid. Saving them also switches the function on. */
 export function useDuty(duty: Duty) {
   const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '') as BoundDevice
   const pairing = pairingOf(device)
@@ -28,7 +28,7 @@ export function useDuty(duty: Duty) {
   const setting = {
     now: pairing.now,
     load: pairing.load,
-    save: (wanted: typeof first & { deviceId: string }) => pairing.save({ ...wanted, [duty]: 1 }),
+    save: (wanted: typeof defaults & { deviceId: string }) => pairing.save({ ...wanted, [duty]: 1 }),
   }
-  return { kind: device.deviceType, ...useSettingForm(setting, { ...first, deviceId: device.deviceId }, carryOut) }
+  return { kind: device.deviceType, ...useSettingForm(setting, { ...defaults, deviceId: device.deviceId }, carryOut) }
 }

@@ -12,7 +12,7 @@ const albumOf = (albumName: string, ...names: string[]): MusicAlbum => ({
 
 beforeAll(() => loadTexts('en-us'))
 
-/** A device that plays whatever it is asked for. */
+/** A device that plays every requested track. */
 function play(albums: MusicAlbum[], tapPauses: boolean) {
   const set = (change: object): Promise<void> => page.setProps(change)
   const page: VueWrapper = mount(MusicPlayer, {
@@ -41,7 +41,7 @@ function play(albums: MusicAlbum[], tapPauses: boolean) {
   }
 }
 
-test('a track that stands in two albums is followed by the next one of the open album', async () => {
+test('after a track that is in two albums comes the next one of the open album', async () => {
   const { tap, press, hears } = play([albumOf('Weather', 'Rain', 'Thunder'), albumOf('Forest', 'Rain', 'Birds')], true)
   await press('Music List')
   await press('Next Track')
@@ -55,7 +55,7 @@ test('a track that stands in two albums is followed by the next one of the open 
 test.each([
   ['in an album', true, false],
   ['in a plain list', false, 'Rain'],
-])('a tap on the track that plays, %s', async (_, tapPauses, hears) => {
+])('a tap on the playing track, %s', async (_, tapPauses, hears) => {
   const player = play([albumOf(tapPauses ? 'Weather' : '', 'Rain', 'Thunder')], tapPauses)
   await player.press('Music List')
   await player.tap('Rain')

@@ -6,7 +6,7 @@ import type { MusicAlbum } from '../../platform/server/records'
 import { toast } from '../../ui/components/toast'
 import { useHere } from '../../ui/lifetime'
 
-/** What a device can play. Only the server knows, and is asked once more when the phone has its network back. */
+/** The albums of a device, from the server. If they don't load, it tries again when the phone is online again. */
 export function useAlbums(music: Music | undefined) {
   const albums = shallowRef<MusicAlbum[]>([])
   const failed = ref(false)

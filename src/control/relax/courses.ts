@@ -1,8 +1,8 @@
-/** One breath is led through its parts again and again. */
+/** A course repeats the parts of one breath. */
 export interface BreathPart {
   seconds: number
   tip: string
-  /** What the circle does meanwhile. */
+  /** Movement of the circle. */
   moves: 'grows' | 'stays' | 'shrinks'
 }
 
@@ -20,7 +20,7 @@ const breathe = (inhale: number, hold: number, exhale: number): BreathPart[] => 
   { seconds: exhale, tip: 'relax_guide_eahale2', moves: 'shrinks' },
 ]
 
-/** By the server's names. */
+/** The keys are the server's names. */
 export const courses: Record<string, Course | undefined> = {
   NORMAL: {
     title: 'relax1',
@@ -47,7 +47,7 @@ export const courses: Record<string, Course | undefined> = {
   },
 }
 
-/** Where the lamp has no voice it breathes in one of these. */
+/** For lamps without a voice. */
 export const breathingColours = [
   { title: 'relax1', text: 'relax1_text', colour: '#f98042' },
   { title: 'relax2', text: 'relax2_text', colour: '#4fea96' },

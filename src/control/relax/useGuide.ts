@@ -5,7 +5,7 @@ import type { BreathPart } from './courses'
 const LEAD_IN = 3
 const SECOND = 1000
 
-/** Counts the user into the breath, and then through its parts for as long as the guide is open. */
+/** Counts down to the first breath, and then repeats its parts while the guide is open. */
 export function useGuide(parts: BreathPart[]) {
   const seconds = ref(0)
   const timer = setInterval(() => seconds.value++, SECOND)
@@ -14,7 +14,7 @@ export function useGuide(parts: BreathPart[]) {
   const whole = parts.reduce((sum, part) => sum + part.seconds, 0)
 
   return computed(() => {
-    // 3, 2, 1, and the word that stands for 0.
+    // 3, 2, 1, and for 0 a word.
     if (seconds.value <= LEAD_IN) return { count: LEAD_IN - seconds.value, part: undefined }
     let left = (seconds.value - LEAD_IN - 1) % whole
     const part = parts.find((part) => {

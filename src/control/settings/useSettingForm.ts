@@ -6,10 +6,12 @@ import { usePageSnapshot } from '../usePageSnapshot'
 
 const copy = <T>(value: T): T => JSON.parse(JSON.stringify(value))
 
-/** Settings whose last save has failed. Server and lamp may hold different ones, so they are sent again, changed or not. */
-const unsettled = new WeakSet<object>()
+/**
+ * Settings whose last save has failed. The server and the lamp may differ, so they are sent again even if unchanged.
+ */
+const failedSaves = new WeakSet<object>()
 
-/** A setting on a page of its own: a copy that counts once it is saved. */
+/** The form of a setting's own page. It edits a copy until the user saves it. */
 export function useSettingForm<T>(
   setting: Setting<T>,
   first: T,
@@ -18,14 +20,16 @@ export function useSettingForm<T>(
   const here = useHere()
   const form = ref(copy(setting.now ?? first))
   async function save() {
-    unsettled.add(setting)
+    failedSaves.add(setting)
     const isSaved = await carryOut(setting.save(copy(form.value as T)))
-    if (isSaved) unsettled.delete(setting)
+    if (isSaved) failedSaves.delete(setting)
     return isSaved
   }
   const { saveDataSnapshot, saveData, leave } = usePageSnapshot({ formData: () => form.value, save })
 
-  /** Another phone may have set it since. What the user has already chosen here stays. */
+  /**
+   * Loads the current setting, which another phone may have changed. Choices that the user has already made here stay.
+   */
   async function load() {
     const before = JSON.stringify(form.value)
     const told = await here(setting.load())
@@ -36,10 +40,10 @@ export function useSettingForm<T>(
   }
   load()
 
-  /** What has not changed is not sent again. `isKept`: it was saved before, and is more than what a new one begins with. */
+  /** Doesn't send an unchanged setting again. `isKept`: it was saved before. A new one is sent even if unchanged. */
   function saveChanges(isKept = true) {
     const isOld = JSON.stringify(form.value) === JSON.stringify(setting.now)
-    return isKept && isOld && !unsettled.has(setting) ? leave() : saveData()
+    return isKept && isOld && !failedSaves.has(setting) ? leave() : saveData()
   }
 
   return { form, saveData, saveChanges }

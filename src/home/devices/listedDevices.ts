@@ -3,10 +3,10 @@ import { getDeviceConfig } from '../../devices/kinds/registry'
 import { hasRival } from '../../devices/kinds/selection'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 
-/** "yyyy-MM-dd HH:mm:ss": the texts sort as the times do. */
+/** "yyyy-MM-dd HH:mm:ss" can be sorted as text. */
 const byAge = (one: BoundDevice, other: BoundDevice) => (other.createTime ?? '').localeCompare(one.createTime ?? '')
 
-/** The user's devices as their tab lists them, newest first. */
+/** The devices for the device tab, newest first. */
 export function listedDevices(devices: BoundDevice[]) {
   const [, monitor] = getSleepAidAndMonitorDevice()
   return [...devices].sort(byAge).map((device) => ({

@@ -9,7 +9,7 @@ import { openBleSetting } from '../../ui/alerts/phoneQuestions'
 
 const PairingPicture = () => h('img', { src: pairSpeaker, alt: '', style: 'width: 3.6rem; align-self: center' })
 
-/** Whoever has just brought a lamp home hears once that the phone can play over it, and how it is called there. */
+/** After a lamp was added, explains once that the phone can play music on it, and its Bluetooth name. */
 export async function offerSpeaker() {
   const store = useRoot()
   const lamp = store.firstBind438B

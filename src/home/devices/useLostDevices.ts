@@ -3,8 +3,8 @@ import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
 import { useRoot } from '../../devices/store/root'
 
 /**
- * What got lost at the log-in is asked for again by the tabs that show devices, each time that they open. When it comes
- * they begin anew, so nothing here has to follow it.
+ * Loads the devices again when that has failed at the log-in. It runs each time a tab with devices opens. After a
+ * success the tabs start again, so nothing has to be updated here.
  */
 export function useLostDevices() {
   const { known } = useRoot()

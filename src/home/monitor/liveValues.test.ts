@@ -20,7 +20,7 @@ test.each([
   expect({ ...values, ...readLiveValues({ ...asleep, ...reading }) }).toMatchObject(shown)
 })
 
-test('degrees are whole in either unit', () => {
+test('temperatures are rounded in both units', () => {
   expect(inUserDegrees(25, '1')).toBe(25)
   expect(inUserDegrees(25, '2')).toBe(77)
 })

@@ -1,14 +1,14 @@
 import type { Reading } from '../../devices/store/reading'
 
-/** What the home page shows of a sleeper and of the air around them. */
+/** The live values on the home page. */
 export interface LiveValues {
   leftBed: boolean
-  /** The monitor is looking for the pulse; both rates are missing meanwhile. */
+  /** The monitor is still measuring the first rates. */
   waiting: boolean
   /** Per minute. */
   heartRate?: number
   breathRate?: number
-  /** °C and percent. Where one is missing the other says nothing. */
+  /** °C and percent. Shown only together. */
   temperature?: number
   humidity?: number
 }
@@ -34,6 +34,6 @@ export function readLiveValues({ status, heartRate, breathRate, temperature = 0,
 
 const FAHRENHEIT = 2
 
-/** A temperature as the user reads it: whole degrees in their unit. */
+/** A temperature in the user's unit, in whole degrees. */
 export const inUserDegrees = (celsius: number, temperatureType: string | number) =>
   Number(temperatureType) === FAHRENHEIT ? Math.trunc(1.8 * celsius + 32) : celsius

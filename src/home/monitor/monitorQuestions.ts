@@ -5,10 +5,10 @@ import { wait } from '../../ui/lifetime'
 import { goReport } from '../nights/goReport'
 import type { BedSides } from './useBedSides'
 
-/** The alert is gone before the report comes. */
+/** Time for the alert to close before the report opens, in milliseconds. */
 const PAUSE = 500
 
-/** After some hours the user may have slept enough: then the night ends, and its report opens. */
+/** Asks whether the user has finished sleeping. If so, ends the night and opens its report. */
 export async function askForReport(monitor: BoundDevice, sides: BedSides) {
   const answer = await ask({
     content: 'sleep_over_three_hour',

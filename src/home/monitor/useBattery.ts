@@ -8,11 +8,11 @@ import { onLeave } from '../../ui/lifetime'
 const LOW = 20
 const CHARGING = 1
 
-/** The battery of a monitor that runs on one, for as long as the monitor is connected. */
-export function useBattery({ deviceType }: BoundDevice, road: Monitor | undefined) {
-  if (road?.followBattery) onLeave(road.followBattery())
+/** The battery of a monitor, while it is connected. */
+export function useBattery({ deviceType }: BoundDevice, controls: Monitor | undefined) {
+  if (controls?.followBattery) onLeave(controls.followBattery())
   const { warnsOfBattery } = getDeviceConfig(deviceType)
-  const battery = computed(() => (road?.link.state === 'connected' ? road.battery?.value : undefined))
+  const battery = computed(() => (controls?.link.state === 'connected' ? controls.battery?.value : undefined))
   const isWarned = ref(false)
   const isLow = computed(() => {
     const { status = CHARGING, battery: percent = 100 } = battery.value ?? {}

@@ -9,17 +9,17 @@ import type { BedSides } from './useBedSides'
 
 const BROKEN = ['fjr350_alertsnoreleft_title', 'fjr350_alertsnoreright_title']
 
-/** Sides whose broken sensor the user has been told of: once is enough until the app starts anew. */
+/** Sides with a broken sensor about which the user was told. It isn't repeated until the next start. */
 const told = new Set<string>()
 
-/** What the motion bed tells of its sensors on the side that the page shows. Texts are keys. */
-export function useBedSensors({ deviceId, deviceType }: BoundDevice, road: Monitor | undefined, sides: BedSides) {
-  /** Sides whose users want to know how they snore. */
+/** The state of the motion bed's sensors on the shown side. Texts are keys of the catalogue. */
+export function useBedSensors({ deviceId, deviceType }: BoundDevice, controls: Monitor | undefined, sides: BedSides) {
+  /** Sides with the snoring analysis on. */
   const listens = ref<number[]>([])
-  const isConnected = () => road?.link.state === 'connected'
-  const state = computed(() => (isConnected() ? road?.sideStates?.value[sides.shown] : undefined))
+  const isConnected = () => controls?.link.state === 'connected'
+  const state = computed(() => (isConnected() ? controls?.sideStates?.value[sides.shown] : undefined))
 
-  if (road?.sideStates) {
+  if (controls?.sideStates) {
     useLatest()(api.getDeviceBindInfo({ deviceId }), (answer) => {
       if (answer.ok) listens.value = answer.data.bindInfo.flatMap((side) => (side.snoreFlag ? side.leftRight : []))
     })
@@ -37,13 +37,13 @@ export function useBedSensors({ deviceId, deviceType }: BoundDevice, road: Monit
     { immediate: true },
   )
 
-  /** The user may have decided just now. */
+  /** For the user's own side the stored device is newer. */
   function isListening(side: number) {
     const own = side === sides.own ? useRoot().getDevice(deviceType)?.snoreFlag : undefined
     return own === undefined ? listens.value.includes(side) : own === 1
   }
 
-  /** How it goes with the snoring, where anybody wants to know. */
+  /** The state of the snoring detection, if the analysis is on. */
   const snoring = computed(() => {
     if (!state.value || !isListening(sides.shown)) return undefined
     return state.value.isDeaf ? BROKEN[sides.shown] : 'already_open_snore'

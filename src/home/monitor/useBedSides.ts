@@ -10,16 +10,16 @@ import { inviteSleeper } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
 
-/** Whoever sleeps on the other side of the bed. */
+/** The user of the other side of the bed. */
 export interface Partner {
   userId: number
   avatar: string
   gender: number
-  /** They let the user see their data. */
+  /** The partner shares their data with the user. */
   shares: boolean
 }
 
-/** Answers nobody where the side is free. */
+/** Resolves with `undefined` when the side is free. */
 async function findPartner(device: BoundDevice, leftRight: number): Promise<Result<Partner | undefined, Failure>> {
   const side = { deviceId: device.deviceId, deviceType: device.deviceType, leftRight }
   const person = await api.getBindUserInfo(side)
@@ -40,14 +40,14 @@ export function useBedSides(device: BoundDevice) {
   const partner = shallowRef<Partner>()
   const latest = useLatest()
 
-  /** They may stop sharing at any time: an answer holds for one look. */
+  /** Requested for each visit, since the partner may stop sharing at any time. */
   async function lookForPartner() {
     const found = await findPartner(device, other)
     if (found.ok) partner.value = found.data
     return found
   }
 
-  /** Without an answer nothing of the other side is shown. */
+  /** Shows the other side only if the server confirms that it is shared. */
   function visit(found: Awaited<ReturnType<typeof lookForPartner>>) {
     shown.value = found.ok && found.data?.shares ? other : own
     if (!found.ok) toast(found.message)
@@ -55,7 +55,7 @@ export function useBedSides(device: BoundDevice) {
     else if (!found.data.shares) toast(t('Other_Side_not_share_data'))
   }
 
-  /** A later tap outruns an earlier one that still waits for the server. */
+  /** A later tap cancels an earlier one that still waits for the server. */
   function choose(side: number) {
     if (side === own)
       latest(Promise.resolve(own), (home) => {

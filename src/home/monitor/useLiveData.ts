@@ -4,20 +4,20 @@ import type { Reading } from '../../devices/store/reading'
 import { useRoot } from '../../devices/store/root'
 import { type LiveValues, noValues, readLiveValues } from './liveValues'
 
-/** Milliseconds of silence after which nobody knows what has become of the sleeper. */
-const SILENCE = 20_000
-/** Milliseconds after which the last reading helps nobody who comes back to the page. */
-const MEMORY = 600_000
+/** Without a reading for this time the shown values are outdated, in milliseconds. */
+const MAX_GAP = 20_000
+/** The last reading is shown again when the page is reopened within this time, in milliseconds. */
+const KEPT_FOR = 600_000
 
-/** The live values of one bed side. They run only while the monitor is free for them and the page is there to show them. */
-export function useLiveData(deviceId: string, road: Monitor, side: () => number, isBusy: () => boolean) {
+/** The live values of one side. They are requested only while the page is open and the monitor isn't busy. */
+export function useLiveData(deviceId: string, controls: Monitor, side: () => number, isBusy: () => boolean) {
   const store = useRoot()
   const values = shallowRef<LiveValues>(noValues)
 
-  /** The last reading of this side, until the monitor tells something newer. */
+  /** The last reading of this side, until there is a new one. */
   function latest(): LiveValues {
     const last = store.realtimeData
-    const holds = last?.deviceId === deviceId && last.side === side() && Date.now() - last.at < MEMORY
+    const holds = last?.deviceId === deviceId && last.side === side() && Date.now() - last.at < KEPT_FOR
     return holds ? { ...readLiveValues(last.reading), waiting: true } : noValues
   }
 
@@ -27,7 +27,7 @@ export function useLiveData(deviceId: string, road: Monitor, side: () => number,
 
     function hear(reading: Reading) {
       const now = readLiveValues(reading)
-      // Asked anew, a monitor takes some seconds to find the pulse again.
+      // After a new request a monitor needs some seconds for the first rates. Keep the last ones until then.
       values.value = now.waiting && !found ? { ...latest(), ...now } : now
       found ||= !now.waiting
       // Without rates it still tells of the air.
@@ -41,16 +41,16 @@ export function useLiveData(deviceId: string, road: Monitor, side: () => number,
       found = false
       store.realtimeData = undefined
       values.value = noValues
-      stop = road.followLive(side, hear)
+      stop = controls.followLive(side, hear)
       awaitNext()
     }
 
     function awaitNext() {
       clearTimeout(silence)
-      silence = setTimeout(askAnew, SILENCE)
+      silence = setTimeout(askAnew, MAX_GAP)
     }
 
-    let stop = road.followLive(side, hear)
+    let stop = controls.followLive(side, hear)
     awaitNext()
     return () => {
       clearTimeout(silence)
@@ -59,7 +59,7 @@ export function useLiveData(deviceId: string, road: Monitor, side: () => number,
   }
 
   watch(
-    [() => road.link.state === 'connected', () => isBusy(), side],
+    [() => controls.link.state === 'connected', () => isBusy(), side],
     ([connected, busy, side], _, onCleanup) => {
       if (!connected) store.realtimeData = undefined
       values.value = latest()

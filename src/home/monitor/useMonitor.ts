@@ -12,7 +12,9 @@ import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
 import { useLatest } from '../../ui/lifetime'
 import { useNearby } from './useNearby'
 
-/** Whatever the user decides, the page goes on: what can't be looked for is said not to be connected. */
+/**
+ * Asks for the Bluetooth permission. The page continues in any case. Without it the monitor is shown as not connected.
+ */
 function useBluetoothPermission() {
   const isAsked = ref(isIOS || !hasBleDevice(useRoot().deviceList))
   if (!isAsked.value) {
@@ -23,7 +25,7 @@ function useBluetoothPermission() {
   return isAsked
 }
 
-/** Connects as soon as it may, and again with Bluetooth, which is asked for. Who walks away from the monitor is told. */
+/** Connects to a Bluetooth monitor, asks for Bluetooth if needed, and tells the user when the connection is lost. */
 function followNearby(kind: DeviceKindCode, link: DeviceLink, mayConnect: () => boolean) {
   const { connect, explain } = useNearby(kind, link)
   watch(
@@ -37,13 +39,13 @@ function followNearby(kind: DeviceKindCode, link: DeviceLink, mayConnect: () => 
   )
 }
 
-/** The user's main monitor, or the phone in its place, and the way to it. A new choice counts from the next visit on. */
+/** The user's main monitor, or the phone if there is none, with its controls. After a change the tab starts again. */
 export function useMonitor() {
   const [, device] = getSleepAidAndMonitorDevice()
-  const road = controlsOf(device)?.monitor
+  const controls = controlsOf(device)?.monitor
   const isAsked = useBluetoothPermission()
-  if (road && isOverBluetooth(device.deviceType)) {
-    followNearby(device.deviceType, road.link, () => isAsked.value)
-  } else road?.link.connect()
-  return { device, road }
+  if (controls && isOverBluetooth(device.deviceType)) {
+    followNearby(device.deviceType, controls.link, () => isAsked.value)
+  } else controls?.link.connect()
+  return { device, controls }
 }

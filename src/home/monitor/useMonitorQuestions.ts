@@ -9,13 +9,13 @@ import { useLatest } from '../../ui/lifetime'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
-/** Seconds of sleep that are enough for a report. */
-const ENOUGH = 10_800
+/** The shortest night that gets a report, in seconds. */
+const MIN_NIGHT = 10_800
 
-/** Puts what there is to ask about the monitor before the user, each question at its moment and one after the other. */
+/** Asks the user about the night, the firmware and the report, one after the other. */
 export function useMonitorQuestions(
   device: BoundDevice,
-  road: Monitor,
+  controls: Monitor,
   sides: BedSides,
   sync: (byItself: boolean, endsNight: boolean) => Promise<unknown>,
 ) {
@@ -25,9 +25,9 @@ export function useMonitorQuestions(
   const { twoSided } = getDeviceConfig(device.deviceType)
 
   async function checkNight(since: number) {
-    const sleptEnough = since > 0 && timestamp() - since > ENOUGH
-    // A monitor for one ends the night without asking, and a pillow hands over what it has kept.
-    if (isOverBluetooth(device.deviceType) ? road.waitingNights : sleptEnough && !twoSided)
+    const sleptEnough = since > 0 && timestamp() - since > MIN_NIGHT
+    // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
+    if (isOverBluetooth(device.deviceType) ? controls.waitingNights : sleptEnough && !twoSided)
       await sync(true, sleptEnough)
     if (offerFirmware()) return
     const asks = sleptEnough && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
@@ -36,11 +36,11 @@ export function useMonitorQuestions(
 
   let wasConnected = false
   watch(
-    () => road.link.state === 'connected',
+    () => controls.link.state === 'connected',
     (now) => {
-      // Whoever comes back to a pillow finds the nights that are still there.
-      if (now && (!wasConnected || road.waitingNights)) {
-        latest(road.recordingSince(sides.own), checkNight)
+      // After a reconnection a pillow may have new nights.
+      if (now && (!wasConnected || controls.waitingNights)) {
+        latest(controls.recordingSince(sides.own), checkNight)
       }
       wasConnected ||= now
     },

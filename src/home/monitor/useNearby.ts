@@ -3,7 +3,7 @@ import type { DeviceLink } from '../../devices/links/deviceLink'
 import { explainConnection } from '../../ui/alerts/deviceQuestions'
 import { useLatest } from '../../ui/lifetime'
 
-/** Connects to what only a phone nearby can reach, and helps its user where that fails. */
+/** Connects to a Bluetooth device, and explains a failure to the user. */
 export function useNearby(kind: DeviceKindCode, link: DeviceLink) {
   const latest = useLatest()
 

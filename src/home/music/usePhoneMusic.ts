@@ -10,7 +10,7 @@ import { succeeded } from '../../ui/components/toast'
 import { useLatest } from '../../ui/lifetime'
 import { useMusicDownload } from '../../ui/useMusicDownload'
 
-/** Plays sleep music on the phone, and fetches what is not there yet. */
+/** Plays sleep music on the phone, and downloads missing tracks. */
 export function usePhoneMusic() {
   const store = useRoot()
   const latest = useLatest()
@@ -23,17 +23,17 @@ export function usePhoneMusic() {
 
   const fetched = async (track: MusicTrack) => isOnPhone(track) || fetch(track)
 
-  /** Of several tracks that are on their way the one that was wanted last will play. */
+  /** When several tracks are being downloaded, the last chosen one will play. */
   function play(track: MusicTrack) {
     const { playing } = store.musicInfo
     latest(fetched(track), async (ready) => {
-      // Music that ended during a long download, perhaps for a sleeper, doesn't begin again.
+      // Don't start again if the music was stopped during the download: the user may be asleep.
       if (ready && (!playing || store.musicInfo.playing)) succeeded(await playPhoneMusic(track))
     })
   }
 
   const stop = () => latest(assistTimerManager.stop(), succeeded)
 
-  /** The music pillow has music of its own. */
+  /** Not offered with a music pillow, which has its own music. */
   return { isOffered: !hasAid && !isW672m(monitor.deviceType), play, stop }
 }

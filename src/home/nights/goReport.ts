@@ -3,7 +3,7 @@ import { useRoot } from '../../devices/store/root'
 import { go } from '../../ui/navigation'
 import type { BedSides } from '../monitor/useBedSides'
 
-/** Opens the reports of whoever sleeps on the side that the page shows. The other side can be reached from there. */
+/** Opens the reports of the shown side. From there the user can change to the other side. */
 export function goReport(
   reportType: 'day' | 'week' | 'month',
   monitor: BoundDevice,
@@ -19,7 +19,7 @@ export function goReport(
     otherUserId: people[1],
     reportType,
     currentSide: shown,
-    // As a text it stands in the address, and is still known after a reload.
+    // As a text it is put into the address, and is kept after a reload.
     canClick: String(partner?.shares ?? false),
     otherUserAvatar: partner?.avatar,
     otherGender: partner?.gender,

@@ -3,25 +3,24 @@ import { t } from '../../i18n'
 import { dateFormat } from '../../platform/time/dateFormat'
 import { ask } from '../../ui/alerts/ask'
 
-/** So many nights take a while. */
+/** From this number on, the user is asked before the nights are synced. */
 const MANY = 15
-/** Seconds that one takes on its way. */
-const EACH = 5
+/** The time for one night, in seconds. */
+const NIGHT_TIME = 5
 
-/** On how many days the nights began, by their starts in epoch seconds. */
+/** The number of days with nights. `starts`: their start times in epoch seconds. */
 export const daysOf = (starts: number[]) =>
   Math.max(1, new Set(starts.map((start) => dateFormat(new Date(1000 * start), 'yyyy-MM-dd'))).size)
 
 /**
- * Whoever comes back after weeks decides when the nights are fetched. Without being asked, the app asks once a login, and
- * later answers nothing.
+ * Asks whether to sync many nights now. An automatic sync asks only once a login, and later returns `undefined`.
  */
-export async function agreesToWait(starts: number[], byItself: boolean): Promise<boolean | undefined> {
+export async function confirmManyNights(starts: number[], byItself: boolean): Promise<boolean | undefined> {
   if (starts.length < MANY) return true
   const store = useRoot()
   if (byItself && store.showSyncReportTips) return undefined
   store.showSyncReportTips ||= byItself
-  const value2 = Math.max(1, Math.floor((EACH * starts.length) / 60))
+  const value2 = Math.max(1, Math.floor((NIGHT_TIME * starts.length) / 60))
   const content = t('tips_sync1', { value1: daysOf(starts), value2 })
   return (await ask({ title: 'tips', content, confirm: 'sync', cancel: 'sync_out', stacked: true })) === 'confirm'
 }

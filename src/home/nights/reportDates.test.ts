@@ -14,14 +14,14 @@ const ofWeek = (end: string) => weekDate(new Date(`${end}T00:00`))
 const ofMonth = (month: string) => monthDate(new Date(`${month}-01T00:00`))
 
 test.each([
-  // A day goes on until six in the morning.
+  // Until six in the morning it is still the day before.
   ['2024-03-06T05:30', 'en-us', ofNight, '2024-03-05', 'Today'],
   ['2024-03-06T05:30', 'en-us', ofNight, '2024-03-04', 'Yesterday'],
   ['2024-03-06T05:30', 'en-us', ofNight, '2024-03-03', 'Mar,3'],
   ['2024-03-06T05:30', 'en-us', ofNight, '2023-09-09', 'Spt 9,2023'],
   ['2024-03-06T05:30', 'ja', ofNight, '2024-03-03', '3/3'],
   ['2024-03-06T05:30', 'ja', ofNight, '2023-09-09', '2023/9/9'],
-  // On a Sunday the week that began six days before is not over.
+  // On a Sunday the week that began six days before isn't finished.
   ['2024-03-10T21:30', 'en-us', ofWeek, '2024-03-10', 'Mar 04~Mar 10,2024'],
   ['2024-03-10T21:30', 'en-us', ofWeek, '2024-03-03', 'Last Week'],
   ['2024-03-11T00:30', 'en-us', ofWeek, '2024-03-09', 'Last Week'],

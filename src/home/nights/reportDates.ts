@@ -5,11 +5,11 @@ import type { LatestNight } from '../../platform/server/latestReports'
 import { dateFormat } from '../../platform/time/dateFormat'
 import { daysAfter, mondayOf } from '../../platform/time/spans'
 
-/** As short as the rows that they stand in. */
+/** Short names for the narrow rows. */
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Spt', 'Oct', 'Nov', 'Dec']
 const nameOf = (month: Date) => MONTHS[month.getMonth()]
 
-/** "Today", "Mar,5" or "3/5"; in another year "Mar 5,2024" or "2024/3/5". Empty where the server doesn't tell it. */
+/** "Today", "Mar,5" or "3/5". In another year "Mar 5,2024" or "2024/3/5". Empty without a date from the server. */
 export function nightDate(night: LatestNight): string {
   if (!night.dataDate) return ''
   const recent = recentDay(night)
@@ -20,9 +20,9 @@ export function nightDate(night: LatestNight): string {
   return isThisYear ? `${MONTHS[month - 1]},${day}` : `${MONTHS[month - 1]} ${day},${year}`
 }
 
-/** "Last Week", "Mar 04~Mar 10,2024" or "2024/03/04~03/10", of the week that ends on a day. */
+/** "Last Week", "Mar 04~Mar 10,2024" or "2024/03/04~03/10". `end`: the last day of the week. */
 export function weekDate(end: Date): string {
-  // Where the bed stands in another zone than the phone, the end may fall on a Saturday here.
+  // If the bed is in another time zone, the end may be a Saturday on the phone.
   const monday = mondayOf(end)
   const sunday = daysAfter(monday, 6)
   const last = lastPeriod('week', monday)

@@ -4,7 +4,7 @@ import { reportFigures } from './reportFigures'
 
 const HOUR = 3600
 
-/** 22:55 where the bed stands. */
+/** 22:55 in the bed's time zone. */
 const startTime = Date.UTC(2024, 2, 5, 14, 55) / 1000
 const analysis = { scale: 74, startTime, asleepTime: 25, duration: 405 }
 const summary = { source: 38, timezone: 8 * HOUR, recordCount: 435, errorCode: 0, deviceId: '38000001' }
@@ -19,7 +19,7 @@ test.each([
     { recordCount: 179, source: 46 },
     { onpillow_duration: '2H59M', onpillow_time: '22:55-01:53' },
   ],
-])('%s comes to its figures', (_, more, figures) => {
+])('%s has these figures', (_, more, figures) => {
   const shown = reportFigures({ dataDate: '2024-03-05', analysis, summary: { ...summary, ...more } })
   expect(Object.fromEntries(shown.map(({ label, value }) => [label, value]))).toEqual(figures)
 })

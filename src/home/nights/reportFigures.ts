@@ -10,11 +10,11 @@ interface Figure {
   label: string
 }
 
-/** What a night comes to, at a glance. A short one has no sleep to judge: it only tells when the monitor was on. */
+/** The main figures of a night. For a short one it is only the recorded time. */
 export function reportFigures(night: LatestNight): Figure[] {
   const { scale, startTime, asleepTime, duration: asleep } = night.analysis
   const { source, timezone, recordCount } = night.summary
-  /** None where the server doesn't tell when the night began. */
+  /** Empty when the server gives no start time. */
   const span = (label: string, first: number, minutes: number) => {
     const start = startTime + 60 * first
     const value = [start, start + 60 * minutes].map((time) => clockAt(time, timezone)).join('-')
@@ -29,7 +29,7 @@ export function reportFigures(night: LatestNight): Figure[] {
   const { onPillow } = getDeviceConfig(source).report ?? {}
   return [
     { value: duration(recordCount), label: onPillow ? 'onpillow_duration' : 'bedtime' },
-    // The last minute on record is shown by its beginning.
+    // The last recorded minute is shown by its start.
     ...span(onPillow ? 'onpillow_time' : 'onbed_time', 0, recordCount - 1),
   ]
 }

@@ -11,21 +11,21 @@ import { onLeave, useLatest } from '../../ui/lifetime'
 import { useToday } from '../../ui/useToday'
 import type { BedSides } from '../monitor/useBedSides'
 
-/** Milliseconds until a server that didn't answer is asked again. */
-const PAUSE = 5000
+/** The pause before the next try after a failure, in milliseconds. */
+const RETRY_PAUSE = 5000
 /** Milliseconds after which the page shows that it still waits for the first answer. */
 const PATIENCE = 3000
 
 const hasReport = (reports: LatestReportSummary) =>
   !reports.lastestDayReportInvalide || !reports.lastestWeekReportInvalide || !reports.lastestMonthReportInvalide
 
-/** The newest reports of whoever sleeps on the side that the page shows. Known ones show until the server has answered. */
+/** The newest reports of the shown side. Until the server has answered, the last known ones are shown. */
 export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   const store = useRoot()
   const newest = { mySideReport: useLatest(), otherSideReport: useLatest() }
   const fieldOf = (side: number) => (side === sides.own ? 'mySideReport' : 'otherSideReport')
 
-  /** The user's newest night; a sample is nobody's. */
+  /** The user's newest night, unless it is a sample. */
   function ownNight(reports = store.mySideReport) {
     const { lastestDayReport: [night] = [], lastestDayReportInvalide: isSample } = reports ?? {}
     if (!night || isSample) return undefined
@@ -40,7 +40,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       if (!answer.ok) return
       store[field] = answer.data
       const night = ownNight()
-      // What was there before the user came to this phone is not new to them.
+      // On a new phone older reports must not be marked as new.
       if (night && !seenReport(night)) markSeen(night)
     })
     return question
@@ -52,7 +52,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   let timer: ReturnType<typeof setTimeout>
   onLeave(() => clearTimeout(timer))
 
-  /** Until the server answers. */
+  /** Loads the reports, with retries until the server answers. */
   function show() {
     clearTimeout(timer)
     timer = setTimeout(() => {
@@ -62,27 +62,27 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       clearTimeout(timer)
       isAsking.value = false
       isLost.value = !ok
-      if (!ok) timer = setTimeout(show, PAUSE)
+      if (!ok) timer = setTimeout(show, RETRY_PAUSE)
     })
   }
   watch([() => sides.shown, useToday()], show, { immediate: true })
-  // A night may have come meanwhile.
+  // A new night may have been uploaded meanwhile.
   onLeave(onForegroundChange((isHere) => isHere && show()))
 
-  /** The user hasn't read the report of their newest night. */
+  /** The user hasn't opened the report of the newest night yet. */
   const isNew = computed(() => {
     const night = ownNight()
     return !!night && night.startTime > seenReport(night)
   })
 
   return {
-    /** Samples are of interest only to whoever has a monitor. */
+    /** Samples are shown only to users with a monitor. */
     reports: computed(() => {
       const reports = store[fieldOf(sides.shown)]
       return reports && (hasReport(reports) || hasMonitorDevice(store.deviceList)) ? reports : undefined
     }),
     isNew,
-    /** Nobody knows whether there are any. The page asks again by itself, and at once when its user wants to. */
+    /** The reports couldn't be loaded. The page tries again by itself, and at once after a tap. */
     lost: reactive({
       areMissing: computed(
         () => (isLost.value || isAsking.value) && !store[fieldOf(sides.shown)] && hasMonitorDevice(store.deviceList),
@@ -94,8 +94,8 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       },
     }),
     /**
-     * For when a night may come to the server: answers the question whether it did, which the server may not answer. The
-     * page may show it before anybody asks.
+     * Call it before a sync. The returned function loads the reports and resolves with true if there is a new night,
+     * and with `undefined` if the server doesn't answer.
      */
     expectNight() {
       const { mySideReport: known } = store

@@ -20,7 +20,7 @@ const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
 const newestNight = (userId: number) => world.server.nights.of(userId).at(-1)?.startTime
 const toast = () => document.querySelector('.qv-toast')?.textContent
 
-/** What the home page knows and does about reports, without the page. Anna looks at it once more before she sleeps. */
+/** The home page's composables for reports, without the page itself. */
 async function openHome(device: typeof pad = mattress) {
   const { controlsOf, loadFamilies } = await import('../../devices/capabilities/controlsOf')
   await loadFamilies([device])
@@ -48,7 +48,7 @@ const closeAlert = () => document.querySelector<HTMLElement>('[role=dialog] foot
 const alert = () => document.querySelector('[role=dialog] h2')?.textContent
 const told = ({ problem }: Home) => alert() ?? (problem.value || toast())
 
-/** What the user reads when it is over. */
+/** The message that the user reads at the end. */
 async function outcome(home: Home) {
   for (let second = 0; second < 40 && home.running.value; second++) await pass(1000)
   return told(home)
@@ -64,7 +64,7 @@ function tryAgain(home: Home) {
   return pass(10).then(() => outcome(home))
 }
 
-/** Anna has slept on the mattress for weeks; the pad is new. */
+/** Anna has many nights on the mattress. The pad is new. */
 beforeEach(async () => {
   vi.resetModules()
   world = openWorld('2024-03-08T22:30:00')
@@ -79,7 +79,7 @@ afterEach(() => {
   document.body.innerHTML = ''
 })
 
-test.each([mattress, pad])('a night on the $deviceName comes to the server', async (device) => {
+test.each([mattress, pad])('a night on the $deviceName is uploaded', async (device) => {
   const home = await openHome(device)
   await pass(8 * HOUR)
   expect(await sync(home)).toBe('Sync Successful!')
@@ -87,7 +87,7 @@ test.each([mattress, pad])('a night on the $deviceName comes to the server', asy
   expect(night).toMatchObject({ dataDate: '2024-03-08', summary: { recordCount: 480, deviceId: device.deviceId } })
 })
 
-test('one sync asks for the report once, also when the night is there before the mattress answers', async () => {
+test('a sync requests the report only once, also when the night is uploaded before the mattress answers', async () => {
   const home = await openHome()
   await pass(8 * HOUR)
   const questions = () => world.phone.frames.filter((frame) => JSON.stringify(frame).includes('getLastestDay')).length
@@ -98,7 +98,7 @@ test('one sync asks for the report once, also when the night is there before the
   expect(questions() - before).toBe(1)
 })
 
-test('a night without its analysis is shown by its length, and never as new', async () => {
+test('a night without an analysis is shown with its length, and not as new', async () => {
   const half = { dataDate: '2024-03-08', summary: { recordCount: 480 } }
   const answer = { status: 0, data: { lastestDayReport: [half] } }
   world.faults.set('/pro/data/history/getLastestDayWeekMonth', { answer })
@@ -108,7 +108,7 @@ test('a night without its analysis is shown by its length, and never as new', as
   expect(home.isNew.value).toBe(false)
 })
 
-test('a report is new until it was read', async () => {
+test('a report is marked as new until it was opened', async () => {
   const { markSeen } = await import('../../devices/history/seenReport')
   let home = await openHome()
   expect(home.isNew.value).toBe(false)
@@ -122,7 +122,7 @@ test('a report is new until it was read', async () => {
   }
 })
 
-test('what the monitor uploads by itself is shown, and the next sync doesn’t claim it', async () => {
+test('a night that the monitor has uploaded by itself is shown, and doesn’t count for the next sync', async () => {
   find(pad).pullPlug()
   const home = await openHome()
   await pass(8 * HOUR)
@@ -132,7 +132,7 @@ test('what the monitor uploads by itself is shown, and the next sync doesn’t c
   expect(await sync(home)).toBe('Unable to Analyze; Sleep Less Than 10 Minutes')
 })
 
-test('a night of ten minutes is too short, and goes on', async () => {
+test('a night of ten minutes is too short, and the recording continues', async () => {
   const home = await openHome()
   await pass(9 * MINUTE)
   expect(await sync(home)).toBe('Unable to Analyze; Sleep Less Than 10 Minutes')
@@ -168,7 +168,7 @@ test.each<[string, string, Fault, typeof pad, string]>([
     mattress,
     'Failed to synchronize the report.',
   ],
-])('%s: that is told, and the next try succeeds', async (_, name, fault, device, question) => {
+])('%s: the user reads it, and the next try succeeds', async (_, name, fault, device, question) => {
   const home = await openHome(device)
   await pass(8 * HOUR)
   world.faults.set(name, fault)
@@ -178,14 +178,14 @@ test.each<[string, string, Fault, typeof pad, string]>([
   expect(await sync(home)).toBe('Sync Successful!')
 })
 
-test('a night in which the server finds nothing has no report', async () => {
+test('a night without usable data has no report', async () => {
   const home = await openHome()
   await pass(8 * HOUR)
   vi.spyOn(world.server.nights, 'arrive').mockReturnValue()
   expect(await sync(home)).toBe('No Report')
 })
 
-test.each(['tries again', 'waits'])('a night that is late comes when its user %s', async (user) => {
+test.each(['tries again', 'waits'])('a late night is shown when its user %s', async (user) => {
   const home = await openHome()
   await pass(8 * HOUR)
   const before = newestNight(ANNA)
@@ -215,7 +215,7 @@ test('a sync goes on when the user opens another page at once', async () => {
   expect(again.isNew.value).toBe(true)
 })
 
-test('who gets up at the same time on the other side isn’t taken for the user', async () => {
+test('a night of the other side isn’t taken for the user’s own', async () => {
   const home = await openHome()
   await pass(8 * HOUR)
   home.sync()
@@ -226,7 +226,7 @@ test('who gets up at the same time on the other side isn’t taken for the user'
   expect(await outcome(home)).toBe('Sync Successful!')
 })
 
-test('a late answer goes to the side that it was asked for', async () => {
+test('a late answer is stored for the side that it belongs to', async () => {
   const home = await openHome()
   world.faults.set('/pro/data/history/getLastestDayWeekMonth', { late: 3000 }, 1)
   home.sides.choose(1)

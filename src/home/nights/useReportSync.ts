@@ -11,18 +11,18 @@ import { explainConnection, offerSyncAgain, withdrawSyncAgain } from '../../ui/a
 import { toast } from '../../ui/components/toast'
 import { onLeave, useHere } from '../../ui/lifetime'
 import type { BedSides } from '../monitor/useBedSides'
-import { agreesToWait, daysOf } from './manyNights'
+import { confirmManyNights, daysOf } from './manyNights'
 import type { LatestReports } from './useLatestReports'
 
-/** More nights than these take long enough for a phone to fall asleep. */
-const FEW = 7
-/** What a user who asked for nothing is not told. */
+/** With more nights the sync takes so long that the phone may lock its screen. */
+const MAX_SHORT = 7
+/** Results that an automatic sync doesn't report. */
 const SILENT: NightEnd[] = ['noReport', 'tooShort']
 
-/** Brings the night on the user's side of the bed to the server, and tells what became of it. */
+/** Syncs the night of the user's side, and reports the result. */
 export function useReportSync(
   { deviceType }: BoundDevice,
-  road: Monitor | undefined,
+  controls: Monitor | undefined,
   sides: BedSides,
   expectNight: LatestReports['expectNight'],
 ) {
@@ -41,9 +41,9 @@ export function useReportSync(
   }
 
   async function explain() {
-    // Whoever has walked away from a monitor nearby knows it already.
-    if (isNearby && road?.link.state !== 'connected') return
-    if (isNearby && !road?.waitingNights) {
+    // When a Bluetooth monitor is out of reach, the user was told already.
+    if (isNearby && controls?.link.state !== 'connected') return
+    if (isNearby && !controls?.waitingNights) {
       problem.value = t('sleep_report_fail1')
       return
     }
@@ -72,31 +72,31 @@ export function useReportSync(
       return end
     }
     const isThere = await own.until(hasCome())
-    // What a phone has handed over itself is with the server, whether that tells of it or not.
+    // The phone itself has uploaded the nights, so they are on the server also if the request for the reports fails.
     if (isNearby && end === 'brought') return end
     if (isThere === undefined) return 'serverAway'
-    // The night may have come before, and the page hears of it only now.
+    // The night may have been uploaded before this sync.
     if (isThere) return 'brought'
     return end === 'brought' ? 'noReport' : end
   }
 
-  /** Also a night that was given up may come. */
+  /** A night may also arrive after a failed sync. */
   async function noteNight() {
     if (running.value || !(await here(expectNight()()))) return
     withdrawSyncAgain()
     problem.value = ''
     tell.brought()
   }
-  if (road?.followNights) onLeave(road.followNights(noteNight))
+  if (controls?.followNights) onLeave(controls.followNights(noteNight))
 
-  async function begin(road: Monitor, byItself: boolean, endsNight: boolean) {
+  async function begin(controls: Monitor, byItself: boolean, endsNight: boolean) {
     running.value = true
-    const end = await bring(road, endsNight)
+    const end = await bring(controls, endsNight)
     running.value = false
     if (!byItself || !SILENT.includes(end)) tell[end]()
   }
 
-  /** Whoever asked for it hears what speaks against it. */
+  /** Whether to sync the waiting nights. After a tap on "Sync" the user reads why not. */
   async function isWanted(waitingNights: () => Promise<number[] | undefined>, byItself: boolean, endsNight: boolean) {
     const { value: own } = attempt
     const { networkState: hasNetwork } = useRoot()
@@ -106,23 +106,24 @@ export function useReportSync(
       return false
     }
     if (byItself && !waiting.length && !endsNight) return false
-    isLong.value = waiting.length > FEW
-    const agrees = await own.until(agreesToWait(waiting, byItself))
+    isLong.value = waiting.length > MAX_SHORT
+    const agrees = await own.until(confirmManyNights(waiting, byItself))
     if (agrees === false) problem.value = t('tips_sync3', { value: daysOf(waiting) })
     return agrees
   }
 
   async function sync(byItself = false, endsNight = true) {
-    if (!road) return
+    if (!controls) return
     attempt.value.end()
     attempt.value = new Attempt()
     running.value = false
     problem.value = ''
-    const { waitingNights } = road
-    if (!waitingNights || (await isWanted(waitingNights, byItself, endsNight))) await begin(road, byItself, endsNight)
+    const { waitingNights } = controls
+    if (!waitingNights || (await isWanted(waitingNights, byItself, endsNight)))
+      await begin(controls, byItself, endsNight)
   }
 
-  /** Leads to the reasons, where the problem itself doesn't tell them. */
+  /** The text of the link to the reasons, for problems that don't name them. */
   const help = computed(() => (problem.value === t('sleep_report_fail1') ? t('sleep_report_fail2') : undefined))
 
   const progress = computed(() => ({

@@ -24,7 +24,7 @@ function openSwitch(as: 'monitor' | 'sleepAid', kind: number) {
   return view.find('[role=switch]')
 }
 
-/** Whether the switch is on afterwards. */
+/** Taps the switch, and returns whether it is on afterwards. */
 async function turn(as: 'monitor' | 'sleepAid', kind: number) {
   const shown = openSwitch(as, kind)
   await shown.trigger('click')
@@ -39,19 +39,19 @@ beforeEach(async () => {
   await soon(commonCallWhenLogin())
 })
 
-test('a monitor takes the role and brings the lamp that it can switch', async () => {
+test('a new main monitor also gets the lamp that it can control', async () => {
   expect(await turn('monitor', MONITOR)).toBe(true)
   expect(holders()).toEqual([CLOCK_LAMP, MONITOR])
   expect(openSwitch('monitor', MONITOR).attributes()).toHaveProperty('disabled')
 })
 
-test('a refusal leaves switch and role as they were', async () => {
+test('after a refusal the switch and the role are unchanged', async () => {
   world.faults.set('/pro/scene/update', { refuse: 1 })
   expect(await turn('monitor', MONITOR)).toBe(false)
   expect(holders()).toEqual([PHONE, MATTRESS])
 })
 
-test('a lamp that fits no monitor stays chosen on the screen, and the phone stands in', async () => {
+test('a lamp that fits no monitor is still shown as chosen, and the phone has the role', async () => {
   expect(await turn('sleepAid', MUSIC_LAMP)).toBe(true)
   expect(holders()).toEqual([PHONE, MATTRESS])
   expect(openSwitch('sleepAid', MUSIC_LAMP).attributes('aria-checked')).toBe('false')

@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import type { ChartDescription } from '../charts/chart'
 
-/** A colour of the chart and what it stands for. Percentages make the whole of a night. */
+/** An entry of a chart's legend. The percentages of all parts are those of the whole night. */
 export interface Part {
   label: string
   colour: string
@@ -10,31 +10,31 @@ export interface Part {
 
 export interface Fact {
   label: string
-  /** Where the label alone may be taken for something else. */
+  /** For labels that could be misunderstood. */
   icon?: Component
   value: string
   colour?: string
-  /** What explains it. */
+  /** The name of its explanation. */
   help?: string
 }
 
-/** How good that is, in a word. */
+/** A grade in one word. */
 export interface Grade {
   text: string
   colour?: string
 }
 
-/** What a report says of one matter. How it looks is the same for all. */
+/** The content of a card. All cards have the same design. */
 export interface Card {
   id: string
   icon: Component
   title: string
-  /** Name of the explanation behind the title. */
+  /** The name of the explanation that the title opens. */
   help?: string
-  /** The matter in one figure. */
+  /** The main figure. */
   figure?: string
   grade?: Grade
-  /** Made when the chart comes into view. */
+  /** Called only when the chart becomes visible. */
   chart: () => ChartDescription
   parts?: Part[]
   facts?: Fact[]

@@ -4,7 +4,7 @@ import type { Mark } from './chart'
 
 const clock = (hour: number) => `${String(hour).padStart(2, '0')}:00`
 
-/** Where the numbers of a week's two lines stand on a small phone: above or below. */
+/** The sides of the numbers on a week's two lines, on a small phone: above or below their dots. */
 function sidesOf(upper: number[], lower: number[], max: number, say = clock, unit = '') {
   const marksOf = (values: number[], others: number[]) =>
     values.map((height, place): Mark => {
@@ -17,15 +17,15 @@ function sidesOf(upper: number[], lower: number[], max: number, say = clock, uni
   return [0, 1].map((line) => placed.map(({ side }) => side[0]).filter((_, place) => place % 2 === line)).map(String)
 }
 
-test('times side by side stand above and below their dots by turns', () => {
+test('neighbouring times are alternately above and below their dots', () => {
   expect(sidesOf([23, 23, 23, 23, 23, 23, 23], [6, 6, 6, 6, 6, 6, 6], 24)).toEqual(['t,b,t,b,t,b,t', 'b,t,b,t,b,t,b'])
 })
 
-test('a time makes way for the one of a night that began after midnight', () => {
+test('a time moves away from the one of a night that began after midnight', () => {
   expect(sidesOf([23, 23, 23, 23, 2, 23, 23], [9, 9, 9, 9, 12, 9, 9], 24)).toEqual(['t,b,t,b,b,t,b', 'b,t,b,t,b,t,b'])
 })
 
-test('short numbers stay on their side, and leave the unit alone', () => {
+test('short numbers stay on their side, and don’t cover the unit', () => {
   expect(sidesOf([12, 3, 2, 3, 12, 3, 2], [3, 0, 1, 0, 1, 1, 0], 12, String, 'Times')).toEqual([
     'b,t,t,t,t,t,t',
     'b,b,b,b,b,b,b',

@@ -1,9 +1,12 @@
 import type { ChartDescription, Mark } from './chart'
 
-/** Pixels. A digit in the widest of the phones' letters, a line of them, and the way from a dot's middle to its number. */
+/**
+ * In pixels: the width of a digit in the widest phone font, the height of a line, the distance from a dot to its
+ * number.
+ */
 const DIGIT = 8
 const LINE = 14
-const AWAY = 6
+const DISTANCE = 6
 const DOT = 4
 
 interface Box {
@@ -20,21 +23,21 @@ const around = (x: number, y: number, width: number, height: number): Box => ({
   bottom: y + height / 2,
 })
 
-/** The area that two boxes share. */
+/** The area in which two boxes overlap. */
 function shared(one: Box, other: Box) {
   const width = Math.min(one.right, other.right) - Math.max(one.left, other.left)
   const height = Math.min(one.bottom, other.bottom) - Math.max(one.top, other.top)
   return width > 0 && height > 0 ? width * height : 0
 }
 
-/** Pixels: what lies between the scale and the right edge, and what the scale takes beside that. */
+/** In pixels: the size of the chart without its scale, and the width of the scale. */
 interface Room {
   width: number
   height: number
   scale: number
 }
 
-/** Puts each number of a week above or below its dot, as it was wished or where it meets the least of all others. */
+/** Puts each number above or below its dot. If it would cover others there, the side with less overlap is used. */
 export function keepApart({ marks = [], labels, scale, unit = '' }: ChartDescription, room: Room): Mark[] {
   const { width, height } = room
   const xOf = (place: number) => (width / labels.length) * (place + 0.5)
@@ -45,7 +48,7 @@ export function keepApart({ marks = [], labels, scale, unit = '' }: ChartDescrip
   function put(mark: Mark): Mark {
     const [best] = (['top', 'bottom'] as const)
       .map((side) => {
-        const y = yOf(mark.height) + (side === 'top' ? -1 : 1) * (AWAY + LINE / 2)
+        const y = yOf(mark.height) + (side === 'top' ? -1 : 1) * (DISTANCE + LINE / 2)
         const box = around(xOf(mark.place), y, mark.text.length * DIGIT, LINE)
         return { side, box, meets: taken.reduce((sum, other) => sum + shared(box, other), 0) }
       })

@@ -4,40 +4,40 @@ export interface Scale {
   step: number
 }
 
-/** A dot with a word above or below it, or without one; on the line where no height is given. */
+/** A dot with an optional text above or below it. Without `height` it is on the line. */
 export interface Mark {
   place: number
   height?: number
   text: string
   side: 'top' | 'bottom'
-  /** On the faint line. */
+  /** It belongs to the faint line. */
   isFaint?: boolean
 }
 
-/** What a card says of its chart. How it is drawn is the chart's matter, and the same for all. */
+/** The data of a chart. All charts are drawn in the same style. */
 export interface ChartDescription {
-  /** A strip has no scale: its ground has the colour of 0, and places of 1 stand out. */
+  /** A strip has no scale. Its background has the colour for 0, and values of 1 are highlighted. */
   form: 'line' | 'bars' | 'strip'
-  /** One for each place along the chart, such as the minute's time of day. */
+  /** One for each value, for example the time of a minute. */
   labels: string[]
-  /** The labels name days, each as wide as a bar: every so many of them stand below, or fewer where there is no room. */
+  /** For charts of days: every so many days have a label below, or fewer if there is no room. */
   labelEvery?: number
-  /** Nothing where nothing was measured. */
+  /** `null`: nothing was measured. */
   values: (number | null)[]
-  /** Drawn faintly behind the values. */
+  /** A second list, drawn faintly behind the values. */
   behind?: (number | null)[]
   scale: Scale
-  /** Stands above the scale. */
+  /** Shown above the scale. */
   unit?: string
-  /** In place of the numbers of the scale. */
+  /** Shown instead of the numbers of the scale. */
   words?: Record<number, string>
-  /** What is usual. */
+  /** The normal range. */
   band?: [from: number, to: number]
-  /** How the line gets over a gap; it ends there otherwise. */
+  /** How the line crosses a gap. By default it ends there. */
   gaps?: 'dashed' | 'joined'
   marks?: Mark[]
-  /** The accent everywhere without it. */
+  /** By default all values have the accent colour. */
   colourOf?: (value: number, place: number) => string
-  /** What a tap on a place is told. */
+  /** The text for a tap on a value. */
   tell: (place: number) => string
 }

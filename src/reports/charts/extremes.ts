@@ -1,6 +1,6 @@
 import type { ChartDescription, Mark } from './chart'
 
-/** Marks the highest and the lowest value with their numbers. Close to the axis the number stands above its dot. */
+/** Marks the highest and the lowest value with their numbers. Close to the axis the number is above its dot. */
 export function extremes(values: ChartDescription['values'], { min, max }: ChartDescription['scale']): Mark[] {
   const known = values.filter((value) => value !== null)
   if (!known.length) return []

@@ -1,4 +1,4 @@
-/** Colours and letters of the page. */
+/** The colours and the font of the page. */
 export interface Look {
   accent: string
   line: string
@@ -8,7 +8,7 @@ export interface Look {
   font: string
 }
 
-/** The tokens where a chart stands, as a canvas can't inherit them. */
+/** Reads the CSS variables for a chart, since a canvas can't inherit them. */
 export function readLook(box: Element): Look {
   const tokens = getComputedStyle(box)
   const token = (name: string) => tokens.getPropertyValue(`--${name}`).trim()

@@ -13,7 +13,7 @@ const linesOf = (gaps: ChartDescription['gaps'], values: ChartDescription['value
   return { line: line.data, isBridged: Boolean(bridge.lineStyle.type) }
 }
 
-test('a flat stretch is drawn by its ends, and dashes lead over a gap', () => {
+test('a flat part is drawn with its two ends, and a gap is crossed with dashes', () => {
   expect(linesOf('dashed', [1, 1, 1, 1, 2])).toEqual({
     line: [
       [0, 1],
@@ -35,7 +35,7 @@ test('a flat stretch is drawn by its ends, and dashes lead over a gap', () => {
 test.each([
   ['numbers', undefined, '1 3 5 7 9 11 13 15 17 19 21 23 25 27 29 31'],
   ['long words', { 0: 'None', 4: 'Moderate' }, '1 5 9 13 17 21 25 29'],
-])('below a month beside %s stand as many days as have room', (_, words, shown) => {
+])('a month with %s beside it has as many day labels as fit', (_, words, shown) => {
   const labels = Array.from({ length: 31 }, (_, day) => String(day + 1))
   const scale = { min: 0, max: 100, step: 20 }
   const month = { form: 'bars' as const, labels, labelEvery: 2, values: labels.map(Number), scale, words, tell: String }

@@ -9,26 +9,26 @@ import { dayNames, roundTimes } from './times'
 
 type ChartOption = ComposeOption<LineSeriesOption | BarSeriesOption | GridComponentOption>
 
-/** Pixels: from a time below the chart to the next. */
+/** The room for a time below the chart, in pixels. */
 const TIME = 44
-/** The chart's box is wider than the chart by this on both sides, so that a dot or a time at its end is whole. */
+/** The margin on both sides, so that dots and times at the ends aren't cut off. */
 const RIM = 13
-/** Above the chart stand its unit and the numbers of its highest dots, below it the days. */
+/** The room above the chart for the unit and the highest numbers, and below it for the days. */
 const ABOVE = 28
 const BELOW = 36
 
-/** Digits are narrow, and letters of Asia as wide as high. */
+/** An estimate: digits are narrow, and Asian characters are as wide as high. */
 const widthOf = (text: string) =>
   [...text].reduce((sum, letter) => sum + (/\d/.test(letter) ? 7 : letter < '\u2e80' ? 9 : LETTERS), 0)
 const widest = (texts: string[]) => Math.max(0, ...texts.map(widthOf))
 
-/** What the scale takes of the width. */
+/** The width of the scale. */
 function scaleWidth({ form, scale, words }: ChartDescription) {
   if (form === 'strip') return 0
   return 8 + widest(words ? Object.values(words) : [String(scale.max)])
 }
 
-/** What stands below the chart, and where. */
+/** The labels below the chart and their positions. */
 function namesBelow({ labels, labelEvery }: ChartDescription, room: number) {
   if (labelEvery) return dayNames(labels, labelEvery, Math.floor(room / (3 + widest(labels))))
   return roundTimes(labels, Math.floor(room / TIME))
@@ -39,7 +39,7 @@ function seriesOf(chart: ChartDescription, look: Look, room: number) {
   return chart.form === 'bars' ? barSeries(chart, look) : stripSeries(chart, room)
 }
 
-/** The library's own words for a chart of ours, in a box of a certain size. */
+/** Converts a description to the options of the chart library. The last argument is the size of the box. */
 export function chartOption(given: ChartDescription, look: Look, [width, height]: [number, number]): ChartOption {
   const { form, labels, labelEvery, scale, words, colourOf } = given
   const beside = scaleWidth(given)
@@ -47,11 +47,11 @@ export function chartOption(given: ChartDescription, look: Look, [width, height]
   const free = { width: room, height: height - ABOVE - BELOW, scale: beside }
   const marks = labelEvery === 1 ? keepApart(given, free) : given.marks
   const chart = { ...given, marks }
-  // Bars and days stand around their place.
+  // Bars and days are centred on their position.
   const edge = form === 'line' && !labelEvery ? 0 : 0.5
   const axisLabel = { color: look.inkSoft, fontSize: LETTERS }
   const below = namesBelow(chart, room)
-  // A number below its dot may reach under the chart.
+  // Leave room for numbers below the lowest dots.
   const margin = labelEvery && marks?.some(({ side, text }) => text && side === 'bottom') ? 24 : 8
   return {
     animation: false,

@@ -3,11 +3,11 @@ import { faint, usualRange } from '../levels'
 import type { ChartDescription } from './chart'
 import type { Look } from './look'
 
-/** Pixels; smaller letters can't be read on the smallest phones. */
+/** The font size in pixels. A smaller one can't be read on small phones. */
 export const LETTERS = 12
 const DOT = 8
 
-/** The colours of the values between the line's highest point and its lowest. */
+/** The gradient of a line, from its highest to its lowest value. */
 function shades({ values, scale, colourOf }: ChartDescription, accent: string) {
   const known = values.filter((value) => value !== null)
   const [top, bottom] = [Math.max(...known), Math.min(...known)]
@@ -20,7 +20,7 @@ function shades({ values, scale, colourOf }: ChartDescription, accent: string) {
   return { type: 'linear' as const, x: 0, y: 0, x2: 0, y2: 1, colorStops }
 }
 
-/** Near an end of the chart the word stands beside its dot, so that nothing is cut off. A day of a week has room. */
+/** Near the ends of the chart the text is beside its dot, so that it isn't cut off. In a week there is enough room. */
 function alignAt(place: number, places: number) {
   if (places <= 7) return 'center'
   if (place < places * 0.08) return 'left'
@@ -31,7 +31,7 @@ function dots(chart: ChartDescription, look: Look, room: number): LineSeriesOpti
   const { marks = [], values, labelEvery } = chart
   const { accent, ink, surface } = look
   const day = room / values.length
-  // Those of a month stand close.
+  // In a month the dots are close together.
   const size = labelEvery ? Math.min(DOT, 0.9 * day) : DOT
   return {
     type: 'line',
@@ -44,7 +44,7 @@ function dots(chart: ChartDescription, look: Look, room: number): LineSeriesOpti
       },
       itemStyle: mark.isFaint ? { color: faint } : undefined,
     })),
-    // The rim keeps them legible on a line.
+    // The outline keeps the text readable above a line.
     label: {
       show: true,
       color: ink,
@@ -63,7 +63,7 @@ function dots(chart: ChartDescription, look: Look, room: number): LineSeriesOpti
   }
 }
 
-/** A flat stretch is drawn by its ends alone. */
+/** Leaves out the points within a flat part of the line. */
 const corners = (values: ChartDescription['values']) =>
   values
     .map((value, place) => [place, value] as [number, number])
@@ -100,7 +100,7 @@ export function lineSeries(chart: ChartDescription, look: Look, room: number): L
   return [...other, line, ...(needsBridge ? [bridge] : []), dots(chart, look, room)]
 }
 
-/** Two lists of bars stand at the same places. */
+/** Bars, with the second list at the same positions. */
 export function barSeries(chart: ChartDescription, { accent }: Look): BarSeriesOption[] {
   const { values, behind, labelEvery, colourOf } = chart
   const bars = (values: ChartDescription['values'], colourOf: ChartDescription['colourOf']): BarSeriesOption => ({
@@ -120,7 +120,7 @@ export function barSeries(chart: ChartDescription, { accent }: Look): BarSeriesO
   return [...(behind ? [bars(behind, () => faint)] : []), bars(values, colourOf)]
 }
 
-/** Slow phones take long for a bar a minute: here are only those that differ from the ground, drawn as one shape. */
+/** One bar for each minute is too slow on old phones. So only the highlighted ones are drawn, as one shape. */
 export const stripSeries = ({ values, colourOf }: ChartDescription, width: number): BarSeriesOption => ({
   type: 'bar',
   data: values.flatMap((value, place) => (value ? [[place, 1]] : [])),

@@ -19,7 +19,7 @@ test.each([
   ['a single minute', ['23:00'], 5, '23:00 at 0'],
   ['points without a time', ['', ''], 5, ''],
   ['nothing', [], 5, ''],
-])('under %s stand full hours, or parts of them, evenly apart', (_, labels, room, shown) => {
+])('below %s there are full hours, or parts of them, at equal distances', (_, labels, room, shown) => {
   const { places, nameAt } = roundTimes(labels, room)
   expect(places.map((place) => `${nameAt(place)} at ${place}`).join(', ')).toBe(shown)
 })

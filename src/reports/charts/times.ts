@@ -1,7 +1,7 @@
 import { clockOf } from '../../platform/time/timeOfDay'
 
 const DAY = 24 * 60
-/** Minutes between two times, counted from midnight: from an hour on they are full hours. */
+/** Possible steps between two times, in minutes. */
 const STEPS = [5, 10, 15, 30, 60, 120, 180, 240, 360]
 
 function minutesOf(clock: string) {
@@ -9,7 +9,7 @@ function minutesOf(clock: string) {
   return 60 * hours + minutes
 }
 
-/** Round times at even distances below a chart, as many as have room. One may fall between two places. */
+/** Round times at equal distances for the axis, as many as fit. A time may be between two values. */
 export function roundTimes(labels: string[], room: number) {
   const [begin = '', next = begin] = labels
   const first = minutesOf(begin)
@@ -26,7 +26,7 @@ export function roundTimes(labels: string[], room: number) {
   }
 }
 
-/** Names of days below a chart: each so many of them, or a multiple of that where there is room for fewer. */
+/** The labels of days for the axis: every so many days, or a multiple of that if there isn't enough room. */
 export function dayNames(labels: string[], every: number, room: number) {
   let step = every
   while (labels.length / step > room) step += every

@@ -6,10 +6,10 @@ import type { ChartDescription } from './chart'
 import { readLook } from './look'
 import { chartOption } from './option'
 
-/** Arrives while the first report is on its way. */
+/** Loaded at the same time as the first report. */
 const library = import('./library')
 
-/** Acts once the element can be seen; the page itself stands by then. Answers the undo. */
+/** Calls `act` once, when the element becomes visible. Returns a function that cancels it. */
 function whenSeen(element: HTMLElement, act: () => void): () => void {
   const observer = new IntersectionObserver(([{ isIntersecting }]) => {
     if (!isIntersecting) return
@@ -20,12 +20,12 @@ function whenSeen(element: HTMLElement, act: () => void): () => void {
   return () => observer.disconnect()
 }
 
-/** Draws a chart into its box as soon as somebody can see it, and takes it away with its screen. */
+/** Draws a chart when its box becomes visible, and removes it with the screen. */
 export function useChart(box: Ref<HTMLElement | null>, description: () => ChartDescription) {
   let chart: EChartsType | undefined
   let gone = false
 
-  /** A night may lack what a chart is made of. The library can't draw that. */
+  /** The library can't draw a chart without values. */
   const isEmpty = () => !description().values.length
 
   async function draw() {
@@ -46,7 +46,7 @@ export function useChart(box: Ref<HTMLElement | null>, description: () => ChartD
   onLeave(
     bus.on('resize', () => {
       chart?.resize()
-      // Another width has room for other times.
+      // The labels depend on the width.
       if (chart) draw()
     }),
   )
@@ -56,7 +56,7 @@ export function useChart(box: Ref<HTMLElement | null>, description: () => ChartD
   })
 
   return {
-    /** The place nearest to a point of the box, and where it lies. */
+    /** The value that is nearest to a point of the box, and its position. */
     placeAt(x: number): { place: number; x: number } | undefined {
       if (!chart || isEmpty()) return
       const axis = { xAxisIndex: 0 }

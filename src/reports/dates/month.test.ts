@@ -9,14 +9,14 @@ test.each([
   ['begins on a Monday', 2024, 3, '2024-04-01', 12],
   ['begins on a Sunday', 2024, 8, '2024-08-26', 6],
   ['of four whole weeks', 2021, 1, '2021-02-01', 14],
-])('a month that %s fills six weeks', (_, year, month, first, after) => {
+])('a month that %s is shown in six weeks', (_, year, month, first, after) => {
   const days = daysOf(new Date(year, month, 1), [])
   expect(days).toHaveLength(42)
   expect(days[0].date).toBe(first)
   expect(days.map(({ inMonth }) => inMonth).lastIndexOf(true)).toBe(41 - after)
 })
 
-test('only nights of the month can be chosen, and only long ones have a colour', () => {
+test('only nights of the shown month can be chosen, and only long ones have a colour', () => {
   const nights = [
     night('2024-04-30'),
     night('2024-05-01', { score: 90 }),
@@ -33,7 +33,7 @@ test('only nights of the month can be chosen, and only long ones have a colour',
   ])
 })
 
-test('a month is asked for from its first to its last second', () => {
+test('a month is requested from its first to its last second', () => {
   const december = monthFrom(new Date(2025, 0, 31), -1)
   expect(secondsOf(december).map((second) => new Date(1000 * second))).toEqual([
     new Date(2024, 11, 1),

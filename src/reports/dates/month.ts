@@ -5,10 +5,10 @@ import { type ScoreLevel, scoreLevel } from '../levels'
 
 const WEEKS = 6
 
-/** The first day of the month that lies so many months away. */
+/** The first day of a month, so many months later or earlier. */
 export const monthFrom = (date: Date, months = 0) => new Date(date.getFullYear(), date.getMonth() + months, 1)
 
-/** Its first and its last second. */
+/** The first and the last second of a month. */
 export const secondsOf = (month: Date) => [month, monthFrom(month, 1)].map((day, end) => day.getTime() / 1000 - end)
 
 interface Day {
@@ -17,15 +17,15 @@ interface Day {
   number: number
   inMonth: boolean
   night?: CalendarNight
-  /** Short nights have none. */
+  /** `undefined` for short nights. */
   level?: ScoreLevel
 }
 
-/** What the calendar says of a night; a night of exactly three hours is still too short. */
+/** The level of a night. Nights of up to three hours are too short for one. */
 const levelOf = ({ recordCount, errorCode, score }: CalendarNight) =>
   recordCount > THREE_HOURS && errorCode !== TOO_LITTLE_DATA ? scoreLevel(score) : undefined
 
-/** Six weeks from Monday on, with the nights that begin in the month. */
+/** Six weeks that start on a Monday, with the nights of the month. */
 export function daysOf(month: Date, nights: CalendarNight[]): Day[] {
   const before = (month.getDay() + 6) % 7
   return Array.from({ length: 7 * WEEKS }, (_, cell) => {
@@ -37,7 +37,7 @@ export function daysOf(month: Date, nights: CalendarNight[]): Day[] {
   })
 }
 
-/** From Monday to Sunday, all weeks that have a day in the month. */
+/** All weeks, Monday to Sunday, that have a day in the month. */
 export function weeksOf(month: Date): Day[][] {
   const days = daysOf(month, [])
   const weeks = Array.from({ length: WEEKS }, (_, week) => days.slice(7 * week, 7 * week + 7))

@@ -8,7 +8,7 @@ export const weekdays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 
 const titleOf = (month: Date) => monthTitle(dateFormat(month, 'yyyy-MM-dd'))
 
-/** A calendar of months, open at the one of a day. */
+/** A calendar of months. It opens at the month of `shown`. */
 export function useMonths(shown: string) {
   const month = ref(monthFrom(stringToDate(shown)))
   return {

@@ -1,8 +1,8 @@
 import { type Ref, ref, shallowRef, watch } from 'vue'
 import { onLeave, useLatest } from '../../ui/lifetime'
-import { PATIENCE } from '../useReport'
+import { LOADING_TIME } from '../useReport'
 
-/** What the server knows of the open page of a calendar: nothing before its answer, and nothing when it can't tell. */
+/** Loads the data of a calendar's page. `found` is `undefined` until then, and after a failure. */
 export function usePages<Page, Found>(page: Ref<Page>, find: (page: Page) => Promise<Found | undefined>) {
   const latest = useLatest()
   const found = shallowRef<Found>()
@@ -13,7 +13,7 @@ export function usePages<Page, Found>(page: Ref<Page>, find: (page: Page) => Pro
     clearTimeout(timer)
     timer = setTimeout(() => {
       isLost.value = true
-    }, PATIENCE)
+    }, LOADING_TIME)
     latest(find(page.value), (answer) => {
       clearTimeout(timer)
       found.value = answer

@@ -9,7 +9,7 @@ import { getDailyData, getShareDaily } from '../../platform/server/reports'
 import { toast } from '../../ui/components/toast'
 import { useReport } from '../useReport'
 
-/** The night that the page shows, of whoever it shows at that moment. */
+/** The shown night of the user that the page shows. */
 export function useNight(userId: () => string) {
   const store = useRoot()
   const night = useReport<DailyReport>(userId, async (startTime, order, shown) => {
@@ -17,14 +17,14 @@ export function useNight(userId: () => string) {
     const [, { deviceType }] = getSleepAidAndMonitorDevice()
     const answer = await getDailyData({ userId: userId(), startTime, order, deviceType })
     if (!answer.ok || answer.data || !shown) return answer
-    // Whoever has come to the last one stays there.
+    // After the last night the shown one stays.
     toast(t('no_friend_report'))
     return done(shown)
   })
   watch(night.report, (shown) => {
     if (!shown || shown.demoHistory) return
     const { summary, analysis } = shown.history
-    // The home page knows a night by the start of its analysis; the summary may begin earlier.
+    // The home page identifies a night by the start of its analysis, which may be later than that of the summary.
     markSeen({ ...summary, startTime: analysis.startTime })
   })
   return night

@@ -23,7 +23,7 @@ beforeEach(async () => {
 })
 afterEach(() => scope.stop())
 
-/** What the page says when it begins with the night of this monitor. */
+/** Opens the report with a sync of this monitor, and returns the message. */
 async function syncNight(kind: Kind, hours: number) {
   const { roleEntry, storeScene } = await import('../../devices/scene/roles')
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(deviceOf(kind), 'monitor')] } })
@@ -39,7 +39,7 @@ async function syncNight(kind: Kind, hours: number) {
   return { shows: load.mock.calls.length, says: text ?? link }
 }
 
-test.each<Kind>(['W540A', 'TULME', 'TULME2T', 'K650T2'])('the last night of a %s comes and is shown', async (kind) => {
+test.each<Kind>(['W540A', 'TULME', 'TULME2T', 'K650T2'])('the last night of a %s is synced and shown', async (kind) => {
   expect(await syncNight(kind, 5)).toEqual({ shows: 1, says: undefined })
   expect(arrivalsOf(world, deviceOf(kind))).toEqual([1])
 })
@@ -55,12 +55,12 @@ test.each<[string, Kind, number, string, Fault | undefined, string]>([
   expect([shows, says]).toEqual([0, expect.stringContaining(reason)])
 })
 
-test('a pillow that tells which nights wait hands them over on the home page', async () => {
+test('a pillow that lists its waiting nights is synced on the home page', async () => {
   expect(await syncNight('KM350', 5)).toEqual({ shows: 0, says: undefined })
   expect(twinOf(world, deviceOf('KM350')).sent).toEqual([])
 })
 
-test('a night on a mattress that comes late is shown, and nobody is asked to try again any more', async () => {
+test('a late night of a mattress is shown, and the question about another try is removed', async () => {
   const bed = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
   const { useRoot } = await import('../../devices/store/root')
   useRoot().deviceList = [bed]

@@ -16,24 +16,24 @@ import { onLeave } from '../../ui/lifetime'
 
 interface Problem {
   text?: string
-  /** Leads to the help. */
+  /** The text of the link to the help page. */
   link?: string
 }
 
 export const noReport = (): Problem => ({ text: t('sleep_report_fail1'), link: t('sleep_report_fail2') })
 
-/** Brings last night from the user's monitor to the server and shows it. `load` shows the newest night. */
+/** Syncs last night from the user's monitor, and shows it. `load` shows the newest night. */
 export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   const syncing = ref(false)
   const problem = shallowRef<Problem>()
   const attempt = new Attempt()
   onLeave(() => attempt.end())
-  /** When the newest report began that was there when the sync was given up. */
+  /** The start of the newest report at the time when the sync has failed. */
   let known = 0
 
   async function tell(end: NightEnd, monitor: DeviceKindCode, { link }: Monitor) {
     const { clipOn } = getDeviceConfig(monitor)
-    /** The monitor is there, but didn't do as it was told. */
+    /** The monitor is connected, but has refused. */
     const isRefused = end === 'monitorAway' && isOverBluetooth(monitor) && link.state === 'connected'
     if (end === 'serverAway') return toast(t('login_fail'))
     if (end === 'tooShort')
@@ -48,7 +48,7 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
     if (shown && !recentDay(shown.history)) problem.value = noReport()
   }
 
-  /** The user has read that the night isn't there, and it comes all the same. */
+  /** Shows a night that arrives after the sync has failed. */
   async function noteNight() {
     await attempt.until(getLastReportSummery())
     if (syncing.value || reportMark() <= known) return
@@ -59,16 +59,16 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
 
   async function sync(shownSide: number) {
     const [, monitor] = getSleepAidAndMonitorDevice()
-    const road = controlsOf(monitor)?.monitor
-    // Pillows that can tell which nights wait hand them over on the home page.
-    if (!road || road.waitingNights) return
+    const controls = controlsOf(monitor)?.monitor
+    // Pillows that list their waiting nights are synced on the home page.
+    if (!controls || controls.waitingNights) return
     syncing.value = true
-    const end = await attempt.until(road.bringNights(attempt, shownSide))
-    await tell(end, monitor.deviceType, road)
+    const end = await attempt.until(controls.bringNights(attempt, shownSide))
+    await tell(end, monitor.deviceType, controls)
     syncing.value = false
     if (end !== 'onTheWay') return
     known = reportMark()
-    const stop = road.followNights?.(noteNight)
+    const stop = controls.followNights?.(noteNight)
     if (stop) attempt.onEnd(stop)
     if (!(await offerSyncAgain())) return
     stop?.()

@@ -17,7 +17,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-/** Anna's newest week or month. */
+/** Opens Anna's newest week or month. */
 async function open(name: 'week' | 'month', now: string) {
   world = openWorld(now)
   vi.stubGlobal('fetch', (url: string, init: RequestInit) => fetchAcross(world.phone, new Request(url, init)))
@@ -28,7 +28,7 @@ async function open(name: 'week' | 'month', now: string) {
 
 const title = () => document.querySelector('.date-bar h2')?.textContent
 
-/** A button by its label. */
+/** Taps a button by its label. */
 async function tap(name: string) {
   const button = document.querySelector(`[aria-label="${name}"]`) as HTMLElement
   button.click()
@@ -37,7 +37,7 @@ async function tap(name: string) {
 }
 
 test.each([
-  // The first minutes of a Monday after the clocks went back, of a month, and of a year.
+  // The first minutes of a Monday after the end of summer time, of a month, and of a year.
   ['week', '2025-10-27T00:30', 'Last Week', 'Oct.13 - Oct.19,2025'],
   ['week', '2026-01-01T00:30', 'Last Week', 'Dec.15 - Dec.21,2025'],
   ['month', '2025-04-01T00:30', 'Last Month', 'Feb.2025'],
@@ -51,7 +51,7 @@ test.each([
   expect(await tap(previous)).toBe(before)
 })
 
-test('January offers also the week that began in December', async () => {
+test('January also has the week that began in December', async () => {
   await open('week', '2026-01-14T08:00')
   await tap('Select Your Reports')
   const [december] = document.querySelectorAll<HTMLElement>('.weeks button')
@@ -60,14 +60,14 @@ test('January offers also the week that began in December', async () => {
   expect(title()).toBe('Dec.29 - Jan.04,2026')
 })
 
-test('where the server has none, a way leads back', async () => {
+test('without a report the user can still go back', async () => {
   await open('week', '2025-06-11T08:00')
   world.faults.set('/pro/data/history/h5/weekMonth', { lacks: 'lists' }, 1)
   expect(await tap('Previous Week')).toBe('This Week')
   expect(await tap('Previous Week')).toBe('Last Week')
 })
 
-test('a calendar that gets no answer says so, and asks again', async () => {
+test('a calendar that can’t be loaded says so, and can try again', async () => {
   await open('month', '2025-06-11T08:00')
   world.faults.set('/pro/data/history/h5/cal4WeekMonth', { silent: true }, 1)
   await tap('Select Your Reports')

@@ -3,28 +3,28 @@ import type { PeriodHistory } from '../../platform/server/periodRecords'
 import type { PeriodName } from '../../platform/server/reports'
 import { daysAfter, stringToDate } from '../../platform/time/spans'
 
-/** What differs between a week and a month. */
+/** The differences between weeks and months. */
 export interface PeriodKind {
   name: PeriodName
-  /** How the date bar calls one that is over. */
+  /** The title of a finished period. */
   title: (period: PeriodHistory) => string
-  /** Shows all that have a report, and answers the first day of the chosen one. */
+  /** The calendar. It emits the first day of the chosen period. */
   picker: Component
-  /** Where the one ends that begins on a day: the first day after it. */
+  /** The first day after the period that begins on `first`. */
   next: (first: Date) => Date
-  /** On a line: every day's number, or the highest and the lowest. */
+  /** The numbers on a line: for all days, or only the highest and the lowest. */
   numbers: 'all' | 'extremes'
-  /** So many days from one name below a chart to the next. */
+  /** The number of days from one label below a chart to the next. */
   labelEvery: number
-  /** Minutes from one time beside a chart to the next. */
+  /** The minutes from one time beside a chart to the next. */
   timeEvery: number
-  /** Of a heart or breath that is too fast. */
+  /** The text for a heart rate or a breath rate that is too high. */
   tooFast: string
 }
 
 /**
- * The time by which a picked one is asked for, which lies in the next one: two days into it, as the clocks may change and
- * the bed may stand west of the phone.
+ * The time with which a chosen period is requested. The server returns the period before it, so it is two days after
+ * the end. One day could be too early with another time zone or a clock change.
  */
 export const timeAfter = ({ next }: PeriodKind, first: string) =>
   daysAfter(next(stringToDate(first)), 2).getTime() / 1000

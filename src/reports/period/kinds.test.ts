@@ -10,10 +10,10 @@ afterEach(() => {
 })
 
 test.each([
-  // Half an hour into a Monday, on the morning after the clocks went forward.
+  // Half past midnight on a Monday, after the start of summer time.
   ['Europe/Berlin', '2025-03-31T00:30', 'en-us', 'week', '2025-03-24', 'Last Week'],
   ['Europe/Berlin', '2025-03-31T00:30', 'en-us', 'week', '2025-03-17', 'Mar.17 - Mar.23,2025'],
-  // And after they went back.
+  // And after its end.
   ['Europe/Berlin', '2025-10-27T00:30', 'en-us', 'week', '2025-10-20', 'Last Week'],
   ['America/New_York', '2025-11-02T23:30', 'en-us', 'week', '2025-10-20', 'Last Week'],
   // Over New Year.

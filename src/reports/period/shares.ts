@@ -3,7 +3,7 @@ import type { PeriodHistory } from '../../platform/server/periodRecords'
 import type { Part } from '../cards/card'
 import { allLevels, unrecorded } from '../levels'
 
-/** How much of a month was how good, in percent; a week has none of that. */
+/** The shares of good and bad days of a month, in percent. `undefined` for a week. */
 export function sharesOf(period: PeriodHistory): Part[] | undefined {
   const { wonderfulPerc, goodPerc, normalPerc, poorPerc, noRecordPerc } = period
   const percents = [wonderfulPerc, goodPerc, normalPerc, poorPerc, noRecordPerc]

@@ -6,7 +6,7 @@ import { colours } from '../levels'
 import type { PeriodKind } from './kind'
 import WeekPicker from './WeekPicker.vue'
 
-/** "Mar.04 - Mar.10,2024", or "2024/03/04 - 03/10" where months have no names. */
+/** "Mar.04 - Mar.10,2024", or "2024/03/04 - 03/10" in languages with numeric months. */
 function range(monday: Date) {
   const [first, last] = [monday, daysAfter(monday, 6)].map((day) => dateTitle(dateFormat(day, 'yyyy-MM-dd')))
   return isNumeric() ? `${first} - ${last.slice(5)}` : `${first.slice(0, -5)} - ${last}`

@@ -5,7 +5,7 @@ import type { World } from '../../../sim/world'
 import { openWorld, pass } from '../../../tests/world'
 import { DEVICE_TYPE_W319T_MATTRESS, DEVICE_TYPE_W540A } from '../../devices/kinds/codes'
 import { loadTexts } from '../../i18n'
-import { carryLuggage, replace } from '../navigation'
+import { connectRouter, replace } from '../navigation'
 import { useBackKey } from '../useBackKey'
 import { ask } from './ask'
 import { askConsent } from './consent'
@@ -20,7 +20,7 @@ const later = (milliseconds = 1000) => pass(milliseconds)
 
 const page = (path: string) => ({ path, component: { render: () => path } })
 const router = createRouter({ history: createMemoryHistory(), routes: ['/', '/lamp', '/music'].map(page) })
-carryLuggage(router)
+connectRouter(router)
 
 beforeEach(async () => {
   await loadTexts('en-us')
@@ -32,7 +32,7 @@ afterEach(async () => {
   await later()
 })
 
-it('covers the phone while it asks, and tells what was tapped', async () => {
+it('dims the phone’s own controls while an alert is open, and resolves with the answer', async () => {
   const answer = ask({ content: 'download_music_no_wifi', cancel: 'give_up' })
   await nextTick()
   expect(labels()).toEqual(['Cancel', 'confirm'])
@@ -43,7 +43,7 @@ it('covers the phone while it asks, and tells what was tapped', async () => {
   expect([box(), world.phone.masked]).toEqual([null, false])
 })
 
-it('asks one question after the other, so that a second tap hits nothing', async () => {
+it('waits before the next alert, so that a double tap doesn’t hit it', async () => {
   const answers = [ask({ content: 'Save?', cancel: 'no' }), ask({ content: 'Sure?', closeOnClickModal: true })]
   await later()
   buttons()[0].click()
@@ -55,7 +55,7 @@ it('asks one question after the other, so that a second tap hits nothing', async
   expect(await Promise.all(answers)).toEqual(['cancel', 'cancel'])
 })
 
-it('is put off by the back key, one press after the other, unless it must be answered', async () => {
+it('the back key closes one alert with each press, but not an alert that must be answered', async () => {
   const goBack = vi.fn()
   const screen = effectScope()
   screen.run(() => useBackKey(goBack))
@@ -79,7 +79,7 @@ it('is put off by the back key, one press after the other, unless it must be ans
   expect(world.phone.masked).toBe(false)
 })
 
-it('drops the questions of a screen that goes, and nobody hears an answer', async () => {
+it('removes the alerts of a closed screen, and their promises never settle', async () => {
   const settled = vi.fn()
   for (const content of ['one', 'two']) ask({ content }).then(settled)
   await later()
@@ -89,7 +89,7 @@ it('drops the questions of a screen that goes, and nobody hears an answer', asyn
   expect(settled).not.toHaveBeenCalled()
 })
 
-it('lets nobody past the terms: not by a question before them, another screen or a phone that stays open', async () => {
+it('the user can’t avoid the terms, even with another alert, another screen, or a phone that doesn’t close the app', async () => {
   ask({ content: 'Save?' })
   await later()
   world.faults.set('other/exitApp', { silent: true })
@@ -106,7 +106,7 @@ it('lets nobody past the terms: not by a question before them, another screen or
   expect(localStorage.getItem('agree_license')).toBe('1')
 })
 
-it('shows names that people gave as plain text', async () => {
+it('shows names that users have chosen as plain text', async () => {
   const name = '<img src=x onerror=alert(1)>'
   ask({ title: name, content: 'bind_success_msg', values: { value: name } })
   await later()
@@ -114,7 +114,7 @@ it('shows names that people gave as plain text', async () => {
   expect(box()?.querySelector('img')).toBeNull()
 })
 
-it('waits for an answer that is not complete', async () => {
+it('disables the confirmation until the answer is complete', async () => {
   const complete = ref(false)
   ask({ content: 'Agree?', isComplete: () => complete.value })
   await later()
@@ -127,7 +127,7 @@ it('waits for an answer that is not complete', async () => {
 it.each([
   ['a pillow that may try again', DEVICE_TYPE_W540A, ['Cancel', 'Reconnect now']],
   ['a pillow with a code of its own', DEVICE_TYPE_W319T_MATTRESS, ['Check Help', 'confirm']],
-])('offers %s its own way on', async (_, kind, expected) => {
+])('offers the right next step for %s', async (_, kind, expected) => {
   explainConnection(kind)
   await later()
   expect(labels()).toEqual(expected)

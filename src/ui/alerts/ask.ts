@@ -4,40 +4,40 @@ import { overlay } from '../components/overlay'
 import { onScreenChange } from '../navigation'
 import Alert from './Alert.vue'
 
-/** What stands in an alert. Texts are keys of the catalogue; a text that is no key is shown as it is. */
+/** The content of an alert. Texts are keys of the catalogue. Other texts are shown as they are. */
 export interface Question {
-  /** Stands above all words. */
+  /** Shown above the title. */
   picture?: Component
   title?: string
-  /** Two texts stand one above the other. */
+  /** Two texts are shown as two paragraphs. */
   content?: string | string[]
-  /** Fill title and content. Names that people gave belong here and nowhere else: here they can't become markup. */
+  /** Values for title and content. Put names that users have chosen only here, where they are escaped. */
   values?: TextValues
-  /** Markup of the server, in place of the content. */
+  /** HTML from the server, instead of the content. */
   notes?: string
   textLeft?: boolean
-  /** Stands under the text, and may hold back the confirmation. */
+  /** Shown below the text. With `isComplete` it can disable the confirmation. */
   extra?: Component
   isComplete?: () => boolean
-  /** Lead to what is agreed to. They stay in view while a long text scrolls. */
+  /** Links to the documents that the user accepts. They stay visible while a long text scrolls. */
   links?: Component
   confirm?: string
   cancel?: string
-  /** The button for giving up stands under the other one, not beside it. */
+  /** The cancel button is below the other one, not beside it. */
   stacked?: boolean
-  /** Which button leaps to the eye. */
+  /** The highlighted button. */
   advised?: 'confirm' | 'cancel'
-  /** An icon in the corner puts the question off. */
+  /** Has an icon in the corner that closes the alert without an answer. */
   closable?: boolean
   /** A tap beside the alert cancels it. */
   closeOnClickModal?: boolean
-  /** The phone's back key doesn't put it off. */
+  /** The back key doesn't close it. */
   mustAnswer?: boolean
-  /** Goes before all others, and outlives the screen that asked. */
+  /** Shown before all others, and kept when the screen changes. */
   urgent?: boolean
 }
 
-/** `hidden`: put off, neither accepted nor declined. */
+/** `hidden`: closed without an answer. */
 export type Answer = 'confirm' | 'cancel' | 'hidden'
 
 export interface Asked {
@@ -45,7 +45,9 @@ export interface Asked {
   settle: (answer: Answer) => void
 }
 
-/** Milliseconds. A second tap on a button must not hit the next alert, which has its buttons in the same place. */
+/**
+ * The pause before the next alert, in milliseconds. A double tap must not hit its buttons, which are in the same place.
+ */
 const PAUSE = 300
 
 const waiting = shallowReactive<Asked[]>([])
@@ -69,13 +71,13 @@ function answer(asked: Asked, given: Answer) {
   asked.settle(given)
 }
 
-/** A screen that goes takes its questions along, and whoever asked hears nothing. */
+/** When the screen changes, its alerts are removed. Their promises never settle. */
 onScreenChange(() => {
   const kept = waiting.filter(({ question }) => question.urgent)
   waiting.splice(0, waiting.length, ...kept)
 })
 
-/** What was asked for has come by itself. Whoever asked hears nothing. */
+/** Removes an alert that isn't needed any more. Its promise never settles. */
 export function withdraw(question: Question) {
   const place = waiting.findIndex((asked) => asked.question === question)
   if (place >= 0) waiting.splice(place, 1)
@@ -83,7 +85,7 @@ export function withdraw(question: Question) {
 
 const attach = overlay(() => h(Alert, { asked: shown.value, onAnswer: answer }))
 
-/** Puts a question or a notice before the user. One is shown at a time; others wait for their turn. */
+/** Shows an alert, and resolves with the user's answer. Alerts are shown one after the other. */
 export function ask(question: Question): Promise<Answer> {
   attach()
   if (question.urgent && shown.value) pause()

@@ -6,7 +6,7 @@ import DocumentLinks from './DocumentLinks.vue'
 
 const KEY = 'agree_license'
 
-/** Some languages name the documents without leading to them. */
+/** In some languages the text has no links to the documents. */
 const hasLinks = () => t('privacy_agreement_toast').includes('class="terms"')
 
 const consent = {
@@ -19,10 +19,10 @@ const consent = {
   urgent: true,
 }
 
-/** The next screen asks as well, in case the phone opened it directly. */
+/** Prevents a second alert: the next screen also asks, in case the phone has opened it directly. */
 let asking = false
 
-/** Nobody comes past this without consent, also where the phone refuses to close the app. */
+/** Asks until the user agrees, also when the phone refuses to close the app. */
 export async function askConsent() {
   if (asking || local.get(KEY)) return
   asking = true

@@ -9,8 +9,8 @@ import { ask, type Question, withdraw } from './ask'
 import { explainObstacle } from './phoneQuestions'
 
 /**
- * Says why a device may be out of reach. Answers whether the user wants to try again now, where that may help. `goHelp`
- * shows more about it.
+ * Explains why a device can't be reached. Resolves with true if the user wants to try again. `goHelp` opens the help
+ * page.
  */
 export async function explainConnection(kind: DeviceKindCode, goHelp = goDeviceConnectFailed): Promise<boolean> {
   const { canRetry, bodyTextLeft, ...texts } = getDeviceConfig(kind).connectFailed ?? { title: 'device_connect_fail' }
@@ -20,11 +20,11 @@ export async function explainConnection(kind: DeviceKindCode, goHelp = goDeviceC
   return Boolean(canRetry) && answer === 'confirm'
 }
 
-/** Of a device that only a phone nearby can reach: what is in the way may be the phone's own. */
+/** For Bluetooth devices: the obstacle may be a setting of the phone. */
 export const explainAbsence = (kind: DeviceKindCode, obstacle: Obstacle | undefined) =>
   obstacle ? explainObstacle(obstacle) : explainConnection(kind)
 
-/** Offers the free side of a bed to whoever sleeps there. */
+/** Offers to add a user for the free side of a bed. */
 export async function inviteSleeper(bed: BoundDevice, leftRight: number) {
   const answer = await ask({
     content: 'Bind_Other_Side',
@@ -43,8 +43,8 @@ const syncAgain: Question = {
   advised: 'cancel',
 }
 
-/** The night is not with the server yet. Answers whether to try once more. */
+/** The night isn't on the server yet. Resolves with true if the user wants to try again. */
 export const offerSyncAgain = async () => (await ask(syncAgain)) === 'cancel'
 
-/** The night has come all the same. */
+/** Removes that question when the night has arrived meanwhile. */
 export const withdrawSyncAgain = () => withdraw(syncAgain)

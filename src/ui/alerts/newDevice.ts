@@ -6,7 +6,7 @@ import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { replace } from '../navigation'
 import { ask } from './ask'
 
-/** Whoever has a main monitor or a sleep aid already decides whether the new device takes its place. */
+/** The role that the new device could take over from another one, if any. The user decides about it. */
 function rivalOf({ deviceType }: BoundDevice) {
   const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
   const isRival = (holder: BoundDevice) => !isPhone(holder.deviceType) && holder.deviceType !== deviceType
@@ -20,11 +20,11 @@ const takeover = { monitor: 'device_monitor_several', sleepAid: 'device_sleepaid
 export const askForRole = (content: string) =>
   ask({ content, confirm: 'device_change_yes', cancel: 'device_change_no', stacked: true })
 
-/** Nights that the old monitor still holds don't come any more. */
+/** Warns that nights on the old monitor will not be synced any more. */
 const isSure = async () =>
   (await ask({ content: 'change_main_monitor', confirm: 'go_on', cancel: 'give_up' })) === 'confirm'
 
-/** Leads home with a device that has just become the user's. */
+/** Goes to the home page after a device was added. If needed, asks first whether it takes over a role. */
 export async function beginWith(device: BoundDevice) {
   const { deviceType } = device
   const { clipOn, twoSided } = getDeviceConfig(deviceType)
@@ -46,10 +46,13 @@ export const welcome = () =>
     mustAnswer: true,
   })
 
-/** They look for the next one, and back from there leads home. */
+/** Searches for the next device. Going back from there leads to the home page. */
 const addMore = () => replace('/autosearch', { next: '/index' })
 
-/** A new device is the user's. They begin with it, or add another one; a bed has a page of its own for that. */
+/**
+ * Shows that a device was added. The user starts with it or adds another one. Beds for two have their own page for
+ * that.
+ */
 export async function celebrate(device: BoundDevice, bed?: BedPlaces, more: () => unknown = addMore) {
   if (getDeviceConfig(device.deviceType).twoSided) return replace('/addr600success', { device, bed })
   if ((await welcome()) === 'confirm') beginWith(device)

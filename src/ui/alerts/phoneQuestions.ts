@@ -40,7 +40,7 @@ const LocationHelp = () =>
     t('how_to_turn_on_location'),
   )
 
-/** Says what keeps the phone from looking around, and leads to where its user can change that. */
+/** Explains which setting of the phone prevents a search, and offers to open that setting. */
 export async function explainObstacle(obstacle: Obstacle, content = obstacles[obstacle].content) {
   const extra = obstacle === 'bluetoothRefused' ? undefined : LocationHelp
   const { title } = obstacles[obstacle]

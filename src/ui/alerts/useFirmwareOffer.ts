@@ -8,7 +8,7 @@ import { local } from '../../platform/storage/local'
 import { ask } from './ask'
 import { useUpdate } from './useUpdate'
 
-/** Says what is new. Who must have it can't turn it down. */
+/** Shows a new firmware with its release notes. A forced one can't be declined. */
 export function askForFirmware(deviceType: DeviceKindCode) {
   const { devVer = '', descr, forcedVer } = useRoot().getDevice(deviceType)?.upgradeInfo ?? {}
   const isForced = forcedVer === 1
@@ -32,8 +32,8 @@ async function offer({ deviceType }: BoundDevice, declinedKey: string) {
 }
 
 /**
- * Tells of a device's new firmware until somebody has answered, at most once a login, and never again once it was
- * declined. What this answers says whether there is one to tell of.
+ * Offers a device's new firmware, at most once a login, and not again after the user has declined it. The returned
+ * function returns whether there is one to offer.
  */
 export function useFirmwareOffer(device: BoundDevice) {
   const { deviceType } = device
@@ -50,7 +50,7 @@ export function useFirmwareOffer(device: BoundDevice) {
     const isDue = store.hasNewVersion(deviceType) && store.shouldShowNewVersion(deviceType) && !local.get(declinedKey)
     const screen = isDue && upgradeScreenOf(device)
     if (!screen) return false
-    // A device that comes and goes while its user reads doesn't ask again.
+    // Don't ask again when the device reconnects while the alert is open.
     if (!isTold) tell(screen, declinedKey)
     isTold = true
     return true

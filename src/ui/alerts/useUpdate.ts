@@ -5,7 +5,7 @@ import { useHere } from '../lifetime'
 import { go } from '../navigation'
 import { ask } from './ask'
 
-/** Nobody's sleep is interrupted by a new firmware without a question. */
+/** Asks before an update would interrupt a recording. */
 export function useSleepGuard() {
   const here = useHere()
 
@@ -17,7 +17,7 @@ export function useSleepGuard() {
   }
 }
 
-/** Opens the screen that brings a device its new firmware. */
+/** Opens the update screen of a device. */
 export function useUpdate() {
   const mayBegin = useSleepGuard()
 

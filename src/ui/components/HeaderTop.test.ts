@@ -11,7 +11,7 @@ afterEach(() => screen?.unmount())
 
 const focused = () => document.activeElement?.textContent
 
-test('each new screen says its title, also when it follows at once', () => {
+test('the title of each new screen gets the focus, also right after another screen', () => {
   screen = open('Alarms')
   expect(focused()).toBe('Alarms')
   screen.unmount()
@@ -19,7 +19,7 @@ test('each new screen says its title, also when it follows at once', () => {
   expect(focused()).toBe('Alarm')
 })
 
-test('what has the focus already keeps it', () => {
+test('an element that already has the focus keeps it', () => {
   screen = open('Log in', h('input', { onVnodeMounted: ({ el }) => el?.focus() }))
   expect(document.activeElement).toBe(screen.get('input').element)
 })

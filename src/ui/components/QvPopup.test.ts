@@ -59,7 +59,7 @@ afterEach(() => {
   app.remove()
 })
 
-it('lies under a question: the back key closes one after the other, and the focus goes back the same way', async () => {
+it('with a question above a sheet the back key closes first the question and then the sheet, and restores the focus', async () => {
   const answer = ask({ content: 'Sure?' })
   await pass(1000)
   expect([app.hasAttribute('inert'), document.querySelectorAll('.qv-popup[inert]').length]).toEqual([true, 1])
@@ -71,7 +71,7 @@ it('lies under a question: the back key closes one after the other, and the focu
   expect(leave).toHaveBeenCalledOnce()
 })
 
-it('hears two presses at once as one, and drops no other question', async () => {
+it('takes two quick presses of the back key as one, so that only one question closes', async () => {
   const answers = [ask({ content: 'Sure?' }), ask({ content: 'Really?' })]
   await pass(1000)
   await back(2)
@@ -80,7 +80,7 @@ it('hears two presses at once as one, and drops no other question', async () => 
   expect(await answers[1]).toBe('hidden')
 })
 
-it('leads to the title of the page when the row is gone that opened it', async () => {
+it('sets the focus to the page’s title if the row that opened the sheet is gone', async () => {
   await back()
   await open('Delete')
   isDeleted.value = true
@@ -88,7 +88,7 @@ it('leads to the title of the page when the row is gone that opened it', async (
   expect(focused()).toBe('Me')
 })
 
-it('leads back to the page also when it follows a question', async () => {
+it('restores the focus on the page also when the sheet follows a question', async () => {
   await back()
   const button = app.querySelectorAll('button')[0]
   button.focus()
@@ -103,7 +103,7 @@ it('leads back to the page also when it follows a question', async () => {
   expect(focused()).toBe('Height')
 })
 
-it('leaves nothing behind when its page goes', async () => {
+it('is removed with its page', async () => {
   screen.unmount()
   await pass(1000)
   expect([app.hasAttribute('inert'), document.querySelector('[role=dialog]')]).toEqual([false, null])

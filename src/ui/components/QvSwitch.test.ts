@@ -5,7 +5,7 @@ import QvSwitch from './QvSwitch.vue'
 it.each([
   [true, 'true'],
   [false, 'false'],
-])('shows the new value at once, and %j from the device decides what stays', async (holds, stays) => {
+])('shows the new value at once, and the final one after the device has answered %j', async (holds, stays) => {
   let settle = (_: boolean) => {}
   const apply = () => new Promise<boolean>((resolve) => (settle = resolve))
   const turner = mount(QvSwitch, { props: { modelValue: false, apply } })

@@ -13,7 +13,7 @@ it.each([
   ['12:30 p.m.', 24, [12, 30]],
   ['12:05 a.m.', 24, [0, 5]],
   ['07:75', 24, [8, 15]],
-] as const)('%s stands on the wheels of a %i-hour clock as %j', (modelValue, mode, wheels) => {
+] as const)('%s is shown on the wheels of a %i-hour clock as %j', (modelValue, mode, wheels) => {
   const picker = mount(TimePicker, { props: { modelValue, mode } }).getComponent(Picker)
   expect(picker.props('modelValue')).toEqual(wheels)
 })
@@ -28,7 +28,7 @@ it.each([
   expect(picker.emitted('update:modelValue')).toContainEqual([text])
 })
 
-it('a wheel that still turns has chosen for whoever touches something else meanwhile', async () => {
+it('a touch outside the wheel applies its value, also while it is still turning', async () => {
   const picker = mount(TimePicker, { props: { modelValue: '22:00' }, attachTo: document.body })
   const wheel = picker.get('.van-picker-column')
   for (const [type, clientY] of Object.entries({ touchstart: 0, touchmove: 60, touchend: 60 }))

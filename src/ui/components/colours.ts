@@ -4,12 +4,12 @@ export interface Colour {
   b: number
 }
 
-/** A colour at its place on a track, from 0 to 1. */
+/** A colour of a gradient. `at`: its position, from 0 to 1. */
 export type ColourStop = Colour & { at: number }
 
 export const asStyle = ({ r, g, b }: Colour) => `rgb(${r}, ${g}, ${b})`
 
-/** The colour between its neighbours. */
+/** The colour at a position of the gradient. */
 export function colourAt(stops: ColourStop[], place: number): Colour {
   const above = stops.find(({ at }) => at >= place) ?? stops[stops.length - 1]
   const below = [...stops].reverse().find(({ at }) => at <= place) ?? stops[0]

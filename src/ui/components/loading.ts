@@ -6,7 +6,9 @@ import { overlay } from './overlay'
 const visible = ref(false)
 const attach = overlay(() => h(Transition, { name: 'fade' }, () => (visible.value ? h(Loading) : undefined)))
 
-/** Covers the screen while something runs, and goes with it. Calls don't nest: one `close` ends any number of `open`. */
+/**
+ * A layer that covers the screen while something is loading. Calls don't nest: one `close` ends any number of `open`.
+ */
 export const loading = {
   open() {
     attach()

@@ -1,4 +1,4 @@
-/** The rows of a wheel of numbers, with two digits at least. */
+/** The rows of a wheel with numbers, with at least two digits. */
 export const numberRows = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, place) => {
     const value = first + place

@@ -1,6 +1,6 @@
 import { type Component, createApp } from 'vue'
 
-/** For what lies over whatever screen is shown. What this answers puts it there, once and for the rest of the run. */
+/** For a component above all screens. Returns a function that mounts it on the first call. It is never removed. */
 export function overlay(component: Component) {
   let isThere = false
   return () => {

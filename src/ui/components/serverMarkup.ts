@@ -4,8 +4,8 @@ const blocks = ['br', 'p', 'div', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'ul', 'ol'
 const inline = ['b', 'strong', 'i', 'em', 'u', 'span', 'a']
 
 /**
- * What is left of a server's text before it is shown as markup: its form, and links to web pages.
- * Comes with a large library: only modules that are loaded when needed may import this one.
+ * Cleans an HTML text from the server: only formatting and links to web pages are kept. It needs a large library, so
+ * only modules that are loaded on demand may import it.
  */
 export const serverMarkup = (text: string) =>
   DOMPurify.sanitize(text, {

@@ -8,7 +8,7 @@ const language = ref<string>()
 const isHigh = ref(false)
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** A screen reader reads what changes in an area that it knows: this one stands from the start. */
+/** Screen readers only read changes in elements that exist already. So this one is mounted at the start. */
 export const attachToasts = overlay(() =>
   h('div', { class: ['qv-toast', isHigh.value && 'high'], role: 'status' }, [
     h(Transition, { name: 'fade' }, () =>
@@ -17,10 +17,10 @@ export const attachToasts = overlay(() =>
   ]),
 )
 
-/** Long enough to read it half asleep. */
+/** How long a message is shown, in milliseconds. */
 const readingTime = (text: string) => 2000 + 50 * text.length
 
-/** What stands at the bottom of this screen must be seen at any time: it is told in the middle. */
+/** For screens whose bottom must never be covered: messages are shown in the middle. */
 export function keepBottomFree() {
   isHigh.value = true
   onLeave(() => {
@@ -29,8 +29,8 @@ export function keepBottomFree() {
 }
 
 /**
- * Says something at the bottom of the screen for a moment. A newer message takes the place of an older one. `lang`: where it
- * isn't the user's language.
+ * Shows a short message at the bottom of the screen. It replaces an earlier one. `lang`: the text's language, if it
+ * isn't the user's.
  */
 export function toast(text: string, lang?: string) {
   attachToasts()
@@ -42,7 +42,7 @@ export function toast(text: string, lang?: string) {
   }, readingTime(text))
 }
 
-/** Tells whether it worked, and the user why not. */
+/** Returns whether the answer is a success. After a failure it shows the message. */
 export function succeeded(answer: Result<unknown, Failure>): boolean {
   if (!answer.ok) toast(answer.message)
   return answer.ok

@@ -1,5 +1,5 @@
 import { nextTick, type Ref, watch } from 'vue'
-import { lay, topElement } from '../layers'
+import { addLayer, topElement } from '../layers'
 import { coverPhone } from '../useCoveredPhone'
 
 const focus = (element?: Element | null) => (element as HTMLElement | null)?.focus?.({ preventScroll: true })
@@ -8,14 +8,14 @@ const dialogIn = (layer?: Element) => layer?.querySelector('[role=dialog]')
 let names = 0
 
 /** Screen readers announce a dialog by its heading, or by its text. */
-function nameIt(dialog?: Element | null) {
+function addLabel(dialog?: Element | null) {
   const text = dialog?.querySelector('h2') ?? dialog?.querySelector('p, .markup-text')
   if (!text || dialog?.hasAttribute('aria-label')) return
   text.id ||= `dialog-name-${++names}`
   dialog?.setAttribute('aria-labelledby', text.id)
 }
 
-/** Safari gives no focus to a button that is tapped. */
+/** The last tapped button. Safari doesn't focus it. */
 let tapped: Element | null = null
 const noteTap = ({ target }: Event) => {
   tapped = (target as Element).closest?.('button')
@@ -35,10 +35,10 @@ function findOrigin() {
 }
 
 /**
- * Gives the focus back to where the user was. That element may be gone: then the title of the page gets it. A new page or
- * dialog has the focus already.
+ * Gives the focus back to where the user was. That element may be gone: then the title of the page gets it. A new page
+ * or dialog has the focus already.
  */
-function leadBack(closed: Element, to?: Element | null) {
+function restoreFocus(closed: Element, to?: Element | null) {
   const isLost = () => !focused() || closed.contains(document.activeElement)
   for (const place of [to, dialogIn(topElement()), document.querySelector('#app h1')]) if (isLost()) focus(place)
 }
@@ -51,12 +51,12 @@ export function useDialog(
 ) {
   function open(element: HTMLElement) {
     const from = findOrigin()
-    const undo = [lay({ height, goBack, element }), coverPhone()]
-    nameIt(dialogIn(element))
+    const undo = [addLayer({ height, goBack, element }), coverPhone()]
+    addLabel(dialogIn(element))
     focus(dialogIn(element))
     return () => {
       for (const step of undo) step()
-      nextTick().then(() => leadBack(element, from))
+      nextTick().then(() => restoreFocus(element, from))
     }
   }
   watch(shown, (element, _, onClose) => element && onClose(open(element)), { flush: 'sync' })

@@ -7,7 +7,7 @@ it.each([
   ['letters', ['abcd'], ''],
   ['a code that was pasted with blanks', [' 12 34 '], '1234'],
   ['a fifth digit', ['1234', '12345'], '1234'],
-])('holds only the digits of %s, and room for the rest', async (_, typed, code) => {
+])('keeps only the digits of %s, and still accepts the missing ones', async (_, typed, code) => {
   const model = ref('')
   const form = mount({
     components: { CodeInput },

@@ -3,10 +3,10 @@ import { storedCountry } from '../../platform/server/hosts'
 const SHORTEST_PASSWORD = 6
 export const CODE_LENGTH = 4
 
-/** The screens treat fewer countries as mainland than the hosts do. */
+/** Stricter than for the choice of the server: here only CN, or no country, is mainland China. */
 export const isMainland = () => ['', 'CN'].includes(storedCountry() ?? '')
 
-/** Each rule answers the text that asks for what is missing, or nothing. */
+/** Each rule returns the key of a message for missing input, or `undefined`. */
 export const lackingAccount = (typed: string) =>
   typed ? undefined : isMainland() ? 'enter_right_number_email' : 'input_email'
 

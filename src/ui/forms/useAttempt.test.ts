@@ -20,19 +20,19 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-it('frees the screen whatever goes wrong inside', async () => {
+it('closes the loading layer also after an unexpected error', async () => {
   const { busy, run } = begin()
   const broken = run(async () => {
     await pass(10)
     expect(covered()).toBe(true)
-    throw new Error('a reply that nobody expected')
+    throw new Error('unexpected answer')
   })
-  await expect(broken).rejects.toThrow('nobody expected')
+  await expect(broken).rejects.toThrow('unexpected answer')
   await pass(300)
   expect([busy.value, covered()]).toEqual([false, false])
 })
 
-it('says nothing to who has left, and leaves the overlay of the next screen alone', async () => {
+it('after the user has left it shows no message, and doesn’t close the loading layer of the next screen', async () => {
   const { run } = begin()
   run(async () => {
     await new Promise((resolve) => setTimeout(resolve, 1000))
@@ -45,7 +45,7 @@ it('says nothing to who has left, and leaves the overlay of the next screen alon
   expect([covered(), toasted()]).toEqual([true, undefined])
 })
 
-it('begins nothing for who leaves before it begins', async () => {
+it('doesn’t start if the user leaves before', async () => {
   const attempt = vi.fn(async () => undefined)
   begin().run(attempt, 1000)
   screen.stop()

@@ -3,12 +3,12 @@ import { loading } from '../components/loading'
 import { toast } from '../components/toast'
 import { useHere, wait } from '../lifetime'
 
-/** The answer can be read before the page is free again. */
+/** How long the loading layer stays after the message is shown, in milliseconds. */
 const OVERLAY_DELAY = 500
 
 /**
- * One attempt at a time, under the overlay. It answers what the user reads at its end, if there is anything to say. Who
- * has left the screen meanwhile hears and sees nothing of it.
+ * Runs one attempt at a time, with the loading layer above the page. `attempt` returns a message for the user, or
+ * nothing. If the user has left the screen, it isn't shown.
  */
 export function useAttempt() {
   const busy = ref(false)

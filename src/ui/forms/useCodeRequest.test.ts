@@ -25,7 +25,7 @@ const codeButton = () =>
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 const codes = () => world.letters.filter(({ to }) => to === NEW).length
 
-it('counts down from the code that was sent, and then offers another one', async () => {
+it('counts down after a code was sent, and then allows another one', async () => {
   const button = codeButton()
   button.ask(NEW)
   await pass(0)
@@ -41,7 +41,7 @@ it('counts down from the code that was sent, and then offers another one', async
   expect(codes()).toBe(2)
 })
 
-it('knows how late it is after the phone slept', async () => {
+it('continues with the right time after the phone was asleep', async () => {
   const button = codeButton()
   button.ask(NEW)
   await pass(2)
@@ -58,7 +58,7 @@ it.each([
   ['the phone never answers', 'data/verify/securityCode', { silent: true as const }, 'get_check_code'],
   ['the server never answers', '/pro/account/register/code', { silent: true as const }, 'get_check_code'],
   ['the server refuses for another reason', '/pro/account/register/code', { refuse: 1005 }, '-59S'],
-])('when %s the button says the truth', async (_, name, fault, text) => {
+])('when %s the button shows the right text', async (_, name, fault, text) => {
   const button = codeButton()
   world.faults.set(name, fault)
   button.ask(NEW)
@@ -69,15 +69,15 @@ it.each([
 it.each([
   [undefined, 'get_check_code'],
   [[], '-59S'],
-])('asked too often, where %j frees the button, it says %s', async (freeing, text) => {
-  const request = scope.run(() => useCodeRequest({ send: api.sendResetCode, freeing }))
+])('after too many requests, with %j as retry codes, the button shows %s', async (retryCodes, text) => {
+  const request = scope.run(() => useCodeRequest({ send: api.sendResetCode, retryCodes }))
   world.faults.set('/pro/account/pwd/forget/setp1', { refuse: 2009 })
   request?.ask('anna@example.com')
   await pass(1.4)
   expect(request?.text).toBe(text)
 })
 
-it('counts for nobody once its screen is left', async () => {
+it('stops counting when the screen closes', async () => {
   const button = codeButton()
   button.ask(NEW)
   await pass(0.05)

@@ -8,45 +8,45 @@ import { type Signature, signCode } from '../../platform/server/signature'
 import { useAttempt } from './useAttempt'
 import { useCountdown } from './useCountdown'
 
-/** Seconds until the next code may be asked for. */
+/** Seconds until the next code can be requested. */
 const PAUSE = 60
 
-/** No code is on its way: no answer, no network. */
+/** No code was sent: timeout, no network. */
 const NOTHING_SENT = [-2, -4]
-/** Asked too often, the name is taken. */
+/** Too many requests, the name is taken. */
 const REFUSED = [2009, 2030]
 
-/** Seconds for each step on the way to a code. */
-const PATIENCE = 15
+/** The timeout of each request, in seconds. */
+const TIMEOUT = 15
 
 interface CodeSender {
-  /** The server's operation that sends the code. */
+  /** The request that sends the code. */
   send: typeof api.sendResetCode
-  /** For whom the code is. */
+  /** The options of the requests, which decide whose login they use. */
   options?: () => RequestOptions
-  /** What the button offers after an attempt that brought no code. */
+  /** The text of the button after a failure. */
   retryText?: 'get_check_code' | 'checkout_retry'
-  /** The server's refusals after which the user needn't wait for the next try. */
-  freeing?: number[]
+  /** Error codes of the server after which the user can try again at once. */
+  retryCodes?: number[]
 }
 
-/** What a code request has to show: a code that the server gave out just before, signed by this phone. */
+/** Each request needs a new server code, signed by this phone. */
 async function identify(options: RequestOptions): Promise<Result<{ IMEI: string; signature: Signature }, Failure>> {
-  const given = await api.serverCode(undefined, { ...options, timeout: PATIENCE })
+  const given = await api.serverCode(undefined, { ...options, timeout: TIMEOUT })
   if (!given.ok) return given
   const signature = await signCode(given.data.servercode)
   if (!signature.ok) return signature
-  const id = await phone.askWithin(PATIENCE * 1000, 'other/getUUID', {})
+  const id = await phone.askWithin(TIMEOUT * 1000, 'other/getUUID', {})
   if (!id.ok) return id
   return { ok: true, data: { IMEI: id.data.UUID, signature: signature.data } }
 }
 
-/** The button that has a code sent to an account, and counts the seconds until it may do so again. */
+/** The button that requests a verification code, with a countdown until the next one. */
 export function useCodeRequest({
   send,
   options = () => ({}),
   retryText = 'get_check_code',
-  freeing = REFUSED,
+  retryCodes = REFUSED,
 }: CodeSender) {
   const offer = ref('get_check_code')
   const countdown = useCountdown(() => {
@@ -61,7 +61,7 @@ export function useCodeRequest({
     return message
   }
 
-  /** Answers what the user reads about it. */
+  /** Returns the message for the user. */
   async function sendCode(username: string): Promise<string> {
     seconds.value = PAUSE
     const identity = await identify(options())
@@ -70,17 +70,17 @@ export function useCodeRequest({
     const { IMEI, signature } = identity.data
     const sent = await send({ username, IMEI, type: getTypeWithUserAccount(username) }, { ...options(), signature })
     if (sent.ok) return t('account.code.try')
-    return [...NOTHING_SENT, ...freeing].includes(sent.status) ? giveUp(sent) : sent.message
+    return [...NOTHING_SENT, ...retryCodes].includes(sent.status) ? giveUp(sent) : sent.message
   }
 
-  /** `check` tells what speaks against the account before anything is sent. */
+  /** Requests a code. `check` runs before that, and returns a message if the account can't be used. */
   async function ask(username: string, check?: () => Promise<string | undefined>) {
     if (seconds.value) return
     await run(async () => (await check?.()) ?? (await sendCode(username)))
   }
 
   return reactive({
-    /** What the button says. */
+    /** The text of the button. */
     text: computed(() => (seconds.value ? `-${seconds.value}S` : t(offer.value))),
     isWaiting: computed(() => busy.value || seconds.value > 0),
     ask,

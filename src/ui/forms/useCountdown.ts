@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { onLeave } from '../lifetime'
 
-/** Counts whole seconds down to 0, where `over` is called, unless it was stopped before. */
+/** Counts seconds down to 0 and then calls `over`, unless it is stopped. */
 export function useCountdown(over: () => void) {
   const seconds = ref(0)
   let ticks: ReturnType<typeof setInterval> | undefined
@@ -16,7 +16,7 @@ export function useCountdown(over: () => void) {
     if (left) return
     const end = Date.now() + from * 1000
     seconds.value = from
-    // The page sleeps while the user is in another app: the clock counts, not the ticks.
+    // Timers stop while the user is in another app, so the remaining time is read from the clock.
     ticks = setInterval(() => {
       seconds.value = Math.max(0, Math.ceil((end - Date.now()) / 1000))
       if (seconds.value) return

@@ -3,17 +3,17 @@ import { t } from '../../i18n'
 import { toast } from '../components/toast'
 import { useAttempt } from './useAttempt'
 
-/** The keyboard needs a moment to close before anything covers the page. */
+/** Time for the keyboard to close before the loading layer opens, in milliseconds. */
 const SUBMIT_DELAY = 1000
 
 interface Form {
-  /** The text that asks for the first thing that the form still needs. */
+  /** The key of the message for the first missing input. */
   lacks: () => string | undefined
-  /** Sends the form, and answers what went wrong in the words for the user. */
+  /** Sends the form. Returns a message for the user if it has failed. */
   attempt: () => Promise<string | undefined>
 }
 
-/** Sends a complete form. The button waits for it; whoever presses Enter before reads what is missing. */
+/** Submits a form when it is complete. If the user presses Enter before, a message names the missing input. */
 export function useSubmit({ lacks, attempt }: Form) {
   const { run } = useAttempt()
 

@@ -8,20 +8,20 @@ test('the motion bed has live rates for each side, and the state of its sensors,
   const world = openWorld('2024-03-08T21:00:00')
   const omar = world.server.accounts.named('omar@example.com')
   await openApp(world, omar?.userId)
-  const road = await connect(deviceOf('FJR350'))
+  const controls = await connect(deviceOf('FJR350'))
   const bed = world.devices.find<Bed>('FJR0000000058')
   const heard: Reading[] = []
-  road.followLive(0, (reading) => heard.push(reading))
+  controls.followLive(0, (reading) => heard.push(reading))
   bed.move('asleep')
   await pass(12_000)
   expect(heard.at(-1)).toMatchObject({ heartRate: expect.any(Number), status: 0 })
 
   const well = { isBroken: false, isDeaf: false }
-  expect(road.sideStates?.value).toEqual([well, well])
+  expect(controls.sideStates?.value).toEqual([well, well])
   bed.plugSensor(1, false)
   bed.deafen(0, true)
   await pass(100)
-  expect(road.sideStates?.value).toEqual([
+  expect(controls.sideStates?.value).toEqual([
     { isBroken: false, isDeaf: true },
     { isBroken: true, isDeaf: false },
   ])
@@ -32,6 +32,6 @@ test('the motion bed has live rates for each side, and the state of its sensors,
     bed.plugIn()
     await pass(60_000)
   }
-  expect(road.link.state).toBe('connected')
+  expect(controls.link.state).toBe('connected')
   expect(world.kit.held().listeners).toBe(before)
 })

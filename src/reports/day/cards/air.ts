@@ -12,7 +12,7 @@ const inFahrenheit = (degrees: number | null) => (degrees === null ? null : Math
 const NO_VALUE = 255
 const readings = (values: number[]) => values.map((value) => (value === NO_VALUE ? null : value))
 
-/** Four steps around the readings, from one multiple of ten. */
+/** A scale around the readings with four steps. It starts at a multiple of ten. */
 export function scaleAround(lowest: number, highest: number, least = Number.NEGATIVE_INFINITY): Scale {
   const room = lowest === highest ? 10 : 0
   const min = Math.max(Math.floor((lowest - room) / 10) * 10, least)
@@ -24,7 +24,7 @@ export function scaleAround(lowest: number, highest: number, least = Number.NEGA
 interface Readings extends Pick<NightCard, 'id' | 'icon' | 'title' | 'help'> {
   unit: string
   values: (number | null)[]
-  /** The scale never begins below. */
+  /** The minimum of the scale. */
   least?: number
 }
 
@@ -43,7 +43,7 @@ function readingsCard(night: DailyHistoryEntry, { values, unit, least, ...card }
   return [{ ...card, figure: `${t('range')} ${range}${unit}`, chart }]
 }
 
-/** The air of the bedroom. */
+/** Temperature and humidity of the bedroom. */
 export const air: CardMaker = ({ history, userExt }) => {
   const { eTemp, eHumidity } = history.detail
   const isFahrenheit = userExt?.temperatureType === FAHRENHEIT

@@ -7,7 +7,7 @@ import { halfAndWhole } from '../../charts/scales'
 import { ahiLevels, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
 
-/** The borders belong to the lower level. */
+/** The limits belong to the lower level. */
 function colourOf(events: number) {
   const [good, low, poor, bad] = ahiLevels
   if (events < low.from) return good.colour

@@ -2,9 +2,9 @@ import type { DailyReport } from '../../../platform/server/reportRecords'
 import type { Card } from '../../cards/card'
 
 export interface NightCard extends Card {
-  /** Breathing events an hour. */
+  /** Breathing events per hour, for the gauge. */
   ahi?: number
 }
 
-/** Makes the cards of a matter; none where the night holds nothing of it. */
+/** Makes the cards of a subject. Empty if the night has no data for it. */
 export type CardMaker = (report: DailyReport) => NightCard[]

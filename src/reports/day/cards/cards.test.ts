@@ -69,13 +69,13 @@ describe('a night shows what its monitor measures', () => {
     ['a long record with too little data', { source: 38, errorCode: 51 }, 'heart breath movement temperature humidity'],
   ])('%s', (_, summary, cards) => expect(cardsOf(summary)).toBe(cards))
 
-  test('and nothing that it lost hold of', () => {
+  test('and no card for rates that it couldn’t measure', () => {
     expect(cardsOf({ source: 38 }, { avgBreathRate: 0, hrvRmssd: 0 })).toBe('sleepCycle movement temperature humidity')
     expect(nightCards(testNight({ detail: { eTemp: [255, 255], eHumidity: [] } }))).toEqual([])
   })
 })
 
-test('a night is shown whatever is missing in it or odd', () => {
+test('a night with missing or unexpected data is still shown', () => {
   const draw = ({ values, tell, colourOf }: ChartDescription) =>
     values.map((value, place) => [tell(place), value !== null && colourOf?.(value, place)])
   const { history } = testNight({ ...measuredAll, summary: { source: 58 } })
@@ -94,12 +94,12 @@ test('a night is shown whatever is missing in it or odd', () => {
 describe('the sleep cycle', () => {
   const curve = (analysis: Partial<ReportAnalysis>) => sleepCurve(testNight({ analysis }).history)
 
-  test('stands open while the bed is empty, but not when sleep begins or ends', () => {
+  test('has a gap while the bed is empty, but not when sleep begins or ends', () => {
     const { values } = curve({ sleepCurveArray: [-1, 1, 2, 0, 3, 0], sleepEventArray: [0, 5, 0, 4, 0, 6] })
     expect(values).toEqual([3, 2, 1, null, 0, 3])
   })
 
-  test('of a clip-on monitor has no gaps, as it never knows of an empty bed', () => {
+  test('of a clip-on monitor has no gaps, since it doesn’t detect an empty bed', () => {
     const analysis = { sleepCurveArray: [1, 0, 1], sleepEventArray: [0, 4, 0] }
     const toldBy = (source: number) => {
       const { gaps, tell } = sleepCurve(testNight({ summary: { source }, analysis }).history)
@@ -111,11 +111,11 @@ describe('the sleep cycle', () => {
     ])
   })
 
-  test('of an older monitor is found in its other list', () => {
+  test('of an older monitor is read from another list', () => {
     expect(curve({ sleepState: [0, 3] }).values).toEqual([3, 0])
   })
 
-  test('is told in the time of the bed, past midnight too', () => {
+  test('has times in the bed’s time zone, also after midnight', () => {
     const { labels, marks, tell } = curve({
       sleepCurveArray: Array(90).fill(1),
       inbedTime: 5,
@@ -134,7 +134,7 @@ describe('the sleep cycle', () => {
 describe('heart and breath', () => {
   const rates = { avgHeartRate: 62, avgBreathRate: 15 }
 
-  test('leave a gap where a sensor found nothing', () => {
+  test('have a gap where nothing was measured', () => {
     const { values, marks, tell } = cardOf('heart', rates, { heartRate: [60, 0, 255, 70, 70, 58] }).chart()
     expect(values).toEqual([60, null, null, 70, 70, 58])
     expect(marks?.map(({ place, text }) => `${text} at ${place}`)).toEqual(['70 at 4', '58 at 5'])
@@ -145,7 +145,7 @@ describe('heart and breath', () => {
     [1, [10, 20]],
     ['2', [12, 22]],
     [undefined, [12, 22]],
-  ])('a normal breath depends on the sex (%s)', (gender, band) => {
+  ])('the normal breath rate depends on the gender (%s)', (gender, band) => {
     const report = testNight({ analysis: rates, detail: { breathRate: [15] }, userInfo: { gender } })
     expect(
       nightCards(report)
@@ -154,13 +154,13 @@ describe('heart and breath', () => {
     ).toEqual(band)
   })
 
-  test('a racing heart stays on the scale', () => {
+  test('a very high heart rate still fits the scale', () => {
     expect(cardOf('heart', rates, { heartRate: [160] }).chart().scale).toEqual({ min: 0, max: 200, step: 50 })
   })
 })
 
 describe('breathing events', () => {
-  test('are counted by the hour, past midnight too', () => {
+  test('are counted per hour, also after midnight', () => {
     const { labels, tell } = eventsPerHour([22 * 256 + 15, 256 + 15, 3, 2, 7, 0, 1])
     expect(labels).toEqual(['22:00', '23:00', '00:00', '01:00'])
     expect([tell(1), tell(2)]).toEqual([
@@ -177,7 +177,7 @@ describe('breathing events', () => {
     expect(eventsPerHour([0, 0, 2, 1, most]).scale).toEqual({ min: 0, max, step: max / 2 })
   })
 
-  test('get redder with their number; a border belongs to the lower level', () => {
+  test('get redder with their number, and a limit belongs to the lower level', () => {
     const { colourOf } = eventsPerHour([0, 0, 1, 1])
     const shades = [4, 5, 15, 16, 30, 31].map((events) => colourOf?.(events, 0))
     expect(shades).toEqual(['#5fe3ad', '#ffc255', '#ffc255', '#ff9055', '#ff9055', '#e0405f'])
@@ -185,7 +185,7 @@ describe('breathing events', () => {
 })
 
 describe('heart rate variability', () => {
-  test('begins at midnight as well as before it', () => {
+  test('can begin at midnight or before it', () => {
     const labelsFrom = (hrvStart: number, hrvEnd: number) =>
       variability({ hrvArray: [40, 0, 44], hrvStart, hrvEnd } as ReportAnalysis).labels
     expect(labelsFrom(1435, 5)).toEqual(['23:55', '00:00', '00:05'])
@@ -193,7 +193,7 @@ describe('heart rate variability', () => {
     expect(labelsFrom(0, 0)).toEqual(['', '', ''])
   })
 
-  test('that never changed has a scale all the same', () => {
+  test('without any change still has a scale', () => {
     expect(variability({ hrvArray: [40, 40] } as ReportAnalysis).scale).toEqual({ min: 40, max: 50, step: 2 })
   })
 
@@ -202,7 +202,7 @@ describe('heart rate variability', () => {
   test.each([
     [invalid, 'Avg.  Unknowns', ['Unknowns', 'Insufficient data', 'Insufficient data']],
     [sound, 'Avg.  44ms', ['A little pressure.', '43ms', '35~55ms']],
-  ])('says what it does not know', (analysis, figure, facts) => {
+  ])('shows which values are unknown', (analysis, figure, facts) => {
     const card = cardOf('hrv', analysis)
     expect(card.figure).toBe(figure)
     expect(card.facts?.map(({ value }) => value)).toEqual(facts)
@@ -217,7 +217,7 @@ describe('the air of the bedroom', () => {
     [-3, 2, undefined, { min: -10, max: 10, step: 5 }],
   ])('from %i to %i', (lowest, highest, least, scale) => expect(scaleAround(lowest, highest, least)).toEqual(scale))
 
-  test('is told in the unit of whoever slept in it', () => {
+  test('is shown in the unit of the night’s user', () => {
     const report = testNight({ detail: { eTemp: [0, 255, 20.5] }, userExt: { temperatureType: '2' } })
     const card = nightCards(report).find(({ id }) => id === 'temperature')
     expect(card?.figure).toBe('Range 32~69℉')
@@ -225,7 +225,7 @@ describe('the air of the bedroom', () => {
   })
 })
 
-test('a turn-over counts by its strength, other movements by being there', () => {
+test('a turn in bed is shown with its strength, other movements without', () => {
   const detail = { status: [0, 6, 14, 4, 35], statusValue: [9, 2, 5, 9, 9] }
   expect(cardOf('turnOver', {}, detail, 37).chart()).toMatchObject({ values: [0, 2, 5, 0, 0], scale: { max: 6 } })
   expect(cardOf('movement', {}, detail).chart().values).toEqual([0, 1, 0, 1, 1])

@@ -19,7 +19,7 @@ function stressFact({ hrvStress }: ReportAnalysis): Fact {
   return { label: t('pressure_state'), value: t(name), colour, help: 'state_stress' }
 }
 
-/** Too few nights make neither an average nor a range. */
+/** With too few nights there is no average and no range. */
 const usual = (label: string, value: string, enough: boolean): Fact =>
   enough
     ? { label: t(label), value: value + unit }
@@ -27,7 +27,7 @@ const usual = (label: string, value: string, enough: boolean): Fact =>
 
 export function variability({ hrvArray, hrvStart, hrvEnd }: ReportAnalysis): ChartDescription {
   const values = measured(hrvArray)
-  // Either of them may be midnight; both can't.
+  // 0 may also mean midnight, but not for both.
   const isTimed = hrvStart !== hrvEnd
   const labels = values.map((_, point) => (isTimed ? clockOf(hrvStart + STEP * point) : ''))
   const heights = values.map((value) => value ?? 0)

@@ -11,10 +11,10 @@ import { rates } from './rates'
 import { sleepCycle } from './sleepCycle'
 import { snoring } from './snoring'
 
-/** As the page shows them. */
+/** In the order of the page. */
 const makers: Record<NightMeasure, CardMaker> = { apnea, snoring, hrv, rates, turnOver, movement, intensity, air }
 
-/** A short record is too little to tell these. */
+/** These need a full night. */
 const NEED_SLEEP: NightMeasure[] = ['apnea', 'hrv']
 
 /** Compares versions such as "02.00.01" number by number. */
@@ -24,10 +24,10 @@ function isLater(version: string, than: string): boolean {
   return parts[place] > (others[place] ?? 0)
 }
 
-/** Monitors of other makes and phones from former days only felt movement. */
+/** For unknown monitors, and for old nights that a phone has recorded: only movement. */
 const unknownMonitor: ReportFacts = { measures: ['movement'] }
 
-/** The cards of a night: what its monitor measures, as far as this record holds it. */
+/** The cards of a night, depending on what its monitor measures and on the data. */
 export function nightCards(report: DailyReport): NightCard[] {
   const { source, firmwareVers = '' } = report.history.summary
   const { measures, deafUntil = '' } = getDeviceConfig(source).report ?? unknownMonitor

@@ -7,7 +7,7 @@ import { colours, gradeOf } from '../../levels'
 import type { CardMaker, NightCard } from './card'
 
 const TURNED_OVER = 6
-/** What monitors of different ages say of a minute with movement. */
+/** The status codes for movement, of old and new monitors. */
 const MOVED = [4, 6, 34, 35]
 const HIGHEST = 300
 
@@ -28,7 +28,7 @@ function turns(night: DailyHistoryEntry): ChartDescription {
   }
 }
 
-/** A strip: each minute fills the whole height, in one of two colours. */
+/** A strip with one of two colours for each minute. */
 function strip(night: DailyHistoryEntry): ChartDescription {
   const { status } = night.detail
   const labels = minutesOf(night, status)
@@ -80,7 +80,7 @@ export const movement: CardMaker = ({ history }) =>
     parts: [still, moved].map(({ label, colour }) => ({ label: t(label), colour })),
   })
 
-/** Clip-on monitors also feel how strongly the sleeper moves. */
+/** Clip-on monitors also measure the strength of movements. */
 export const intensity: CardMaker = ({ history }) =>
   whereFelt(history.analysis.motionIntensityArray, {
     id: 'intensity',

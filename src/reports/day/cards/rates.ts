@@ -26,7 +26,7 @@ function rateChart(night: DailyHistoryEntry, rates: number[], { unit, usual, ste
   }
 }
 
-/** Heart and breath: a monitor that lost one of them had no hold of the other. */
+/** Heart rate and breath rate. If one of them is missing, the other isn't reliable. */
 export const rates: CardMaker = ({ history, userInfo }) => {
   const { avgHeartRate, avgBreathRate, heartLevel, breathLevel } = history.analysis
   if (!(avgHeartRate > 0 && avgBreathRate > 0)) return []

@@ -8,7 +8,7 @@ import { counted } from '../../../ui/texts'
 import type { ChartDescription, Mark } from '../../charts/chart'
 import type { CardMaker } from './card'
 
-/** From deep to awake, as the chart stands. */
+/** From deep sleep to awake, the order in the chart. */
 const stages = [
   { word: 'deep', colour: '#6a6ae8' },
   { word: 'in', colour: '#9d92f0' },
@@ -26,14 +26,14 @@ const missesLeaving = ({ summary }: DailyHistoryEntry) => getDeviceConfig(summar
 const codesOf = ({ sleepCurveArray, sleepState }: ReportAnalysis) =>
   sleepCurveArray.length ? sleepCurveArray : sleepState
 
-/** Heights in the chart; nothing while the bed was empty. */
+/** The values of the chart. `null` while the bed was empty. */
 function heights({ analysis }: DailyHistoryEntry): (number | null)[] {
   const { sleepEventArray } = analysis
   const isAway = (event = 0) => event & OUT_OF_BED && !(event & (FALLS_ASLEEP | WAKES_UP))
   return codesOf(analysis).map((code, minute) => (isAway(sleepEventArray[minute]) ? null : AWAKE - code))
 }
 
-/** When sleep began and when it ended, above the curve. */
+/** The times of falling asleep and waking up, above the curve. */
 function marks({ analysis, summary }: DailyHistoryEntry, values: (number | null)[]): Mark[] {
   const { startTime, inbedTime, asleepTime, duration } = analysis
   return [asleepTime, asleepTime + duration].map((minute) => ({

@@ -7,7 +7,7 @@ import type { ChartDescription } from '../../charts/chart'
 import { colours, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
 
-/** From silence up. */
+/** From silent to loud. */
 const words = ['none', 'low', 'medium', 'high']
 
 function loudness(night: DailyHistoryEntry, values: number[]): ChartDescription {

@@ -3,10 +3,10 @@ import type { PeriodReport } from '../../../platform/server/periodRecords'
 import type { Card, Grade } from '../../cards/card'
 import type { PeriodKind } from '../kind'
 
-/** Makes the card of a matter; none where the period holds nothing of it. */
+/** Makes the card of a subject. `undefined` if the period has no data for it. */
 export type CardMaker = (report: PeriodReport, kind: PeriodKind) => Card | undefined
 
-/** What the page says for a word of the server. */
+/** The text and the colour for a grade of the server. */
 export function graded<Word extends string>(
   grades: Record<Word, { word: string; colour: string }>,
   evaluate?: Word,

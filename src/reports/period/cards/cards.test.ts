@@ -8,7 +8,7 @@ import { periodCards } from '.'
 
 beforeAll(() => loadTexts('en-us'))
 
-/** As the server sends it: two nights, and one day without any. */
+/** A report from the server with two nights, and one day without. */
 const sent = {
   startTime: '2025/04/28',
   endTime: '2025/05/04',
@@ -67,10 +67,10 @@ const ids = (...given: Parameters<typeof cards>) => cards(...given).map(({ id })
 const told = ({ values, marks, tell, colourOf }: ChartDescription) =>
   values.map((value, day) => [tell(day), value !== null && colourOf?.(value, day), marks?.map(({ text }) => text)])
 
-describe('whatever is missing or odd', () => {
+describe('missing or unexpected data', () => {
   const lists = Object.entries(sent).filter(([, value]) => Array.isArray(value))
 
-  test.each(lists)('in %s costs no more than a card', (name) => {
+  test.each(lists)('in %s removes at most one card', (name) => {
     for (const odd of [undefined, null, [], [null, 'x', 1e18], [7]]) {
       const shown = cards({ [name]: odd })
       expect(shown.length, `${odd}`).toBeGreaterThanOrEqual(all.length - 1)
@@ -78,7 +78,7 @@ describe('whatever is missing or odd', () => {
     }
   })
 
-  test.each(Object.entries(comments))('in %s costs no card', (name, comment) => {
+  test.each(Object.entries(comments))('in %s removes no card', (name, comment) => {
     for (const odd of [undefined, { ...comment, evaluate: 'unheard of' }, { evaluate: 'normal' }]) {
       expect(ids({}, { ...comments, [name]: odd })).toEqual(all)
     }
@@ -91,7 +91,7 @@ test.each<[string, Partial<PeriodHistory>, string]>([
   ['variability', { avgHrv: -1 }, 'hrv'],
   ['snoring', { avgSnoreTime: -1 }, 'snoring'],
   ['breathing events', { avgAhIndex: -1 }, 'apnea'],
-])('nobody listened to the %s', (_, history, gone) => {
+])('without data for %s there is no card', (_, history, gone) => {
   expect(ids(history)).toEqual(all.filter((id) => id !== gone))
 })
 
@@ -102,19 +102,19 @@ test.each([
   ['snoring', 'Moderate/Heavy Snoring  1 Days'],
 ])('the figure of the %s card', (id, figure) => expect(cardOf(id)?.figure).toBe(figure))
 
-test('an hour before midnight stays what it is', () => {
+test('times before midnight are unchanged', () => {
   const sleepRegularComment = { evaluate: 'regular', state: { avgStartTime: '23:24', avgGetUpTime: '06:52' } }
   expect(cardOf('regularity', {}, { ...comments, sleepRegularComment })?.figure).toContain(' 23:24,')
 })
 
-test('a fast heart is worse in a week than in a month', () => {
+test('a high heart rate has another colour in a week than in a month', () => {
   expect([week, month].map((kind) => cardOf('heart', {}, comments, kind)?.grade?.colour)).toEqual([
     '#ff9055',
     '#ffc255',
   ])
 })
 
-test('an invalid variability has no bar, and a sound one may have an unknown meaning', () => {
+test('an invalid heart rate variability has no bar, and a valid one may have an unknown level', () => {
   const chart = cardOf('hrv', { hrvRmssdValue: [255, 0, 44] })?.chart()
   expect(chart?.values).toEqual([null, null, 44])
   expect(chart?.scale.max).toBe(50)
@@ -122,7 +122,7 @@ test('an invalid variability has no bar, and a sound one may have an unknown mea
   expect(cardOf('hrv', { avgHrv: 255 })?.figure).toBe('HRV Avg.  Unknowns')
 })
 
-test('a tap tells what a day holds, and nothing of what it lacks', () => {
+test('a tap shows the values of a day, and leaves out missing ones', () => {
   const tell = (id: string) => [0, 1, 2].map((day) => cardOf(id)?.chart().tell(day).split('  ')[1])
   expect(tell('efficiency')).toEqual([
     'Sleep Efficiency 92%\nDeep Sleep 25%',

@@ -12,30 +12,30 @@ type SeriesName = {
   [Name in keyof PeriodHistory]-?: PeriodHistory[Name] extends number[] ? Name : never
 }[keyof PeriodHistory]
 
-/** One value a day. Under the least one there is none, which each list marks in a way of its own. */
+/** One value for each day. Lists mark days without a value in different ways: here everything below `least`. */
 export const pickPeriodSeries = (period: PeriodHistory, name: SeriesName, least = 0): Values =>
   (period[name] as number[]).map((value) => (value < least ? null : value))
 
-/** For lists in which a day without a night looks like one without an event. */
+/** For lists in which 0 may also mean that there was no night. */
 export const ofNights = (period: PeriodHistory, name: SeriesName): Values =>
   pickPeriodSeries(period, name).map((value, day) => ((period.scoreValue[day] ?? 0) < 0 ? null : value))
 
-/** Minutes of the day, from texts such as "22:50". */
+/** Converts "22:50" to minutes since midnight. */
 export const clockTextsToMinutes = (texts: string[]): Values =>
   texts.map((text) => {
     const [, hours, minutes] = /^(\d+):(\d+)/.exec(text)?.map(Number) ?? []
     return hours === undefined ? null : 60 * hours + minutes
   })
 
-/** A list of a chart, and how it says a value. */
+/** A list of values with the function that formats them. */
 export interface Line {
-  /** Where there are two. */
+  /** For charts with two lists. */
   name?: string
   values: Values
   say: (value: number, day: number) => string
 }
 
-/** What charts of days have in common. A second list lies faintly behind the first. */
+/** The common part of all charts of days. A second list is drawn faintly behind the first. */
 export function ofDays(period: PeriodHistory, { labelEvery }: PeriodKind, line: Line, behind?: Line) {
   const lines = behind ? [behind, line] : [line]
   const say =
@@ -58,13 +58,13 @@ export function ofDays(period: PeriodHistory, { labelEvery }: PeriodKind, line: 
 const marksOf = (values: Values, mark: (value: number, place: number) => Omit<Mark, 'place' | 'height'>): Mark[] =>
   values.flatMap((height, place) => (height === null ? [] : [{ place, height, ...mark(height, place) }]))
 
-/** A dot for each day. In a week each says its number, in a month the highest and the lowest. */
+/** A dot for each day. In a week each has its number, in a month only the highest and the lowest. */
 export function dotsOf(values: Values, scale: ChartDescription['scale'], { numbers }: PeriodKind): Mark[] {
   if (numbers === 'all') return marksOf(values, (value) => ({ text: String(value), side: 'top' }))
   return [...marksOf(values, () => ({ text: '', side: 'top' })), ...extremes(values, scale)]
 }
 
-/** Two dots for each day. The numbers of a week stand away from each other; where both are the same one is enough. */
+/** Two dots for each day. In a week their numbers are on different sides. If both are the same only one is shown. */
 export function dotsOfTwo(line: Line, behind: Line, { numbers }: PeriodKind): Mark[] {
   const beside = (other: Values, isFaint: boolean) => (value: number, day: number) => {
     const otherValue = other[day] ?? -1

@@ -10,7 +10,7 @@ function wordFor(percent: number) {
   return percent >= 75 ? 'quality_fair' : 'quality_low'
 }
 
-/** How much of the time in bed was sleep, and how much of that was deep. */
+/** The share of sleep in the time in bed, and the share of deep sleep. */
 export const efficiency: CardMaker = ({ history }, kind) => {
   const { evaluate, state } = history.commentAnalysis.sleepEfficiencyComment ?? {}
   const say = (percent: number) => `${percent}%`

@@ -11,9 +11,9 @@ import { regularity } from './regularity'
 import { score } from './score'
 import { snoring } from './snoring'
 
-/** As the page shows them. */
+/** In the order of the page. */
 const makers = [score, duration, efficiency, regularity, interruptions, heart, breath, hrv, snoring, apnea]
 
-/** The cards of a week or a month, as far as its nights hold their matter. */
+/** The cards of a week or a month for which there is data. */
 export const periodCards = (report: PeriodReport, kind: PeriodKind): Card[] =>
   makers.flatMap((make) => make(report, kind) ?? [])

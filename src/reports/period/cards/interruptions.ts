@@ -11,10 +11,10 @@ const grades = {
   more: { word: 'excessive', colour: colours.poor },
 }
 
-/** An average; the text after it leaves no room. */
+/** An average, with the space that the following text lacks. */
 const often = (count: number) => `${count > 0 && count < 1 ? t('less_than_1_time') : decimal(count)} `
 
-/** How often somebody woke up, and how often they left the bed. */
+/** How often the user woke up, and how often they left the bed. */
 export const interruptions: CardMaker = ({ history }, kind) => {
   const { evaluate, state } = history.commentAnalysis.sleepBreakUpComment ?? {}
   const wakings = {

@@ -13,7 +13,7 @@ const grades = {
   irregular: { word: 'sleep_pattern_irregular', colour: colours.poor },
 }
 
-/** The server's hour after midnight is "24". */
+/** The server writes the hour after midnight as "24". */
 const readable = (clock: string) => clock.replace(/^24/, '00')
 
 function timesBeside(every: number) {
@@ -21,7 +21,7 @@ function timesBeside(every: number) {
   return { ...Object.fromEntries(times), [DAY]: '24:00' }
 }
 
-/** When somebody fell asleep and got up. */
+/** The times of falling asleep and getting up. */
 export const regularity: CardMaker = ({ history }, kind) => {
   const { evaluate, state } = history.commentAnalysis.sleepRegularComment ?? {}
   const asleep = { name: t('start_monitor'), values: clockTextsToMinutes(history.startSleepValue), say: clockOf }
@@ -32,7 +32,7 @@ export const regularity: CardMaker = ({ history }, kind) => {
     icon: CalendarClock,
     title: t('sleep_regularity'),
     help: 'sleep_rule',
-    // The English text leaves no room before the first time.
+    // The English text has no space before the first time.
     figure: state && fill('sleep_regularity_value', ` ${readable(state.avgStartTime)}`, readable(state.avgGetUpTime)),
     grade: graded(grades, evaluate),
     chart: () => ({

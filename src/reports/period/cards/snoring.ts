@@ -5,7 +5,7 @@ import { colours } from '../../levels'
 import type { CardMaker } from './card'
 import { ofDays, ofNights } from './days'
 
-/** From none up. */
+/** From none to severe. */
 const degrees = [
   { word: 'none', colour: colours.good },
   { word: 'minimal', colour: colours.fair },

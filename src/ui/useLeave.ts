@@ -3,14 +3,14 @@ import { useHere, wait } from './lifetime'
 import { goBackByPhone } from './navigation'
 import { useBackKey } from './useBackKey'
 
-/** Nobody is held longer than this. What is saved later still counts. */
-const PATIENCE = 15_000
+/** The page closes after this time, in milliseconds. Saving continues. */
+const SAVING_TIME = 15_000
 
 /**
- * The way out of a page: by arrow, by the back key, or because its work is done. It leaves once, and moves nobody who has
- * gone already. `save` runs before that, and answers nothing when there is nothing to wait for.
+ * Leaves a page with the back arrow, the back key, or by code. It does so only once, and not if the user has left
+ * already. `save` runs before that. It returns `undefined` when there is nothing to save.
  */
-export function useWayOut(
+export function useLeave(
   save: () => Promise<unknown> | undefined = () => undefined,
   goOn: () => unknown = goBackByPhone,
 ) {
@@ -23,7 +23,7 @@ export function useWayOut(
     const saving = save()
     if (saving) {
       loading.open()
-      await here(Promise.race([saving, wait(PATIENCE)]))
+      await here(Promise.race([saving, wait(SAVING_TIME)]))
       loading.close()
     }
     goOn()

@@ -6,8 +6,8 @@ import { ask } from '../../ui/alerts/ask'
 
 const KEY = 'speaker_hint'
 
-/** Some lamps also play what the phone does. Their user reads it once a launch, until they know. */
-export async function hintAtSpeaker({ deviceType }: BoundDevice) {
+/** Tells the user that the lamp is also a Bluetooth speaker. Once a launch, until the user declines further hints. */
+export async function showSpeakerHint({ deviceType }: BoundDevice) {
   const { speakerPairing } = getDeviceConfig(deviceType)
   if (!speakerPairing?.hinted || session.get(KEY) || local.get(KEY)) return
   const answer = await ask({

@@ -2,16 +2,16 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import type { World } from '../../sim/world'
 import { openWorld, pass } from '../../tests/world'
-import { useWayOut } from './useWayOut'
+import { useLeave } from './useLeave'
 
 let world: World
 let page: ReturnType<typeof effectScope>
 
 const back = vi.spyOn(history, 'back')
 const covered = () => document.querySelector('.loading') !== null
-const open = (...given: Parameters<typeof useWayOut>) =>
-  page.run(() => useWayOut(...given)) as ReturnType<typeof useWayOut>
-/** What a server that takes its time does. */
+const open = (...given: Parameters<typeof useLeave>) =>
+  page.run(() => useLeave(...given)) as ReturnType<typeof useLeave>
+/** A slow server. */
 const slowly = () => new Promise((resolve) => setTimeout(resolve, 2000))
 
 beforeEach(() => {
@@ -21,7 +21,7 @@ beforeEach(() => {
 })
 afterEach(() => page.stop())
 
-it('saves once and goes back once, however often it is asked', async () => {
+it('saves once and goes back once, also after several taps', async () => {
   const save = vi.fn(slowly)
   const { leave, leaveBy } = open(save)
   leave()
@@ -34,14 +34,14 @@ it('saves once and goes back once, however often it is asked', async () => {
   expect([covered(), save.mock.calls.length, back.mock.calls.length]).toEqual([false, 1, 1])
 })
 
-it('moves nobody who has gone meanwhile', async () => {
+it('doesn’t go back again if the user has left already', async () => {
   open(slowly).leave()
   page.stop()
   await pass(3000)
   expect(back).not.toHaveBeenCalled()
 })
 
-it('lets its user go when the server does not answer', async () => {
+it('leaves the page also when the server doesn’t answer', async () => {
   open(() => new Promise(() => {})).leave()
   await pass(16_000)
   expect(back).toHaveBeenCalledOnce()

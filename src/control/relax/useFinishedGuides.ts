@@ -4,12 +4,12 @@ import { local, scoped } from '../../platform/storage/local'
 
 const read = tableOf(boolean)
 
-/** Which courses the user has seen the guide of, by their places. */
-export function useGuided() {
+/** Remembers which courses' guides the user has finished, by the courses' indexes. */
+export function useFinishedGuides() {
   const key = scoped(useRoot().user.userId, 'relax-course-done')
   const done = () => read(local.get(key)) ?? {}
   return {
     isDone: (place: number) => Boolean(done()[place]),
-    note: (place: number) => local.set(key, { ...done(), [place]: true }),
+    markDone: (place: number) => local.set(key, { ...done(), [place]: true }),
   }
 }
