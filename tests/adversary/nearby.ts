@@ -91,7 +91,7 @@ export default {
     async walk(person) {
       await person.taps(tab(person, 'Home'))
       await person.taps(person.screen.getByRole('button', { name: 'Monitoring Time' }))
-      await person.taps(person.button('23'))
+      await person.taps(person.screen.locator('.van-picker-column').first().getByText('23'))
       await person.taps('Yes')
       await person.sees(shownHours(person))
     },
