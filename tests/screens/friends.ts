@@ -59,7 +59,9 @@ export default [
         await says(phone, 'Request sent')
       },
       friend: async (phone) => {
-        await back(phone)
+        // This leads back to the search by itself.
+        await tap(phone, 'confirm')
+        await field(phone, 'Email').waitFor()
         await back(phone)
         await phone.screen.getByText('Chloé').tap()
         await tap(phone, 'Personal Information')
