@@ -207,7 +207,7 @@ test.each([
 const OFFLINE = 1013
 async function addAlarm(kind: Kind) {
   const { alarms, aromaTimers } = controls(kind)
-  await soon(alarms?.save({ ...alarms.first(), days: 127 }) as Promise<unknown>, 10_000)
+  await soon(alarms?.save({ ...alarms.newAlarm(), days: 127 }) as Promise<unknown>, 10_000)
   if (aromaTimers) await soon(aromaTimers.save({ on: true, hour: 8, minute: 0, minutes: 90 }))
 }
 
@@ -336,7 +336,7 @@ test('a gesture that has reached only the lamp, and not the server, can be saved
 })
 
 test('a changed volume also leads to the question whether to save', async () => {
-  const before = controls('TD640B').alarms?.first()
+  const before = controls('TD640B').alarms?.newAlarm()
   const alarm = { ...before }
   const question = () => says().includes('like to save your changes')
   await open('TD640B', '/td640bIndex/tab-alarm')
@@ -349,7 +349,7 @@ test('a changed volume also leads to the question whether to save', async () => 
 
 test('choosing a sound ends the preview of an alarm, and the sleep aid continues afterwards', async () => {
   const { state } = twin('VEY_RVB')
-  const alarm = controls('VEY_RVB').alarms?.first()
+  const alarm = controls('VEY_RVB').alarms?.newAlarm()
   await open('VEY_RVB', '/rv22605Index/tab-sleepAid')
   await open('VEY_RVB', '/rv22605AromaAlarmDetail', { alarm, before: alarm })
   await tap('Preview')

@@ -3,12 +3,12 @@ import type { SleepAid } from '../devices/capabilities/sleepAid'
 import { onLeave, useHere } from '../ui/lifetime'
 
 /** Starts the sleep aid again with the same light and music. The preview may have changed either of them. */
-async function resume(sleepAid: SleepAid, { light, music, track, volume }: SleepAid['now']) {
+async function resume(sleepAid: SleepAid, { light, music, track, volume }: SleepAid['state']) {
   await sleepAid.begin()
-  const { now } = sleepAid
-  if (now.light !== light) await sleepAid.set({ light })
-  const isSame = now.track === track && now.volume === volume
-  if (now.music !== music || (music && !isSame)) await sleepAid.set({ music, track, volume })
+  const { state } = sleepAid
+  if (state.light !== light) await sleepAid.set({ light })
+  const isSame = state.track === track && state.volume === volume
+  if (state.music !== music || (music && !isSame)) await sleepAid.set({ music, track, volume })
 }
 
 /** The end of the latest preview, on any screen. The next preview waits for it, to see what the lamp does normally. */
@@ -24,9 +24,9 @@ export function usePreview({ link, light, sleepAid }: Controls, stop: () => Prom
 
   async function rememberState() {
     await here(ending)
-    const evening = sleepAid?.now
+    const evening = sleepAid?.state
     if (evening?.light || evening?.music) restoreState ??= () => resume(sleepAid as SleepAid, evening)
-    else if (light?.now.lit) restoreState ??= () => light.set({ lit: true })
+    else if (light?.state.lit) restoreState ??= () => light.set({ lit: true })
     else restoreState ??= () => undefined
   }
 

@@ -34,7 +34,7 @@ async function choose(...places: number[]) {
 test.each(pages)(
   '%s: after several quick taps only the last sound plays, and it is chosen at once',
   async (kind, page, playing, first) => {
-    const alarm = { ...controls(kind).alarms?.first() } as Alarm
+    const alarm = { ...controls(kind).alarms?.newAlarm() } as Alarm
     const played = () => twin(kind).sent.filter(({ operation }) => operation === playing).length
     await open(kind, page, { alarm })
     const before = played()
@@ -61,7 +61,7 @@ test.each(pages)(
 )
 
 test('sounds that were loaded once are available in flight mode', async () => {
-  const alarm = controls('QL461A').alarms?.first()
+  const alarm = controls('QL461A').alarms?.newAlarm()
   await open('QL461A', '/ql4n1choosemusic', { alarm })
   await router.push('/start')
   world.phone.change({ network: 0 })

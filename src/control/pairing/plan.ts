@@ -47,7 +47,7 @@ function changes(): (() => Promise<boolean>)[] {
   const [sleepAid, current] = getSleepAidAndMonitorDevice()
   const isPair = monitor.deviceType === current.deviceType && (!aid || aid.deviceType === sleepAid.deviceType)
   const pairing = aid && pairingOf(aid)
-  const now = pairing?.now
+  const now = pairing?.current
   const isTurned = now && Object.entries(turned).some(([duty, on]) => now[duty as Duty] !== on)
   return [
     ...(isPair ? [] : [() => pair(monitor, aid)]),

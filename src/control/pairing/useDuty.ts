@@ -26,7 +26,7 @@ export function useDuty(duty: Duty) {
   }
 
   const setting = {
-    now: pairing.now,
+    now: pairing.current,
     load: pairing.load,
     save: (wanted: typeof defaults & { deviceId: string }) => pairing.save({ ...wanted, [duty]: 1 }),
   }

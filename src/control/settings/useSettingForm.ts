@@ -18,7 +18,7 @@ export function useSettingForm<T>(
   carryOut: (command: Promise<Outcome>) => Promise<boolean>,
 ) {
   const here = useHere()
-  const form = ref(copy(setting.now ?? first))
+  const form = ref(copy(setting.current ?? first))
   async function save() {
     failedSaves.add(setting)
     const isSaved = await carryOut(setting.save(copy(form.value as T)))
@@ -33,7 +33,7 @@ export function useSettingForm<T>(
   async function load() {
     const before = JSON.stringify(form.value)
     const told = await here(setting.load())
-    if (!told) return void (setting.now || carryOut(Promise.resolve('failed')))
+    if (!told) return void (setting.current || carryOut(Promise.resolve('failed')))
     if (JSON.stringify(form.value) !== before) return
     form.value = copy(told)
     saveDataSnapshot()
@@ -42,7 +42,7 @@ export function useSettingForm<T>(
 
   /** Doesn't send an unchanged setting again. `isKept`: it was saved before. A new one is sent even if unchanged. */
   function saveChanges(isKept = true) {
-    const isOld = JSON.stringify(form.value) === JSON.stringify(setting.now)
+    const isOld = JSON.stringify(form.value) === JSON.stringify(setting.current)
     return isKept && isOld && !failedSaves.has(setting) ? leave() : saveData()
   }
 

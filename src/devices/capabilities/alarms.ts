@@ -63,7 +63,7 @@ export interface Alarms<Own extends object = object> extends Times<Alarm<Own>> {
   /** Which alarms are on once they were changed. Else it is those that ring once: they may have rung already. */
   changeWakes?: 'all' | 'none'
   /** What a new alarm begins with. */
-  first(): Alarm<Own>
+  newAlarm(): Alarm<Own>
   /** Reactive. */
   readonly previewing?: boolean
   /** Shows and plays it on the lamp as it would wake; without one that ends. */

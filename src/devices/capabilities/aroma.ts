@@ -6,9 +6,9 @@ export type AromaRate = 'slow' | 'moderate' | 'fast'
 /** A scent for the bedroom. */
 export interface Aroma {
   /** Reactive: what the device does, or what it last did. */
-  readonly now: { on: boolean; rate: AromaRate }
+  readonly state: { on: boolean; rate: AromaRate }
   /** Whoever chooses a rate wants to smell it. */
-  set(change: Partial<Aroma['now']>): Promise<Outcome>
+  set(change: Partial<Aroma['state']>): Promise<Outcome>
 }
 
 /** A time at which it comes by itself, every day. */

@@ -16,7 +16,7 @@ export const highest: BedShape = { back: 550, legs: 400 }
 /** A bed that moves with somebody in it. Whatever happens, it comes to rest. */
 export interface Bed {
   /** Reactive; nothing until it has told. */
-  readonly now?: BedShape & { moving: boolean }
+  readonly state?: BedShape & { moving: boolean }
   /** Against children: it obeys nothing but a stop. */
   readonly isLocked: boolean
   go(position: Position): Promise<Outcome>

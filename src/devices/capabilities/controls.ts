@@ -22,7 +22,7 @@ export interface Controls {
   /** Connects, and waits until the device has told what it does. Answers whether it can be reached. */
   ready?(): Promise<boolean>
   /** Where its user left it, and finds it again. */
-  lastTab?: { readonly now: string; note(tab: string): void }
+  lastTab?: { readonly name: string; note(tab: string): void }
   monitor?: Monitor
   bed?: Bed
   light?: Light

@@ -21,7 +21,7 @@ export interface Light {
   /** Whoever looks for it again with a tap wants light. */
   shinesOnceFound?: true
   /** Reactive: what the lamp does, or what it last did. */
-  readonly now: Shine
+  readonly state: Shine
   /** Switched on without a word it shines as it last did. */
   set(change: Partial<Shine>): Promise<Outcome>
 }

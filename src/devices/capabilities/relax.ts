@@ -12,6 +12,6 @@ export interface Relax {
   /** Courses that the lamp leads with a voice, in the order of their places; without them it breathes in colours. */
   courses?: { loudest: number; list(): Promise<string[] | undefined> }
   /** Reactive: what it does, or what it last did. */
-  readonly now: Breath
+  readonly state: Breath
   set(change: Partial<Breath>): Promise<Outcome>
 }

@@ -46,7 +46,7 @@ export interface SleepAid {
   /** Whether a monitor ends it once its user sleeps: then no time is set. */
   endsAsleep?(): Promise<boolean>
   /** Reactive: what it does, or what it last did. */
-  readonly now: Lullaby & Partial<Evening>
+  readonly state: Lullaby & Partial<Evening>
   /** All that it has, as it last was. What runs already goes on. Before anything starts it asks whether that is still wanted. */
   begin(isWanted?: () => boolean): Promise<Outcome>
   set(change: Partial<Evening>): Promise<Outcome>

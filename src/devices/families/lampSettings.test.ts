@@ -64,7 +64,7 @@ test.each(settings)('%s: a setting only changes if it could be saved (%s, %j, %s
   const refusal: Fault = { refuse: 1 }
   world.faults.set(name, refusal, 1)
   expect(await soon(setting.save(wanted))).not.toMatch(/done|stored/)
-  expect(setting.now).toEqual(before)
+  expect(setting.current).toEqual(before)
   expect(await soon(setting.save(wanted))).toBe('done')
   const again = of(await connect(kind)) as Setting<unknown>
   expect(await soon(again.load())).toMatchObject(wanted as object)
@@ -73,13 +73,13 @@ test.each(settings)('%s: a setting only changes if it could be saved (%s, %j, %s
 test.each<Kind>(['VEY2_B', 'QL461A'])('the preview of a night light doesn’t change the light of a %s', async (kind) => {
   const { light, nightLight } = await connect(kind)
   await soon(light?.set({ lit: true, brightness: 90 }) as Promise<unknown>)
-  const chosen = light?.now
+  const chosen = light?.state
   await soon(nightLight.preview(NIGHT))
   expect(twin(kind).state.brightness).toBe(NIGHT.brightness)
   await soon(nightLight.preview())
   await soon(light?.set({ lit: true }) as Promise<unknown>)
-  expect(light?.now).toEqual(chosen)
-  expect((await connect(kind)).light?.now).toMatchObject({ brightness: 90, colour: chosen?.colour })
+  expect(light?.state).toEqual(chosen)
+  expect((await connect(kind)).light?.state).toMatchObject({ brightness: 90, colour: chosen?.colour })
 })
 
 test.each([
@@ -122,7 +122,7 @@ test('a new volume doesn’t change the chosen course of the relax light', async
   await soon(relax?.set({ way: 2 }) as Promise<unknown>)
   await soon(relax?.set({ volume: 6 }) as Promise<unknown>)
   const stored = JSON.parse(localStorage.getItem(`${deviceOf('QL471A').deviceId}/ql471ALastInfo`) ?? '{}')
-  expect([relax?.now, stored]).toMatchObject([
+  expect([relax?.state, stored]).toMatchObject([
     { on: true, way: 2, volume: 6 },
     { blinkId: 2, relaxVolume: 6 },
   ])
@@ -147,7 +147,7 @@ test.each<Kind>(['QL461A', 'VEY2_B'])('a %s that reports no track plays the one 
   await pass(2000)
   await soon(sleepAid.begin())
   expect(album.localMusic.map(({ seqid }) => seqid)).toContain(twin(kind).state.track)
-  expect(sleepAid.now.track).toBe(twin(kind).state.track)
+  expect(sleepAid.state.track).toBe(twin(kind).state.track)
 })
 
 test.each([
@@ -156,7 +156,7 @@ test.each([
 ] as const)('if light is added to an alarm of a %s, it has %i percent', async (kind, brightness) => {
   const { alarms } = await connect(kind)
   const held = () => twin(kind).state.alarms.map((alarm) => alarm.brightness)
-  const dark = { ...(alarms as Alarms).first(), light: false }
+  const dark = { ...(alarms as Alarms).newAlarm(), light: false }
   await soon((alarms as Alarms).save(dark))
   expect(held()).toEqual([0])
   const [kept] = (await soon((alarms as Alarms).load())) ?? []

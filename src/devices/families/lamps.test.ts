@@ -78,9 +78,9 @@ const lamps: [kind: Kind, light: string, sleepAid: string][] = [
 const aids: typeof lamps = [...lamps, ['W672M', '', 'sleepAidOperation']]
 
 /** Starts the sleep aid. A pillow also needs a tap on its player. */
-async function fallAsleep({ begin, now, set }: SleepAid) {
+async function fallAsleep({ begin, state, set }: SleepAid) {
   const outcome = await begin()
-  return now.light === undefined ? set({ music: true }) : outcome
+  return state.light === undefined ? set({ music: true }) : outcome
 }
 
 function dropLink(lamp: Lamp) {
@@ -124,17 +124,17 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
     const { light, lamp } = await connect(kind)
     const [palette] = light.palettes
     await soon(light.set({ palette, ...(palette === 'presets' && { preset: 4 }) }))
-    const { preset } = light.now
+    const { preset } = light.state
     const { palette: _, ...choice } = choiceOf(light)
     await soon(light.set(choiceOf(light)))
     await soon(light.set({ lit: false }))
-    expect([lamp.state.shines, light.now.lit]).toEqual(['off', false])
+    expect([lamp.state.shines, light.state.lit]).toEqual(['off', false])
     expect(await soon(light.set({ lit: true }))).toBe('done')
     // The aroma light gets the colour, not the number of the preset.
     const isTold = kind === 'VEY_RVB' ? { brightness: 60, colour: { r: 159, g: 255, b: 0, w: 0 } } : choice
     expect(lamp.state).toMatchObject({ shines: 'light', ...isTold })
     await soon(light.set({ lit: true, palette }))
-    expect(light.now).toMatchObject({ lit: true, palette, preset, ...choice })
+    expect(light.state).toMatchObject({ lit: true, palette, preset, ...choice })
   })
 
   test.each(mishaps)('command %s: afterwards the screen shows what the lamp does', async (_, befall) => {
@@ -142,22 +142,22 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
     befall(lamp, operation)
     await soon(light.set(choiceOf(light)), 15_000)
     // Without a connection the light counts as off, and the screen says that the lamp is offline.
-    expect(light.now.lit).toBe(link.state === 'connected' && lamp.state.shines === 'light')
-    if (light.now.lit) expect(light.now).toMatchObject(choiceOf(light))
+    expect(light.state.lit).toBe(link.state === 'connected' && lamp.state.shines === 'light')
+    if (light.state.lit) expect(light.state).toMatchObject(choiceOf(light))
   })
 
   test('keeps the user’s brightness after a sleep aid and an alarm', async () => {
     const { light, sleepAid, alarms, lamp } = await connect(kind)
     const shone = async () => {
       expect(await soon(light.set({ lit: true }))).toBe('done')
-      expect([light.now.brightness, lamp.state.brightness]).toEqual([80, 80])
+      expect([light.state.brightness, lamp.state.brightness]).toEqual([80, 80])
       await soon(light.set({ lit: false }))
     }
     await soon(light.set({ lit: true, brightness: 80 }))
     await soon(sleepAid.begin())
     await pass(61 * MINUTE)
     await shone()
-    await soon(alarms.save({ ...alarms.first(), hour: 23 }))
+    await soon(alarms.save({ ...alarms.newAlarm(), hour: 23 }))
     await pass(90 * MINUTE)
     await shone()
   })
@@ -168,14 +168,14 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
     const seen: number[] = []
     for (let brightness = 10; brightness <= 90; brightness += 10) {
       await soon(light.set({ brightness }), 150)
-      seen.push(light.now.brightness)
+      seen.push(light.state.brightness)
     }
     await pass(3000)
     expect(seen).toEqual([10, 20, 30, 40, 50, 60, 70, 80, 90])
-    expect([light.now.brightness, lamp.state.brightness]).toEqual([90, 90])
+    expect([light.state.brightness, lamp.state.brightness]).toEqual([90, 90])
     lamp.pressKey()
     await pass(500)
-    expect(light.now.lit).toBe(false)
+    expect(light.state.lit).toBe(false)
   })
 })
 
@@ -194,7 +194,7 @@ test.each(lamps)(
     lamp.pressKey()
     await pass(10_000)
     expect(lamp.state.shines).not.toBe('off')
-    expect(light.now.lit || sleepAid.now.light).toBe(true)
+    expect(light.state.lit || sleepAid.state.light).toBe(true)
   },
 )
 
@@ -208,22 +208,22 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     expect(lamp.state.shines).toBe('off')
     expect(await soon(fallAsleep(sleepAid))).toBe('done')
     expect([lamp.state.shines, lamp.state.plays]).toEqual(['sleepAid', music])
-    expect(sleepAid.now).toMatchObject({ ...lit(true), music, minutes: 15 })
+    expect(sleepAid.state).toMatchObject({ ...lit(true), music, minutes: 15 })
     await pass(14 * MINUTE)
     expect(lamp.state.shines).toBe('sleepAid')
     await pass(2 * MINUTE)
     expect([lamp.state.shines, lamp.state.plays]).toEqual(['off', false])
-    expect(sleepAid.now).toMatchObject({ ...lit(false), music: false })
+    expect(sleepAid.state).toMatchObject({ ...lit(false), music: false })
   })
 
   test('keeps its volume if it is started while an alarm rings', async () => {
     const { sleepAid, alarms, lamp } = await connect(kind)
     await soon(sleepAid.set({ volume: 3 }))
-    await soon(alarms.save({ ...alarms.first(), hour: 22 }))
+    await soon(alarms.save({ ...alarms.newAlarm(), hour: 22 }))
     await pass(61 * MINUTE)
     expect(lamp.state.shines).toBe('alarm')
     await soon(fallAsleep(sleepAid))
-    expect(sleepAid.now.volume).toBe(3)
+    expect(sleepAid.state.volume).toBe(3)
   })
 
   test('is shown as off if it has ended while the device was out of reach', async () => {
@@ -235,7 +235,7 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     await pass(15_000)
     link.connect()
     await pass(5000)
-    expect([link.state, sleepAid.now]).toMatchObject(['connected', { ...lit(false), music: false }])
+    expect([link.state, sleepAid.state]).toMatchObject(['connected', { ...lit(false), music: false }])
   })
 
   test.each(mishaps)('command %s: afterwards the screen shows what the lamp does', async (_, befall) => {
@@ -243,7 +243,7 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     befall(lamp, operation)
     await soon(fallAsleep(sleepAid), 15_000)
     const { shines, plays } = link.state === 'connected' ? lamp.state : { shines: 'off', plays: false }
-    expect(sleepAid.now).toMatchObject({ ...lit(shines === 'sleepAid'), music: plays })
+    expect(sleepAid.state).toMatchObject({ ...lit(shines === 'sleepAid'), music: plays })
   })
 })
 
@@ -283,16 +283,16 @@ test.each(lamps)(
     light.set(second)
     await pass(50)
     // The screen shows the change at once.
-    expect(light.now).toMatchObject({ ...first, ...second })
+    expect(light.state).toMatchObject({ ...first, ...second })
     await pass(15_000)
-    expect(light.now).toMatchObject({ lit: true, ...first, ...second })
+    expect(light.state).toMatchObject({ lit: true, ...first, ...second })
     expect([lamp.state.brightness, asked() - before]).toEqual([24, 2])
     light.set({ preset: 3 })
     light.set({ lit: false })
     await pass(20)
     expect(lamp.state.shines).toBe('off')
     await pass(15_000)
-    expect([lamp.state.shines, light.now.lit, sleepAid.now.light]).toEqual(['off', false, false])
+    expect([lamp.state.shines, light.state.lit, sleepAid.state.light]).toEqual(['off', false, false])
   },
 )
 
@@ -311,7 +311,7 @@ test.each(lamps)(
     await pass(30_000)
     world.faults.clear()
     await pass(20_000)
-    expect([lamp.state.shines, light.now.lit]).toEqual(['off', false])
+    expect([lamp.state.shines, light.state.lit]).toEqual(['off', false])
   },
 )
 
@@ -356,7 +356,7 @@ describe.each(taps)('after quick taps: %s', (_, tapsOn, does) => {
     }
     await pass(30_000)
     expect(lamp.state).toMatchObject(does)
-    expect([light.now.lit, sleepAid.now.light]).toEqual([
+    expect([light.state.lit, sleepAid.state.light]).toEqual([
       lamp.state.shines === 'light',
       lamp.state.shines === 'sleepAid',
     ])
@@ -367,7 +367,7 @@ test.each(lamps)('a light that is switched on during the sleep aid of a %s stays
   const { light, sleepAid, lamp } = await connect(kind)
   await soon(sleepAid.begin())
   expect(await soon(light.set({ lit: true }))).toBe('done')
-  expect([light.now.lit, sleepAid.now.light, sleepAid.now.music]).toEqual([true, false, false])
+  expect([light.state.lit, sleepAid.state.light, sleepAid.state.music]).toEqual([true, false, false])
   await pass(60 * MINUTE)
   expect(lamp.state.shines).toBe('light')
 })
@@ -380,7 +380,7 @@ test.each<[Kind, Kind]>([
   const { light } = await connect(one)
   const { light: dark } = await connect(other)
   await soon(light.set({ lit: true }))
-  expect([light.now.lit, dark.now.lit]).toEqual([true, false])
+  expect([light.state.lit, dark.state.lit]).toEqual([true, false])
 })
 
 test.each<Kind>(['VEY2_B', 'VEY_RVB'])('volume and repetition of a %s can be changed while it plays', async (kind) => {
@@ -401,7 +401,7 @@ test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
     await soon(sleepAid.begin())
     const { track } = lamp.state
     world.faults.set(lamp.state.deviceName, { late: 2000 })
-    await soon(alarms.preview?.(alarms.first()) as Promise<Outcome>, 2100)
+    await soon(alarms.preview?.(alarms.newAlarm()) as Promise<Outcome>, 2100)
     alarms.preview?.()
     await soon(sleepAid.begin(), 30_000)
     expect(lamp.state).toMatchObject({ shines: 'sleepAid', plays: true, track })
@@ -430,7 +430,7 @@ describe.each(aids)('the alarms of a %s', (kind) => {
   test('ring without the phone, and only once', async () => {
     const { alarms, lamp } = await connect(kind)
     expect(await own(alarms)).toEqual([])
-    expect(await soon(alarms.save({ ...alarms.first(), days: 0, hour: 6, minute: 30 }))).toBe('done')
+    expect(await soon(alarms.save({ ...alarms.newAlarm(), days: 0, hour: 6, minute: 30 }))).toBe('done')
     const [alarm] = await own(alarms)
     expect(alarm).toMatchObject({ on: true, hour: 6, minute: 30, days: 0 })
     await pass(9.4 * 60 * MINUTE)
@@ -443,7 +443,7 @@ describe.each(aids)('the alarms of a %s', (kind) => {
 
   test('are changed later if the lamp is offline, or not at all', async () => {
     const { alarms, lamp } = await connect(kind)
-    await soon(alarms.save({ ...alarms.first(), days: 127 }))
+    await soon(alarms.save({ ...alarms.newAlarm(), days: 127 }))
     const [alarm] = await own(alarms)
     lamp.pullPlug()
     await pass(1000)
@@ -473,7 +473,7 @@ describe.each(aids)('the alarms of a %s', (kind) => {
   test.each(faults)('if %s fails, a second attempt to save doesn’t add a second alarm: %o', async (name, fault) => {
     const { alarms, lamp } = await connect(kind)
     world.faults.set(name, fault)
-    const alarm = { ...alarms.first(), hour: 6, days: 31 }
+    const alarm = { ...alarms.newAlarm(), hour: 6, days: 31 }
     expect(await soon(alarms.save(alarm), 60_000)).not.toBe('done')
     world.faults.clear()
     expect(await soon(alarms.save(alarm))).toBe('done')
@@ -483,7 +483,7 @@ describe.each(aids)('the alarms of a %s', (kind) => {
 
   test('are still listed if they could not be switched off or deleted', async () => {
     const { alarms, lamp } = await connect(kind)
-    await soon(alarms.save({ ...alarms.first(), days: 127 }))
+    await soon(alarms.save({ ...alarms.newAlarm(), days: 127 }))
     const [alarm] = await own(alarms)
     world.faults.set(change, { refuse: 1 }, 1)
     expect(await soon((alarms.turn ?? alarms.save)({ ...alarm, on: false }))).not.toBe('done')
@@ -520,9 +520,9 @@ describe.each<[Kind, object: string]>([
       await isListed()
     }
     const change = alarms.turn ?? alarms.save
-    await carryOut(alarms.save({ ...alarms.first(), days: 127, hour: 5 }))
+    await carryOut(alarms.save({ ...alarms.newAlarm(), days: 127, hour: 5 }))
     world.faults.set(message, fault, 2)
-    await carryOut(alarms.save({ ...alarms.first(), days: 127, hour: 6 }))
+    await carryOut(alarms.save({ ...alarms.newAlarm(), days: 127, hour: 6 }))
     const [five] = (await soon(alarms.load())) as Alarm[]
     await carryOut(change({ ...five, on: false }))
     await carryOut(change({ ...five, on: true }))

@@ -79,8 +79,8 @@ export function deviceState<Told extends object, Shown extends object>(
   let previews = false
 
   const known = computed(() => show(link.state === 'connected' ? told.value : undefined))
-  const does = computed(() => changed(known.value, ...asked.value.map(({ did = {} }) => did)))
-  const now = computed(() => changed(known.value, ...asked.value.flatMap(({ did = {}, wish = {} }) => [did, wish])))
+  const confirmed = computed(() => changed(known.value, ...asked.value.map(({ did = {} }) => did)))
+  const shown = computed(() => changed(known.value, ...asked.value.flatMap(({ did = {}, wish = {} }) => [did, wish])))
 
   function note(orders: Asked<Shown>[], change: (order: Asked<Shown>) => Partial<Asked<Shown>>) {
     for (const order of orders) Object.assign(order, change(order))
@@ -178,12 +178,12 @@ export function deviceState<Told extends object, Shown extends object>(
 
   return {
     /** Reactive: the state for screens, with changes that the device hasn't confirmed yet. */
-    get now() {
-      return now.value
+    get shown() {
+      return shown.value
     },
     /** Reactive: only what the device has confirmed. */
-    get does() {
-      return does.value
+    get confirmed() {
+      return confirmed.value
     },
     /** Whether the device has answered everything. */
     get isSure() {

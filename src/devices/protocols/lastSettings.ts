@@ -11,12 +11,12 @@ import type { BoundDevice } from '../kinds/boundDevice'
 export function lastSettings<Settings extends object>({ deviceId }: BoundDevice, prefix: string, first: Settings) {
   const key = scoped(deviceId, `${prefix}LastInfo`)
   const read = record(first) as Reader<Read<Settings> & Settings>
-  const now = reactive(read(local.get(key)) ?? { ...first }) as Settings
+  const settings = reactive(read(local.get(key)) ?? { ...first }) as Settings
   function note(change: Partial<Settings>) {
-    Object.assign(now, change)
-    local.set(key, now)
+    Object.assign(settings, change)
+    local.set(key, settings)
   }
-  return { now: shallowReadonly(now), note, reset: () => note(first) }
+  return { settings: shallowReadonly(settings), note, reset: () => note(first) }
 }
 export type LastSettings<Settings extends object> = ReturnType<typeof lastSettings<Settings>>
 

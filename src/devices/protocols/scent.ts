@@ -7,7 +7,7 @@ export interface Scent {
 }
 
 interface State {
-  readonly now: { scent: Scent }
+  readonly shown: { scent: Scent }
   tell(order: {
     matter: 'scent'
     change: Scent
@@ -27,12 +27,12 @@ export function aromaOf(
   const nameOf = (status?: number) => (['slow', 'moderate', 'fast'] as const).find((name) => numbers[name] === status)
 
   function now() {
-    const rate = nameOf(state.now.scent.status)
+    const rate = nameOf(state.shown.scent.status)
     return { on: rate !== undefined, rate: rate ?? nameOf(last()) ?? 'moderate' }
   }
 
   return {
-    get now() {
+    get state() {
       return now()
     },
     set({ on = true, rate = now().rate }) {

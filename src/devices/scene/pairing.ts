@@ -12,7 +12,7 @@ export type Duty = 'morningFlag' | 'nightSleepFlag'
 export function pairingOf({ deviceId }: BoundDevice): Setting<Pairing> {
   const { pairings } = useRoot()
   return {
-    get now() {
+    get current() {
       return pairings[deviceId]
     },
     async load() {

@@ -11,7 +11,7 @@ const numbers = { slow: 0, moderate: 1, fast: 2, off: 3 }
 
 interface Memory {
   /** `operation` 1: the scent was on last time. */
-  now: { readonly rate: number; readonly operation: number }
+  settings: { readonly rate: number; readonly operation: number }
   note(change: { rate: number; operation: number }): void
 }
 
@@ -19,7 +19,7 @@ export const scentOf = (link: Link, last: Memory, { state }: ClockLamp) =>
   aromaOf(
     state,
     numbers,
-    () => last.now.rate,
+    () => last.settings.rate,
     async (on, rate) => {
       const command = { operation: Number(on), rate }
       const outcome = clockOutcome(await link.askNow('fragranceOperation', command))

@@ -24,7 +24,7 @@ const controls: MakeControls = (device) => {
   const last = lastSettings(device, 'rv22607', settings)
   const { link, lamp, controls } = clockNearby<AromaClockApi>(device, api, readers, last)
   const aroma = scentOf(link, last, lamp)
-  const begin = () => last.now.operation && !aroma.now.on && aroma.set({ on: true })
+  const begin = () => last.settings.operation && !aroma.state.on && aroma.set({ on: true })
   return {
     ...controls,
     light: Object.assign(controls.light, { presetsToggle: true as const }),

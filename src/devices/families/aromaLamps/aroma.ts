@@ -18,7 +18,7 @@ export const scentOf = ({ state, say }: AromaLight, last: AromaLightSettings) =>
   aromaOf(
     state,
     numbers,
-    () => last.now.rate,
+    () => last.settings.rate,
     async (on, rate) => {
       const command = { operation: Number(on), mode: 2, rate: on ? rate : 0 } as const
       const outcome = await say('fragranceOperation', command)

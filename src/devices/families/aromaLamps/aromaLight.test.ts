@@ -55,7 +55,7 @@ const lists: [
     ({ aromaTimers }) => aromaTimers as SyncedList,
   ],
 ]
-const first = ({ alarms }: Required<Controls>) => ({ ...alarms.first(), days: 127, hour: 21, minutes: 90 })
+const first = ({ alarms }: Required<Controls>) => ({ ...alarms.newAlarm(), days: 127, hour: 21, minutes: 90 })
 const held = () => [...light.state.alarms, ...light.state.timers].map(({ hour }) => hour)
 
 test.each(lists)('%s stay listed until server and light have deleted them', async (_, path, [, drop], of) => {
@@ -131,9 +131,9 @@ test('aroma timers work without the phone, and the key does what the user has ch
 test('the scent belongs to the sleep aid, which ends when its last part is switched off', async () => {
   const { sleepAid, aroma } = await open()
   await soon(sleepAid.begin())
-  expect(aroma.now).toEqual({ on: true, rate: 'moderate' })
+  expect(aroma.state).toEqual({ on: true, rate: 'moderate' })
   await soon(aroma.set({ rate: 'fast' }))
-  expect([light.state.scent, aroma.now.rate]).toEqual([3, 'fast'])
+  expect([light.state.scent, aroma.state.rate]).toEqual([3, 'fast'])
   await soon(aroma.set({ on: false }))
   await soon(sleepAid.set({ light: false }))
   await soon(sleepAid.set({ music: false }))
@@ -141,20 +141,20 @@ test('the scent belongs to the sleep aid, which ends when its last part is switc
   await soon(sleepAid.begin())
   expect([light.state.scent, light.state.plays]).toEqual([2, true])
   await pass(HOUR)
-  expect([light.state.scent, light.state.plays, light.state.shines, aroma.now.on]).toEqual([0, false, 'off', false])
+  expect([light.state.scent, light.state.plays, light.state.shines, aroma.state.on]).toEqual([0, false, 'off', false])
 })
 
 test('if the app is closed during the preview of an alarm, its next start ends the preview', async () => {
   const { alarms } = await open()
-  await soon(alarms.preview?.(alarms.first()) as Promise<Outcome>)
+  await soon(alarms.preview?.(alarms.newAlarm()) as Promise<Outcome>)
   expect([light.state.previews, light.state.plays]).toEqual([true, true])
   const later = await open()
-  expect([light.state.plays, later.light.now.lit, later.alarms.previewing]).toEqual([false, false, false])
+  expect([light.state.plays, later.light.state.lit, later.alarms.previewing]).toEqual([false, false, false])
 })
 
 test('the key on top snoozes an alarm twice, and then ends it', async () => {
   const { alarms } = await open()
-  await soon(alarms.save({ ...alarms.first(), hour: 7 }))
+  await soon(alarms.save({ ...alarms.newAlarm(), hour: 7 }))
   light.carry(false)
   await pass(11 * HOUR + 60_000)
   for (let tap = 0; tap < 2; tap++) {

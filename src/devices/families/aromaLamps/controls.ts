@@ -30,7 +30,7 @@ const controls: MakeControls = (device) => {
   return {
     link,
     get opensAt() {
-      return lamp.state.does.aid.on ? 'sleepAid' : 'light'
+      return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
     },
     ready: lamp.ready,
     light: Object.assign(lightOf(lamp), { shinesOnceFound: true as const }),
@@ -44,9 +44,9 @@ const controls: MakeControls = (device) => {
       },
       scent: {
         get rate() {
-          return last.now.rate
+          return last.settings.rate
         },
-        renew: () => last.now.rate || last.note({ rate: DEFAULT_RATE }),
+        renew: () => last.settings.rate || last.note({ rate: DEFAULT_RATE }),
       },
     }),
     alarms,

@@ -36,7 +36,7 @@ function lightModeOf(preset: number) {
 }
 
 /** The user chooses one of ten colours. */
-export function choiceOf({ now: last, note }: AromaLightSettings): LightChoice {
+export function choiceOf({ settings: last, note }: AromaLightSettings): LightChoice {
   return {
     palettes: ['presets'],
     now: () => ({ palette: 'presets', preset: last.lastColorId, colour: colourFrom(last.customLightColor) }),

@@ -54,8 +54,8 @@ const controls: MakeControls = (device) => {
     sleepAid: sleepAidOf(lamp, { loudest: LOUDEST, albums: sleepMusicOf(device.deviceType) }),
     clock: {
       fromPhone: true,
-      get now() {
-        return { shows24: last.now.timeMode === 1, followsNetwork: last.now.syncPhoneTime === 1 }
+      get state() {
+        return { shows24: last.settings.timeMode === 1, followsNetwork: last.settings.syncPhoneTime === 1 }
       },
       async set({ shows24, followsNetwork }) {
         if (followsNetwork !== undefined) last.note({ syncPhoneTime: Number(followsNetwork) })
@@ -63,8 +63,8 @@ const controls: MakeControls = (device) => {
       },
     },
     speaker: {
-      get now() {
-        return { on: last.now.bluetoothFunc === 1, asksPin: last.now.bluetoothPin === 1 }
+      get state() {
+        return { on: last.settings.bluetoothFunc === 1, asksPin: last.settings.bluetoothPin === 1 }
       },
       async set({ on, asksPin }) {
         if (on !== undefined) return orHelp(await set('bluetoothFunc', on))

@@ -38,7 +38,7 @@ test('a change of other settings neither starts nor stops the music', async () =
   pillow.holdMusicKey()
   await pass(2000)
   await soon(sleepAid.set({ asleep: true }))
-  expect([pillow.state.sound, sleepAid.now.music]).toEqual(['music', true])
+  expect([pillow.state.sound, sleepAid.state.music]).toEqual(['music', true])
 })
 
 test('each command contains all earlier settings, also those that no screen shows', async () => {
@@ -74,10 +74,10 @@ test('music and alarms don’t interrupt the recording or the live data', async 
   const { collectingSince } = pillow.state.sides[0]
   monitor.followLive(0, () => {})()
   await soon(sleepAid.set({ music: true, asleep: true }))
-  await soon(alarms.save(alarms.first()))
+  await soon(alarms.save(alarms.newAlarm()))
   pillow.move('asleep')
   await pass(1000)
-  expect([pillow.state.sound, sleepAid.now.music]).toEqual(['nothing', false])
+  expect([pillow.state.sound, sleepAid.state.music]).toEqual(['nothing', false])
   const heard: Reading[] = []
   monitor.followLive(0, (reading) => heard.push(reading))
   await pass(12_000)
@@ -109,33 +109,33 @@ test('a new alarm takes the first free slot, and there are five', async () => {
   const { alarms } = controls
   // A pillow without alarms may send no list.
   world.faults.set('w672mBleApi.getAlarmConfig', { lacks: 'data' }, 1)
-  for (let count = 0; count < 4; count++) await soon(alarms.save(alarms.first()))
+  for (let count = 0; count < 4; count++) await soon(alarms.save(alarms.newAlarm()))
   const [, , third] = (await soon(alarms.load())) ?? []
   await soon(alarms.remove(third))
-  await soon(alarms.save({ ...alarms.first(), hour: 5 }))
+  await soon(alarms.save({ ...alarms.newAlarm(), hour: 5 }))
   expect(pillow.state.records.map(({ id, hour }) => [id, hour])).toEqual([
     [0, 8],
     [1, 8],
     [2, 5],
     [3, 8],
   ])
-  await soon(alarms.save(alarms.first()))
-  expect(await soon(alarms.save(alarms.first()))).toBe('failed')
+  await soon(alarms.save(alarms.newAlarm()))
+  expect(await soon(alarms.save(alarms.newAlarm()))).toBe('failed')
   world.faults.set('w672mBleApi.getAlarmConfig', { refuse: -1 })
-  expect([await soon(alarms.load()), await soon(alarms.save(alarms.first()))]).toEqual([undefined, 'unheard'])
+  expect([await soon(alarms.load()), await soon(alarms.save(alarms.newAlarm()))]).toEqual([undefined, 'unheard'])
 })
 
 test('an alarm that rings once has the time when it was set, also if the pillow doesn’t add it', async () => {
   const { alarms } = controls
   world.dialect.terse = true
   const since = Math.floor(Date.now() / 1000)
-  await soon(alarms.save({ ...alarms.first(), days: 0 }))
+  await soon(alarms.save({ ...alarms.newAlarm(), days: 0 }))
   expect(await soon(alarms.load())).toMatchObject([{ days: 0, since }])
 })
 
 test('an alarm that is switched off stays in the list, even if its record is incomplete', async () => {
   const { alarms } = controls
-  await soon(alarms.save(alarms.first()))
+  await soon(alarms.save(alarms.newAlarm()))
   delete (pillow.state.records[0] as { invalid?: number }).invalid
   const [alarm] = (await soon(alarms.load())) ?? []
   pillow.radio.drop()
@@ -149,7 +149,7 @@ test.each([
   [{ on: false, way: 'silence' }, 'alarm', 'alarm'],
 ] as const)('getting up with %o: first %s, some minutes later %s', async (choice, first, later) => {
   const { alarms } = controls
-  await soon(alarms.save({ ...alarms.first(), hour: 6 }))
+  await soon(alarms.save({ ...alarms.newAlarm(), hour: 6 }))
   expect(await soon(alarms.gettingUp.save(choice))).toBe('done')
   pillow.move('asleep')
   pillow.carry(false)

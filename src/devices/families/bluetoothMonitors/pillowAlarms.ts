@@ -59,7 +59,7 @@ const write = (alarm: Alarm): Omit<PillowAlarm, 'id'> => ({
   invalid: SLOT.used,
 })
 
-const first = (): Alarm<PillowAlarm> => ({
+const newAlarm = (): Alarm<PillowAlarm> => ({
   on: true,
   hour: 8,
   minute: 0,
@@ -136,13 +136,13 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
           },
         }),
       stop() {
-        const sound = heard ?? { musicId: FIRST_SOUND, volume: first().volume }
+        const sound = heard ?? { musicId: FIRST_SOUND, volume: newAlarm().volume }
         heard = undefined
         const send = () => sayPreview(PREVIEW.end, sound)
         return link.queue.tell({ matter: 'sound', change: sound, isUrgent: true, send })
       },
     },
-    first,
+    newAlarm,
     load: async () => ((await onGettingUp.load()) ? (await list())?.map(read) : undefined),
     async save(alarm) {
       const record = write(alarm)

@@ -103,7 +103,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     // Switching off doesn't wait for the settings.
     if (!isTold && change.music !== false) await readSettings()
     if (!isTold && change.music !== false) return 'failed'
-    const { music, track, volume, minutes, asleep, repeatsAll } = state.now.sleepAid
+    const { music, track, volume, minutes, asleep, repeatsAll } = state.shown.sleepAid
     const evening = {
       ...settings.value,
       musicSwitch: Number(music),
@@ -123,11 +123,11 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
       loudest: LOUDEST,
       albums: sleepMusicOf(deviceType),
       get endsPhone() {
-        return state.now.speaker.playsPhone
+        return state.shown.speaker.playsPhone
       },
     },
-    get now() {
-      return state.now.sleepAid
+    get state() {
+      return state.shown.sleepAid
     },
     /** Only stops the phone's music. The pillow starts when the user taps on its player. */
     async begin() {

@@ -67,18 +67,18 @@ test.each(breaks)('the back is raised, and %s: the bed stops', async (_, held, h
   expect(at).toBeLessThanOrEqual(Math.min(550, (held * 25) / SECOND + 40))
   await pass(60 * SECOND)
   expect(twin.motors.at('back')).toBe(at)
-  if (link.state === 'connected') expect(bed.now).toEqual({ back: at, legs: 0, moving: false })
+  if (link.state === 'connected') expect(bed.state).toEqual({ back: at, legs: 0, moving: false })
 })
 
 test('the bed reports its position, also when the phone hasn’t moved it', async () => {
-  expect(bed.now).toBeUndefined()
+  expect(bed.state).toBeUndefined()
   await connect()
-  expect(bed.now).toEqual({ back: 0, legs: 0, moving: false })
+  expect(bed.state).toEqual({ back: 0, legs: 0, moving: false })
   twin.motors.move('legs', 300)
   await pass(4 * SECOND)
-  expect(bed.now).toEqual({ back: 0, legs: 100, moving: true })
+  expect(bed.state).toEqual({ back: 0, legs: 100, moving: true })
   await pass(20 * SECOND)
-  expect(bed.now).toEqual({ back: 0, legs: 300, moving: false })
+  expect(bed.state).toEqual({ back: 0, legs: 300, moving: false })
 })
 
 test('if the last report of a movement is lost, the app asks for the position', async () => {
@@ -87,7 +87,7 @@ test('if the last report of a movement is lost, the app asks for the position', 
   await pass(SECOND)
   world.faults.set('fjr350BleApi.registerWorkMode', { silent: true })
   await pass(10 * SECOND)
-  expect(bed.now).toEqual({ back: 120, legs: 80, moving: false })
+  expect(bed.state).toEqual({ back: 120, legs: 80, moving: false })
 })
 
 test('a stop is sent at once, and drops a waiting movement', async () => {

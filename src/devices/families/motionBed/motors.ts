@@ -111,7 +111,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
   }
 
   return {
-    get now() {
+    get state() {
       const { angleBack: back, angleLeg: legs = 0, adjusting: moving = false } = told.value ?? {}
       return back === undefined ? undefined : { back, legs, moving }
     },

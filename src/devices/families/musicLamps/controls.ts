@@ -33,7 +33,7 @@ const controls: MakeControls = (device) => {
     link,
     /** The light tab would switch on another light, which ends the sleep aid. */
     get opensAt() {
-      return lamp.state.does.aid.on ? 'sleepAid' : 'light'
+      return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
     },
     ready: lamp.ready,
     light: lightOf(lamp),

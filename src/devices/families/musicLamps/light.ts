@@ -30,7 +30,7 @@ function lightModeOf(colour: LampColour, own: LampColour, last: number) {
 }
 
 /** The user chooses white, a colour, or flowing light. */
-export function choiceOf({ now: last, note }: ReturnType<typeof musicLampSettings>): LightChoice {
+export function choiceOf({ settings: last, note }: ReturnType<typeof musicLampSettings>): LightChoice {
   const { white, flow } = LIGHT_MODE
   return {
     palettes,

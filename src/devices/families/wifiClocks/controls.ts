@@ -76,14 +76,14 @@ const controls: MakeControls = (device) => {
     alarms: alarmsOf(lamp, { ...serverAlarms(device), codes: { volume: 2, previews: 5 } }),
     darkHours: serverDarkHours(device, serverOutcome),
     clock: {
-      get now() {
+      get state() {
         return { shows24: now().timeMode === 1, followsNetwork: now().syncTimeFlag === 1 }
       },
       set: ({ shows24, followsNetwork }) =>
         set(shows24 === undefined ? { syncTimeFlag: Number(followsNetwork) } : { timeMode: Number(shows24) }),
     },
     speaker: {
-      get now() {
+      get state() {
         return { on: now().bleFlag === 1, asksPin: now().pinCodeFlag === 1 }
       },
       set: async ({ on, asksPin }) =>

@@ -6,7 +6,7 @@ import { type ClockLamp, clockOutcome } from '../../protocols/clockLamps/lamp'
 export const defaultConfig: ClockConfig = { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 }
 
 interface Memory {
-  now: { readonly systemConfig: ClockConfig }
+  settings: { readonly systemConfig: ClockConfig }
   note(change: { systemConfig: ClockConfig }): void
 }
 
@@ -31,8 +31,8 @@ export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { st
 
   /** The clock also pushes the settings of its time. */
   function now(): ClockConfig {
-    const { systemConfig } = last.now
-    const { timeMode = systemConfig.timeMode, syncTimeFlag = systemConfig.syncTimeFlag } = state.now.system
+    const { systemConfig } = last.settings
+    const { timeMode = systemConfig.timeMode, syncTimeFlag = systemConfig.syncTimeFlag } = state.shown.system
     return { ...systemConfig, timeMode, syncTimeFlag }
   }
 

@@ -5,7 +5,7 @@ import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { storedOutcome } from '../../capabilities/outcome'
 import { familyConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
-import { alarmFrom, asRecord, belongsTo, newAlarm, numberOfNew } from '../../protocols/lampAlarm'
+import { alarmFrom, asRecord, belongsTo, firstValues, numberOfNew } from '../../protocols/lampAlarm'
 import type { WifiLamp } from './lamp'
 
 /** The volume of an alarm without a sound. */
@@ -67,8 +67,8 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
     })
   let played: [sound: number, volume: number] = [FIRST_SOUND, DEFAULTS.volume]
 
-  const first = (): Alarm => ({
-    ...newAlarm,
+  const newAlarm = (): Alarm => ({
+    ...firstValues,
     sound: speaker ? FIRST_SOUND : NO_SOUND,
     volume: DEFAULTS.volume,
     snoozes: Number(speaker),
@@ -96,7 +96,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
           stop: () => playSound(0, ...played),
         }
       : undefined,
-    first,
+    newAlarm,
     load: async () => (await list())?.map(read),
     async save(alarm) {
       const record = write(alarm)
@@ -107,10 +107,10 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
     },
     remove: async ({ record }) => storedOutcome(await api.deleteWifiLampAlarm({ seqid: (record as LampAlarm).seqid })),
     get previewing() {
-      return state.now.preview.alarmStatus === PREVIEWS_ALARM
+      return state.shown.preview.alarmStatus === PREVIEWS_ALARM
     },
     preview(alarm) {
-      const { lightIntensity: BRI, musicSeqid: musicId, volum: volume } = write(alarm ?? first())
+      const { lightIntensity: BRI, musicSeqid: musicId, volum: volume } = write(alarm ?? newAlarm())
       const operationCode = Number(Boolean(alarm))
       return state.tell({
         matter: 'preview',

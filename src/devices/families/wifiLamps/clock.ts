@@ -3,8 +3,8 @@ import type { WifiLamp } from './lamp'
 
 export function clockOf({ state, say }: WifiLamp): DeviceClock {
   return {
-    get now() {
-      const { timeMode, timeSync } = state.now.clock
+    get state() {
+      const { timeMode, timeSync } = state.shown.clock
       return timeMode === undefined ? undefined : { shows24: timeMode !== 0, followsNetwork: timeSync !== 0 }
     },
     set({ shows24, followsNetwork }) {
@@ -17,7 +17,7 @@ export function clockOf({ state, say }: WifiLamp): DeviceClock {
         change,
         wish: { clock: change },
         async send() {
-          const { timeMode, timeSync } = state.now.clock
+          const { timeMode, timeSync } = state.shown.clock
           // The command needs both values, and the unknown one would be a guess.
           if (timeMode === undefined || timeSync === undefined) return 'failed'
           return say('setSystemSwitch', { wifi: 1, timeMode, timeSync })
@@ -29,7 +29,7 @@ export function clockOf({ state, say }: WifiLamp): DeviceClock {
         matter: 'time',
         change: {},
         wish: {},
-        send: () => say('syncTime', { timestamp, timeMode: state.now.clock.timeMode ?? 1 }),
+        send: () => say('syncTime', { timestamp, timeMode: state.shown.clock.timeMode ?? 1 }),
       }),
   }
 }

@@ -43,11 +43,11 @@ export function wifiLamp(device: BoundDevice) {
     const { normal, custom, sleepAid, relax, alarm } = LIGHT_STATUS
     const status = mode?.lightStatus
     const music = mode?.musicStatus === 1 && status !== alarm
-    const evening = eveningFrom(last.now, music ? mode : undefined)
+    const evening = eveningFrom(last.settings, music ? mode : undefined)
     return {
-      light: { lit: status === normal || status === custom, ...lastShine(last.now) },
+      light: { lit: status === normal || status === custom, ...lastShine(last.settings) },
       sleepAid: { ...evening, minutes: evening.minutes || DEFAULT_MINUTES, light: status === sleepAid, music },
-      relax: { on: status === relax, way: last.now.blinkId, volume: last.now.relaxVolume },
+      relax: { on: status === relax, way: last.settings.blinkId, volume: last.settings.relaxVolume },
       clock: { timeMode: mode?.timeMode, timeSync: mode?.timeSync },
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },
     }
@@ -56,7 +56,7 @@ export function wifiLamp(device: BoundDevice) {
   const state = deviceState<LampWorkMode, Shown>(link, {
     ask: () => link.ask('getWorkMode', {}),
     show,
-    remember: (answer) => last.note(settingsFrom(answer, last.now)),
+    remember: (answer) => last.note(settingsFrom(answer, last.settings)),
   })
 
   link.whileConnected((client) => {

@@ -17,8 +17,8 @@ const isOnly = (change: Partial<Shine>, name: keyof Shine) => Object.keys(change
 export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp): Light {
   async function send(change: Partial<Shine>) {
     // The lamp's own key or another phone may have switched it on.
-    if (isOnly(change, 'lit') && change.lit && state.isSure && state.does.light.lit) return 'done'
-    const shine = state.now.light
+    if (isOnly(change, 'lit') && change.lit && state.isSure && state.confirmed.light.lit) return 'done'
+    const shine = state.shown.light
     const { palette, preset, colour, brightness } = shine
     const isOwn = palette === 'colour'
     const operationCode = operationFor(change)
@@ -30,8 +30,8 @@ export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp):
 
   return {
     palettes: ['presets', 'colour'],
-    get now() {
-      return state.now.light
+    get state() {
+      return state.shown.light
     },
     async set(change) {
       // The user has only opened another palette.

@@ -17,7 +17,7 @@ export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp):
   const starts = ({ on, way }: Partial<Breath>) => on || (on === undefined && way !== undefined)
 
   async function send(change: Partial<Breath>) {
-    const { way, volume } = state.now.relax
+    const { way, volume } = state.shown.relax
     const operationCode = change.on === false ? OPERATION.stop : starts(change) ? OPERATION.start : OPERATION.volume
     const params = { deviceType, operationCode, volume, ...(starts(change) && { mode: way }) }
     const outcome = speaker
@@ -29,8 +29,8 @@ export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp):
 
   return {
     courses: speaker ? { loudest: LOUDEST, list } : undefined,
-    get now() {
-      return state.now.relax
+    get state() {
+      return state.shown.relax
     },
     set: (change) =>
       state.tell({

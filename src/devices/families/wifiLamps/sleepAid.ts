@@ -25,7 +25,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
   }
 
   async function send(change: Partial<Evening>): Promise<Outcome> {
-    const evening = state.now.sleepAid
+    const evening = state.shown.sleepAid
     const { light, warmth, brightness, music, track, volume, minutes } = evening
     const command: SleepAidCommand = {
       deviceType,
@@ -36,7 +36,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       volume,
       brightness,
       duration: minutes,
-      updateDuration: !runs(state.does.sleepAid) || change.minutes !== undefined,
+      updateDuration: !runs(state.confirmed.sleepAid) || change.minutes !== undefined,
       ...warmColour(warmth),
     }
     const outcome = await say('sleepAidOperation', command)
@@ -57,25 +57,25 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
   return {
     explanation: 'sleep_help_music_stop',
     music: speaker ? { loudest: LOUDEST, albums: list.load } : undefined,
-    get now() {
-      return state.now.sleepAid
+    get state() {
+      return state.shown.sleepAid
     },
     async begin(isWanted) {
       if (!(await state.ready())) return 'failed'
-      const before = state.now.sleepAid
+      const before = state.shown.sleepAid
       if (runs(before)) return 'done'
-      const choose = () => list.choose(state.told?.musicId ?? 0, state.now.sleepAid.track) ?? before.track
+      const choose = () => list.choose(state.told?.musicId ?? 0, state.shown.sleepAid.track) ?? before.track
       const begun = tell({ light: true, music: speaker, track: choose() }, isWanted)
       if (speaker) {
         list.whenLate(begun, () => {
-          const { music, track } = state.now.sleepAid
+          const { music, track } = state.shown.sleepAid
           if (music && track !== choose()) tell({ music, track: choose() })
         })
       }
       return begun
     },
     async set(change) {
-      const { sleepAid } = state.now
+      const { sleepAid } = state.shown
       // Without music a new volume only counts from the next track on.
       if (Object.keys(change).join() === 'volume' && !sleepAid.music) {
         last.note(asLastEvening({ ...sleepAid, ...change }))

@@ -45,7 +45,7 @@ const write = (alarm: Alarm): Omit<ClockAlarm, 'alarmId'> & { alarmId?: number }
   }
 }
 
-const first = (): Alarm => ({
+const newAlarm = (): Alarm => ({
   on: true,
   hour: 8,
   minute: 0,
@@ -108,7 +108,7 @@ export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, k
         return playSound(0, musicId, volume)
       },
     },
-    first,
+    newAlarm,
     load: async () => (await list())?.map(read),
     async save(alarm) {
       const record = write(alarm)
@@ -119,10 +119,10 @@ export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, k
     },
     remove: async ({ record }) => orHelp(await keep({ ...unseen, ...(record as ClockAlarm), isValid: 0 })),
     get previewing() {
-      return state.now.preview.alarmStatus === codes.previews
+      return state.shown.preview.alarmStatus === codes.previews
     },
     async preview(alarm) {
-      const { brightness, musicId, volume } = write(alarm ?? first())
+      const { brightness, musicId, volume } = write(alarm ?? newAlarm())
       const preview = Boolean(alarm)
       const command = { operation: Number(preview), brightness, musicId, volume }
       const outcome = await state.tell({

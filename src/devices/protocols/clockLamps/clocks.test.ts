@@ -53,7 +53,7 @@ test.each(clocks)('a %s gets all changes of one second, and a stop at once', asy
   await pass(500)
   expect([lamp.state.shines, lamp.state.plays]).toEqual(['off', false])
   await pass(5000)
-  expect(sleepAid.now).toMatchObject({ light: false, music: false, volume: 5 })
+  expect(sleepAid.state).toMatchObject({ light: false, music: false, volume: 5 })
   expect(lamp.state.plays).toBe(false)
 })
 
@@ -65,7 +65,7 @@ test.each(clocks)('the next track on a %s keeps the volume that another phone ha
   lamp.changed()
   await pass(1000)
   await soon(sleepAid.set({ track: 31_096 }))
-  expect([sleepAid.now.volume, lamp.state.volume]).toEqual([2, 2])
+  expect([sleepAid.state.volume, lamp.state.volume]).toEqual([2, 2])
 })
 
 test.each(clocks)('a new alarm on a %s doesn’t overwrite one that another phone has added', async (kind) => {
@@ -74,14 +74,14 @@ test.each(clocks)('a new alarm on a %s doesn’t overwrite one that another phon
   const ownOnes = async () => ((await soon(alarms.load())) ?? []).filter(({ builtIn }) => !builtIn)
   await soon(alarms.load())
   // The clock can't tell that this comes from the same phone.
-  await soon(alarms.save({ ...alarms.first(), hour: 5 }))
-  const alarm = { ...alarms.first(), hour: 6 }
+  await soon(alarms.save({ ...alarms.newAlarm(), hour: 5 }))
+  const alarm = { ...alarms.newAlarm(), hour: 6 }
   await soon(alarms.save(alarm))
   await soon(alarms.save(Object.assign(alarm, { hour: 7 })))
   expect((await ownOnes()).map(({ hour }) => hour)).toEqual([5, 7])
-  await soon(alarms.save({ ...alarms.first(), hour: 8 }))
-  await soon(alarms.save({ ...alarms.first(), hour: 9 }))
-  expect(await soon(alarms.save({ ...alarms.first(), hour: 10 }))).toBe('failed')
+  await soon(alarms.save({ ...alarms.newAlarm(), hour: 8 }))
+  await soon(alarms.save({ ...alarms.newAlarm(), hour: 9 }))
+  expect(await soon(alarms.save({ ...alarms.newAlarm(), hour: 10 }))).toBe('failed')
   expect((await ownOnes()).map(({ hour }) => hour)).toEqual([5, 7, 8, 9])
   expect(lamp.state.alarms).toHaveLength(5)
 })
@@ -94,7 +94,7 @@ test.each(clocks)('if a %s reports no brightness and no track, the last ones sta
   await soon(sleepAid.set({ music: false }))
   await soon(light.set({ lit: false }))
   await pass(5000)
-  expect([light.now.brightness, light.now.preset, sleepAid.now.track]).toEqual([40, 3, 31_096])
+  expect([light.state.brightness, light.state.preset, sleepAid.state.track]).toEqual([40, 3, 31_096])
 })
 
 /** The request that reads the alarms before a new one gets its number. */
@@ -106,10 +106,10 @@ const lists: [Kind, string][] = [
 test.each(lists)('no alarm is added to a %s if the others can’t be read', async (kind, list) => {
   const { controls, lamp } = await connect(kind)
   const { alarms } = controls
-  await soon(alarms.save({ ...alarms.first(), hour: 5 }))
+  await soon(alarms.save({ ...alarms.newAlarm(), hour: 5 }))
   const before = structuredClone(lamp.state.alarms)
   world.faults.set(list, { refuse: 1 }, 1)
-  expect(await soon(alarms.save({ ...alarms.first(), hour: 6 }))).toBe('unheard')
+  expect(await soon(alarms.save({ ...alarms.newAlarm(), hour: 6 }))).toBe('unheard')
   expect(lamp.state.alarms).toEqual(before)
 })
 
@@ -137,13 +137,13 @@ test('the phone forgets the settings of a clock that leaves the account', async 
   await soon(controls.light.set({ brightness: 40 }))
   letGo()
   const { controls: again } = await connect('TD640B')
-  expect(again.lastTab?.now).toBe('')
+  expect(again.lastTab?.name).toBe('')
 })
 
 test('a change of one setting never restores an old PIN setting', async () => {
   const { controls, lamp } = await connect('TD650W')
   const { clock, speaker } = controls
-  expect(speaker.now).toEqual({ on: true, asksPin: true })
+  expect(speaker.state).toEqual({ on: true, asksPin: true })
   lamp.state.config.pinCodeFlag = 0
   world.devices.server.closeNode(lamp)
   await pass(10_000)
@@ -154,7 +154,7 @@ test('a change of one setting never restores an old PIN setting', async () => {
   world.faults.set('TD55W00000053.getSystemConfigInfo', { refuse: -1 })
   await pass(10_000)
   expect(await soon(clock.set({ shows24: false }))).toBe('failed')
-  expect(clock.now?.shows24).toBe(true)
+  expect(clock.state?.shows24).toBe(true)
 })
 
 test('after a change of the PIN setting the clock restarts and reconnects', async () => {
@@ -183,13 +183,13 @@ test('the sleep aid switches the last scent on again, once, and reports don’t 
   world.faults.set('rv22607BleApi.fragranceOperation', { refuse: -1 }, 1)
   expect(await soon(aroma.set({ rate: 'slow' }))).toBe('failed')
   await pass(4000)
-  expect([aroma.now, sent()]).toEqual([{ on: true, rate: 'fast' }, 1])
+  expect([aroma.state, sent()]).toEqual([{ on: true, rate: 'fast' }, 1])
 
   await soon(sleepAid.set({ light: false, music: false }))
   lamp.state.aroma = 3
   lamp.changed()
   await pass(5000)
-  expect(aroma.now.on).toBe(false)
+  expect(aroma.state.on).toBe(false)
   await soon(sleepAid.begin())
   await pass(5000)
   expect([lamp.state.aroma, sent()]).toEqual([2, 2])

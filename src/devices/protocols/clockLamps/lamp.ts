@@ -61,15 +61,15 @@ export function clockLamp(
       light: {
         lit: lightStatus === 1 && !sleepAidStatus,
         palette: 'presets',
-        preset: last.now.lastColorId,
+        preset: last.settings.lastColorId,
         colour: { r: 0, g: 0, b: 0, w: 0 },
-        brightness: last.now.BRI,
+        brightness: last.settings.BRI,
       },
       sleepAid: {
-        ...eveningFrom(last.now),
+        ...eveningFrom(last.settings),
         light: sleepAidLightStatus === 1,
         music: sleepAidMusicStatus === 1,
-        repeatsOne: last.now.sleepAidCircle === 1,
+        repeatsOne: last.settings.sleepAidCircle === 1,
       },
       aid: { on: sleepAidStatus === 1 },
       scent: { status: mode?.aromaStatus },
@@ -92,7 +92,7 @@ export function clockLamp(
   /** Another phone may have changed these settings. */
   async function readSleepAid() {
     const answer = await link.askNow('getAsistConfig', {})
-    if (answer.ok) last.note(sleepAidSettingsFrom(answer.data, last.now))
+    if (answer.ok) last.note(sleepAidSettingsFrom(answer.data, last.settings))
   }
 
   /** Sends a command that doesn't change the shown state. */
@@ -111,12 +111,12 @@ export function clockLamp(
 
 /** The tab that was open last. */
 export const lastTabOf = ({ last }: ClockLamp) => ({
-  get now() {
-    return last.now.currentTap
+  get name() {
+    return last.settings.currentTap
   },
   note: (currentTap: string) => last.note({ currentTap }),
 })
 
 /** For the first visit on this phone. The light tab would end a sleep aid that another user has started. */
 export const firstTabOf = ({ last, state }: ClockLamp) =>
-  last.now.currentTap ? undefined : state.told?.sleepAidStatus ? 'sleepAid' : 'light'
+  last.settings.currentTap ? undefined : state.told?.sleepAidStatus ? 'sleepAid' : 'light'

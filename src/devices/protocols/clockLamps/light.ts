@@ -20,17 +20,17 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
     if (lit === false) return OPERATION.off
     if (lit || preset !== undefined) return OPERATION.on
     // While the light is off, a new brightness is only remembered.
-    return state.does.light.lit ? OPERATION.brightness : OPERATION.off
+    return state.confirmed.light.lit ? OPERATION.brightness : OPERATION.off
   }
 
   /** The light may be on already, for example because another phone has switched it on. */
   const isLitAlready = (change: Partial<Shine>) =>
-    Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.does.light.lit
+    Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.confirmed.light.lit
 
   async function send(change: Partial<Shine>, isWanted: () => boolean, note: (done: typeof sleepAidOff) => void) {
     if (isLitAlready(change)) return 'done'
     const operation = operationFor(change)
-    const { preset: colorId, brightness: BRI } = state.now.light
+    const { preset: colorId, brightness: BRI } = state.shown.light
     if (operation === OPERATION.on) {
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
@@ -44,8 +44,8 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
 
   return {
     palettes: ['presets'],
-    get now() {
-      return state.now.light
+    get state() {
+      return state.shown.light
     },
     async set(change) {
       // The user has only opened the list of colours.

@@ -44,7 +44,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
     api.registerPostMsgHanlder((message) => {
       if (modeIn(api, device.deviceType, message)) lamp.state.hear()
     })
-    if (last.now.syncPhoneTime) tellTime(api)
+    if (last.settings.syncPhoneTime) tellTime(api)
     lamp.state.greet()
     return () => api.registerPostMsgHanlder(() => {})
   })

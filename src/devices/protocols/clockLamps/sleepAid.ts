@@ -20,10 +20,10 @@ async function say({ link, last }: ClockLamp, evening: Evening): Promise<Outcome
     volume: evening.volume,
     circle: Number(evening.repeatsOne),
     aidingTime: evening.minutes,
-    smartFlag: last.now.smartFlag,
+    smartFlag: last.settings.smartFlag,
   }
   const outcome = clockOutcome(await link.askNow('asistSleepOperation', command))
-  if (outcome === 'done') last.note(sleepAidSettingsFrom(command, last.now))
+  if (outcome === 'done') last.note(sleepAidSettingsFrom(command, last.settings))
   return outcome
 }
 
@@ -31,9 +31,9 @@ const runs = ({ light, music }: Evening) => light || music
 
 /** A running sleep aid has to be ended before another light is switched on. */
 export async function endSleepAid(lamp: ClockLamp): Promise<Outcome> {
-  const { does, isSure } = lamp.state
-  if (isSure && !runs(does.sleepAid)) return 'done'
-  const outcome = await say(lamp, { ...does.sleepAid, light: false, music: false })
+  const { confirmed, isSure } = lamp.state
+  if (isSure && !runs(confirmed.sleepAid)) return 'done'
+  const outcome = await say(lamp, { ...confirmed.sleepAid, light: false, music: false })
   // If the state is unknown, there may have been nothing to end, and a refusal doesn't matter.
   return isSure ? outcome : 'done'
 }
@@ -50,28 +50,28 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
       change,
       wish: {
         sleepAid: change,
-        aid: { on: runs({ ...state.now.sleepAid, ...change }) },
+        aid: { on: runs({ ...state.shown.sleepAid, ...change }) },
         ...(begins && { light: { lit: false } }),
       },
       ends: begins ? ['light'] : [],
       isUrgent: change.light === false || change.music === false,
-      send: async () => (isWanted() ? say(lamp, state.now.sleepAid) : 'dropped'),
+      send: async () => (isWanted() ? say(lamp, state.shown.sleepAid) : 'dropped'),
     })
   }
 
   return {
     music: { ...music, albums: list.load },
-    get now() {
-      return state.now.sleepAid
+    get state() {
+      return state.shown.sleepAid
     },
     async begin(isWanted) {
       if (!(await state.ready())) return 'failed'
-      if (state.now.aid.on) return 'done'
-      const choose = () => list.choose(state.now.sleepAid.track) ?? state.now.sleepAid.track
+      if (state.shown.aid.on) return 'done'
+      const choose = () => list.choose(state.shown.sleepAid.track) ?? state.shown.sleepAid.track
       const begun = tell({ light: true, music: true, track: choose() }, isWanted)
       beside()
       list.whenLate(begun, () => {
-        const { music, track } = state.now.sleepAid
+        const { music, track } = state.shown.sleepAid
         if (music && track !== choose()) tell({ track: choose() })
       })
       return begun

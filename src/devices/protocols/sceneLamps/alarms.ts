@@ -3,7 +3,7 @@ import { ALARM_OPERATION, type AromaSample } from '../../../platform/kit/sceneLa
 import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { soundsOf } from '../../music/deviceMusic'
-import { alarmFrom, asRecord, newAlarm } from '../lampAlarm'
+import { alarmFrom, asRecord, firstValues } from '../lampAlarm'
 import { FIRST_SOUND, PREVIEWS, type SceneLamp, sleepAidOff, unknownTrack } from './lamp'
 import type { MakeSyncedList } from './syncedList'
 
@@ -57,8 +57,8 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     minutes: 0,
   })
 
-  const first = (): Alarm<SceneAlarm> => ({
-    ...newAlarm,
+  const newAlarm = (): Alarm<SceneAlarm> => ({
+    ...firstValues,
     sound: FIRST_SOUND,
     volume: 12,
     snoozes: 0,
@@ -145,7 +145,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   }
 
   /** The alarm that was previewed last. */
-  let shown = write(first())
+  let shown = write(newAlarm())
 
   return {
     called,
@@ -170,7 +170,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
         return playSound(ends, sound, volume)
       },
     },
-    first,
+    newAlarm,
     load: async () => (await synced.list())?.map(read),
     async save(alarm) {
       if (!(await ready())) return 'failed'

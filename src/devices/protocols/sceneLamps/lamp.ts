@@ -106,15 +106,15 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
 
   function show(mode?: SceneLampMode): Shown {
     const on = mode?.sleepAssistStatus === 1
-    const evening = eveningFrom(last.now, plays(mode) ? mode : undefined)
+    const evening = eveningFrom(last.settings, plays(mode) ? mode : undefined)
     return {
-      light: { lit: mode?.lightStatus === LAMP_LIGHT.light && !on, ...choice.now(), brightness: last.now.BRI },
+      light: { lit: mode?.lightStatus === LAMP_LIGHT.light && !on, ...choice.now(), brightness: last.settings.BRI },
       sleepAid: {
         ...evening,
         minutes: evening.minutes || DEFAULT_MINUTES,
         light: Boolean(mode?.lightStatus) && on,
         music: plays(mode),
-        repeatsOne: last.now.playMode === REPEATS.one,
+        repeatsOne: last.settings.playMode === REPEATS.one,
       },
       aid: { on },
       scent: { status: mode?.aromaStatus },
@@ -125,7 +125,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
   /** The light and the sound of an alarm don't count as the user's choice. */
   function remember(mode: SceneLampMode) {
     if (mode.alarmStatus === PREVIEWS || (mode.musicStatus === 1 && mode.musicId >= FIRST_SOUND)) return
-    if (mode.sleepAssistStatus === 1) last.note(sleepAidSettingsFrom(mode, last.now))
+    if (mode.sleepAssistStatus === 1) last.note(sleepAidSettingsFrom(mode, last.settings))
     else if (mode.lightStatus === LAMP_LIGHT.light) choice.hear(mode)
   }
 

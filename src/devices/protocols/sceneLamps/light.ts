@@ -16,7 +16,7 @@ export function lightOf(lamp: SceneLamp): Light {
    * on.
    */
   function operationFor(change: Partial<Shine>) {
-    const { light, sleepAid } = state.does
+    const { light, sleepAid } = state.confirmed
     if (change.lit === false) return OFF
     if (!codes.dim || Object.keys(change).some((name) => name !== 'brightness')) return ON
     return light.lit ? codes.dim : sleepAid.light ? ON : OFF
@@ -24,7 +24,7 @@ export function lightOf(lamp: SceneLamp): Light {
 
   /** The lamp's own key or another phone may have switched the light on. */
   const isLitAlready = (change: Partial<Shine>) =>
-    Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.does.light.lit
+    Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.confirmed.light.lit
 
   async function send(
     change: Partial<Shine>,
@@ -33,7 +33,7 @@ export function lightOf(lamp: SceneLamp): Light {
   ): Promise<Outcome> {
     if (isLitAlready(change)) return 'done'
     const operation = operationFor(change)
-    const shine = { ...state.now.light, ...change }
+    const shine = { ...state.shown.light, ...change }
     if (operation === ON) {
       if (change.lit) stopPhoneMusic()
       // Later, the end of the sleep aid would switch off this light, too.
@@ -52,8 +52,8 @@ export function lightOf(lamp: SceneLamp): Light {
 
   return {
     palettes: choice.palettes,
-    get now() {
-      return state.now.light
+    get state() {
+      return state.shown.light
     },
     set(change) {
       const lights = operationFor(change) === ON

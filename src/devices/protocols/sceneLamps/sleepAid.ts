@@ -17,8 +17,8 @@ const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
 
 /** Ends light, music and scent together. Some lamps can leave the light on. */
 export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
-  const { does, isSure } = lamp.state
-  if (isSure && !does.aid.on) return 'done'
+  const { confirmed, isSure } = lamp.state
+  if (isSure && !confirmed.aid.on) return 'done'
   const switches = { lightSwitch: lamp.options.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
   const outcome = await lamp.say('asistSleepOperation', { request: END, ...switches })
   // If the state is unknown, there may have been nothing to end, and a refusal doesn't matter.
@@ -108,11 +108,11 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   /** The lamp starts with a track of its own: changes to the one that the screen shows. */
   async function playChosen(): Promise<Outcome> {
-    if (state.now.sleepAid.music) await keepAlbum(list.tracks)
+    if (state.shown.sleepAid.music) await keepAlbum(list.tracks)
     // The user may have paused the music since.
-    const evening = state.now.sleepAid
+    const evening = state.shown.sleepAid
     const track = list.choose(evening.track)
-    return evening.music && track && track !== state.does.sound.track
+    return evening.music && track && track !== state.confirmed.sound.track
       ? play(PLAYER.play, { ...evening, track })
       : 'done'
   }
@@ -120,9 +120,9 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   /** If the lamp refuses the scene, the sleep aid starts all the same. */
   async function start(isWanted: () => boolean): Promise<Outcome> {
     stopPhoneMusic()
-    await say('sceneConfig', scene(state.now.sleepAid))
+    await say('sceneConfig', scene(state.shown.sleepAid))
     // The user may have switched off light or music since.
-    const evening = state.now.sleepAid
+    const evening = state.shown.sleepAid
     if (!isWanted() || !(evening.light || evening.music)) return 'dropped'
     const rate = scent?.rate ?? 0
     const switches = { lightSwitch: Number(evening.light), musicSwitch: Number(evening.music) }
@@ -140,11 +140,11 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       matter: 'evening',
       change,
       // A running sleep aid stays as it is.
-      wish: state.now.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
+      wish: state.shown.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
       ends: ['light'],
       async send(_, isWanted) {
         if (!isHere()) return 'dropped'
-        if (state.does.aid.on) return 'done'
+        if (state.confirmed.aid.on) return 'done'
         scent?.renew()
         return start(isWanted)
       },
@@ -159,15 +159,15 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   /** Ends the sleep aid if nothing but the music was still on. */
   async function lapse(note: (done: typeof sleepAidOff) => void) {
-    const { sleepAid, scent } = state.does
-    if (aid.lapse === undefined || !state.does.aid.on || sleepAid.light || scent.status) return
+    const { sleepAid, scent } = state.confirmed
+    if (aid.lapse === undefined || !state.confirmed.aid.on || sleepAid.light || scent.status) return
     const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
     if ((await say('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') note(sleepAidOff)
   }
 
   function setLight(change: Partial<Evening>): Promise<Outcome> {
     // A new colour also switches the light on. So does a new brightness, except on lamps with a command for dimming.
-    const light = change.light ?? (change.warmth !== undefined || !dim || state.now.sleepAid.light)
+    const light = change.light ?? (change.warmth !== undefined || !dim || state.shown.sleepAid.light)
     return state.tell({
       matter: 'evening light',
       change,
@@ -175,7 +175,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       wish: { sleepAid: { ...change, light }, ...(!light && { light: { lit: false } }) },
       isUrgent: change.light === false,
       send: ({ brightness }) => {
-        const evening = state.now.sleepAid
+        const evening = state.shown.sleepAid
         return shine(evening, evening.light ? (brightness === undefined ? 1 : (dim ?? 1)) : 0)
       },
     })
@@ -195,7 +195,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       isUrgent: change.music === false,
       async send(change, _, note) {
         const operation = operationFor(change)
-        const outcome = await play(operation, state.now.sleepAid)
+        const outcome = await play(operation, state.shown.sleepAid)
         if (outcome === 'done' && operation === PLAYER.pause) await lapse(note)
         return outcome
       },
@@ -207,7 +207,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       change,
       wish: { sleepAid: change },
       async send() {
-        const evening = state.now.sleepAid
+        const evening = state.shown.sleepAid
         const outcome = await say('sceneConfig', scene(evening))
         if (outcome === 'done') remember(evening)
         return outcome
@@ -216,10 +216,10 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   async function set(change: Partial<Evening>): Promise<Outcome> {
     if (change.minutes !== undefined) return setMinutes(change)
-    const { sleepAid } = state.now
+    const { sleepAid } = state.shown
     // Light or music that is switched on here starts the sleep aid, which ends by itself.
     const begins = isLight(change) ? (change.light ?? (change.warmth !== undefined || !dim)) : change.music
-    if (begins && !state.now.aid.on) {
+    if (begins && !state.shown.aid.on) {
       return begin(isLight(change) ? { ...change, light: true } : change)
     }
     if (isLight(change)) return setLight(change)
@@ -232,13 +232,13 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   return {
     music: { loudest: LOUDEST, albums: list.load },
-    get now() {
-      return state.now.sleepAid
+    get state() {
+      return state.shown.sleepAid
     },
     begin: (isHere) => begin({ light: true, music: true }, isHere),
     set,
     leave() {
-      if (link.state === 'connected') tell('sceneConfig', scene(state.now.sleepAid))
+      if (link.state === 'connected') tell('sceneConfig', scene(state.shown.sleepAid))
     },
   }
 }
