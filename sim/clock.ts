@@ -3,7 +3,7 @@ export interface Clock {
   now(): number
   setTimeout(work: () => void, milliseconds: number): unknown
   clearTimeout(timer: unknown): void
-  /** A long jump is under way, in which nobody can watch single seconds. */
+  /** A long jump in time is in progress, so values for each second aren't needed. */
   isLeaping?(): boolean
 }
 

@@ -19,7 +19,7 @@ export interface Thing {
   shape?(): { back: number; legs: number }
   /** The progress of a running action, from 0 to 1. */
   progress?(): number | undefined
-  /** Ends it early. */
+  /** Stops it early. */
   stop?(): void
   controls: readonly Control[]
 }

@@ -76,13 +76,13 @@ export const deviceInHand = (device: Device, owners: () => string[], more: InHan
   ],
 })
 
-/** Puts a new device into the room, as it comes out of its box. */
+/** Adds a new device with its factory settings to the room. */
 export function boxesInHand(devices: Devices): Thing {
   const kinds = Object.entries<Model>(models).flatMap(([value, { twin, name }]) => (twin ? { value, name } : []))
   let chosen = 'R600'
   return {
     name: 'New device',
-    state: () => 'Nobody has set it up yet',
+    state: () => 'Not set up yet',
     controls: [
       {
         kind: 'choice',

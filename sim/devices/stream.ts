@@ -1,8 +1,11 @@
 import { type Clock, every } from '../clock'
 
 const SECOND = 1000
-/** In a long jump: as seldom as the app bears before it takes a monitor for silent. A night would last too long otherwise. */
-const SELDOM = 15_000
+/**
+ * The pause during a long jump in time, which makes a simulated night faster. After a longer pause the app would take
+ * the values for outdated.
+ */
+const JUMP_PAUSE = 15_000
 
 /** Calls `tell` every second, as long as there is at least one listener. */
 export class Stream<Listener> {
@@ -19,7 +22,7 @@ export class Stream<Listener> {
   start(listener: Listener) {
     if (!this.wanted.size) {
       this.since = this.clock.now()
-      this.stop = every(this.clock, () => (this.clock.isLeaping?.() ? SELDOM : SECOND), this.tell)
+      this.stop = every(this.clock, () => (this.clock.isLeaping?.() ? JUMP_PAUSE : SECOND), this.tell)
     }
     this.wanted.add(listener)
   }

@@ -45,7 +45,7 @@ test('a jump can be longer than the longest timer', async () => {
   expect(clock.now()).toBeGreaterThanOrEqual(30 * 24 * HOUR)
 })
 
-test('a jump can be stopped, and time goes on from there', async () => {
+test('after a stopped jump the clock continues from the time that it has reached', async () => {
   const clock = new FlowingClock(0)
   const later = vi.fn()
   clock.setTimeout(() => clock.stop(), HOUR)

@@ -4,7 +4,7 @@ import type { Clock } from '../clock'
 /** How often the clock catches up with the real one, in real milliseconds. */
 const STEP = 4
 const DAY = 86_400_000
-/** The last minutes of a jump pass second by second, so that the app shows what is so when it ends. */
+/** In the last minutes of a jump devices send values each second again, so that the app is up to date at its end. */
 const LAST_MINUTES = 600_000
 
 const { port1, port2 } = new MessageChannel()
@@ -29,10 +29,10 @@ export class FlowingClock implements Clock {
   private readonly clock
   private real = performance.now()
   private moving = Promise.resolve()
-  /** When the jump that is under way ends. */
+  /** The end of the current jump. */
   private arrival = 0
-  /** Changes when all jumps are stopped. */
-  private flight = 0
+  /** Each stop increases it. Jumps that began with a lower number end then. */
+  private stops = 0
 
   constructor(now: number) {
     this.clock = createClock(now)
@@ -45,17 +45,17 @@ export class FlowingClock implements Clock {
 
   isLeaping = () => this.arrival - this.clock.now > LAST_MINUTES
 
-  /** Ends a jump where it is. */
+  /** Stops a jump. The clock stays at the time that it has reached. */
   stop() {
-    this.flight++
+    this.stops++
     this.arrival = 0
   }
 
   /** Jumps ahead, one day at a time, since a timer can't be longer than 24 days. */
   pass(milliseconds: number): Promise<void> {
-    const { flight } = this
+    const { stops } = this
     const first = Math.min(milliseconds, DAY)
-    this.moving = this.moving.then(() => this.advance(first, () => flight !== this.flight))
+    this.moving = this.moving.then(() => this.advance(first, () => stops !== this.stops))
     return milliseconds > DAY ? this.pass(milliseconds - DAY) : this.moving
   }
 

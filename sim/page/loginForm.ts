@@ -6,7 +6,7 @@ const fields = (app: Document | undefined) =>
 
 export const asksWho = (app: Document | undefined) => fields(app).length === 2
 
-/** Ticks the consent as well, so that only the button is left to press. */
+/** Also ticks the consent, so that the user only has to press the button. */
 export function fillIn(app: Document | undefined, ...texts: [name: string, password: string]) {
   for (const [place, field] of fields(app).entries()) {
     field.value = texts[place]

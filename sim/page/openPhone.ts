@@ -39,7 +39,7 @@ export async function openPhone(wished: Partial<PhoneModel>, { start = Date.now(
       time.ahead += milliseconds
       return clock.pass(milliseconds)
     },
-    /** Ends a jump where it is. */
+    /** Stops a jump in time. */
     stopTime() {
       clock.stop()
       time.ahead = clock.now() - Date.now()

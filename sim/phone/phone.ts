@@ -161,7 +161,7 @@ export class Phone {
   }
 
   /**
-   * Leads back to the app from what covers it. While the page has subscribed to the back key, only the page reacts.
+   * Closes whatever covers the app. While the page has subscribed to the back key, only the page reacts.
    * Otherwise a main page sends the app to the background.
    */
   pressBack() {

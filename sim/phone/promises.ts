@@ -1,7 +1,7 @@
 import type { Topic } from '../../src/platform/bridge/topics'
 
 /** In these answers the phone may leave out a field that is 0. */
-const yesOrNothing: string[] = [
+const mayOmitZero: string[] = [
   'audioPlay/info',
   'ble/status',
   'imageRes/get',
@@ -12,7 +12,7 @@ const yesOrNothing: string[] = [
 
 /** Reduces an answer to what the real phone must give. */
 export function asPromised(topic: string, answer: unknown): unknown {
-  if (!answer || !yesOrNothing.includes(topic)) return answer
+  if (!answer || !mayOmitZero.includes(topic)) return answer
   // The player's state 0 means that it plays.
   return Object.fromEntries(Object.entries(answer).filter(([name, value]) => value !== 0 || name === 'state'))
 }

@@ -10,7 +10,7 @@ import { readJson } from './request'
 import type { Call, Routes } from './server'
 
 /** A complete night has a breath rate for each minute. */
-function isWhole({ summary, detail }: UploadedNight) {
+function isComplete({ summary, detail }: UploadedNight) {
   const breaths = detail?.breathRate ?? detail?.data1 ?? []
   return summary?.startTime && summary.recordCount && breaths.length >= summary.recordCount
 }
@@ -18,7 +18,7 @@ function isWhole({ summary, detail }: UploadedNight) {
 /** Stores all nights of an upload. If one is incomplete, it stores none. */
 function upload(call: Call) {
   const list = readJson<UploadedNight[]>(call, 'historyList')
-  if (!Array.isArray(list) || !list.every(isWhole)) throw new Refused(1005, 'historyList')
+  if (!Array.isArray(list) || !list.every(isComplete)) throw new Refused(1005, 'historyList')
   for (const night of list) call.server.nights.arrive(call.account.userId, night)
 }
 

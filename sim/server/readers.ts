@@ -28,7 +28,7 @@ export const readableNights = (call: Call) => {
 
 const endOf = ({ night, startTime }: Report) => startTime + 60 * night.summary.recordCount
 
-/** If two monitors have recorded the same night, only the one counts whose kind the request names. */
+/** If two monitors have recorded the same night, only the night of the requested kind counts. */
 export function nightsForKind(call: Call): Report[] {
   const all = readableNights(call)
   if (!('deviceType' in call.fields)) return all

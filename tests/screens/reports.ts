@@ -9,7 +9,7 @@ const openReport = ({ screen }: PhoneInHand) => screen.getByText('Daily Report',
 async function openNight(phone: PhoneInHand) {
   await openReport(phone)
   const chart = phone.screen.locator('.report-chart').first()
-  // It is drawn once it can be seen. Large letters push it down.
+  // The chart is drawn only when it is visible. With large text it is further down.
   await chart.scrollIntoViewIfNeeded()
   await chart.locator('canvas').waitFor()
   await phone.screen.locator('main').evaluate((page) => page.scrollTo(0, 0))

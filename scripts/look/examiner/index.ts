@@ -15,7 +15,7 @@ export interface Fault {
 const SMALLEST_TEXT = 12
 const LOWEST_TARGET = 0.88
 const LEAST_CONTRAST = 4.5
-/** Of letters so high that thin strokes don't matter. */
+/** From this height on, letters are readable also with thin strokes. */
 const LARGE = { size: 24, contrast: 3 }
 
 const quoted = (text: string) => `“${text.length > 40 ? `${text.slice(0, 40)}…` : text}”`

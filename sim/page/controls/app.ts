@@ -71,7 +71,7 @@ const clockFace = new Intl.DateTimeFormat('en-GB', {
   second: '2-digit',
 })
 
-/** Nobody looks at the phone while hours pass, and drawing would take most of the time. */
+/** Hides the phone's screen during a jump in time, since drawing would take most of the time. */
 const sleepScreen = (asleep: boolean) => document.getElementById('screen')?.classList.toggle('asleep', asleep)
 
 export function time({ world: { clock }, pass, stopTime }: SimulatedPhone): Thing {
