@@ -3,71 +3,77 @@ import type { Outcome } from './outcome'
 import type { Setting } from './setting'
 import type { Time, Times } from './times'
 
-/** A wake-up time, in words that all lamps share. */
+/** An alarm. All devices with alarms use this form. */
 export interface Alarm<Own extends object = object> extends Time<Own> {
-  /** It can't be deleted. */
+  /** The user can't delete it. */
   builtIn?: boolean
   days: number
   light: boolean
   music: boolean
-  /** Scent comes with it. */
+  /** It also starts the scent. */
   aroma?: boolean
-  /** The number of the sound. */
+  /** The id of the sound. */
   sound: number
   volume: number
-  /** It may wake a little earlier, out of a light sleep: by up to so many minutes, where its user can choose that. */
+  /**
+   * It may ring up to `smartMinutes` earlier, when the user sleeps lightly. Not every device lets the user set the
+   * minutes.
+   */
   smart?: boolean
   smartMinutes?: number
-  /** How often it comes again when somebody sleeps on; 0 never. */
+  /** How often it rings again if it isn't stopped; 0 is never. */
   snoozes: number
   snoozeMinutes: number
-  /** How long it goes on. */
+  /** How long it rings. */
   minutes: number
 }
 
-/** What a lamp can wake with, heard before it is chosen. */
+/** The sounds for alarms. The device plays one while the user chooses. */
 export interface AlarmSounds {
   quietest: number
   loudest: number
-  /** 1 where nothing is said. */
+  /** The step between two volumes; 1 by default. */
   step?: number
-  /** Nothing when the server doesn't tell. */
+  /** `undefined` if the server doesn't answer. */
   list(): Promise<MusicTrack[] | undefined>
-  /** Whoever looks for another one first hears the one that is chosen. */
+  /** The page plays the current sound when it opens. */
   playsChosen?: true
   play(sound: number, volume: number): Promise<Outcome>
   stop(): Promise<Outcome>
 }
 
-/** What an alarm does once its user has got up: nothing, or it comes again later, or it has done its work. */
+/** What happens to a ringing alarm when the user leaves the pillow: nothing (`on` is false), it snoozes, or it ends. */
 export interface GettingUp {
   on: boolean
   way: 'snooze' | 'silence'
 }
 
-/** `explained`: its user knows what that is for. Remembered until the device is somebody else's. */
+/** `explained`: the user has read what this setting does. Stored until the device is removed. */
 export interface GettingUpSetting extends Setting<GettingUp> {
   explained: boolean
 }
 
 export interface Alarms<Own extends object = object> extends Times<Alarm<Own>> {
-  /** What its users know them as. */
+  /** Which word the texts use for these alarms. */
   called?: 'wakeUp' | 'alarm' | 'clockAlarm'
-  /** `snoozeMinutes`: it always comes again, and only the time between can be chosen. */
+  /** What the user can set. `snoozeMinutes`: the alarm always snoozes, and only the minutes can be set. */
   offers: ('light' | 'sound' | 'snooze' | 'snoozeMinutes' | 'duration' | 'aroma' | 'smart')[]
-  /** Key of the text that explains them, where it isn't that of others. */
+  /** The key of the explanation, if it differs from the usual one. */
   explanation?: string
   sounds?: AlarmSounds
-  /** How often a new snooze comes again. */
+  /** How often an alarm rings again once snooze is switched on. */
   snoozes?: number
-  /** Which alarms are on once they were changed. Else it is those that ring once: they may have rung already. */
+  /**
+   * Which alarms are switched on when they are edited. By default only those that ring once, since they may have rung
+   * already.
+   */
   changeWakes?: 'all' | 'none'
-  /** What a new alarm begins with. */
+  /** A new alarm with its default values. */
   newAlarm(): Alarm<Own>
   /** Reactive. */
   readonly previewing?: boolean
-  /** Shows and plays it on the lamp as it would wake; without one that ends. */
+  /** Lets the device show and play the alarm. Without an argument it ends the preview. */
   preview?(alarm?: Alarm<Own>): Promise<Outcome>
-  /** Where the device feels its user's head. */
+  /** Only for devices that notice when the user gets up. */
   gettingUp?: GettingUpSetting
 }

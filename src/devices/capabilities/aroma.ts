@@ -5,15 +5,15 @@ export type AromaRate = 'slow' | 'moderate' | 'fast'
 
 /** A scent for the bedroom. */
 export interface Aroma {
-  /** Reactive: what the device does, or what it last did. */
+  /** Reactive: the current state, or the last known one. */
   readonly state: { on: boolean; rate: AromaRate }
-  /** Whoever chooses a rate wants to smell it. */
+  /** A new rate also switches the scent on. */
   set(change: Partial<Aroma['state']>): Promise<Outcome>
 }
 
-/** A time at which it comes by itself, every day. */
+/** A time at which the scent starts every day. */
 export interface AromaTimer<Own extends object = object> extends Time<Own> {
-  /** How long it goes on. */
+  /** How long it lasts. */
   minutes: number
 }
 

@@ -13,20 +13,20 @@ export interface BedShape {
 /** Tenths of a degree. */
 export const highest: BedShape = { back: 550, legs: 400 }
 
-/** A bed that moves with somebody in it. Whatever happens, it comes to rest. */
+/** A bed that moves while people lie in it. Whatever fails, it has to stop. */
 export interface Bed {
-  /** Reactive; nothing until it has told. */
+  /** Reactive; `undefined` until the bed has answered. */
   readonly state?: BedShape & { moving: boolean }
-  /** Against children: it obeys nothing but a stop. */
+  /** The child lock is on: the bed only accepts a stop. */
   readonly isLocked: boolean
   go(position: Position): Promise<Outcome>
   step(part: BedPart, way: Way): Promise<Outcome>
-  /** Moves until the answer is called: by the finger, or by the end of the page. That tells what has become of it. */
+  /** Moves until the returned function is called, which stops the bed and returns the outcome. */
   hold(part: BedPart, way: Way): () => Promise<Outcome>
-  /** At once. What still waits is never sent. */
+  /** Goes out at once, and removes all waiting commands. */
   stop(): Promise<Outcome>
-  /** Its user has turned to something else: what still waits is never sent, but for a stop to a bed that moves. */
+  /** Call this when the page is left: removes waiting commands, except a stop for a bed that moves. */
   leave(): void
-  /** Asks whether it answers snoring by itself. */
+  /** Asks whether the bed moves by itself when the user snores. */
   askSnoring(): Promise<Outcome>
 }

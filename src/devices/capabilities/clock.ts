@@ -2,9 +2,9 @@ import type { Outcome } from './outcome'
 
 /** The clock that a device shows. */
 export interface DeviceClock {
-  /** It can't reach the network itself: what it follows is the phone's time, at each connection. */
+  /** The clock has no network. It gets the phone's time at each connection. */
   fromPhone?: true
-  /** Reactive; nothing until the device has told. */
+  /** Reactive; `undefined` until the device has answered. */
   readonly state?: { shows24: boolean; followsNetwork: boolean }
   set(change: Partial<NonNullable<DeviceClock['state']>>): Promise<Outcome>
   /** In epoch seconds. Not every clock can be set by hand. */

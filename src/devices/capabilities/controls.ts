@@ -13,15 +13,15 @@ import type { Setting } from './setting'
 import type { MusicEnd, SleepAid } from './sleepAid'
 import type { Speaker } from './speaker'
 
-/** What a user can do to a device. Screens show what is there and never ask for a model. */
+/** What a user can do with a device. Screens show what is here, and never check the model. */
 export interface Controls {
-  /** By which it does what its user wants. The nights of a monitor may come another way. */
+  /** The link for commands. A monitor may upload its nights over another one. */
   link: DeviceLink
-  /** What its user finds first, where that isn't always the same. */
+  /** The tab that opens first, if that depends on the device's state. */
   readonly opensAt?: 'light' | 'sleepAid' | 'relax' | 'alarms'
-  /** Connects, and waits until the device has told what it does. Answers whether it can be reached. */
+  /** Connects and waits for the device's state. Returns whether the device can be reached. */
   ready?(): Promise<boolean>
-  /** Where its user left it, and finds it again. */
+  /** The tab that was open last, stored on the phone. */
   lastTab?: { readonly name: string; note(tab: string): void }
   monitor?: Monitor
   bed?: Bed
@@ -31,24 +31,24 @@ export interface Controls {
   alarms?: Alarms
   clock?: DeviceClock
   speaker?: Speaker
-  /** When it ends what a phone plays over it. */
+  /** When the device ends music that a phone plays over its speaker. */
   phoneMusic?: Setting<MusicEnd>
   aroma?: Aroma
   aromaTimers?: AromaTimers
   nightLight?: NightLightSetting
-  /** When its clock is dark. */
+  /** The hours in which the clock is dark. */
   darkHours?: Setting<Hours>
   centreKey?: KeySetting
-  /** What hands above it do. */
+  /** What the lamp does when a hand moves or stays above it. */
   gestures?: { wave: KeySetting; hover: KeySetting }
   firmware?: FirmwareUpdate
-  /** The same for phone apps that open another screen for it. */
+  /** Another way to update, for phone apps that open another screen for it. */
   firmwareAtOnce?: FirmwareUpdate
-  /** The version of the sounds that it holds, for whoever knows where to ask. */
+  /** The version of the sounds that are stored in the device. */
   soundsVersion?(): Promise<number | undefined>
-  /** Back to what the maker sent out. Tells whether the device has done it. */
+  /** Resets the device to its factory settings. Returns whether that worked. */
   reset?(): Promise<boolean>
-  /** It leaves its user: the phone keeps nothing of how they used it. */
+  /** Deletes what the phone has stored about the device. */
   forget?(): void
 }
 export type MakeControls = (device: BoundDevice) => Controls

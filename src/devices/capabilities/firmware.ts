@@ -1,5 +1,5 @@
 import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
 
-/** How a new firmware gets to a device. Leads the attempt to its end. */
+/** Updates a device. It ends the attempt with its result. */
 export type FirmwareUpdate = (attempt: Attempt, firmware: FirmwareUpgradeInfo) => Promise<void>

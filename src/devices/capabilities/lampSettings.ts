@@ -7,33 +7,33 @@ interface TimeOfDay {
   minute: number
 }
 
-/** Every day; an end before the start is on the next one. */
+/** Hours of every day. If `end` is before `start`, it means the next day. */
 export interface Hours {
   on: boolean
   start: TimeOfDay
   end: TimeOfDay
 }
 
-/** Within its hours the lamp comes on like this, so that nobody is blinded. */
+/** In these hours the lamp comes on with a soft light. */
 export interface NightLight extends Hours {
-  /** The family's own record, where the server has one. */
+  /** The server's record, for families that store it there. */
   record?: object
   brightness: number
   colour: LampColour
 }
 
 export interface NightLightSetting extends Setting<NightLight> {
-  /** Its user chooses the colour. */
+  /** The user can choose the colour. */
   coloured: boolean
-  /** Shows it on the lamp; without one that ends. */
+  /** Shows the light on the lamp. Without an argument it ends the preview. */
   preview(light?: NightLight): Promise<Outcome>
 }
 
-/** What the key on top does. */
+/** What the key on top of the device does. */
 export interface KeySetting extends Setting<number[]> {
-  /** Keys of the catalogue; the setting holds the places of those that are chosen. */
+  /** Keys of the texts. The setting's value has the indexes of the chosen ones. */
   choices: string[]
   several?: true
-  /** Shorter ones, for a list of those that are chosen. */
+  /** Keys of shorter texts, for the list of the chosen ones. */
   names?: string[]
 }

@@ -1,13 +1,13 @@
 import type { LampColour } from '../../platform/kit/lampColour'
 import type { Outcome } from './outcome'
 
-/** Ways to choose a light: ten colours, white, a colour of one's own, and light that flows by itself. */
+/** How the user chooses a light: ten presets, white, any colour, or colours that change by themselves. */
 export type Palette = 'presets' | 'white' | 'colour' | 'flow'
 
 export interface Shine {
   lit: boolean
   palette: Palette
-  /** The place among the ten colours. It is remembered beside the own colour. */
+  /** The index of the last preset. It is kept when another palette is used. */
   preset: number
   colour: LampColour
   /** Percent, at least 1. */
@@ -16,12 +16,12 @@ export interface Shine {
 
 export interface Light {
   palettes: Palette[]
-  /** The colour that shines switches the light off when it is chosen again. */
+  /** A tap on the current preset switches the light off. */
   presetsToggle?: true
-  /** Whoever looks for it again with a tap wants light. */
+  /** When a tap has reconnected the lamp, its light is switched on. */
   shinesOnceFound?: true
-  /** Reactive: what the lamp does, or what it last did. */
+  /** Reactive: the current state, or the last known one. */
   readonly state: Shine
-  /** Switched on without a word it shines as it last did. */
+  /** `{ lit: true }` alone switches the last light on. */
   set(change: Partial<Shine>): Promise<Outcome>
 }

@@ -6,41 +6,42 @@ import type { DeviceLink } from '../links/deviceLink'
 import type { Reading } from '../store/reading'
 
 /**
- * What became of the user's nights. `brought`: the server has a report that it didn't have before. `noReport`: it has the
- * night, but no report came of it. `onTheWay`: the monitor has ended the night, and the server doesn't have it yet.
+ * The result of a sync. `brought`: the server has a new report. `noReport`: the server has the night, but made no
+ * report of it. `onTheWay`: the monitor has ended the night, and the server doesn't have it yet.
  */
 export type NightEnd = 'brought' | 'noReport' | 'onTheWay' | 'tooShort' | 'monitorAway' | 'serverAway'
 
-/** What a bed tells of its sensors on one side. */
+/** The sensors on one side of a bed. */
 export interface SideState {
-  /** It feels nobody. */
+  /** The motion sensor doesn't work. */
   isBroken: boolean
-  /** It hears no snoring. */
+  /** The microphone doesn't work. */
   isDeaf: boolean
 }
 
 /**
- * The way to the monitor that the home page shows. Kinds are reached over the device server or over Bluetooth; the page
- * doesn't know which. A bed side is 0 left, 1 right.
+ * A sleep monitor, whether it is reached over the device server or over Bluetooth. Sides of the bed: 0 left, 1 right.
  */
 export interface Monitor {
   readonly link: DeviceLink
-  /** Hears about once a second what the monitor measures on a side, whenever it is connected. Answers the undo. */
+  /** Calls `hear` about once a second with what the monitor measures on a side. Returns the function that ends this. */
   followLive(side: number, hear: (reading: Reading) => void): () => void
-  /** Since when a side is being recorded, in epoch seconds; 0 when it isn't, and when the monitor doesn't say. */
+  /** When the recording of a side began, in epoch seconds; 0 if there is none or the monitor doesn't answer. */
   recordingSince(side: number): Promise<number>
-  /** Ends the user's own night, whatever side is shown, and brings what the monitor holds to the server. */
+  /**
+   * Syncs the monitor's nights with the server. `endsNight`: also ends the recording, always on the user's own side.
+   */
   bringNights(attempt: Attempt, shownSide: number, endsNight?: boolean): Promise<NightEnd>
-  /** Hears each time that the monitor has brought a night to the server by itself, however late. Answers the undo. */
+  /** Calls `hear` when the monitor has uploaded a night by itself. Returns the function that ends this. */
   followNights?(hear: () => void): () => void
-  /** Left and right; nothing until the bed has told. */
+  /** Left and right; `undefined` until the bed has answered. */
   readonly sideStates?: Readonly<Ref<SideState[]>>
-  /** Of a monitor that runs on one; nothing until it has told. */
+  /** `undefined` until the monitor has answered. */
   readonly battery?: Readonly<Ref<Battery | undefined>>
-  /** Keeps it up to date for as long as somebody looks. Answers the undo. */
+  /** Keeps `battery` up to date. Returns the function that ends this. */
   followBattery?(): () => void
-  /** Sets when it works, where it doesn't always. Tells whether it has taken that. */
+  /** For monitors that work in certain hours. Returns whether the monitor has accepted them. */
   setHours?(hours: WorkingHours): Promise<boolean>
-  /** Starts of the nights that wait for a phone, where the monitor can tell. They come by themselves. */
+  /** The start times of nights that the monitor hasn't given to a phone yet. They are uploaded automatically. */
   waitingNights?(): Promise<number[] | undefined>
 }

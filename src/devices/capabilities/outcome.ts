@@ -3,10 +3,10 @@ import type { Result } from '../../platform/result'
 import type { Reply } from '../../platform/server/client'
 
 /**
- * What became of something that a device was told. `stored`: it is away, and gets it later. `refused`: it is being set
- * up. `failed`: no answer, no link, or a no without a reason. `unheard`: the same where it matters so much that its user
- * should learn how to reach it. `unsaved`: the server didn't take it. `dropped`: it was never sent, or doesn't matter any
- * more, for its user has wanted something else since.
+ * The result of a command. `stored`: the device is offline and gets it later. `refused`: the device is being set up.
+ * `failed`: no connection, no answer, or an error without a reason. `unheard`: the same for something important, so
+ * that the user gets help with the connection. `unsaved`: the server didn't accept it. `dropped`: a newer command has
+ * replaced it.
  */
 export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unheard' | 'unsaved' | 'dropped'
 
@@ -17,17 +17,17 @@ export function outcomeOf(answer: Result<unknown, KitFailure>): Outcome {
   return answer.code === SETTING_UP ? 'refused' : 'failed'
 }
 
-/** What matters at night is explained with more than a word. */
+/** For what matters at night, such as alarms: the user gets help, not only a short message. */
 export const orHelp = (outcome: Outcome): Outcome => (outcome === 'failed' ? 'unheard' : outcome)
 
-/** The server has it, and the device is away. */
+/** The server has stored it, as the device is offline. */
 const AWAY = 1013
 
-/** What became of something that the server passes on to a device. */
+/** For settings that the server passes on to the device. */
 export function storedOutcome(answer: Reply<unknown>): Outcome {
   if (answer.ok) return 'done'
   return answer.status === AWAY ? 'stored' : 'failed'
 }
 
-/** What became of something that the server only keeps. */
+/** For settings that are only stored on the server. */
 export const keptOutcome = (answer: Reply<unknown>): Outcome => (answer.ok ? 'done' : 'unsaved')

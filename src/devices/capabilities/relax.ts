@@ -2,16 +2,16 @@ import type { Outcome } from './outcome'
 
 export interface Breath {
   on: boolean
-  /** The place of the colour or of the course. */
+  /** The index of the colour or of the course. */
   way: number
   volume: number
 }
 
-/** Light that breathes, for somebody who breathes along. */
+/** Light that grows and fades slowly, as a guide for breathing exercises. */
 export interface Relax {
-  /** Courses that the lamp leads with a voice, in the order of their places; without them it breathes in colours. */
+  /** Exercises with a spoken guide. Lamps without them offer colours. */
   courses?: { loudest: number; list(): Promise<string[] | undefined> }
-  /** Reactive: what it does, or what it last did. */
+  /** Reactive: the current state, or the last known one. */
   readonly state: Breath
   set(change: Partial<Breath>): Promise<Outcome>
 }

@@ -1,11 +1,11 @@
 import { shallowRef } from 'vue'
 import type { Outcome } from './outcome'
 
-/** Something that is set on a device now and then. */
+/** A setting of a device that is loaded when its page opens. */
 export interface Setting<T> {
-  /** Reactive: as it was told or saved last; nothing until then. */
+  /** Reactive: the value that was loaded or saved last. */
   readonly current?: T
-  /** Asks anew. What can't be told stays as it was. */
+  /** Loads the value again. If that fails, the old one stays. */
   load(): Promise<T | undefined>
   save(value: T): Promise<Outcome>
 }

@@ -4,23 +4,23 @@ import type { Outcome } from './outcome'
 /** When music ends by itself. */
 export interface MusicEnd {
   minutes: number
-  /** Sooner, once its user sleeps; where that can be chosen. */
+  /** It ends earlier if the user falls asleep. Not every device offers this. */
   asleep?: boolean
 }
 
-/** Music that its user falls asleep to. */
+/** Music to fall asleep to. */
 export interface Lullaby extends MusicEnd {
   music: boolean
-  /** The number of the track; 0 where none is known. */
+  /** The id of the track; 0 if it is unknown. */
   track: number
   volume: number
-  /** One track again and again, where the device can do that. */
+  /** Repeats one track, if the device can do that. */
   repeatsOne?: boolean
-  /** All tracks again and again, where it could also end after the last one. */
+  /** Repeats the whole list, if the device could also stop after the last track. */
   repeatsAll?: boolean
 }
 
-/** With the light of a lamp, which ends with it. */
+/** The same with the light of a lamp. Both end together. */
 export interface Evening extends Lullaby {
   light: boolean
   /** From 0, orange, to 120, red. */
@@ -32,24 +32,27 @@ export interface Evening extends Lullaby {
 /** Music that a device can play. */
 export interface Music {
   loudest: number
-  /** A plain list is an album without a name. Nothing when the server doesn't tell. */
+  /** A list without albums is one album without a name. `undefined` if the server doesn't answer. */
   albums(): Promise<MusicAlbum[] | undefined>
-  /** Reactive: what a phone plays over the device now would end. */
+  /** Reactive: a phone plays over the device now, and this music would end that. */
   readonly endsPhone?: boolean
 }
 
 export interface SleepAid {
-  /** Key of the text that says when it ends, where it isn't that of others. */
+  /** The key of the text that explains when it ends, if it differs from the usual one. */
   explanation?: string
   /** Not every lamp has a speaker. */
   music?: Music
-  /** Whether a monitor ends it once its user sleeps: then no time is set. */
+  /** Whether a monitor ends it when the user falls asleep. Then the user sets no time. */
   endsAsleep?(): Promise<boolean>
-  /** Reactive: what it does, or what it last did. */
+  /** Reactive: the current state, or the last known one. */
   readonly state: Lullaby & Partial<Evening>
-  /** All that it has, as it last was. What runs already goes on. Before anything starts it asks whether that is still wanted. */
+  /**
+   * Starts the sleep aid with the last settings, unless it runs already. `isWanted` is checked just before the command
+   * is sent.
+   */
   begin(isWanted?: () => boolean): Promise<Outcome>
   set(change: Partial<Evening>): Promise<Outcome>
-  /** Its user has left it: from now on it begins like this by itself, too. */
+  /** Call this when the page is left: stores the settings in the device, for when its own key starts the sleep aid. */
   leave?(): void
 }

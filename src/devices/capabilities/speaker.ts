@@ -1,9 +1,9 @@
 import type { Outcome } from './outcome'
 
-/** The device plays what phones send it over Bluetooth. */
+/** The Bluetooth speaker of a device. */
 export interface Speaker {
   /** Reactive. */
   readonly state: { on: boolean; asksPin: boolean }
-  /** With a new rule for the PIN it restarts. */
+  /** After a change of `asksPin` the device restarts. */
   set(change: Partial<Speaker['state']>): Promise<Outcome>
 }

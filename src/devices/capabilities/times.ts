@@ -1,29 +1,34 @@
 import type { Outcome } from './outcome'
 
-/** Something that a device does by itself at its time: it wakes, or scents the bedroom. */
+/** An alarm or a timer. */
 export interface Time<Own extends object = object> {
-  /** The family's own record, once there is one. It goes back whole, with all that only the family knows. */
+  /**
+   * The family's own record, if the entry has been saved before. It is sent back complete, with fields that no screen
+   * shows.
+   */
   record?: Own
   on: boolean
   hour: number
   minute: number
-  /** Monday is 1, Tuesday 2, Sunday 64; 0 is once. Without any it comes every day. */
+  /** Bits: Monday is 1, Tuesday 2, Sunday 64; 0 is once. `undefined` is every day. */
   days?: number
-  /** Epoch seconds of its last change, where somebody notes it: what comes once does so within a day. */
+  /**
+   * When it was changed last, in epoch seconds, if that is stored. An alarm that rings once does so within a day of it.
+   */
   since?: number
 }
 
-/** All of a device's. */
+/** All alarms or timers of a device. */
 export interface Times<Entry extends Time> {
-  /** Only the device itself can tell them, no server. */
+  /** They are stored only in the device, not on the server. */
   inDevice?: true
-  /** Nothing when they can't be told. */
+  /** `undefined` if they can't be loaded. */
   load(): Promise<Entry[] | undefined>
-  /** Also keeps in the entry's record what the server has made of it: saved once more it is the same one. */
+  /** Also puts the new record into the entry, so that saving it again doesn't add a second one. */
   save(entry: Entry): Promise<Outcome>
-  /** Only switches it on or off, where that takes another way. */
+  /** Switches it on or off, if the device has a command for that. */
   turn?(entry: Entry): Promise<Outcome>
   remove(entry: Entry): Promise<Outcome>
-  /** The device was reset, and knows none any more. */
+  /** Call this after a reset, which has deleted them in the device. */
   lose?(): Promise<void>
 }

@@ -21,7 +21,7 @@ type ServerApi = Extract<keyof Kit, `${string}TcpApi`>
 export type MonitorApi =
   'g730BleApi' | 'g730tBleApi' | 'w540aBleApi' | 'k650t2BleApi' | 'km350BleApi' | 'w318tBleApi' | 'w672mBleApi'
 
-/** `family`: the folder in `families/` that serves a kind. Some families need to know more about each of their kinds. */
+/** The folders in `families/`, with the fields that each of them needs for its kinds. */
 interface Families {
   wifiMonitors: { reachedOver: 'deviceServer'; tcpApi: ServerApi }
   motionBed: { reachedOver: 'deviceServer'; tcpApi: ServerApi }
@@ -39,7 +39,7 @@ interface Families {
   bluetoothClocks: { reachedOver: 'bluetooth' }
   aromaLamps: { reachedOver: 'bluetooth' }
   aromaClocks: { reachedOver: 'bluetooth' }
-  /** The phone finds it in the home's network. */
+  /** The phone would reach it in the home network. */
   homeLamps: object
 }
 export type Family = keyof Families
@@ -52,92 +52,94 @@ export type DeviceConfig = KindConfig & ({ [Name in Family]: FamilyConfig<Name> 
 export interface KindConfig {
   code: DeviceKindCode
   role?: 'monitor' | 'sleepAid'
-  /** `binding`: bound over Bluetooth. `home`: the home page also asks for the Bluetooth permission before it connects. */
+  /**
+   * `binding`: bound over Bluetooth. `home`: the home page also asks for the Bluetooth permission before it connects.
+   */
   bluetooth?: 'binding' | 'home'
   family?: Family
   reachedOver?: 'bluetooth' | 'deviceServer'
   tcpApi?: ServerApi
-  /** How its battery is told on its own page; the home page shows a picture of every one. */
+  /** How its own page shows the battery. The home page always shows a picture. */
   battery?: 'percent' | 'word' | 'picture'
-  /** Its user is warned when it gets low. */
+  /** The app warns when the battery is low. */
   warnsOfBattery?: true
-  /** Over Bluetooth it takes small packages only. */
+  /** Its Bluetooth packets have to be small. */
   smallPackages?: true
-  /** The last firmware that iPhones pair with anew once a newer one runs. */
+  /** After an update from this version or an older one, iPhones have to be paired again. */
   pairsAnewUntil?: string
-  /** Whoever it finds asleep needs no music, whatever they have set. */
+  /** When it finds the user asleep, the music ends, whatever the user has set. */
   endsMusic?: true
-  /** It is clipped to the pillow, and works in hours that its user has set. */
+  /** It is clipped to the pillow, and works only in the hours that the user has set. */
   clipOn?: true
   /** The serial number. Devices also advertise it over Bluetooth. */
   serial?: RegExp
   /** The name of the device's own network in set-up mode. Devices differ in its letter case. */
   network?: RegExp
-  /** How that name begins, as the user is told to look for it. */
+  /** The beginning of that name, as the guide shows it. */
   networkTag?: string
-  /** All ways in which it may begin, where there are more. */
+  /** All possible beginnings, if there are several. */
   networkTags?: string[]
   /** Key of the product name in the server's texts. Only kinds with a name are supported. */
   name?: string
-  /** A name of our own, where the server's texts hold none. */
+  /** Our own name, if the server's texts have none. */
   ownName?: string
   picture?: string
-  /** The path of the screen on which its user makes it do something. */
+  /** The path of the screen that controls it. */
   controlScreen?: string
-  /** The paths of screens that this one leads to. Others may have an address, too. */
+  /** The paths of the screens that open from there. */
   settingScreens?: Partial<Record<SettingScreen, string>>
-  /** The paths of those on which a monitor does more than to watch, by what the home page calls them. */
+  /** The paths of further screens that the home page offers for a monitor, by the keys of their names. */
   homeScreens?: Partial<Record<'sleep_music2' | 'smart_clock' | 'bluetooth_audio', string>>
-  /** The key for its music. */
+  /** Where its music key is. */
   musicKey?: KeyPlace
-  /** The one whose work its user chooses. */
+  /** Where the key is whose function the user can choose. */
   centreKey?: KeyPlace
   /** The path of the screen with its settings. */
   detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }
   installTip?: string
-  /** What its user reads who tells it something meanwhile, where that isn't the usual text. */
+  /** The message for a command during the set-up, if it differs from the usual one. */
   settingUp?: string
-  /** Adding the next device after it begins with the choice of a kind, not with a search. */
+  /** After this device, "Continue to Add a New Device" opens the list of kinds, not the search. */
   moreByHand?: true
-  /** How it gets into its set-up mode. */
+  /** How the user starts its set-up mode. */
   setUpTip?: string
-  /** What the top of the home page shows of it: heart and breath rate, or the air of the bedroom too. */
+  /** What the top of the home page shows: heart and breath rate, or also temperature and humidity. */
   liveValues?: 'rates' | 'all'
-  /** What the report of a night tells of it beside the sleep cycle. */
+  /** What its reports show besides the sleep cycle. */
   report?: ReportFacts
   /** Two people may sleep on it, each on their own side. */
   twoSided?: boolean
   /** Sleep aids that this monitor can switch. */
   supports?: DeviceKindCode[]
-  /** How it gets back to what the maker sent out, by hand: the words, and the key that is held. */
+  /** How the user resets it by hand: the text, and the key to hold. */
   handReset?: { text: string; key: KeyPlace; unlisted?: true }
   /** Its aroma boxes wear out. */
   aroma?: true
-  /** Where its user reads of a new firmware: on the home page, as for a monitor, or on its own page. */
+  /** Where a new firmware is offered: on the home page, as for monitors, or on its own page. */
   firmwareTold?: 'atHome' | 'onOwnPage'
-  /** A phone's Bluetooth settings ask for it. */
+  /** The PIN for pairing in the phone's settings. */
   pin?: string
   help?: DeviceHelp
   connectFailed?: ConnectFailedText
   speakerPairing?: SpeakerPairing
 }
 
-/** Where a key is on the picture of its device, in percent from the left and from the top. */
+/** The position of a key on the device's picture, in percent from the left and from the top. */
 export type KeyPlace = [x: number, y: number]
 
-/** What a monitor measures of a night. `rates`: heart and breath. `intensity`: movement, with its strength. */
+/** What a monitor measures during a night. `rates`: heart and breath. `intensity`: movement, with its strength. */
 export type NightMeasure = 'apnea' | 'snoring' | 'hrv' | 'rates' | 'turnOver' | 'movement' | 'intensity' | 'air'
 
 export interface ReportFacts {
   measures: NightMeasure[]
-  /** The last firmware that didn't hear pauses of the breath. */
+  /** The last firmware that didn't detect pauses in breathing. */
   deafUntil?: string
-  /** It lies on the pillow and knows nothing of the rest of the bed. */
+  /** It lies on the pillow, so it measures the time on the pillow, not in bed. */
   onPillow?: boolean
-  /** Can't tell whether somebody left the bed. */
+  /** It doesn't notice when the user leaves the bed. */
   missesLeaving?: boolean
-  /** Under this name the server explains why its data may be unsound. */
+  /** The name of the server's text about invalid data. */
   unsound?: string
 }
 
@@ -146,7 +148,7 @@ interface DeviceHelp {
   manual?: string
   faq?: string
   connectFailed?: string
-  /** Where there is a document of its own for a device that was connected before. */
+  /** For a device that was connected before, if that has its own document. */
   linkFailed?: string
   addFailed?: string
   redLight?: string
@@ -164,9 +166,9 @@ interface ConnectFailedText {
 /** The phone plays over the lamp's speaker once both are paired in the phone's settings. */
 interface SpeakerPairing {
   content: string
-  /** The name to look for there, where `content` doesn't tell it. */
+  /** The name in the phone's settings, if `content` doesn't mention it. */
   bluetoothName?: string
   needsPin?: boolean
-  /** The sleep-aid tab reminds of it. */
+  /** The sleep-aid tab shows a reminder. */
   hinted?: true
 }

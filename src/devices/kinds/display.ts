@@ -7,13 +7,13 @@ import { copyText } from './serverTexts'
 /** Keeps "K650TVS-3" on one line. */
 const unbroken = (name: string) => name.replace(/-/g, '\u2011')
 
-/** Empty for a kind without a name, and as long as the server's texts are missing. */
+/** Empty for a kind without a name, and while the server's texts are missing. */
 export function getProductName(kind: DeviceKindCode) {
   const { name, ownName } = getDeviceConfig(kind)
   return unbroken((name && copyText(name)) || (ownName ? t(ownName) : ''))
 }
 
-/** The name of a device where it stands among others. To its user the W319T is the same health pillow as the W318T. */
+/** The name for lists. There the W319T is called like the W318T, since users know both as the same pillow. */
 export const getListedName = (kind: DeviceKindCode) =>
   kind === DEVICE_TYPE_W319T ? t('W318T_pname') : getProductName(kind)
 
@@ -24,7 +24,7 @@ export const getConfigGuideImage = (kind: DeviceKindCode) => getDeviceConfig(kin
 export const getInstallTipKey = (kind: DeviceKindCode) => getDeviceConfig(kind).installTip ?? ''
 export const getSsidTag = (kind: DeviceKindCode) => getDeviceConfig(kind).networkTag ?? ''
 
-/** Devices of other kinds may be bound to the account; the app leaves them out. */
+/** The account may also have devices that this app doesn't show. */
 export function isSupportedDevice({ deviceType }: Pick<BoundDevice, 'deviceType'>) {
   const { name, ownName } = getDeviceConfig(deviceType)
   return Boolean(name ?? ownName)

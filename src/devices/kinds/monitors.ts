@@ -25,7 +25,7 @@ const healthPillow = {
   connectFailed: { ...pillowAsleep, canRetry: true },
 } satisfies Partial<DeviceConfig>
 
-/** The first serial rule that fits wins: R645W stands before R600, G736T before G736. */
+/** The first matching serial rule wins, so R645W has to stand before R600, and G736T before G736. */
 export const monitors: DeviceConfig[] = [
   // Mattresses and beds
   {
@@ -230,7 +230,7 @@ export const monitors: DeviceConfig[] = [
     installTip: 'power_on_wi19t',
   },
   {
-    // Has the serial number of a W319T: the user tells which of the two it is.
+    // It has the serial number of a W319T, so the user is asked which of the two it is.
     ...healthPillow,
     code: codes.DEVICE_TYPE_W319T_MATTRESS,
     smallPackages: true,

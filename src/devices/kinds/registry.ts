@@ -12,11 +12,11 @@ import { sleepAids } from './sleepAids'
 
 const kinds: DeviceConfig[] = [...monitors, ...sleepAids]
 
-/** The entry of a kind. One that the app doesn't know has no properties. */
+/** The entry of a kind, or an empty one for an unknown kind. */
 export const getDeviceConfig = (kind: DeviceKindCode): Partial<KindConfig> =>
   kinds.find(({ code }) => code === kind) ?? {}
 
-/** The entry of a kind with what only its family needs to know. To ask for another family's kind is a bug. */
+/** The entry of a kind with its family's own fields. Throws for a kind of another family. */
 export function familyConfig<Name extends Family>(family: Name, kind: DeviceKindCode): KindConfig & FamilyConfig<Name> {
   const isServed = (config: DeviceConfig): config is DeviceConfig & FamilyConfig<Name> =>
     config.code === kind && config.family === family
@@ -25,36 +25,36 @@ export function familyConfig<Name extends Family>(family: Name, kind: DeviceKind
   return config
 }
 
-/** The kind that has this screen for itself. */
+/** The kind that a screen belongs to, if there is only one. */
 export const kindOfScreen = (path: string): DeviceKindCode =>
   kinds.find(({ controlScreen, homeScreens = {} }) => [controlScreen, ...Object.values(homeScreens)].includes(path))
     ?.code ?? DEVICE_TYPE_NONE
 
-/** Tells the kind by the serial number, or by the name that the device advertises over Bluetooth. */
+/** Finds the kind by the serial number, or by the name that the device advertises over Bluetooth. */
 export const getDeviceType = (name: string): DeviceKindCode =>
   kinds.find(({ serial }) => serial?.test(name))?.code ?? DEVICE_TYPE_NONE
 
-/** Kinds that somebody may have who has chosen this one: pillows look alike. */
+/** Kinds that users confuse with this one, since they look alike. */
 export function looksLike(kind: DeviceKindCode): DeviceKindCode[] {
   if (kind === DEVICE_TYPE_W540A) return [kind, DEVICE_TYPE_W318T, DEVICE_TYPE_W319T]
   return kind === DEVICE_TYPE_W319T_MATTRESS ? [DEVICE_TYPE_W319T] : [kind]
 }
 
-/** Tells the kind by the name of the device's own network. */
+/** Finds the kind by the name of the device's own network. */
 export const getDeviceTypeByWiFiName = (ssid: string): DeviceKindCode =>
   kinds.find(({ network }) => network?.test(ssid))?.code ?? DEVICE_TYPE_NONE
 
 const hasTag = ({ networkTag = '', networkTags = networkTag ? [networkTag] : [] }: Partial<KindConfig>, ssid: string) =>
   networkTags.some((tag) => ssid.toLowerCase().startsWith(tag.toLowerCase()))
 
-/** Whether a device of this kind may have this network for its set-up. */
+/** Whether this may be the set-up network of such a device. */
 export const isNetworkOf = (kind: DeviceKindCode, ssid: string) => hasTag(getDeviceConfig(kind), ssid)
 
-/** Whether a network is a device's own: it leads nowhere. */
+/** Whether a network belongs to a device in set-up mode. It has no internet. */
 export const isDeviceNetwork = (ssid: string) =>
   getDeviceTypeByWiFiName(ssid) !== DEVICE_TYPE_NONE || kinds.some((config) => hasTag(config, ssid))
 
-/** Whether a device of this kind hears of the home's Wi-Fi only in the network that it opens itself. */
+/** Whether such a device gets the home's Wi-Fi password in its own network, not over Bluetooth. */
 export function needsOwnNetwork(kind: DeviceKindCode): boolean {
   const { network, bluetooth } = getDeviceConfig(kind)
   return Boolean(network) && bluetooth !== 'binding'
@@ -63,12 +63,12 @@ export function needsOwnNetwork(kind: DeviceKindCode): boolean {
 export const isMonitorDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'monitor'
 export const isAidDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'sleepAid'
 
-/** Whether only a phone nearby can reach it. */
+/** Whether a phone has to be near the device to reach it. */
 export const isOverBluetooth = (kind: DeviceKindCode) => getDeviceConfig(kind).reachedOver === 'bluetooth'
 export const isOverDeviceServer = (kind: DeviceKindCode) => getDeviceConfig(kind).reachedOver === 'deviceServer'
 
 export const isBleBind = (kind: DeviceKindCode) => getDeviceConfig(kind).bluetooth !== undefined
 
-/** The sleep aids that a monitor can switch. */
+/** The sleep aids that a monitor can control. */
 export const supportDevice = (monitor: DeviceKindCode) => getDeviceConfig(monitor).supports ?? []
 export const interConnectMatch = (monitor: DeviceKindCode, aid: DeviceKindCode) => supportDevice(monitor).includes(aid)

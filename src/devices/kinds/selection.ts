@@ -2,7 +2,7 @@ import type { BoundDevice } from './boundDevice'
 import * as codes from './codes'
 import { getDeviceConfig, isAidDevice, isMonitorDevice } from './registry'
 
-/** The order in which screens show monitors. Former kinds have no place in it. */
+/** The order of monitors on all screens. Former kinds aren't shown. */
 export const monitorTypeList = [
   codes.DEVICE_TYPE_K650TVS2,
   codes.DEVICE_TYPE_K650TVS3,
@@ -21,7 +21,7 @@ export const monitorTypeList = [
   codes.DEVICE_TYPE_FJR350,
 ]
 
-/** The order in which screens show sleep aids. Two older lamps, the QL461 and the VEY1, have no place in it. */
+/** The order of sleep aids on all screens. Two older lamps, the QL461 and the VEY1, aren't shown. */
 export const aidTypeList = [
   codes.DEVICE_TYPE_QL461E,
   codes.DEVICE_TYPE_QL461A,
@@ -37,11 +37,11 @@ export const aidTypeList = [
 const firstOfEach = (kinds: codes.DeviceKindCode[], devices: BoundDevice[]) =>
   kinds.flatMap((kind) => devices.find(({ deviceType }) => deviceType === kind) ?? [])
 
-/** One device a kind, in the order of display. */
+/** One device of each kind, in the order of display. */
 export const sortedMonitorDeviceList = (devices: BoundDevice[]) => firstOfEach(monitorTypeList, devices)
 export const sortedAidDeviceList = (devices: BoundDevice[]) => firstOfEach(aidTypeList, devices)
 
-/** Only who has monitors of several kinds can choose the main one. */
+/** The main monitor can only be chosen among monitors of different kinds. */
 export const hasRival = ({ deviceType }: BoundDevice, devices: BoundDevice[]) =>
   isMonitorDevice(deviceType) &&
   devices.some((other) => other.deviceType !== deviceType && isMonitorDevice(other.deviceType))

@@ -4,7 +4,7 @@ import { local } from '../../platform/storage/local'
 
 const KEY = 'pageDescription'
 
-/** The server's own texts, names of products above all. They stay on the phone. */
+/** Texts of the server, such as product names. They are stored on the phone. */
 export const hasServerTexts = () => Boolean(local.get(KEY))
 
 export async function refreshServerTexts() {

@@ -15,7 +15,7 @@ const bedsideLamp = {
   tcpApi: 'QL461TcpApi',
   networkTag: 'QL46',
   picture: pictures.bedsideLamp,
-  /** The dome itself. */
+  /** The whole dome is the key. */
   centreKey: [50, 24],
   controlScreen: '/ql461Index/id',
   settingScreens: {
@@ -240,7 +240,7 @@ export const sleepAids: DeviceConfig[] = [
     installTip: 'sa_add_detail',
     help: { manual: 'RV2260-7_user_manual', faq: 'RV2260-7', connectFailed: 'RV2260_7_connect_fail' },
     connectFailed: outOfRange,
-    // The lamp itself advertises both blanks.
+    // The lamp advertises this name with two spaces.
     speakerPairing: { content: 'add_ble_prompt', bluetoothName: 'Aroma  Music RV2260-7' },
   },
 
