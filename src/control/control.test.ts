@@ -77,9 +77,7 @@ test.each(lamps)('each tap on the light of a %s counts, even if the lamp answers
   }
 })
 
-/** The aroma light needs a list of tracks before it plays one. */
-const players = lamps.filter((kind) => kind !== 'VEY_RVB')
-test.each(players)('music on a %s can be paused and resumed while the server is silent', async (kind) => {
+test.each(lamps)('music on a %s can be paused and resumed while the server is silent', async (kind) => {
   for (const name of world.faults.names) if (name.startsWith('/')) world.faults.set(name, { silent: true })
   await open(kind, `${home[kind]}tab-light`)
   await tap('Sleep-Aid', 5000)

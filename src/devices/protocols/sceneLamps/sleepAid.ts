@@ -27,7 +27,7 @@ export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
 
 interface More {
   /** Sends the lamp the list of its built-in tracks. */
-  keepAlbum(tracks: MusicTrack[]): Promise<unknown>
+  keepAlbum(tracks: Pick<MusicTrack, 'seqid'>[]): Promise<unknown>
   /** The scent that belongs to the sleep aid. */
   scent?: {
     /** 0: the user has switched it off. */
@@ -187,15 +187,23 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     return repeatsOne === undefined ? PLAYER.volume : PLAYER.repeat
   }
 
+  /** A new lamp refuses every track until it has a list. While the server doesn't answer, this track is the list. */
+  async function playWithoutList(isWanted: () => boolean): Promise<Outcome> {
+    await keepAlbum([{ seqid: state.shown.sleepAid.track }])
+    return isWanted() ? play(PLAYER.play, state.shown.sleepAid) : 'dropped'
+  }
+
   const setMusic = (change: Partial<Evening>) =>
     state.tell({
       matter: 'music',
       change,
       wish: { sleepAid: change },
       isUrgent: change.music === false,
-      async send(change, _, note) {
+      async send(change, isWanted, note) {
         const operation = operationFor(change)
         const outcome = await play(operation, state.shown.sleepAid)
+        const lacksList = outcome === 'failed' && operation === PLAYER.play && !list.tracks.length
+        if (lacksList && isWanted()) return playWithoutList(isWanted)
         if (outcome === 'done' && operation === PLAYER.pause) await lapse(note)
         return outcome
       },
