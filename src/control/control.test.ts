@@ -139,16 +139,14 @@ test.each(['TD650W', 'TD640B'] as Kind[])('a new phone doesn’t interrupt the s
 test.each([
   ['TD650W', '/pro/td650/clock/config/get'],
   ['TD640B', 'td640bBleApi.getClockConfig'],
-] as const)('while the alarms of a %s are loading, none can be switched', async (kind, reading) => {
+] as const)('while the alarms of a %s are loading, one can already be switched', async (kind, reading) => {
   await open(kind, `${home[kind]}tab-alarm`)
   await tap('Lighting')
   world.faults.set(reading, { late: 3000 }, 1)
   await tap('Alarm', 500)
   expect(isOn('07:00 a.m.')).toBe(false)
-  await tap('07:00 a.m.')
-  expect(isOn('07:00 a.m.')).toBe(false)
-  await pass(5000)
-  expect(twin(kind).state.alarms.some(({ on }) => on)).toBe(false)
+  await tap('07:00 a.m.', 5000)
+  expect([isOn('07:00 a.m.'), twin(kind).state.alarms.some(({ on }) => on)]).toEqual([true, true])
 })
 
 const refusals: [kind: Kind, screen: string, name: string, fault: string, status: number, says: string][] = [
@@ -221,18 +219,22 @@ test.each(lists)(
   '%s, %s: the list stays when it can’t be loaded again',
   async (kind, tab, list, reason, again = 'Retry') => {
     await open(kind, `${home[kind]}tab-light`)
+    await addAlarm(kind)
     world.faults.set(list, { refuse: 1 })
     await tap(tab)
     expect(says()).toMatch(new RegExp(`${reason}.*${again}|${again}.*${reason}`))
     expect(says()).not.toMatch(/No (Wake|Alarm|Aroma)/)
     world.faults.clear()
-    await addAlarm(kind)
-    await tap(again)
+    // It is loaded again by itself.
+    await pass(5000)
     expect(isListed()).toBe(true)
     await tap('Lighting')
     world.faults.set(list, { refuse: 1 })
     await tap(tab)
     expect([isListed(), says()]).toEqual([true, expect.stringContaining(reason)])
+    world.faults.clear()
+    await tap(again)
+    expect([isListed(), find(again)]).toEqual([true, undefined])
   },
 )
 

@@ -1,16 +1,21 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { Outcome } from '../../devices/capabilities/outcome'
 import type { Time, Times } from '../../devices/capabilities/times'
 import type { DeviceLink } from '../../devices/links/deviceLink'
 import { t } from '../../i18n'
+import { onForegroundChange } from '../../platform/bridge/phone'
 import { timestamp } from '../../platform/time/clock'
 import { toast } from '../../ui/components/toast'
-import { onLeave, useLatest } from '../../ui/lifetime'
+import { onLeave, useLatest, wait } from '../../ui/lifetime'
 import type { useDevice } from '../useDevice'
 import { hasRung } from './alarmTimes'
 
 /** Milliseconds between two updates of the switches: an alarm may ring while the list is open. */
 const TICK = 3000
+/** Milliseconds until a list that couldn't be loaded is loaded again. */
+const RETRY = 5000
+/** Longest time in milliseconds that an entry waits for its latest values before it opens. */
+const OPENING = 1000
 
 /** The last loaded entries of each device. They are shown until they have loaded again. */
 const lastLoaded = new WeakMap<object, Time[]>()
@@ -26,12 +31,12 @@ export function useTimes<Entry extends Time>(
   isAsked: boolean,
 ) {
   /** `undefined` until they have loaded for the first time. */
-  const list = shallowRef(lastLoaded.get(times)?.map((entry) => reactive(entry) as Entry))
+  const list = shallowRef(lastLoaded.get(times) as Entry[] | undefined)
   const failed = ref(false)
   const latest = useLatest()
 
   function show(newest: Entry[]) {
-    list.value = newest.map((entry) => reactive(entry) as Entry)
+    list.value = newest
     lastLoaded.set(times, newest)
   }
 
@@ -41,15 +46,20 @@ export function useTimes<Entry extends Time>(
   }, TICK)
   onLeave(() => clearInterval(timer))
 
-  let reading = false
-  async function read(explain: () => unknown) {
-    reading = true
-    await latest(times.load(), (loaded) => {
-      reading = false
+  let retry: ReturnType<typeof setTimeout> | undefined
+  onLeave(() => clearTimeout(retry))
+
+  async function read(explain: () => unknown = () => undefined) {
+    clearTimeout(retry)
+    const answer = times.load()
+    await latest(answer, (loaded) => {
       failed.value = !loaded
-      if (loaded) show(loaded)
-      else explain()
+      if (loaded) return show(loaded)
+      explain()
+      // A device that isn't connected can't answer. The list is loaded when it is connected again.
+      retry = setTimeout(() => (!times.inDevice || link.state === 'connected') && read(), RETRY)
     })
+    return answer
   }
   function explain(isAsked: boolean) {
     if (!times.inDevice) toast(t('login_fail'))
@@ -59,27 +69,58 @@ export function useTimes<Entry extends Time>(
   const load = (isAsked = true) => read(() => explain(isAsked))
   load(isAsked)
 
-  /** The server may have stored a change that didn't reach the device, so a failure reads the list again. */
-  async function change(command: Promise<Outcome>) {
-    const done = await carryOut(command)
-    if (!done) read(() => undefined)
+  /** The number of changes that the user is waiting for. News that comes meanwhile is read after them. */
+  let changing = 0
+  let hasNews = false
+  function readNews() {
+    hasNews = changing > 0
+    if (!hasNews) read()
+  }
+  watch(() => times.news, readNews)
+  onLeave(onForegroundChange((isHere) => isHere && readNews()))
+
+  /** Another phone may have changed the entry, so its latest values are loaded before it is changed. */
+  async function withLatest({ id }: Entry, change: (entry: Entry) => Promise<Outcome>): Promise<Outcome> {
+    const entries = await read()
+    if (!entries) return times.inDevice ? 'unheard' : 'unsaved'
+    const entry = entries.find((one) => one.id === id)
+    return entry ? change(entry) : 'dropped'
+  }
+
+  /** `update`: the list after the change. */
+  async function change(
+    entry: Entry,
+    command: (entry: Entry) => Promise<Outcome>,
+    update: (entries: Entry[]) => Entry[],
+  ) {
+    changing++
+    const done = await carryOut(withLatest(entry, command))
+    changing--
+    // An answer that is still on its way may be older than the change.
+    if (done) await latest(Promise.resolve(), () => show(update(list.value ?? [])))
+    // The server may have stored a change that didn't reach the device.
+    if (!done || hasNews) readNews()
     return done
   }
 
   const isOn = (time: Time) => time.on && !hasRung(time, now.value)
 
-  async function turn(entry: Entry, on: boolean) {
-    // The entry may have changed, or have been deleted.
-    if (reading) return false
-    const changed = { ...entry, on, since: entry.since === undefined ? undefined : timestamp() }
-    const done = await change(times.turn ? times.turn(changed) : times.save(changed))
-    if (done) Object.assign(entry, changed)
-    return done
+  function turn(entry: Entry, on: boolean) {
+    let changed = entry
+    const command = (newest: Entry) => {
+      changed = { ...newest, on, since: newest.since === undefined ? undefined : timestamp() }
+      return times.turn ? times.turn(changed) : times.save(changed)
+    }
+    return change(entry, command, (entries) => entries.map((one) => (one.id === entry.id ? changed : one)))
   }
 
-  async function remove(entry: Entry) {
-    if (await change(times.remove(entry))) show((list.value ?? []).filter((other) => other !== entry))
+  const remove = (entry: Entry) => change(entry, times.remove, (entries) => entries.filter(({ id }) => id !== entry.id))
+
+  /** The entry as it is now, to be edited. Without an answer in time it is the one that the user sees. */
+  async function latestOf(entry: Entry): Promise<Entry | undefined> {
+    const entries = await Promise.race([read(), wait(OPENING)])
+    return entries ? entries.find(({ id }) => id === entry.id) : entry
   }
 
-  return { list: computed(() => list.value), failed, load, isOn, turn, remove }
+  return { list: computed(() => list.value), failed, load, isOn, turn, remove, latestOf }
 }

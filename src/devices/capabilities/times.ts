@@ -2,6 +2,8 @@ import type { Outcome } from './outcome'
 
 /** An alarm or a timer. */
 export interface Time<Own extends object = object> {
+  /** The number that the server or the device has given it. Missing while it is new. */
+  id?: number
   /**
    * The family's own record, if the entry has been saved before. It is sent back complete, with fields that no screen
    * shows.
@@ -22,6 +24,8 @@ export interface Time<Own extends object = object> {
 export interface Times<Entry extends Time> {
   /** They are stored only in the device, not on the server. */
   inDevice?: true
+  /** Reactive: changes when the device reports something. The entries may have changed, too. */
+  readonly news?: number
   /** `undefined` if they can't be loaded. */
   load(): Promise<Entry[] | undefined>
   /** Also puts the new record into the entry, so that saving it again doesn't add a second one. */

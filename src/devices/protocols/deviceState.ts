@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { Outcome } from '../capabilities/outcome'
@@ -73,6 +73,7 @@ export function deviceState<Told extends object, Shown extends object>(
   },
 ) {
   const { queue } = link
+  const news = ref(0)
   const told = shallowRef<Told>()
   /** In the order in which the user has requested them, since answers may come in another order. */
   const asked = shallowRef<Asked<Shown>[]>([])
@@ -197,7 +198,15 @@ export function deviceState<Told extends object, Shown extends object>(
     ready,
     tell,
     /** For pushes of the device, which mean that something has changed. */
-    hear: () => (settling || queue.isBusy ? refreshOnceSettled() : refresh()),
+    hear() {
+      news.value++
+      if (settling || queue.isBusy) refreshOnceSettled()
+      else refresh()
+    },
+    /** Reactive: the number of pushes. */
+    get news() {
+      return news.value
+    },
     /** Reads the state after a new connection. Without this it is only read before the first command. */
     greet,
   }

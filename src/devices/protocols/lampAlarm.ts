@@ -21,6 +21,7 @@ export const firstValues = { on: true, hour: 8, minute: 0, days: 0, light: true,
 /** The fields of the server's record that mean the same for all lamps. */
 export const alarmFrom = <Own extends SentAlarm & Pick<LampAlarm, 'updateTimeStamp'>>(record: Own) => ({
   record,
+  id: record.seqid,
   on: record.isOpen === 1,
   hour: record.hour,
   minute: record.minute,

@@ -30,6 +30,7 @@ export const scentOf = (link: Link, last: Memory, { state }: ClockLamp) =>
 
 const read = (record: AromaTimerRecord): AromaTimer => ({
   record,
+  id: record.aromaId,
   on: record.aromaFlag === 1,
   hour: record.startHour,
   minute: record.startMin,
@@ -46,7 +47,7 @@ const write = ({ record, on, hour, minute, minutes }: AromaTimer) => ({
 })
 
 /** The timers are only stored in the lamp. */
-export function aromaTimersOf(link: Link, { ready, tell }: ClockLamp): AromaTimers {
+export function aromaTimersOf(link: Link, { ready, tell, state }: ClockLamp): AromaTimers {
   async function list() {
     const answer = (await ready()) ? await link.ask('getAromaTimeData', {}) : undefined
     return answer?.ok ? answer.data.filter(({ isValid }) => isValid) : undefined
@@ -55,6 +56,9 @@ export function aromaTimersOf(link: Link, { ready, tell }: ClockLamp): AromaTime
     tell(`aroma timer ${timer.aromaId}`, () => link.askNow('aromaTimeConfig', timer))
 
   return {
+    get news() {
+      return state.news
+    },
     load: async () => (await list())?.map(read),
     async save(timer) {
       const record = write(timer)

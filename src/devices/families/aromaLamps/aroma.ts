@@ -32,6 +32,7 @@ type ScentTimer = Omit<ScentTime, 'seqId'> & Partial<ScentTime>
 
 const read = (record: ScentTimer): AromaTimer<ScentTimer> => ({
   record,
+  id: record.seqId,
   on: record.status === 1,
   hour: record.startHour,
   minute: record.startMin,
@@ -40,7 +41,7 @@ const read = (record: ScentTimer): AromaTimer<ScentTimer> => ({
 
 const EVERY_DAY = 127
 
-export function aromaTimersOf({ device, api, link, ready, write }: AromaLight): AromaTimers<ScentTimer> {
+export function aromaTimersOf({ device, api, link, state, ready, write }: AromaLight): AromaTimers<ScentTimer> {
   const { deviceId, deviceType } = device
 
   const keep = syncedList<ScentTimer>(
@@ -75,6 +76,9 @@ export function aromaTimersOf({ device, api, link, ready, write }: AromaLight): 
   })
 
   return {
+    get news() {
+      return state.news
+    },
     load: async () => (await timers.list())?.map(read),
     async save(timer) {
       if (!(await ready())) return 'failed'

@@ -1,4 +1,6 @@
+import { kit } from '../../../platform/kit/kit'
 import type { MusicPillowApi, PillowAlarm } from '../../../platform/kit/musicPillow'
+import type { Sent } from '../../../platform/kit/operation'
 import { local, scoped } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
 import type { Alarm, Alarms, GettingUp, GettingUpSetting } from '../../capabilities/alarms'
@@ -10,6 +12,21 @@ import { soundsOf } from '../../music/deviceMusic'
 import { freeNumber } from '../../protocols/freeNumber'
 
 type Link = BluetoothConnection<MusicPillowApi>
+
+/** Milliseconds in which a late answer still arrives. */
+const LATE = 5000
+
+/**
+ * Asks a second time, with more time, if the pillow doesn't answer. Otherwise the app would take an alarm that the pillow
+ * has switched off for one that rings.
+ */
+const asker =
+  (link: Link) =>
+  async <Name extends keyof MusicPillowApi>(name: Name, record: Sent<MusicPillowApi, Name>) => {
+    const answer = await link.ask(name, record)
+    const isMissing = !answer.ok && answer.code === kit().BLE_RET.status.timeout && link.state === 'connected'
+    return isMissing ? link.ask(name, { ...record, timeout: LATE }) : answer
+  }
 
 const SLOTS = [0, 1, 2, 3, 4]
 const FIRST_SOUND = 31166
@@ -25,6 +42,7 @@ const isUsed = ({ invalid }: PillowAlarm) => invalid !== SLOT.free
 
 const read = (record: PillowAlarm): Alarm<PillowAlarm> => ({
   record,
+  id: record.id,
   on: record.enable === 1,
   hour: record.hour,
   minute: record.minute,
@@ -78,17 +96,17 @@ const newAlarm = (): Alarm<PillowAlarm> => ({
 const tipOf = ({ deviceType }: BoundDevice) => scoped(deviceType, 'leftPillowTips')
 export const forgetTip = (device: BoundDevice) => local.remove(tipOf(device))
 
-function gettingUp(link: Link, device: BoundDevice): GettingUpSetting {
+function gettingUp(ask: ReturnType<typeof asker>, device: BoundDevice): GettingUpSetting {
   const own = setting<GettingUp>(
     async () => {
-      const answer = await link.ask('getLeavePillowAlarmConfig', { timeout: 2000, _retryTimes: 2 })
+      const answer = await ask('getLeavePillowAlarmConfig', { timeout: 2000 })
       return answer.ok
         ? { on: answer.data.status === 1, way: answer.data.operation === 1 ? 'silence' : 'snooze' }
         : undefined
     },
     async ({ on, way }) => {
       const command = { status: Number(on), operation: Number(way === 'silence'), timeout: 1000 }
-      return outcomeOf(await link.ask('leavePillowAlarmConfig', command))
+      return outcomeOf(await ask('leavePillowAlarmConfig', command))
     },
   )
   return Object.defineProperties(own as GettingUpSetting, {
@@ -101,18 +119,24 @@ function gettingUp(link: Link, device: BoundDevice): GettingUpSetting {
 
 /** The alarms are only stored in the pillow, and ring without a phone. */
 export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlarm> {
+  const ask = asker(link)
   async function list() {
-    const answer = await link.ask('getAlarmConfig', { timeout: 1000, _retryTimes: 2 })
+    const answer = await ask('getAlarmConfig', { timeout: 1000 })
     return answer.ok ? answer.data.filter(isUsed) : undefined
   }
-  const keep = async (alarm: PillowAlarm) =>
-    orHelp(outcomeOf(await link.ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
+  const keep = async (alarm: PillowAlarm) => orHelp(outcomeOf(await ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
 
   let heard: { musicId: number; volume: number } | undefined
   const sayPreview = async (operation: number, sound: { musicId: number; volume: number }) =>
     outcomeOf(await link.askNow('alarmMusicPreview', { operation, ...sound, timeout: 2000 }))
 
-  const onGettingUp = gettingUp(link, device)
+  const onGettingUp = gettingUp(ask, device)
+  /** While the pillow is connected, no other phone can change this. */
+  let knowsGettingUp = false
+  link.whileConnected(() => () => {
+    knowsGettingUp = false
+  })
+
   return {
     called: 'alarm',
     inDevice: true,
@@ -143,7 +167,10 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
       },
     },
     newAlarm,
-    load: async () => ((await onGettingUp.load()) ? (await list())?.map(read) : undefined),
+    async load() {
+      knowsGettingUp ||= Boolean(await onGettingUp.load())
+      return knowsGettingUp ? (await list())?.map(read) : undefined
+    },
     async save(alarm) {
       const record = write(alarm)
       const known = alarm.record

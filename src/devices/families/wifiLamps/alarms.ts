@@ -82,6 +82,9 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
   }
 
   return {
+    get news() {
+      return state.news
+    },
     offers: speaker ? ['light', 'sound', 'snooze'] : ['duration'],
     snoozes: 2,
     sounds: speaker

@@ -13,6 +13,7 @@ const unseen = { smartFlag: 1, smartOffset: 20, timestamp: 0, ...DEFAULTS }
 
 const read = (record: ClockAlarm & { updateTimeStamp?: number }): Alarm => ({
   record,
+  id: record.alarmId,
   builtIn: record.alarmId === 0,
   on: record.alarmFlag === 1,
   hour: record.hour,
@@ -89,6 +90,9 @@ export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, k
 
   return {
     inDevice,
+    get news() {
+      return state.news
+    },
     called: 'clockAlarm',
     offers: ['light', 'sound', 'snooze'],
     snoozes: 3,

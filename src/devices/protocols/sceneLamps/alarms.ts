@@ -148,6 +148,9 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   let shown = write(newAlarm())
 
   return {
+    get news() {
+      return state.news
+    },
     called,
     offers,
     explanation,

@@ -138,6 +138,23 @@ export const syncedList =
       return kept ? tellLamp({ id, held, dropped: true }, () => lamp.drop(entry)) : 'unsaved'
     }
 
+    /** The number of changes that have begun, and of those that are still running. */
+    let begun = 0
+    let running = 0
+    let repeating: Promise<unknown> = Promise.resolve()
+
+    /** Marks a change by the user. It follows repeated commands, so that they don't undo it. */
+    const changing =
+      <Given extends unknown[]>(change: (...given: Given) => Promise<Outcome>) =>
+      async (...given: Given) => {
+        begun++
+        running++
+        await repeating
+        const outcome = await change(...given)
+        running--
+        return outcome
+      }
+
     /** Repeats unanswered commands, with what the server has now. */
     async function repeatOpen(entries: Entry[]) {
       for (const { id, held, added, dropped, isOpen } of differences()) {
@@ -148,13 +165,16 @@ export const syncedList =
         else if (held) await tellLamp({ id, held, dropped: true }, () => lamp.drop(held))
         else agree(id)
       }
+      server.noteListed(entries)
     }
 
     async function list() {
+      const before = running ? undefined : begun
       const entries = await server.list()
       if (!entries) return undefined
-      await repeatOpen(entries)
-      server.noteListed(entries)
+      // After a change since the request, the answer may be out of date.
+      if (begun === before) repeating = repeating.then(() => repeatOpen(entries))
+      await repeating
       const kept = entries.map((entry) => {
         const difference = differenceOf(entry)
         return difference ? (difference.held ?? { ...entry, ...silent }) : entry
@@ -165,9 +185,9 @@ export const syncedList =
 
     return {
       list,
-      save,
-      turn: lampFirst ? turn : undefined,
-      remove,
+      save: changing(save),
+      turn: lampFirst ? changing(turn) : undefined,
+      remove: changing(remove),
       async lose() {
         const lost = ((await server.list()) ?? []).map((entry) => ({ id: idOf(entry), dropped: false, isOpen: false }))
         local.set(key, lost)
