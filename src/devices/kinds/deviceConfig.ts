@@ -17,31 +17,22 @@ export type SettingScreen =
 
 /** The device kit's class for a kind that is reached over the device server. */
 type ServerApi = Extract<keyof Kit, `${string}TcpApi`>
-/** The device kit's object for a Bluetooth monitor. */
-export type MonitorApi =
-  'g730BleApi' | 'g730tBleApi' | 'w540aBleApi' | 'k650t2BleApi' | 'km350BleApi' | 'w318tBleApi' | 'w672mBleApi'
 
-/** The folders in `families/`, with the fields that each of them needs for its kinds. */
-interface Families {
-  wifiMonitors: { reachedOver: 'deviceServer'; tcpApi: ServerApi }
-  motionBed: { reachedOver: 'deviceServer'; tcpApi: ServerApi }
-  wifiClocks: { reachedOver: 'deviceServer'; tcpApi: ServerApi }
-  wifiLamps: {
-    reachedOver: 'deviceServer'
-    tcpApi: ServerApi
-    /** The phone stores the last settings under this name. */
-    storedAs: string
-    clockScreen?: boolean
-    speaker?: boolean
-  }
-  bluetoothMonitors: { reachedOver: 'bluetooth'; bleApi: MonitorApi }
-  musicLamps: { reachedOver: 'bluetooth' }
-  bluetoothClocks: { reachedOver: 'bluetooth' }
-  aromaLamps: { reachedOver: 'bluetooth' }
-  aromaClocks: { reachedOver: 'bluetooth' }
-  /** The phone would reach it in the home network. */
-  homeLamps: object
+/** A device that is reached over the device server, with the kit's class for it. */
+export interface OverDeviceServer<Api extends ServerApi> {
+  reachedOver: 'deviceServer'
+  tcpApi: Api
 }
+export interface OverBluetooth {
+  reachedOver: 'bluetooth'
+}
+
+/**
+ * The folders in `families/`, with the fields that each of them needs for its kinds. Each folder adds itself, in its
+ * `controls.ts`. So a record can't name a family that doesn't exist, and can't lack a field that its family needs.
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: the families add their members.
+export interface Families {}
 export type Family = keyof Families
 export type FamilyConfig<Name extends Family> = { family: Name } & Families[Name]
 

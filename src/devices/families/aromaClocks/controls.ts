@@ -14,6 +14,12 @@ import { lastSettings } from '../../protocols/lastSettings'
 import { aromaTimersOf, scentOf } from './aroma'
 import { centreKeyOf } from './centreKey'
 
+declare module '../../kinds/deviceConfig' {
+  interface Families {
+    aromaClocks: OverBluetooth
+  }
+}
+
 const LOUDEST = 21
 
 const settings = { ...defaultSettings, sleepAidDuration: 30, rate: 1, operation: 0, syncPhoneTime: 1 }

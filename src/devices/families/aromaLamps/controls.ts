@@ -12,6 +12,12 @@ import { aromaTimersOf, DEFAULT_RATE, scentOf } from './aroma'
 import { centreKeyOf } from './centreKey'
 import { aromaLightSettings, choiceOf } from './light'
 
+declare module '../../kinds/deviceConfig' {
+  interface Families {
+    aromaLamps: OverBluetooth
+  }
+}
+
 const codes = {
   aid: { begin: 1, leavesLight: 1, lapse: 0 },
   dim: 2,

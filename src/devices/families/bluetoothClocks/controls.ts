@@ -9,6 +9,12 @@ import { defaultSettings } from '../../protocols/clockLamps/settings'
 import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
 import { lastSettings } from '../../protocols/lastSettings'
 
+declare module '../../kinds/deviceConfig' {
+  interface Families {
+    bluetoothClocks: OverBluetooth
+  }
+}
+
 const LOUDEST = 21
 /** Milliseconds that the clock takes to restart after a change of the PIN setting. */
 const RESTART = 5000

@@ -23,13 +23,19 @@ import { BluetoothLink } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import { logIn } from '../../protocols/logIn'
 import { clipOnProtocol, logInToClipOn } from './clipOns'
-import { clipOns, kitObjectOf, markingPillows } from './kitObject'
+import { clipOns, kitObjectOf, type MonitorApi, markingPillows } from './kitObject'
 import { monitorNearby } from './monitorNearby'
 import { musicPillow } from './musicPillow'
 import { nightsMarkedByPhone } from './nightsMarkedByPhone'
 import { nightsMarkedByPillow } from './nightsMarkedByPillow'
 import { markingPillowProtocol, pillowProtocol } from './pillows'
 import type { MonitorProtocol } from './protocol'
+
+declare module '../../kinds/deviceConfig' {
+  interface Families {
+    bluetoothMonitors: OverBluetooth & { bleApi: MonitorApi }
+  }
+}
 
 /**
  * The latex pillow is identified by its name and by the address that it advertises, since a neighbour may have one,

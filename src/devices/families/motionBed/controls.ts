@@ -9,6 +9,12 @@ import { wifiMonitor } from '../wifiMonitors/controls'
 import { followSides } from './bedSides'
 import { motorsOf } from './motors'
 
+declare module '../../kinds/deviceConfig' {
+  interface Families {
+    motionBed: OverDeviceServer<'Fjr350TcpApi'>
+  }
+}
+
 /** The motion bed uploads its nights over the device server, and is moved over Bluetooth. */
 const controls: MakeControls = (device) => {
   const server = overDeviceServer(device, bedTcp)

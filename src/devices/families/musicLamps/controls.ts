@@ -12,6 +12,12 @@ import { gestureOf } from './gestures'
 import { choiceOf, musicLampSettings } from './light'
 import { nightLightOf } from './nightLight'
 
+declare module '../../kinds/deviceConfig' {
+  interface Families {
+    musicLamps: OverBluetooth
+  }
+}
+
 /** The built-in tracks, whatever the server lists. */
 const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, musicId: 30001 + place }))
 

@@ -21,6 +21,12 @@ import { getSleepAidAndMonitorDevice } from '../../scene/roles'
 import { serverAlarms, serverOutcome } from './alarms'
 import { defaultConfig, systemOf } from './system'
 
+declare module '../../kinds/deviceConfig' {
+  interface Families {
+    wifiClocks: OverDeviceServer<'TD650WTcpApi'>
+  }
+}
+
 const LOUDEST = 16
 const NO_COLOUR = { colorR: 0, colorG: 0, colorB: 0, colorW: 0, stopTime: 0 } as const
 

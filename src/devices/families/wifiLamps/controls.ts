@@ -12,6 +12,17 @@ import { nightLightOf } from './nightLight'
 import { relaxOf } from './relax'
 import { sleepAidOf } from './sleepAid'
 
+declare module '../../kinds/deviceConfig' {
+  interface Families {
+    wifiLamps: OverDeviceServer<'QL461TcpApi'> & {
+      /** The phone stores the last settings under this name. */
+      storedAs: string
+      clockScreen?: boolean
+      speaker?: boolean
+    }
+  }
+}
+
 /** Lamps on Wi-Fi. Those with a clock also have a speaker. */
 const controls: MakeControls = (device) => {
   const lamp = wifiLamp(device)

@@ -11,6 +11,12 @@ import { reportSleep } from '../../music/asleep'
 import type { Reading } from '../../store/reading'
 import { nights, ownSideOf } from './nights'
 
+declare module '../../kinds/deviceConfig' {
+  interface Families {
+    wifiMonitors: OverDeviceServer<'R600TcpApi' | 'R645WTcpApi' | 'K650TVSTcpApi'>
+  }
+}
+
 /** The value of `sleepAidFlag` when the user has fallen asleep. */
 const ENDED = 0
 /** Milliseconds before a failed request for live data is repeated. */
