@@ -1,18 +1,36 @@
 import { ref, watch } from 'vue'
-import type { Battery } from '../../../platform/kit/bluetoothMonitors'
-import type { Monitor, NightEnd } from '../../capabilities/monitor'
-import { uploadStoredNights } from '../../history/nightStore'
-import { getLastReportSummery } from '../../history/reportMark'
-import { uploadNights } from '../../history/uploadNights'
-import type { BoundDevice } from '../../kinds/boundDevice'
-import { useRoot } from '../../store/root'
-import type { MonitorProtocol } from './protocol'
+import type { Battery } from '../../platform/kit/bluetoothMonitors'
+import type { Monitor, NightEnd } from '../capabilities/monitor'
+import { type NightStore, uploadStoredNights } from '../history/nightStore'
+import { getLastReportSummery } from '../history/reportMark'
+import { uploadNights } from '../history/uploadNights'
+import type { BoundDevice } from '../kinds/boundDevice'
+import type { DeviceLink } from '../links/deviceLink'
+import type { Reading } from '../store/reading'
+import { useRoot } from '../store/root'
+
+/** What `monitorNearby` needs of a family's protocol. */
+export interface NearbyMonitor {
+  link: DeviceLink & { whileConnected(start: () => () => void): () => void }
+  /** Calls `hear` with live readings, about one per second if the monitor has them. Returns the undo. */
+  followLive(hear: (reading: Reading) => void): () => void
+  /** The start of the current recording in epoch seconds; 0 without one, or if unknown. */
+  recordingSince(): Promise<number>
+  /** Answers whether the recording has ended. */
+  stopRecording(): Promise<boolean>
+  /** `undefined` if the request fails. */
+  readBattery(): Promise<Battery | undefined>
+  /** Calls `hear` when the monitor pushes its battery level. Returns the undo. */
+  followBattery?(hear: (battery: Partial<Battery>) => void): () => void
+  setHours?: Monitor['setHours']
+  nightStore: NightStore
+}
 
 /** Milliseconds before a failed request for the battery level is repeated. */
 const PAUSE = 1000
 
 /** A monitor that stores its nights until a phone fetches them. */
-export function monitorNearby(protocol: MonitorProtocol, device: BoundDevice) {
+export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
   const { link, nightStore, stopRecording, readBattery } = protocol
   const battery = ref<Battery>()
   const percent = ref(0)
