@@ -29,16 +29,21 @@ function deviceFrom({ clock, fields, given }: Call) {
   return { ...device, deviceId, deviceName, deviceVersion, deviceType: Number(deviceType) }
 }
 
-const sorts = {
-  bluetoothMonitor: 'Pillows and monitors',
+const sorts: Record<NonNullable<Model['twin']>, string> = {
   monitor: 'Beds and monitors',
   bed: 'Beds and monitors',
-} as const
+  bluetoothMonitor: 'Pillows and monitors',
+  musicPillow: 'Pillows and monitors',
+  wifiLamp: 'Lamps',
+  musicLamp: 'Lamps',
+  clockLamp: 'Lamps',
+  aromaLight: 'Lamps',
+}
 
 /** The product list from which a user chooses a new device. */
 function categories() {
   const products = Object.values<Model>(models).filter(({ twin }) => twin)
-  const sortOf = ({ twin }: Model) => sorts[twin as keyof typeof sorts] ?? 'Lamps'
+  const sortOf = ({ twin }: Model) => twin && sorts[twin]
   return [...new Set(products.map(sortOf))].map((name) => ({
     name,
     deviceList: products

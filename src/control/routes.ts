@@ -1,85 +1,60 @@
 import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
-import { kindOfScreen } from '../devices/kinds/registry'
+import type { HomeScreen, SettingScreen } from '../devices/kinds/deviceConfig'
+import { kindOfScreen, kinds } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 
 type Screens = typeof import('./screens')
 
-/** Each kind of device has its own routes for the same screens. */
-const screens: Record<string, keyof Screens> = {
-  // Here `id` is part of the path and no parameter.
-  '/ql461Index/id': 'ControlPage',
-  '/ql461AlarmDetail': 'AlarmPage',
-  '/ql4n1choosemusic': 'AlarmSound',
-  '/ql461CenterBtn': 'CentreKeyPage',
-  '/ql4n1timesetting': 'ClockPage',
-  '/ql4n1clockoff': 'DarkHoursPage',
-  '/ql461NightLight': 'NightLightPage',
+/** A screen, and its props if it is used for several purposes. */
+type Shown = [screen: keyof Screens, props?: object]
 
-  // The phone may name a tab here. The app itself leaves it empty.
-  '/ql438BIndex/': 'ControlPage',
-  '/ql438BIndex/:id': 'ControlPage',
-  '/ql438Bsleepaid': 'ControlPage',
-  '/ql438BAlarmDetail': 'AlarmPage',
-  '/ql438Bchoosemusic': 'AlarmSound',
-  '/ql438BNightLight': 'NightLightPage',
-  '/ql438BGestureSetDetail': 'GesturesPage',
-  '/ql438BGestureSetWave': 'GesturePage',
-  '/ql438BGestureSetHover': 'GesturePage',
-
-  '/td650wIndex/:id': 'ControlPage',
-  '/td650wAlarmDetail': 'AlarmPage',
-  '/td650wChoosemusic': 'AlarmSound',
-  '/td650wclockoff': 'DarkHoursPage',
-
-  '/td640bIndex/:id': 'ControlPage',
-  '/td640bAlarmDetail': 'AlarmPage',
-  '/td640bChoosemusic': 'AlarmSound',
-  '/td640bclockoff': 'DarkHoursPage',
-  '/td640bBluetoothFunc': 'SpeakerPage',
-
-  '/rv22605Index/:id': 'ControlPage',
-  '/rv22605AromaAlarmDetail': 'AlarmPage',
-  '/rv22605Choosemusic': 'AlarmSound',
-  '/rv22605AromaTimingAlarm': 'AromaTimerPage',
-  '/v22605CenterBT': 'CentreKeyPage',
-
-  '/rv22607Index/:id': 'ControlPage',
-  '/rv22607Choosemusic': 'AlarmSound',
-  '/v22607CenterBT': 'CentreKeyPage',
-
-  '/fjr350': 'ControlPage',
-
-  '/w672m_sleepAid': 'ControlPage',
-  '/w672m_alarm': 'ControlPage',
-  '/w672m_btSpeaker': 'ControlPage',
-  '/w672m_alarmDetail': 'AlarmPage',
-  '/w672m_chooseMusic': 'AlarmSound',
-
-  // Only the phone opens these.
-  '/ql461sleepaid': 'ControlPage',
-  '/BluetoothFunc': 'SpeakerPage',
-  '/rv22607AlarmDetail': 'AlarmPage',
-  '/rv22607clockoff': 'DarkHoursPage',
-  '/rv22607AromaTimingAlarm': 'AromaTimerPage',
-
-  '/TempSleepAid': 'PhoneSleepAid',
-  '/SleepAid': 'PlainSleepAid',
-
-  '/interconnect': 'PairingPage',
-  '/moreInterDevice': 'OtherSleepAids',
-  '/morningWakeup': 'MorningWakeUp',
-  '/eveningSleep': 'EveningSleep',
+/** Each kind of device has its own addresses for these screens. They are in its record in `devices/kinds/`. */
+const ofDevice: Record<SettingScreen | HomeScreen, Shown | undefined> = {
+  alarm: ['AlarmPage'],
+  alarmSound: ['AlarmSound'],
+  // `device-admin/routes.ts` has all guides.
+  alarmGuide: undefined,
+  nightLight: ['NightLightPage'],
+  darkHours: ['DarkHoursPage'],
+  centreKey: ['CentreKeyPage'],
+  aromaTimer: ['AromaTimerPage'],
+  clock: ['ClockPage'],
+  gestures: ['GesturesPage'],
+  wave: ['GesturePage', { gesture: 'wave' }],
+  hover: ['GesturePage', { gesture: 'hover' }],
+  speaker: ['SpeakerPage'],
+  sleep_music2: ['ControlPage', { only: 'sleepAid', title: 'sleep_aid_set' }],
+  smart_clock: ['ControlPage', { only: 'alarms', title: 'smart_clock' }],
+  bluetooth_audio: ['ControlPage', { only: 'phoneMusic', title: 'bluetooth_audio' }],
 }
 
-/** Props of screens that are used for several purposes. */
-const props: Record<string, object> = {
-  '/ql461sleepaid': { only: 'sleepAid' },
-  '/ql438Bsleepaid': { only: 'sleepAid' },
-  '/w672m_sleepAid': { only: 'sleepAid', title: 'sleep_aid_set' },
-  '/w672m_alarm': { only: 'alarms', title: 'smart_clock' },
-  '/w672m_btSpeaker': { only: 'phoneMusic', title: 'bluetooth_audio' },
-  '/ql438BGestureSetWave': { gesture: 'wave' },
-  '/ql438BGestureSetHover': { gesture: 'hover' },
+const screens: Record<string, Shown> = {
+  // Only the phone opens these.
+  '/ql461sleepaid': ['ControlPage', { only: 'sleepAid' }],
+  '/ql438Bsleepaid': ['ControlPage', { only: 'sleepAid' }],
+  '/BluetoothFunc': ['SpeakerPage'],
+  '/rv22607AlarmDetail': ['AlarmPage'],
+  '/rv22607clockoff': ['DarkHoursPage'],
+  '/rv22607AromaTimingAlarm': ['AromaTimerPage'],
+
+  '/TempSleepAid': ['PhoneSleepAid'],
+  '/SleepAid': ['PlainSleepAid'],
+
+  '/interconnect': ['PairingPage'],
+  '/moreInterDevice': ['OtherSleepAids'],
+  '/morningWakeup': ['MorningWakeUp'],
+  '/eveningSleep': ['EveningSleep'],
+}
+
+/** The phone may name a tab in the last part of the address. */
+const withAnyTab = (path: string) => path.replace(/^(\/[^/]+\/).*/, '$1:id?')
+
+for (const { controlScreen, settingScreens, homeScreens } of kinds) {
+  if (controlScreen) screens[withAnyTab(controlScreen)] = ['ControlPage']
+  for (const [name, path] of Object.entries({ ...settingScreens, ...homeScreens })) {
+    const shown = ofDevice[name as SettingScreen | HomeScreen]
+    if (shown) screens[path] = shown
+  }
 }
 
 /** All other screens need a device. */
@@ -93,9 +68,9 @@ function requireDevice({ path, query }: RouteLocationNormalized) {
   return useRoot().hasDevice(String(query.deviceType)) || '/index'
 }
 
-export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, screen]) => ({
+export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, [screen, props]]) => ({
   path,
   component: () => import('./screens').then((group) => group[screen]),
-  props: props[path],
+  props,
   beforeEnter: withoutDevice.includes(screen) ? undefined : requireDevice,
 }))

@@ -1,22 +1,13 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { DEVICE_TYPE_TD640B, DEVICE_TYPE_TD650W } from '../devices/kinds/codes'
+import { kinds } from '../devices/kinds/registry'
 
 const upgrades = () => import('./upgrade/screens')
 const details = () => import('./detail/screens')
 const hours = () => import('./hours/screens')
 
-/** The native app opens the page of a device with these addresses. */
-const addresses = [
-  '/r600detail',
-  '/wifimonitordevicedetail',
-  '/pillowdetail',
-  '/pinorletdetail',
-  '/ql461detail',
-  '/ql438bdetail',
-  '/TD640BDetail',
-  '/TD650WDetail',
-  '/veyrvbdetail',
-]
+/** The addresses of the page about a device, from the records of all kinds. The native app opens them, too. */
+const addresses = new Set(kinds.flatMap(({ detailScreen = [] }) => detailScreen))
 
 /** The addresses for updates, each with the member of `Controls` that does it. */
 const upgrade = {
@@ -48,7 +39,7 @@ export const routes: RouteRecordRaw[] = [
     component: () => details().then((group) => group.DeviceGuide),
     props: { about },
   })),
-  ...addresses.map((path) => ({ path, component: () => details().then((group) => group.DeviceDetail) })),
+  ...Array.from(addresses, (path) => ({ path, component: () => details().then((group) => group.DeviceDetail) })),
   { path: '/aromarestorefactory', component: () => details().then((group) => group.FactoryReset) },
   { path: '/snoreanalysis', component: () => details().then((group) => group.SnoreAnalysis) },
   { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },

@@ -15,6 +15,8 @@ export type SettingScreen =
   | 'hover'
   | 'speaker'
 
+export type HomeScreen = 'sleep_music2' | 'smart_clock' | 'bluetooth_audio'
+
 /** The device kit's class for a kind that is reached over the device server. */
 type ServerApi = Extract<keyof Kit, `${string}TcpApi`>
 
@@ -74,13 +76,15 @@ export interface KindConfig {
   name?: string
   /** Our own name, if the server's texts have none. */
   ownName?: string
+  /** An older kind that most lists of the user's devices leave out. */
+  unlisted?: true
   picture?: string
   /** The path of the screen that controls it. */
   controlScreen?: string
   /** The paths of the screens that open from there. */
   settingScreens?: Partial<Record<SettingScreen, string>>
   /** The paths of further screens that the home page offers for a monitor, by the keys of their names. */
-  homeScreens?: Partial<Record<'sleep_music2' | 'smart_clock' | 'bluetooth_audio', string>>
+  homeScreens?: Partial<Record<HomeScreen, string>>
   /** Where its music key is. */
   musicKey?: KeyPlace
   /** Where the key is whose function the user can choose. */

@@ -10,7 +10,7 @@ import type { DeviceConfig, Family, FamilyConfig, KindConfig } from './deviceCon
 import { monitors } from './monitors'
 import { sleepAids } from './sleepAids'
 
-const kinds: DeviceConfig[] = [...monitors, ...sleepAids]
+export const kinds: readonly DeviceConfig[] = [...monitors, ...sleepAids]
 
 /** The entry of a kind, or an empty one for an unknown kind. */
 export const getDeviceConfig = (kind: DeviceKindCode): Partial<KindConfig> =>

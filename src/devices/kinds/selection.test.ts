@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { canBeAdded } from '../onboarding/onboarding'
 import type { BoundDevice } from './boundDevice'
 import * as codes from './codes'
 import { getDeviceImage, isSupportedDevice } from './display'
@@ -27,8 +28,9 @@ test('one device a kind is shown, in the order of display', () => {
   expect(sortedAidDeviceList(devices)).toEqual([])
 })
 
-test('every supported kind has a picture and a place in the order, except the QL461', () => {
+test('every supported kind can be added, has a picture, and a place in the order, except the QL461', () => {
   const kinds = Object.values(codes).filter((deviceType) => isSupportedDevice({ deviceType }))
+  expect(kinds.filter((kind) => !canBeAdded(kind))).toEqual([])
   expect(kinds.filter((kind) => !getDeviceImage(kind))).toEqual([])
   expect(kinds.filter((kind) => ![...monitorTypeList, ...aidTypeList].includes(kind))).toEqual([
     codes.DEVICE_TYPE_QL461,

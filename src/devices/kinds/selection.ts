@@ -1,9 +1,18 @@
 import type { BoundDevice } from './boundDevice'
 import * as codes from './codes'
-import { getDeviceConfig, isAidDevice, isMonitorDevice } from './registry'
+import type { KindConfig } from './deviceConfig'
+import { getDeviceConfig, isAidDevice, isMonitorDevice, kinds } from './registry'
 
-/** The order of monitors on all screens. Former kinds aren't shown. */
-export const monitorTypeList = [
+/** Former kinds have no name. */
+const isListed = ({ name, ownName, unlisted }: KindConfig) => Boolean(name ?? ownName) && !unlisted
+
+/** These kinds, and all others that the app supports and lists. So a new kind can't be forgotten here. */
+const withOthers = (role: KindConfig['role'], first: codes.DeviceKindCode[]) => [
+  ...new Set([...first, ...kinds.filter((kind) => kind.role === role && isListed(kind)).map(({ code }) => code)]),
+]
+
+/** The order of monitors on all screens. Newer kinds follow. */
+export const monitorTypeList = withOthers('monitor', [
   codes.DEVICE_TYPE_K650TVS2,
   codes.DEVICE_TYPE_K650TVS3,
   codes.DEVICE_TYPE_K650T2,
@@ -19,10 +28,10 @@ export const monitorTypeList = [
   codes.DEVICE_TYPE_W319T,
   codes.DEVICE_TYPE_W319T_MATTRESS,
   codes.DEVICE_TYPE_FJR350,
-]
+])
 
-/** The order of sleep aids on all screens. Two older lamps, the QL461 and the VEY1, aren't shown. */
-export const aidTypeList = [
+/** The order of sleep aids on all screens. Newer kinds follow. */
+export const aidTypeList = withOthers('sleepAid', [
   codes.DEVICE_TYPE_QL461E,
   codes.DEVICE_TYPE_QL461A,
   codes.DEVICE_TYPE_QL471A,
@@ -32,7 +41,7 @@ export const aidTypeList = [
   codes.DEVICE_TYPE_VEY_RVW,
   codes.DEVICE_TYPE_VEY_RVB,
   codes.DEVICE_TYPE_VEY_RVB_7,
-]
+])
 
 const firstOfEach = (kinds: codes.DeviceKindCode[], devices: BoundDevice[]) =>
   kinds.flatMap((kind) => devices.find(({ deviceType }) => deviceType === kind) ?? [])

@@ -48,6 +48,7 @@ export const sleepAids: DeviceConfig[] = [
   {
     ...bedsideLamp,
     code: codes.DEVICE_TYPE_QL461,
+    unlisted: true,
     storedAs: 'ql461',
     serial: /^QL461[0-9a-zA-Z]{8}/,
     network: /^QL461-[0-9a-z]{4}/i,
