@@ -66,7 +66,11 @@ export function useTimes<Entry extends Time>(
     // While the device is offline the bar at the top says so.
     else if (isAsked || link.state === 'connected') carryOut(Promise.resolve('failed'))
   }
-  const load = (isAsked = true) => read(() => explain(isAsked))
+  function load(isAsked = true) {
+    // Without a list the page shows that it is loading.
+    if (!list.value) failed.value = false
+    return read(() => explain(isAsked))
+  }
   load(isAsked)
 
   /** The number of changes that the user is waiting for. News that comes meanwhile is read after them. */
