@@ -29,21 +29,15 @@ function deviceFrom({ clock, fields, given }: Call) {
   return { ...device, deviceId, deviceName, deviceVersion, deviceType: Number(deviceType) }
 }
 
-const sorts: Record<NonNullable<Model['twin']>, string> = {
-  monitor: 'Beds and monitors',
-  bed: 'Beds and monitors',
-  bluetoothMonitor: 'Pillows and monitors',
-  musicPillow: 'Pillows and monitors',
-  wifiLamp: 'Lamps',
-  musicLamp: 'Lamps',
-  clockLamp: 'Lamps',
-  aromaLight: 'Lamps',
+/** All monitors without Wi-Fi run on a battery, and those with Wi-Fi have sides or measure something more. */
+function sortOf({ battery, sides, notices }: Model) {
+  if (battery) return 'Pillows and monitors'
+  return sides || notices ? 'Beds and monitors' : 'Lamps'
 }
 
 /** The product list from which a user chooses a new device. */
 function categories() {
   const products = Object.values<Model>(models).filter(({ twin }) => twin)
-  const sortOf = ({ twin }: Model) => twin && sorts[twin]
   return [...new Set(products.map(sortOf))].map((name) => ({
     name,
     deviceList: products
