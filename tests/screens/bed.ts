@@ -33,7 +33,7 @@ export default [
       },
       'what a bed will do': async (phone) => {
         await tap(phone, '伸展')
-        await says(phone, 'confirm')
+        await says(phone, /^已启动/)
       },
       'bed, moving': async (phone) => {
         await tap(phone, 'confirm')

@@ -11,6 +11,8 @@ export interface Question {
   title?: string
   /** Two texts are shown as two paragraphs. */
   content?: string | string[]
+  /** If it isn't the user's. */
+  contentLanguage?: string
   /** Values for title and content. Put names that users have chosen only here, where they are escaped. */
   values?: TextValues
   /** HTML from the server, instead of the content. */
