@@ -104,6 +104,7 @@ test('after a log-out the user’s answers are dropped, those for all users or a
 test.each<[string, string, Fault, number, string]>([
   ['the server', FRIENDS, { refuse: 2009 }, 2009, 'You asked for a code too often. Please try again later.'],
   ['a broken server', FRIENDS, { refuse: 500 }, 500, 'Failed'],
+  ['a server with an empty message', FRIENDS, { answer: { status: 7, msg: '' } }, 7, 'Failed'],
   ['the log-in page of a public Wi-Fi', FRIENDS, { answer: '<html>Welcome to this café</html>' }, 200, 'Failed'],
   ['a server that never answers', FRIENDS, { silent: true }, -2, 'Request Timeout'],
   ['a phone that never answers', 'network/data', { silent: true }, -2, 'Request Timeout'],

@@ -78,7 +78,8 @@ export function readReply<T>(body: unknown, read: Reader<T>, httpStatus = 200): 
   const { status, msg, data } = serverReply(body) ?? {}
   const found = httpStatus === 200 && status === 0 ? read(data) : undefined
   if (found !== undefined) return { ok: true, data: found }
-  return { ok: false, status: status || httpStatus, message: msg ?? t('actionIs_fail'), said: msg }
+  const said = msg || undefined
+  return { ok: false, status: status || httpStatus, message: said ?? t('actionIs_fail'), said }
 }
 
 /** The requests of the sign-in share these headers. */

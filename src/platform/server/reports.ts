@@ -37,7 +37,7 @@ function readOne<Report>({ status, msg, data }: Reply, list: string, read: Reade
   if (reports?.length === 0 && status === 0) return done(undefined)
   const report = reports?.length ? read({ ...(data as object), history: reports[0] }) : undefined
   if (report) return done(report)
-  const message = msg ?? t(status === 0 ? 'actionIs_fail' : 'login_fail')
+  const message = msg || t(status === 0 ? 'actionIs_fail' : 'login_fail')
   return { ok: false, status: status ?? -1, message } as const
 }
 
