@@ -40,11 +40,15 @@ test('a report that stayed open overnight shows last night in the morning', asyn
   await home(phone)
   await openReport(phone)
   await expect(date(phone)).toHaveText('Yesterday')
+  await tap(phone, 'Select Your Reports')
   await phone.world(({ devices }, bed) => devices.find(bed).move('asleep'), BED)
   await phone.pass(9 * 3600_000)
   await phone.world(({ devices }, bed) => devices.find(bed).move('away'), BED)
   await phone.pass(3600_000)
   await says(phone, '20:30')
+  // The calendar is still open.
+  await expect(phone.screen.getByRole('dialog')).toBeFocused()
+  await phone.pressBack()
   await expect(date(phone)).toHaveText('Yesterday')
 })
 

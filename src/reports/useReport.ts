@@ -1,4 +1,4 @@
-import { type Ref, ref, shallowRef, useTemplateRef, watch } from 'vue'
+import { ref, shallowRef, useTemplateRef, type WatchSource, watch } from 'vue'
 import { t } from '../i18n'
 import type { Failure, Result } from '../platform/result'
 import type { ReportOrder } from '../platform/server/reports'
@@ -65,7 +65,7 @@ export function useReport<Report extends object>(userId: () => string, ask: Ques
 }
 
 /** Scrolls to the element with the ref `top` when another report is shown. */
-export function useTop(report: Ref<unknown>) {
+export function useTop(report: WatchSource) {
   const top = useTemplateRef<HTMLElement>('top')
   watch(report, (_, before) => before && top.value?.scrollIntoView(), { flush: 'post' })
 }
