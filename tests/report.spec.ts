@@ -1,4 +1,4 @@
-import { tab } from './hand'
+import { tab, tap } from './hand'
 import { expectNoLeaks } from './leaks'
 import { expect, type PhoneInHand, test } from './phone'
 
