@@ -27,17 +27,17 @@ function pack(given: Query) {
   return { query: query as Record<string, string | number>, state: { routeState: hidden.length ? lastKey : null } }
 }
 
-/** `isLed` in the history's state marks screens that the app itself has opened. */
-function lead(path: string, given: Query) {
+/** `isFromApp` in the history's state marks screens that the app itself has opened. */
+function locationOf(path: string, given: Query) {
   const { query, state } = pack(given)
-  return { path, query, state: { ...state, isLed: true } }
+  return { path, query, state: { ...state, isFromApp: true } }
 }
 
 /** Opens a screen on top of this one. */
-export const go = (path: string, query: Query = {}) => router.push(lead(path, query))
+export const go = (path: string, query: Query = {}) => router.push(locationOf(path, query))
 
 /** Opens a screen in place of this one. */
-export const replace = (path: string, query: Query = {}) => router.replace(lead(path, query))
+export const replace = (path: string, query: Query = {}) => router.replace(locationOf(path, query))
 
 /**
  * Opens a screen whose path comes from this screen's query. As the query may come from an address, the new screen isn't
@@ -90,7 +90,7 @@ export const isFirstScreen = () => opened <= 1
  * The user has opened this screen from another one. A screen that was opened by an address must not make a device do
  * anything by itself, because the address may come from an attacker.
  */
-export const cameByTap = () => !isFirstScreen() && Boolean(history.state?.isLed)
+export const cameByTap = () => !isFirstScreen() && Boolean(history.state?.isFromApp)
 
 const screenListeners: ((path: string) => void)[] = []
 

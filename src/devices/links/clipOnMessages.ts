@@ -3,11 +3,13 @@ import { phone } from '../../platform/bridge/phone'
 import { done, type Result } from '../../platform/result'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import type { BoundDevice } from '../kinds/boundDevice'
-import { DEVICE_TYPE_TULME, DEVICE_TYPE_TULME2, DEVICE_TYPE_TULME2T } from '../kinds/codes'
+import { DEVICE_TYPE_TULME2, type DeviceKindCode } from '../kinds/codes'
+import { getDeviceConfig } from '../kinds/registry'
 
-/** Messages that the phone itself sends to a clip-on monitor, without the device kit. */
+// Messages that the phone itself sends to a clip-on monitor, without the device kit.
 
-const CLIP_ONS = [DEVICE_TYPE_TULME, DEVICE_TYPE_TULME2, DEVICE_TYPE_TULME2T]
+/** Includes a former kind. */
+const isClipOn = (kind: DeviceKindCode) => kind === DEVICE_TYPE_TULME2 || Boolean(getDeviceConfig(kind).clipOn)
 
 type Monitor = Pick<BoundDevice, 'deviceName' | 'deviceType'>
 
@@ -15,7 +17,7 @@ const send = ({ deviceName, deviceType }: Monitor, message: ReturnType<typeof cr
   phone.ask('ble/sendMsg', {
     deviceName,
     deviceType,
-    protocolType: CLIP_ONS.includes(deviceType) ? 1 : -1,
+    protocolType: isClipOn(deviceType) ? 1 : -1,
     timeout: 5,
     ...message,
   })

@@ -27,6 +27,7 @@ const network = record(
 export type WifiConnection = Read<typeof connection>
 export type WifiNetwork = Read<typeof network>
 
+/** Some phones return the answer, others pass it to `hear` before the call ends. */
 function atOnce(ask: (hear: Hear) => unknown): unknown {
   let told: unknown
   const returned = ask((given) => {
