@@ -6,9 +6,10 @@ const NEWCOMER = 'new@example.com'
 
 /** Drags a ruler sideways. */
 async function draw(page: Page, ruler: Locator, by: 'finger' | 'mouse', distance: number) {
-  // The slider itself is for keys and screen readers.
-  await ruler.hover({ force: true })
-  const box = (await ruler.boundingBox()) ?? { x: 0, y: 0, width: 0 }
+  // The slider itself is for keys and screen readers. `hover` waits until the page has stopped moving.
+  const drawn = ruler.locator('xpath=../canvas')
+  await drawn.hover()
+  const box = (await drawn.boundingBox()) ?? { x: 0, y: 0, width: 0 }
   const [x, y] = [box.x + box.width / 2, box.y + 40]
   if (by === 'mouse') {
     await page.mouse.down()
