@@ -8,6 +8,9 @@ import { useRequest } from '../../ui/useRequest'
 /** So many taps open the log. Only the maker's support tells users about it. */
 const TAPS = 10
 
+/** The click of a tap comes after its `pointerup`. A question that opened before it would be answered by it. */
+const clicked = () => new Promise((resolve) => window.addEventListener('click', resolve, { capture: true, once: true }))
+
 /** The log for the app's maker. It is switched on with many taps, and stays on after a restart. */
 export function useLog() {
   const isOpen = ref(isLogOpen())
@@ -22,6 +25,7 @@ export function useLog() {
   async function countTap() {
     if (++taps < TAPS) return
     taps = 0
+    await clicked()
     if ((await ask({ content: 'open_log', cancel: 'no' })) === 'confirm') turn(true)
   }
 
