@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { openWorld, pass, signIn } from '../../tests/world'
 import { setBedCount } from '../devices/bound/bedCount'
 import { useRoot } from '../devices/store/root'
 import { launch } from '../platform/launch'
@@ -36,7 +37,7 @@ describe('the two sides of a bed', () => {
   ])('are read from %s', (_, query) => {
     const { userId, side, sleepers, hasSides, isFriend } = openedWith({ ...others, ...query })
     expect([hasSides, isFriend, userId.value]).toEqual([true, false, String(query.userId)])
-    expect(sleepers.map(({ userId, isMe, shares }) => [userId, isMe, shares])).toEqual([
+    expect(sleepers.value.map(({ userId, isMe, shares }) => [userId, isMe, shares])).toEqual([
       ['1001', true, true],
       ['1002', false, true],
     ])
@@ -44,14 +45,34 @@ describe('the two sides of a bed', () => {
     expect(userId.value).toBe(String(query.otherUserId))
   })
 
-  test('may be unbound, not shared, or one', () => {
+  test('may be not shared, or one', () => {
     const query = { userId: 1001, currentSide: 0 }
-    expect(openedWith({ ...query, otherUserId: 0 }).sleepers[1].userId).toBe('')
-    expect(openedWith({ ...query, otherUserId: 1002, canClick: 1 }).sleepers[1].shares).toBe(false)
+    expect(openedWith({ ...query, otherUserId: 1002, canClick: 1 }).sleepers.value[1].shares).toBe(false)
     setBedCount(mattress.deviceId, 1)
     expect(openedWith(query).hasSides).toBe(false)
   })
 })
+
+test.each([
+  ['their user', false, '1002', true],
+  ['no user', true, '', false],
+])(
+  'a report that was opened before the home page knew the other side soon shows %s',
+  async (_, isFree, userId, shares) => {
+    const world = openWorld()
+    const store = await signIn(world)
+    store.deviceList = [mattress]
+    localStorage.setItem('sleep_scene_info', JSON.stringify(scene))
+    setBedCount(mattress.deviceId, 2)
+    const held = world.server.devices.onSide(mattress.deviceId, 1)
+    if (held && isFree) world.server.devices.drop(held)
+
+    const { sleepers } = openedWith({ userId: 1001, currentSide: 0 })
+    expect(sleepers.value[1].userId).toBeUndefined()
+    await pass(5000)
+    expect(sleepers.value[1]).toMatchObject({ userId, shares })
+  },
+)
 
 test('a friend has a record, and a user without a login reads the report like a friend', () => {
   expect(openedWith({ userId: 1004, friend: { userId: 1004, nickname: 'Chloé' } }).isFriend).toBe(true)
@@ -75,7 +96,7 @@ test('an old push message for another user of this phone opens the user’s own 
   Object.assign(launch, { userId: '1002', otherUserId: '1004' })
   useRoot().userAccount.userId = '1001'
   const { userId, sleepers } = openedWith({})
-  expect([userId.value, sleepers[1].userId]).toEqual(['1001', ''])
+  expect([userId.value, sleepers.value[1].userId]).toEqual(['1001', undefined])
 })
 
 test.each([

@@ -1,5 +1,6 @@
-import { computed, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { getBedCount } from '../devices/bound/bedCount'
+import { findPartner } from '../devices/bound/partner'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
@@ -43,8 +44,8 @@ function readQuery(): Partial<ReportRouteQuery> {
 
 export interface Sleeper {
   side: number
-  /** Empty when the side has no user. */
-  userId: string
+  /** Empty when the side has no user, `undefined` while the app doesn't know it. */
+  userId?: string
   isMe: boolean
   /** Their reports are shared with the user. */
   shares: boolean
@@ -58,26 +59,40 @@ export function useReportOwner() {
   const query = readQuery()
   const isLost = hasLostRecords()
   if (isLost) phone.ask('page/back')
-  const { otherUserAvatar = '', otherGender = '' } = query
   const friend = jsonOf(readFriend)(query.friend)
+  const isFriend = Boolean(query.friend) || !store.cookie.sid
   const [, monitor] = getSleepAidAndMonitorDevice()
   const { twoSided } = getDeviceConfig(monitor.deviceType)
 
   const side = ref(Number(query.currentSide ?? 0))
+  const otherSide = 1 - side.value
   const idOf = (userId: unknown) => (Number(userId) ? String(userId) : '')
-  const userIds = [idOf(query.userId) || String(store.user.userId), idOf(query.otherUserId)]
-  if (side.value) userIds.reverse()
+  const userIds = reactive<(string | undefined)[]>([])
+  userIds[side.value] = idOf(query.userId) || String(store.user.userId)
+  userIds[otherSide] = idOf(query.otherUserId) || undefined
+  const { otherUserAvatar: avatar = '', otherGender: gender = '' } = query
+  const partner = reactive({ avatar, gender, shares: String(query.canClick) === 'true' })
 
   function sleeperOn(side: number): Sleeper {
     const userId = userIds[side]
     const isMe = userId === String(store.user.userId)
-    const { avatar, gender } = isMe ? store.user : { avatar: otherUserAvatar, gender: otherGender }
-    return { side, userId, isMe, shares: isMe || String(query.canClick) === 'true', avatar, gender }
+    const { avatar, gender } = isMe ? store.user : partner
+    return { side, userId, isMe, shares: isMe || partner.shares, avatar, gender }
   }
 
-  const sleepers = [0, 1].map(sleeperOn)
+  const sleepers = computed(() => [0, 1].map(sleeperOn))
   /** The bed has two users. Without `currentSide` the phone has opened the page, and the other user isn't known. */
   const hasSides = twoSided && getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined
+
+  /** The report may have been opened before the home page knew the partner. */
+  async function lookForPartner() {
+    const found = await findPartner(monitor, otherSide)
+    if (!found.ok) return
+    userIds[otherSide] = idOf(found.data?.userId)
+    Object.assign(partner, found.data)
+  }
+  if (hasSides && !isFriend && !userIds[otherSide]) lookForPartner()
+
   return {
     /**
      * The page has lost its records after a reload, and closes. Otherwise it would show a friend's nights as the user's
@@ -86,12 +101,12 @@ export function useReportOwner() {
     isLost,
     friend,
     side,
-    userId: computed(() => userIds[side.value]),
+    userId: computed(() => userIds[side.value] ?? ''),
     sleepers,
     hasSides,
     /** The name of the partner's side, when their reports are shown. */
-    partnerSide: computed(() => (hasSides && !sleepers[side.value].isMe ? sideName(side.value) : '')),
-    isFriend: Boolean(query.friend) || !store.cookie.sid,
+    partnerSide: computed(() => (hasSides && !sleepers.value[side.value].isMe ? sideName(side.value) : '')),
+    isFriend,
     monitor,
     query,
     /** Push messages have it in the address of the whole page. */

@@ -1,35 +1,13 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { getBedCount } from '../../devices/bound/bedCount'
+import { findPartner, type Partner } from '../../devices/bound/partner'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { t } from '../../i18n'
 import { onForegroundChange } from '../../platform/bridge/phone'
-import { done, type Failure, type Result } from '../../platform/result'
-import { api } from '../../platform/server/client'
 import { inviteSleeper } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
-
-/** The user of the other side of the bed. */
-export interface Partner {
-  userId: number
-  avatar: string
-  gender: number
-  /** The partner shares their data with the user. */
-  shares: boolean
-}
-
-/** Resolves with `undefined` when the side is free. */
-async function findPartner(device: BoundDevice, leftRight: number): Promise<Result<Partner | undefined, Failure>> {
-  const side = { deviceId: device.deviceId, deviceType: device.deviceType, leftRight }
-  const person = await api.getBindUserInfo(side)
-  if (!person.ok) return person
-  const { userId, avatar, gender } = person.data
-  if (!userId) return done(undefined)
-  const share = await api.getDeviceShareInfo(side)
-  if (!share.ok) return share
-  return done({ userId, avatar, gender, shares: !share.data.dataShareFlag })
-}
 
 /** The side of the bed that the home page shows: 0 left, 1 right. */
 export function useBedSides(device: BoundDevice) {
