@@ -19,6 +19,8 @@ export default defineConfig({
     isMobile: true,
     hasTouch: true,
     timezoneId: 'Europe/Berlin',
+    // The journeys share browser processes, which saves a fifth of the time. Between them all stored data is deleted.
+    reuseContext: true,
     // Costs a third of the time. What failed is run again with `--trace on`.
     trace: 'off',
     launchOptions: { executablePath: findBrowser() },
