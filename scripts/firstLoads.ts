@@ -3,14 +3,16 @@ import { resolve } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
-/** The files of the user's language: the catalogue, its supplement, and the texts of Vant's components. */
-const language = [/i18n\/\w+\.json$/, /i18n\/supplement\/\w+\.json$/, /vant\/es\/locale\/lang\/[\w-]+\.mjs$/]
+/** A catalogue, or its supplement, with the code of the language. */
+const catalogue = /i18n\/(?:supplement\/)?(\w+)\.json$/
+/** The texts inside Vant's components, with the language and the region. */
+const components = /vant\/es\/locale\/lang\/([\w-]+)\.mjs$/
 
 /**
  * The modules that each start loads, with all that they import. For a pattern the largest matching file counts, since
  * only one is loaded.
  */
-const start = ['src/main.ts', ...language]
+const start = ['src/main.ts', catalogue]
 
 const home = [...start, 'src/app/tabs.ts']
 
@@ -38,8 +40,8 @@ const sizeOf = (file: Bundle[string]) => compressedSize(file.type === 'chunk' ? 
 
 function chunkOf(module: Module, bundle: Bundle) {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-  const fitting = chunks.filter(({ moduleIds, facadeModuleId }) =>
-    typeof module === 'string' ? moduleIds.some((id) => id.endsWith(module)) : module.test(facadeModuleId ?? ''),
+  const fitting = chunks.filter(({ moduleIds }) =>
+    moduleIds.some((id) => (typeof module === 'string' ? id.endsWith(module) : module.test(id))),
   )
   if (!fitting.length) throw new Error(`No chunk contains ${module}, which is needed to measure the first loads.`)
   const sizes = fitting.map(sizeOf)
@@ -76,16 +78,25 @@ function modulesFrom(id: string, modules: Modules, found = new Set<string>()) {
 }
 
 /** Puts these modules and their imports into one file, except for those that a group with a higher priority has. */
-const fileWith = (name: string, priority: number, brings: string[], fewest = 1) => {
-  let sets: Set<string>[] | undefined
+const fileWith = (name: string, priority: number, brings: string[]) => {
+  let found: Set<string> | undefined
   return {
     name(id: string, modules: Modules) {
-      sets ??= brings.map((file) => modulesFrom(resolve(file), modules))
-      return sets.filter((ids) => ids.has(id)).length >= fewest ? name : null
+      found ??= new Set(brings.flatMap((file) => [...modulesFrom(resolve(file), modules)]))
+      return found.has(id) ? name : null
     },
     debugName: name,
     priority,
   }
+}
+
+/** Vant names its files after language and region. Both that are written in traditional Chinese use one catalogue. */
+const codeOf = (name = '') => (name.startsWith('zh') ? 'zh_hk' : name.slice(0, 2))
+
+const fileOfLanguage = {
+  name: (id: string) => catalogue.exec(id)?.[1] ?? (codeOf(components.exec(id)?.[1]) || null),
+  debugName: 'language',
+  priority: 1,
 }
 
 const families = readdirSync('src/devices/families', { recursive: true, encoding: 'utf8' })
@@ -94,9 +105,11 @@ const families = readdirSync('src/devices/families', { recursive: true, encoding
 
 /** Joins modules so that the home tab needs only a few files: a request costs more time than some unneeded bytes. */
 export const firstFiles = [
-  fileWith('start', 3, ['src/main.ts']),
+  // Other languages use Vant's English texts, too.
+  fileWith('start', 3, ['src/main.ts', 'node_modules/vant/es/locale/lang/en-US.mjs']),
   fileWith('tabs', 2, ['src/app/tabs.ts']),
-  fileWith('devices', 1, families, 2),
+  fileWith('devices', 1, families),
+  fileOfLanguage,
 ]
 
 /** Reports after each build how much the first screens load. The build fails when it is more than the limit. */

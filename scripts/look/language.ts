@@ -115,14 +115,18 @@ export function prepareLanguage(language: string) {
   const texts = isMadeUp ? longestTexts() : textsOf(language)
   const code = isMadeUp ? 'de' : language
   const translate = translator(texts, copyInfo()[code])
-  const body = `export default ${JSON.stringify(texts)}`
   return {
     language: code.replace('_', '-'),
     read: (screen: FrameLocator) => readIn(screen, translate),
     /** The made-up language replaces the German catalogue. */
     async teach(page: Page) {
       if (!isMadeUp) return
-      await page.route('**/assets/de-*.js', (route) => route.fulfill({ body, contentType: 'text/javascript' }))
+      await page.route('**/assets/de-*.js', async (route) => {
+        const response = await route.fetch()
+        const code = await response.text()
+        const body = code.replace(/JSON\.parse\(`(\\.|[^`\\])*`\)/g, () => JSON.stringify(texts))
+        await route.fulfill({ response, body })
+      })
     },
   }
 }
