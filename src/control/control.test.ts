@@ -172,6 +172,16 @@ test.each(refusals)(
   },
 )
 
+test.each([
+  ['QL461A', '/ql461Index/id'],
+  ['VEY2_B', '/ql438BIndex/'],
+] as const)('the night light of a %s can be switched before its settings have loaded', async (kind, screen) => {
+  await open(kind, screen, {}, 0)
+  expect(isOn('Night Light')).toBe(false)
+  await tap('Night Light', 8000)
+  expect([isOn('Night Light'), says()]).toEqual([true, expect.stringContaining('Night Light Settings')])
+})
+
 test('when a lamp’s clock can’t be set, the page says so', async () => {
   await open('QL461A', '/ql461Index/id')
   await open('QL461A', '/ql4n1timesetting')

@@ -12,16 +12,22 @@ export interface Setting<T> {
 
 export function setting<T>(ask: () => Promise<T | undefined>, store: (value: T) => Promise<Outcome>): Setting<T> {
   const held = shallowRef<T>()
+  /** The number of saves that have begun or ended. An answer to an earlier request doesn't have their changes. */
+  let saves = 0
   return {
     get current() {
       return held.value
     },
     async load() {
-      held.value = (await ask()) ?? held.value
-      return held.value
+      const before = saves
+      const told = await ask()
+      if (told !== undefined && saves === before) held.value = told
+      return held.value ?? told
     },
     async save(value) {
+      saves++
       const outcome = await store(value)
+      saves++
       if (outcome === 'done' || outcome === 'stored') held.value = value
       return outcome
     },
