@@ -27,7 +27,9 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],
     environment: 'happy-dom',
-    setupFiles: './tests/quietConsole.ts',
+    // The files share processes. What could pass from one to the next is reset here.
+    isolate: false,
+    setupFiles: './tests/freshFile.ts',
     env: { TZ: 'Europe/Berlin' },
     // Time is simulated in the tests; what takes long is to compile whole screens on a busy machine.
     testTimeout: 60_000,

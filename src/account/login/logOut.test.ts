@@ -11,7 +11,7 @@ import { launch } from '../../platform/launch'
 import { wifiPasswords } from '../../platform/storage/wifiPasswords'
 import { forgetAccount, logOut } from './logOut'
 
-vi.mock('../../ui/navigation', () => ({ go: vi.fn() }))
+vi.mock('../../ui/navigation')
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
