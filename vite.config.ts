@@ -2,7 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import pxToRem from 'postcss-pxtorem'
 import { defineConfig } from 'vitest/config'
 import { firstFiles, watchFirstLoads } from './scripts/firstLoads.ts'
-import { splitCatalogues } from './scripts/texts/asked.ts'
+import { splitCatalogues } from './scripts/texts/used.ts'
 import { simulatedPhone } from './sim/page/vitePlugin.ts'
 
 // Vant is drawn for a width of 375 px, where our root font size is 50 px. Our own styles are in rem already.

@@ -23,9 +23,9 @@ const INSTALLERS = [
 
 /** Installs a browser if there is none. */
 export function ensureBrowser() {
-  for (const way of INSTALLERS) {
+  for (const install of INSTALLERS) {
     if (findBrowser()) return
-    if (way) spawnSync(way, { shell: true, stdio: 'inherit' })
+    if (install) spawnSync(install, { shell: true, stdio: 'inherit' })
   }
   if (findBrowser()) return
   console.error('The journeys need a browser: install Chromium, or name one in the environment variable CHROMIUM.')

@@ -11,7 +11,7 @@ async function countObjects(page: Page) {
   return { elements: read('Nodes'), listeners: read('JSEventListeners'), bytes: read('JSHeapUsedSize') }
 }
 
-/** Repeats `go` fifty times, and checks that the page has no more objects than before. */
+/** Lets `go` repeat its steps fifty times, and checks that the page has no more objects than before. */
 export async function expectNoLeaks(phone: PhoneInHand, page: Page, go: (times: number) => Promise<unknown>) {
   await phone.screen.locator('html').evaluate((html) => {
     html.insertAdjacentHTML('beforeend', '<style>* { transition: none !important }</style>')

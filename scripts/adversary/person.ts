@@ -73,10 +73,10 @@ export class Person extends PhoneInHand {
   }
 
   /** Continues from the step whose screen is visible. */
-  async follows(way: Step[]) {
+  async follows(steps: Step[]) {
     await this.settles()
-    const seen = await Promise.all(way.map(([sight]) => sight.first().isVisible()))
-    for (const [sight, act] of way.slice(Math.max(0, seen.indexOf(true)))) {
+    const seen = await Promise.all(steps.map(([sight]) => sight.first().isVisible()))
+    for (const [sight, act] of steps.slice(Math.max(0, seen.indexOf(true)))) {
       await this.sees(sight)
       await act()
     }

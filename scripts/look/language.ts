@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import type { FrameLocator, Locator, Page } from '@playwright/test'
 import { copyInfo } from '../../sim/server/productNames'
-import { askedBy, readProgram } from '../texts/asked'
+import { readProgram, textsUsedBy } from '../texts/used'
 
 type Texts = Record<string, string>
 
@@ -18,7 +18,7 @@ const widthOf = (text: string) => text.replace(/[\u3000-\uffef]/g, '..').length
 function longestTexts(): Texts {
   const all = codes.map(textsOf)
   const longest = (key: string) => all.map((texts) => texts[key]).reduce((a, b) => (widthOf(b) > widthOf(a) ? b : a))
-  const keys = Object.keys(all[0]).filter(askedBy(readProgram()))
+  const keys = Object.keys(all[0]).filter(textsUsedBy(readProgram()))
   return Object.fromEntries(keys.map((key) => [key, longest(key)]))
 }
 

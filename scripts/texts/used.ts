@@ -11,7 +11,7 @@ const found = (code: string, part: RegExp) => [...code.matchAll(part)].map(([, t
  * parts, as in `last_${name}`. It may find too many, which costs a few bytes. One too few would show a key on the
  * screen.
  */
-export function askedBy(program: string) {
+export function textsUsedBy(program: string) {
   const words = new Set(program.match(/\w+/g))
   const beginnings = found(program, /(\w{3,})(?:\$\{|['"`] \+)/g)
   const endings = found(program, /(?:\}|\+ ['"`])(\w{3,})/g)
@@ -31,25 +31,25 @@ export function readProgram() {
 }
 
 /**
- * Removes the texts from the catalogues that no screen uses, which is half of them. With `?unasked` a catalogue
+ * Removes the texts from the catalogues that no screen uses, which is half of them. With `?unused` a catalogue
  * contains just those. Its other texts are empty, so that all keys keep their order. The development server keeps the
  * catalogues complete, since a new screen may need any text.
  */
 export function splitCatalogues(): Plugin {
-  let isAsked = (_key: string) => true
+  let isUsed = (_key: string) => true
   return {
     name: 'split-catalogues',
     enforce: 'pre',
     configResolved({ command }) {
-      if (command === 'build') isAsked = askedBy(readProgram())
+      if (command === 'build') isUsed = textsUsedBy(readProgram())
     },
     transform: {
-      filter: { id: /i18n\/\w+\.json(\?unasked)?$/ },
+      filter: { id: /i18n\/\w+\.json(\?unused)?$/ },
       handler(catalogue, id) {
         const texts = Object.entries<string>(JSON.parse(catalogue))
         const json = (part: [string, string][]) => JSON.stringify(Object.fromEntries(part))
-        if (!id.endsWith('?unasked')) return json(texts.filter(([key]) => isAsked(key)))
-        return `export default ${json(texts.map(([key, text]) => [key, isAsked(key) ? '' : text]))}`
+        if (!id.endsWith('?unused')) return json(texts.filter(([key]) => isUsed(key)))
+        return `export default ${json(texts.map(([key, text]) => [key, isUsed(key) ? '' : text]))}`
       },
     },
   }

@@ -189,8 +189,8 @@ test('the prepared weeks cover every comment and every gap of a week', async () 
     const { historyData } = await ask<{ historyData: Week[] }>('/pro/data/history/h5/weekMonth', fields, otto)
     weeks.push(historyData[0])
   }
-  const words = (matter: keyof Week['commentAnalysis']) =>
-    [...new Set(weeks.map(({ commentAnalysis }) => commentAnalysis[matter].evaluate))].sort().join()
+  const words = (subject: keyof Week['commentAnalysis']) =>
+    [...new Set(weeks.map(({ commentAnalysis }) => commentAnalysis[subject].evaluate))].sort().join()
   expect(words('scoreComment')).toBe('average,bad,good,superb')
   expect(words('sleepTimeComment')).toBe('excess,lack,sufficient')
   expect(words('sleepEfficiencyComment')).toBe('bad,good,superb')

@@ -43,10 +43,10 @@ export const routes: RouteRecordRaw[] = [
   { path: '/aromarestorefactory', component: () => details().then((group) => group.FactoryReset) },
   { path: '/snoreanalysis', component: () => details().then((group) => group.SnoreAnalysis) },
   { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },
-  ...Object.entries(upgrade).map(([path, way]) => ({
+  ...Object.entries(upgrade).map(([path, updater]) => ({
     path,
     component: () => upgrades().then((group) => group.DeviceUpgrade),
-    props: { way },
+    props: { updater },
   })),
   { path: '/SetMonitorDuration', component: () => hours().then((group) => group.SetMonitorDuration) },
 ]

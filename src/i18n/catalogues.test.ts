@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import notes from '../../docs/languages/notes.json'
-import { askedBy, readProgram } from '../../scripts/texts/asked'
 import { findFaults } from '../../scripts/texts/check'
 import { fixed } from '../../scripts/texts/fixed'
+import { readProgram, textsUsedBy } from '../../scripts/texts/used'
 import english from './en_us.json'
 import { otherNames } from './otherNames'
 import addedEnglish from './supplement/en_us.json'
@@ -134,7 +134,7 @@ test('the first file has the texts whose keys a program names or puts together',
     t("phone_wifi_2.4g")`
   const asked = ['ok', 'last_week', 'month_not_end', 'relax2', 'low', 'phone_wifi_2.4g', 'music_list_2']
   const others = ['ok_', 'week', 'not_end', 'high', 'music_list', 'Sleeping_music_01_details']
-  expect([...asked, ...others].filter(askedBy(program))).toEqual(asked)
+  expect([...asked, ...others].filter(textsUsedBy(program))).toEqual(asked)
 })
 
 test('keys that are put together have a fixed part of three letters, so that the first file includes their texts', () => {

@@ -66,7 +66,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
 }
 
 /** The partner for whom the screen was opened, or `undefined` for the phone's user. */
-export function usePartner(way: PartnerSteps) {
+export function usePartner(steps: PartnerSteps) {
   const side = useFreeSide()
-  return side && useSide(side, way)
+  return side && useSide(side, steps)
 }

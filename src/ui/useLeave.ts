@@ -30,10 +30,10 @@ export function useLeave(
   }
 
   /** Leaves without saving. */
-  function leaveBy(way: () => unknown) {
+  function leaveBy(go: () => unknown) {
     if (leaving) return
     leaving = true
-    way()
+    go()
   }
 
   useBackKey(leave)

@@ -9,10 +9,10 @@ const user = (person: Person) => person.world(({ server }, id) => server.account
 const remind = async (person: Person) => (await user(person)).remind
 
 /** Goes through these pages, starting from the present one. */
-const goTo = (person: Person, ...way: [page: string, next: () => Promise<unknown>][]) =>
+const goTo = (person: Person, ...steps: [page: string, next: () => Promise<unknown>][]) =>
   person.follows([
     [tab(person, 'Me'), () => person.taps(tab(person, 'Me'))],
-    ...way.map(([page, next]): [ReturnType<Person['button']>, () => Promise<unknown>] => [
+    ...steps.map(([page, next]): [ReturnType<Person['button']>, () => Promise<unknown>] => [
       person.screen.getByRole('heading', { name: page, exact: true }),
       next,
     ]),

@@ -96,9 +96,9 @@ export class Motors {
     if (keycode in positions) return this.take(keycode)
     const part = parts[place]
     const end = keycode === 2 ? HIGHEST[part] : 0
-    const way = Math.sign(end - this.at(part))
-    if (!way) throw new Refused(END_REACHED)
-    const next = this.at(part) + way * STEP
+    const direction = Math.sign(end - this.at(part))
+    if (!direction) throw new Refused(END_REACHED)
+    const next = this.at(part) + direction * STEP
     this.move(part, ctrlVal ? end : Math.max(0, Math.min(next, HIGHEST[part])))
   }
 

@@ -6,12 +6,12 @@ import { useRoot } from '../../devices/store/root'
 import { useLatest } from '../../ui/lifetime'
 import { goBackByPhone } from '../../ui/navigation'
 
-export type Way = 'firmware' | 'firmwareAtOnce'
+export type Updater = 'firmware' | 'firmwareAtOnce'
 
-function find(kind: DeviceKindCode, way: Way) {
+function find(kind: DeviceKindCode, updater: Updater) {
   const device = useRoot().getDevice(kind)
   const firmware = device?.upgradeInfo
-  const update = device && controlsOf(device)?.[way]
+  const update = device && controlsOf(device)?.[updater]
   return device && firmware && update ? { device, firmware, update } : undefined
 }
 
@@ -19,11 +19,11 @@ function find(kind: DeviceKindCode, way: Way) {
  * The user's device of this kind, its new firmware, and the function that installs it. When the phone opens the screen
  * directly, the firmware has to be loaded first.
  */
-export function useOfferedFirmware(kind: DeviceKindCode, way: Way) {
-  const offered = shallowRef(find(kind, way))
+export function useOfferedFirmware(kind: DeviceKindCode, updater: Updater) {
+  const offered = shallowRef(find(kind, updater))
   if (!offered.value) {
     useLatest()(refreshBoundDeviceList(), () => {
-      offered.value = find(kind, way)
+      offered.value = find(kind, updater)
       if (!offered.value) goBackByPhone()
     })
   }

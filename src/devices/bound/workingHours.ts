@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { api } from '../../platform/server/client'
-import { workingHours as hours, type WorkingHours } from '../../platform/server/deviceRecords'
+import { workingHours as readHours, type WorkingHours } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
@@ -20,10 +20,10 @@ const changes = ref(0)
 /** The hours in which a clip-on monitor records, as the user has set them. */
 export function workingHours(deviceId: string): WorkingHours {
   void changes.value
-  return hours(local.get(keyOf(deviceId))) ?? DEFAULT_HOURS
+  return readHours(local.get(keyOf(deviceId))) ?? DEFAULT_HOURS
 }
 
-/** Their length in minutes; 0 if start and end are the same. */
+/** The length of these hours in minutes; 0 if start and end are the same. */
 export const recordingMinutes = (hours: WorkingHours) => (endOf(hours) - startOf(hours) + DAY) % DAY
 
 export function keepHours(deviceId: string, { startHour, startMinute, endHour, endMinute }: WorkingHours) {
@@ -31,10 +31,9 @@ export function keepHours(deviceId: string, { startHour, startMinute, endHour, e
   changes.value++
 }
 
-/**
- * Loads the hours once after each login, as another phone may have changed them. Answers whether they are other ones
- * than before.
- */
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/** Loads the hours once after each login. Returns true if another phone has changed them. */
 export async function fetchHours({ deviceId, deviceType }: BoundDevice): Promise<boolean> {
   const { hoursLoaded } = useRoot()
   if (hoursLoaded.includes(deviceId)) return false
@@ -42,11 +41,10 @@ export async function fetchHours({ deviceId, deviceType }: BoundDevice): Promise
   const answer = await api.clipOnHours({ deviceId, deviceType })
   if (!answer.ok) return false
   hoursLoaded.push(deviceId)
-  const [told] = answer.data
-  const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+  const [loaded] = answer.data
   // The user may have changed them since the request.
-  if (!told || !isSame(local.get(keyOf(deviceId)), before) || isSame(told, workingHours(deviceId))) return false
-  keepHours(deviceId, told)
+  if (!loaded || !isSame(local.get(keyOf(deviceId)), before) || isSame(loaded, workingHours(deviceId))) return false
+  keepHours(deviceId, loaded)
   return true
 }
 

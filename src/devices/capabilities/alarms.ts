@@ -45,7 +45,7 @@ export interface AlarmSounds {
 /** What happens to a ringing alarm when the user leaves the pillow: nothing (`on` is false), it snoozes, or it ends. */
 export interface GettingUp {
   on: boolean
-  way: 'snooze' | 'silence'
+  action: 'snooze' | 'silence'
 }
 
 /** `explained`: the user has read what this setting does. Stored until the device is removed. */

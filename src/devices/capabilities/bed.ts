@@ -2,7 +2,7 @@ import type { Outcome } from './outcome'
 
 export type Position = 'read' | 'sleepAid' | 'illness' | 'sitUp' | 'stretch' | 'flat'
 export type BedPart = 'back' | 'legs'
-export type Way = 'up' | 'down'
+export type Direction = 'up' | 'down'
 
 export interface BedShape {
   /** Angles in tenths of a degree. */
@@ -20,9 +20,9 @@ export interface Bed {
   /** The child lock is on: the bed only accepts a stop. */
   readonly isLocked: boolean
   go(position: Position): Promise<Outcome>
-  step(part: BedPart, way: Way): Promise<Outcome>
+  step(part: BedPart, direction: Direction): Promise<Outcome>
   /** Moves until the returned function is called, which stops the bed and returns the outcome. */
-  hold(part: BedPart, way: Way): () => Promise<Outcome>
+  hold(part: BedPart, direction: Direction): () => Promise<Outcome>
   /** Goes out at once, and removes all waiting commands. */
   stop(): Promise<Outcome>
   /** Call this when the page is left: removes waiting commands, except a stop for a bed that moves. */

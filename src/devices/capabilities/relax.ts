@@ -2,8 +2,8 @@ import type { Outcome } from './outcome'
 
 export interface Breath {
   on: boolean
-  /** The index of the colour or of the course. */
-  way: number
+  /** The index of the exercise: of its colour, or of its course. */
+  exercise: number
   volume: number
 }
 

@@ -119,11 +119,11 @@ test('if the key of a lamp was never set, nothing is chosen', async () => {
 
 test('a new volume doesn’t change the chosen course of the relax light', async () => {
   const { relax } = await connect('QL471A')
-  await soon(relax?.set({ way: 2 }) as Promise<unknown>)
+  await soon(relax?.set({ exercise: 2 }) as Promise<unknown>)
   await soon(relax?.set({ volume: 6 }) as Promise<unknown>)
   const stored = JSON.parse(localStorage.getItem(`${deviceOf('QL471A').deviceId}/ql471ALastInfo`) ?? '{}')
   expect([relax?.state, stored]).toMatchObject([
-    { on: true, way: 2, volume: 6 },
+    { on: true, exercise: 2, volume: 6 },
     { blinkId: 2, relaxVolume: 6 },
   ])
 })

@@ -9,35 +9,39 @@ import { noteVersion } from '../store/deviceVersion'
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
-const FETCHED = 80
-const LOOK = 3 * SECOND
-const ERRORS = 6
-const UNCHANGED = 20
 
-/**
- * The extent of an upgrade; 3 is the whole firmware. For a smaller one the lamp reports no progress: its milliseconds.
- */
+/** The percentage that is shown when the lamp has the whole firmware. */
+const FETCHED = 80
+
+/** Milliseconds between two questions about the progress. */
+const PAUSE = 3 * SECOND
+/** The download has failed after so many unanswered questions, or so many answers in a row without progress. */
+const MAX_ERRORS = 6
+const MAX_UNCHANGED = 20
+
+/** The extent of an upgrade: 1 or 2 for some parts of the firmware, 3 for all. */
 const WHOLE = 3
-const lasts: Record<number, number> = { 1: 30 * SECOND, 2: 48 * SECOND }
+/** The lamp reports no progress for the smaller ones. This is how long they take, in milliseconds. */
+const duration: Record<number, number> = { 1: 30 * SECOND, 2: 48 * SECOND }
 
 const inNumbers = (version = '') => Math.round(100 * parseFloat(version))
 
-/** Which of the three parts differ. The last ones rarely change. */
+/** The extent depends on the last of the version's three parts that differs. */
 function extent(installed = '', offered = '') {
   const [before, next] = [installed.split(';'), offered.split(';')]
   if (before.length !== 3 || next.length !== 3 || before[2] !== next[2]) return WHOLE
   return before[1] === next[1] ? 1 : 2
 }
 
-/** Follows the download. Answers whether the lamp has the whole firmware. */
+/** Shows the progress of the download. Returns whether the lamp has the whole firmware. */
 async function follow(attempt: Attempt, lamp: AromaLanApi) {
   attempt.stopClimb()
   const begun = attempt.shown.percent
   let errors = 0
   let unchanged = 0
   let last = 0
-  while (errors < ERRORS && unchanged < UNCHANGED) {
-    await attempt.wait(LOOK)
+  while (errors < MAX_ERRORS && unchanged < MAX_UNCHANGED) {
+    await attempt.wait(PAUSE)
     const answer = await attempt.until(ask(lamp, 'getUpgradeProgress', {}, homeLamp))
     if (!answer.ok) errors++
     else {
@@ -51,6 +55,7 @@ async function follow(attempt: Attempt, lamp: AromaLanApi) {
   return false
 }
 
+/** Tells the lamp to download the firmware. Returns whether it has done so. */
 async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, firmware: FirmwareUpgradeInfo) {
   const updateType = extent(device.ext, firmware.ext)
   const summary = {
@@ -62,7 +67,7 @@ async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, f
   }
   if (!(await attempt.until(ask(lamp, 'uploadFirewareSummery', summary))).ok) return false
   if (updateType === WHOLE) return follow(attempt, lamp)
-  await attempt.climbTo(FETCHED, lasts[updateType] / (FETCHED - attempt.shown.percent))
+  await attempt.climbTo(FETCHED, duration[updateType] / (FETCHED - attempt.shown.percent))
   return true
 }
 

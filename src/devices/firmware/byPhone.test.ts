@@ -23,7 +23,7 @@ let twin: BluetoothMonitor
 let file: number[]
 
 beforeEach(() => {
-  way = 'firmware'
+  updater = 'firmware'
 })
 
 /** Binds a device of this kind to Anna's account. */
@@ -54,12 +54,12 @@ const bound = () => {
   return device
 }
 
-let way: 'firmware' | 'firmwareAtOnce'
+let updater: 'firmware' | 'firmwareAtOnce'
 
 async function begin(): Promise<Attempt> {
   const { upgradeInfo } = bound()
   const attempt = new (await import('../attempt')).Attempt()
-  if (upgradeInfo) controls[way]?.(attempt, upgradeInfo)
+  if (upgradeInfo) controls[updater]?.(attempt, upgradeInfo)
   return attempt
 }
 
@@ -146,7 +146,7 @@ const wholeFile: Row[] = [
   ['a piece is refused', 'failed', happens('g730tBleApi.sendUpgradeDetail', { refuse: -1 }, 1, 5)],
 ]
 
-const roads: [Kind, system: string, Row[], way?: typeof way][] = [
+const updates: [Kind, system: string, Row[], updater?: typeof updater][] = [
   ['W318T', 'Android', remembered],
   ['W540A', 'Android', inPieces('w540aBleApi.sendUpdateDetail')],
   ['TULME2T', 'Android', inPieces('g730tBleApi.sendUpgradeDetail')],
@@ -156,10 +156,10 @@ const roads: [Kind, system: string, Row[], way?: typeof way][] = [
   ['VEY_RVB_7', 'IOS', onRequest],
 ]
 
-for (const [kind, system, mishaps, itsWay = 'firmware'] of roads) {
+for (const [kind, system, mishaps, itsUpdater = 'firmware'] of updates) {
   test.each(mishaps)(`${kind}, ${system}: when %s the upgrade has %s, and the next one succeeds`, async (...row) => {
     const [, outcome, before, meanwhile] = row
-    way = itsWay
+    updater = itsUpdater
     await own(kind, system)
     before()
     const first = await begin()
@@ -185,7 +185,7 @@ for (const [kind, system, mishaps, itsWay = 'firmware'] of roads) {
   })
 
   test(`${kind}, ${system}: the device works, at whatever moment the user leaves the screen`, async () => {
-    way = itsWay
+    updater = itsUpdater
     await own(kind, system)
     for (let moment = 0; twin.state.version !== NEWEST; moment += 170) {
       const attempt = await begin()
@@ -198,12 +198,12 @@ for (const [kind, system, mishaps, itsWay = 'firmware'] of roads) {
   }, 90_000)
 }
 
-test.each<[Kind, system: string, operation: string, pieces: number, itsWay?: typeof way]>([
+test.each<[Kind, system: string, operation: string, pieces: number, itsUpdater?: typeof updater]>([
   ['TULME', 'Android', 'sendUpgradeDetail', 79, 'firmwareAtOnce'],
   ['W319T_MATTRESS', 'Android', 'sendUpdateDetail', 79],
   ['VEY2_B', 'IOS', 'sendUpgradeDetail', 20],
-])('%s, %s: gets its firmware in pieces that fit', async (kind, system, operation, pieces, itsWay = 'firmware') => {
-  way = itsWay
+])('%s, %s: gets its firmware in pieces that fit', async (kind, system, operation, pieces, itsUpdater = 'firmware') => {
+  updater = itsUpdater
   await own(kind, system)
   const { shown } = await begin()
   await pass(MINUTE)

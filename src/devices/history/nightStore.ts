@@ -39,6 +39,7 @@ export async function uploadStoredNights(
   const { batch = Number.POSITIVE_INFINITY } = nightStore
   const waiting: StoredNight[] = []
   const tooShort: StoredNight[] = []
+  /** No more nights are coming, so the rest is sent even if it is less than a batch. */
   let isLast = false
   let isRefused = false
   let sent = 0
@@ -67,6 +68,7 @@ export async function uploadStoredNights(
     goOn()
     return !isRefused
   }, tellFetched)
+  // After a lost connection the fetched nights are sent, unless the monitor's nights have to stay together.
   isLast = fetched.ok || batch < Number.POSITIVE_INFINITY
   goOn()
   await sending

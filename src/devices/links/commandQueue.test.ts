@@ -12,8 +12,8 @@ function device() {
     heard.push(what)
     return new Promise<'done'>((resolve) => answers.push(() => resolve('done')))
   }
-  const tell = (matter: string, change: Light, more: Partial<Command<Light, 'done'>> = {}) =>
-    queue.tell({ matter, change, send: hear, ...more })
+  const tell = (subject: string, change: Light, more: Partial<Command<Light, 'done'>> = {}) =>
+    queue.tell({ subject, change, send: hear, ...more })
   async function answer() {
     answers.shift()?.()
     await Promise.resolve()
@@ -22,7 +22,7 @@ function device() {
   return { queue, heard, hear, tell, answer }
 }
 
-test('one command runs at a time, and waiting ones about the same matter are merged', async () => {
+test('one command runs at a time, and waiting ones about the same subject are merged', async () => {
   const { heard, tell, answer } = device()
   const outcomes = [
     tell('light', { brightness: 10 }),
@@ -39,7 +39,7 @@ test('one command runs at a time, and waiting ones about the same matter are mer
   expect(await Promise.all(outcomes)).toEqual(['done', 'done', 'done', 'done'])
 })
 
-test('a command that switches off is sent first, merged with waiting ones about the same matter', async () => {
+test('a command that switches off is sent first, merged with waiting ones about the same subject', async () => {
   const { heard, tell, answer } = device()
   const steps: boolean[] = []
   const inSteps: Command<Light, 'done'>['send'] = async (_, isWanted) => {

@@ -1,10 +1,10 @@
 /** A command for a device. */
 export interface Command<Change extends object, Answer> {
-  /** What the command is about, such as "light". Waiting commands about the same matter are merged into one. */
-  matter: string
+  /** What the command is about, such as "light". Waiting commands about the same subject are merged into one. */
+  subject: string
   change: Change
   /**
-   * Other matters that it replaces. Waiting commands about them are dropped, a running one stops after its current
+   * Other subjects that it replaces. Waiting commands about them are dropped, a running one stops after its current
    * step.
    */
   ends?: readonly string[]
@@ -15,7 +15,7 @@ export interface Command<Change extends object, Answer> {
 }
 
 interface Entry {
-  matter?: string
+  subject?: string
   ends?: readonly string[]
   change: object
   isWanted: boolean
@@ -26,7 +26,7 @@ interface Entry {
 
 /**
  * Sends commands and requests to one device, one after the other. Commands go first, and a new command is merged with a
- * waiting one about the same matter. No command waits for the answer to a request, which may be lost.
+ * waiting one about the same subject. No command waits for the answer to a request, which may be lost.
  */
 export class CommandQueue {
   private commands: Entry[] = []
@@ -42,9 +42,9 @@ export class CommandQueue {
 
   /** Answers 'dropped' if another command has replaced this one. */
   tell<Change extends object, Answer>(command: Command<Change, Answer>): Promise<Answer | 'dropped'> {
-    const { matter, ends = [], isUrgent } = command
+    const { subject, ends = [], isUrgent } = command
     const entry: Entry = {
-      matter,
+      subject,
       change: command.change,
       isWanted: true,
       answer: [],
@@ -53,8 +53,8 @@ export class CommandQueue {
         return command.send(entry.change as Change, () => entry.isWanted)
       },
     }
-    this.drop(isUrgent ? [matter, ...ends] : ends, matter)
-    const place = this.commands.findIndex((one) => one.matter === matter)
+    this.drop(isUrgent ? [subject, ...ends] : ends, subject)
+    const place = this.commands.findIndex((one) => one.subject === subject)
     const [older] = place < 0 ? [] : this.commands.splice(place, 1)
     if (older) {
       entry.change = { ...older.change, ...entry.change }
@@ -75,16 +75,16 @@ export class CommandQueue {
     })
   }
 
-  /** Drops the commands about these matters, but not those that wait with the matter `except`. */
-  drop(matters: readonly string[], except?: string) {
-    for (const one of this.running) if (matters.includes(one.matter ?? '')) one.isWanted = false
-    const isOver = ({ matter }: Entry) => matter !== except && matters.includes(matter ?? '')
+  /** Drops the commands about these subjects, but not those that wait with the subject `except`. */
+  drop(subjects: readonly string[], except?: string) {
+    for (const one of this.running) if (subjects.includes(one.subject ?? '')) one.isWanted = false
+    const isOver = ({ subject }: Entry) => subject !== except && subjects.includes(subject ?? '')
     for (const one of this.commands.filter(isOver)) for (const answer of one.answer) answer('dropped')
     this.commands = this.commands.filter((one) => !isOver(one))
   }
 
   private next() {
-    const isTold = [...this.running].some(({ matter }) => matter !== undefined)
+    const isTold = [...this.running].some(({ subject }) => subject !== undefined)
     const command = isTold ? undefined : this.commands.shift()
     const entry = command ?? (this.isBusy ? undefined : this.questions.shift())
     if (entry) this.run(entry)

@@ -9,11 +9,12 @@ const ECHO = 2000
 
 /** Calls `hear` when the device goes online or offline. A restart of the device also counts as going online. */
 export function followOnline(client: TcpApi, device: BoundDevice, hear: (online: boolean) => void) {
-  let told = Number.NEGATIVE_INFINITY
+  /** When `hear` was told that the device is online, unless it has gone offline since. */
+  let onlineSince = Number.NEGATIVE_INFINITY
 
   function note(online: boolean) {
-    if (online && Date.now() - told < ECHO) return
-    told = online ? Date.now() : Number.NEGATIVE_INFINITY
+    if (online && Date.now() - onlineSince < ECHO) return
+    onlineSince = online ? Date.now() : Number.NEGATIVE_INFINITY
     hear(online)
   }
 

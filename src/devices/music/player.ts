@@ -42,9 +42,11 @@ async function askAlbums(): Promise<MusicAlbum[] | undefined> {
 
 const askList = sleepMusicOf(DEVICE_TYPE_PHONE)
 
+/** Loads the phone's music in albums, or as one list, which is an album without a name. */
 async function loadAlbums(inAlbums: boolean) {
   const store = useRoot()
-  if (store.albumList.some(({ albumName }) => Boolean(albumName) === inAlbums)) return
+  const isLoaded = store.albumList.some(({ albumName }) => Boolean(albumName) === inAlbums)
+  if (isLoaded) return
   store.albumList = (await (inAlbums ? askAlbums() : askList())) ?? store.albumList
 }
 

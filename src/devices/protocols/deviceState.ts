@@ -1,21 +1,10 @@
-import { computed, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { Outcome } from '../capabilities/outcome'
 import type { Command, CommandQueue } from '../links/commandQueue'
 import type { DeviceLink } from '../links/deviceLink'
-
-/** A part of the state that screens show, by matter: `{ light: { lit: true } }`. */
-export type Part<Shown> = { [Matter in keyof Shown]?: Partial<Shown[Matter]> }
-
-/** A copy with these changes. */
-function changed<Shown extends object>(shown: Shown, ...changes: Part<Shown>[]): Shown {
-  const all = { ...shown } as Record<string, object>
-  for (const change of changes) {
-    for (const [matter, part] of Object.entries(change)) all[matter] = { ...all[matter], ...(part as object) }
-  }
-  return all as Shown
-}
+import { type Part, requestedChanges } from './requestedChanges'
 
 interface Order<Shown, Change extends object> extends Omit<Command<Change, Outcome>, 'send'> {
   /** The state after the command has succeeded. Screens show it at once. */
@@ -24,16 +13,6 @@ interface Order<Shown, Change extends object> extends Omit<Command<Change, Outco
   send(change: Change, isWanted: () => boolean, note: (part: Part<Shown>) => void): Promise<Outcome>
   /** For a preview on the device: true starts it, false ends it. */
   preview?: boolean
-}
-
-/** A change that the user has requested since the device's last report. */
-interface Asked<Shown> {
-  matter: string
-  /** Present until the device has answered. */
-  wish?: Part<Shown>
-  /** What the device has done of it, even if another command has replaced it since. */
-  did?: Part<Shown>
-  isSent?: true
 }
 
 interface Link extends DeviceLink {
@@ -75,27 +54,13 @@ export function deviceState<Told extends object, Shown extends object>(
   const { queue } = link
   const news = ref(0)
   const told = shallowRef<Told>()
-  /** In the order in which the user has requested them, since answers may come in another order. */
-  const asked = shallowRef<Asked<Shown>[]>([])
+  const changes = requestedChanges(() => show(link.state === 'connected' ? told.value : undefined))
+  /** The device shows a preview, which isn't the user's choice. */
   let previews = false
-
-  const known = computed(() => show(link.state === 'connected' ? told.value : undefined))
-  const confirmed = computed(() => changed(known.value, ...asked.value.map(({ did = {} }) => did)))
-  const shown = computed(() => changed(known.value, ...asked.value.flatMap(({ did = {}, wish = {} }) => [did, wish])))
-
-  function note(orders: Asked<Shown>[], change: (order: Asked<Shown>) => Partial<Asked<Shown>>) {
-    for (const order of orders) Object.assign(order, change(order))
-    asked.value = asked.value.filter(({ did, wish }) => did || wish)
-  }
-  /**
-   * Called after a new answer, which contains all confirmed commands, and after a lost connection, when they may be
-   * undone.
-   */
-  const forget = () => note(asked.value, () => ({ did: undefined }))
 
   function take(answer: Told) {
     told.value = answer
-    forget()
+    changes.forgetConfirmed()
     if (!previews) remember(answer)
   }
 
@@ -135,7 +100,7 @@ export function deviceState<Told extends object, Shown extends object>(
   let firstReading: Promise<unknown> | undefined
   link.whileConnected(() => () => {
     firstReading = undefined
-    forget()
+    changes.forgetConfirmed()
   })
 
   function greet() {
@@ -151,28 +116,25 @@ export function deviceState<Told extends object, Shown extends object>(
   }
 
   async function tell<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
-    const { matter, wish, preview, isUrgent } = order
-    const own: Asked<Shown> = { matter, wish }
-    asked.value = [...asked.value, own]
+    const { subject, wish, preview, isUrgent } = order
+    const request = changes.add(subject, wish)
     // Switching off doesn't depend on the current state.
     const reached = isUrgent ? link.connect() : ready()
     const outcome = await queue.tell<Change, Outcome>({
       ...order,
       async send(change, isWanted) {
-        // Includes earlier commands about the same matter, which were merged into this one.
-        const sent = asked.value.filter((one) => one.matter === matter && !one.isSent)
-        note(sent, () => ({ isSent: true }))
+        const confirm = changes.send(subject)
         if (!(await reached)) return 'failed'
         if (!isWanted()) return 'dropped'
         previews ||= preview === true
-        const outcome = await order.send(change, isWanted, (did) => note([own], () => ({ did })))
-        if (outcome === 'done') note(sent, ({ did = {}, wish = {} }) => ({ did: changed(did as Shown, wish) }))
+        const outcome = await order.send(change, isWanted, request.confirmStep)
+        if (outcome === 'done') confirm()
         if (outcome === 'failed') missing++
         return outcome
       },
     })
     if (outcome === 'done' && preview === false) previews = false
-    note([own], () => ({ wish: undefined }))
+    request.end()
     refreshOnceSettled()
     return outcome
   }
@@ -180,11 +142,11 @@ export function deviceState<Told extends object, Shown extends object>(
   return {
     /** Reactive: the state for screens, with changes that the device hasn't confirmed yet. */
     get shown() {
-      return shown.value
+      return changes.shown.value
     },
     /** Reactive: only what the device has confirmed. */
     get confirmed() {
-      return confirmed.value
+      return changes.confirmed.value
     },
     /** Whether the device has answered everything. */
     get isSure() {

@@ -9,7 +9,7 @@ export interface Scent {
 interface State {
   readonly shown: { scent: Scent }
   tell(order: {
-    matter: 'scent'
+    subject: 'scent'
     change: Scent
     wish: { scent: Scent }
     isUrgent: boolean
@@ -38,7 +38,7 @@ export function aromaOf(
     set({ on = true, rate = now().rate }) {
       const scent = { status: on ? numbers[rate] : numbers.off }
       const send = () => say(on, numbers[rate])
-      return state.tell({ matter: 'scent', change: scent, wish: { scent }, isUrgent: !on, send })
+      return state.tell({ subject: 'scent', change: scent, wish: { scent }, isUrgent: !on, send })
     },
   }
 }

@@ -18,7 +18,7 @@ export interface PeriodKind {
   labelEvery: number
   /** The minutes from one time beside a chart to the next. */
   timeEvery: number
-  /** The text for a heart rate or a breath rate that is too high. */
+  /** The colour for a heart rate or a breath rate that is too high. */
   tooFast: string
 }
 

@@ -144,9 +144,9 @@ test('an alarm that is switched off stays in the list, even if its record is inc
 })
 
 test.each([
-  [{ on: true, way: 'silence' }, 'nothing', 'nothing'],
-  [{ on: true, way: 'snooze' }, 'nothing', 'alarm'],
-  [{ on: false, way: 'silence' }, 'alarm', 'alarm'],
+  [{ on: true, action: 'silence' }, 'nothing', 'nothing'],
+  [{ on: true, action: 'snooze' }, 'nothing', 'alarm'],
+  [{ on: false, action: 'silence' }, 'alarm', 'alarm'],
 ] as const)('getting up with %o: first %s, some minutes later %s', async (choice, first, later) => {
   const { alarms } = controls
   await soon(alarms.save({ ...alarms.newAlarm(), hour: 6 }))

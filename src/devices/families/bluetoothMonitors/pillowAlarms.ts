@@ -101,11 +101,11 @@ function gettingUp(ask: ReturnType<typeof asker>, device: BoundDevice): GettingU
     async () => {
       const answer = await ask('getLeavePillowAlarmConfig', { timeout: 2000 })
       return answer.ok
-        ? { on: answer.data.status === 1, way: answer.data.operation === 1 ? 'silence' : 'snooze' }
+        ? { on: answer.data.status === 1, action: answer.data.operation === 1 ? 'silence' : 'snooze' }
         : undefined
     },
-    async ({ on, way }) => {
-      const command = { status: Number(on), operation: Number(way === 'silence'), timeout: 1000 }
+    async ({ on, action }) => {
+      const command = { status: Number(on), operation: Number(action === 'silence'), timeout: 1000 }
       return outcomeOf(await ask('leavePillowAlarmConfig', command))
     },
   )
@@ -150,7 +150,7 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
       list: async () => (await soundsOf(device.deviceType))?.allMusicClock,
       play: (musicId, volume) =>
         link.queue.tell({
-          matter: 'sound',
+          subject: 'sound',
           change: { musicId, volume },
           async send(sound) {
             const operation = sound.musicId === heard?.musicId ? PREVIEW.volume : PREVIEW.play
@@ -163,7 +163,7 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
         const sound = heard ?? { musicId: FIRST_SOUND, volume: newAlarm().volume }
         heard = undefined
         const send = () => sayPreview(PREVIEW.end, sound)
-        return link.queue.tell({ matter: 'sound', change: sound, isUrgent: true, send })
+        return link.queue.tell({ subject: 'sound', change: sound, isUrgent: true, send })
       },
     },
     newAlarm,

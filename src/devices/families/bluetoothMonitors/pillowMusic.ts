@@ -136,7 +136,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     },
     set: (change) =>
       state.tell({
-        matter: 'music',
+        subject: 'music',
         change,
         wish: {
           sleepAid: change as Partial<Shown['sleepAid']>,

@@ -22,7 +22,7 @@ const COLLECTING = 1
 const LIVE_ON = { operationType: 0, value: 0, timeout: 2000 }
 const LIVE_OFF = { operationType: 1, value: 0, timeout: 2000 }
 
-const inWords = ({ status, heartRate, breathRate, temp, humidity }: MonitorReading): Reading => ({
+const asReading = ({ status, heartRate, breathRate, temp, humidity }: MonitorReading): Reading => ({
   status,
   heartRate,
   breathRate,
@@ -52,7 +52,7 @@ export function pillowProtocol(
       link.whileConnected((api) => {
         const listen = readingListener((reading) => {
           noteSleep(reading)
-          hear(inWords(reading))
+          hear(asReading(reading))
         })
         api.registRealtimeDataCallback(listen)
         link.ask('postNotify', LIVE_ON)

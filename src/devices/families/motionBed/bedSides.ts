@@ -5,7 +5,7 @@ import type { SideState } from '../../capabilities/monitor'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { ServerConnection } from '../../links/overDeviceServer'
 
-const inWords = ({ isLeftSensor, isRightSensor, isLeftSnore, isRightSnore }: BedState): SideState[] => [
+const asSides = ({ isLeftSensor, isRightSensor, isLeftSnore, isRightSnore }: BedState): SideState[] => [
   { isBroken: isLeftSensor !== 0, isDeaf: isLeftSnore !== 0 },
   { isBroken: isRightSensor !== 0, isDeaf: isRightSnore !== 0 },
 ]
@@ -14,7 +14,7 @@ const inWords = ({ isLeftSensor, isRightSensor, isLeftSnore, isRightSnore }: Bed
 export function followSides(link: ServerConnection<BedTcpApi>, device: BoundDevice) {
   const states = ref<SideState[]>([])
   const note = (told: BedState) => {
-    states.value = inWords(told)
+    states.value = asSides(told)
   }
   /** The listener can't be removed, so it is only registered once per connection. */
   let listensTo: BedTcpApi | undefined

@@ -55,10 +55,10 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
   let mayMove = false
 
   /** `isHeld`: whether the key is still held, checked just before the movement is sent. */
-  function move(matter: 'position' | BedPart, data: BedKey, isHeld = () => true): Promise<Outcome> {
+  function move(subject: 'position' | BedPart, data: BedKey, isHeld = () => true): Promise<Outcome> {
     const reached = link.connect()
     return link.queue.tell<object, Outcome>({
-      matter,
+      subject,
       change: {},
       async send(_, isWanted) {
         if (!(await reached)) return isWanted() ? 'failed' : 'dropped'
@@ -94,7 +94,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
   /** Movements wait until this is done. */
   async function halt(data: BedKey, moves: boolean, ends: readonly string[] = []) {
     const outcome = await link.queue.tell<object, Outcome>({
-      matter: 'stop',
+      subject: 'stop',
       change: {},
       ends,
       isUrgent: true,
@@ -122,13 +122,13 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
       for (const filter of Object.values(steps)) filter.drop()
       return positions.turn(() => move('position', { keycode: POSITION[position] }))
     },
-    step: (part, way) =>
-      steps[part].turn(() => move(part, { keycode: DIRECTION[way], ctrlVal: 0, place: PLACE[part] })),
-    hold(part, way) {
+    step: (part, direction) =>
+      steps[part].turn(() => move(part, { keycode: DIRECTION[direction], ctrlVal: 0, place: PLACE[part] })),
+    hold(part, direction) {
       let isHeld = true
       let isSent = false
       steps[part].drop()
-      const key = { keycode: DIRECTION[way], ctrlVal: 1, place: PLACE[part] } as const
+      const key = { keycode: DIRECTION[direction], ctrlVal: 1, place: PLACE[part] } as const
       const begun = move(part, key, () => {
         isSent = isHeld
         return isHeld

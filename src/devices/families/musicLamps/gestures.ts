@@ -28,6 +28,13 @@ const gestures: Record<Gesture, { gestureOperation: number; choices: Choice[] }>
   hover: { gestureOperation: 1, choices: [{ text: 'Play_Pause_Music', value: 'music', number: 1 }, nothing] },
 }
 
+/** The index of a choice that the server has stored. One that the app doesn't know counts as the first. */
+const placeOf = (choices: Choice[], stored: string) =>
+  Math.max(
+    0,
+    choices.findIndex(({ value }) => value === stored),
+  )
+
 /** A change is first sent to the lamp, then saved on the server, from which the app reads it. */
 export function gestureOf({ device, api, ready, tell }: SceneLamp<MusicLampApi>, settingItem: Gesture): KeySetting {
   const { deviceId, deviceType } = device
@@ -41,15 +48,7 @@ export function gestureOf({ device, api, ready, tell }: SceneLamp<MusicLampApi>,
         if (!answer.ok) return undefined
         const item = answer.data[settingItem]
         seqid = item?.seqid ?? 0
-        // A value that the app doesn't know counts as the first choice.
-        return item
-          ? [
-              Math.max(
-                0,
-                choices.findIndex(({ value }) => value === item.settingValue),
-              ),
-            ]
-          : []
+        return item ? [placeOf(choices, item.settingValue)] : []
       },
       async ([choice]) => {
         if (!(await ready())) return 'failed'

@@ -56,7 +56,7 @@ export function nightLightOf({
       const endData = api().lightData(LIGHT_MODE.white, colour)
       const command = { operation: Number(preview), mode: 1, brightness, lightMode: LIGHT_MODE.colour, endData }
       const send = () => say('ligthSwitchOpertaion', command)
-      return state.tell({ matter: 'preview', change: {}, wish: {}, preview, isUrgent: !light, send })
+      return state.tell({ subject: 'preview', change: {}, wish: {}, preview, isUrgent: !light, send })
     },
   })
 }

@@ -38,7 +38,7 @@ export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { st
 
   const set = (change: Partial<ClockConfig>) =>
     state.tell({
-      matter: 'system',
+      subject: 'system',
       change,
       wish: { system: change },
       async send(change) {

@@ -59,7 +59,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
 
   const playSound = (operationCode: number, musicId: number, volume: number) =>
     state.tell({
-      matter: 'sound',
+      subject: 'sound',
       change: {},
       wish: {},
       isUrgent: !operationCode,
@@ -116,7 +116,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
       const { lightIntensity: BRI, musicSeqid: musicId, volum: volume } = write(alarm ?? newAlarm())
       const operationCode = Number(Boolean(alarm))
       return state.tell({
-        matter: 'preview',
+        subject: 'preview',
         change: {},
         wish: { preview: { alarmStatus: operationCode && PREVIEWS_ALARM } },
         preview: Boolean(alarm),

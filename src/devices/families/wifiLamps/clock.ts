@@ -13,7 +13,7 @@ export function clockOf({ state, say }: WifiLamp): DeviceClock {
         ...(followsNetwork !== undefined && { timeSync: Number(followsNetwork) }),
       }
       return state.tell({
-        matter: 'clock',
+        subject: 'clock',
         change,
         wish: { clock: change },
         async send() {
@@ -26,7 +26,7 @@ export function clockOf({ state, say }: WifiLamp): DeviceClock {
     },
     setTime: (timestamp) =>
       state.tell({
-        matter: 'time',
+        subject: 'time',
         change: {},
         wish: {},
         send: () => say('syncTime', { timestamp, timeMode: state.shown.clock.timeMode ?? 1 }),

@@ -29,9 +29,12 @@ interface Shown {
 const allOff = { light: { lit: false }, sleepAid: { light: false, music: false }, relax: { on: false } }
 
 /** The lamp does only one of these at a time. */
-export const withOthersOff = <Matter extends keyof typeof allOff>(matter: Matter, part: Partial<Shown[Matter]>) => ({
+export const withOthersOff = <Subject extends keyof typeof allOff>(
+  subject: Subject,
+  part: Partial<Shown[Subject]>,
+) => ({
   ...allOff,
-  [matter]: part,
+  [subject]: part,
 })
 
 /** A lamp on Wi-Fi, with its state. */
@@ -47,7 +50,7 @@ export function wifiLamp(device: BoundDevice) {
     return {
       light: { lit: status === normal || status === custom, ...lastShine(last.settings) },
       sleepAid: { ...evening, minutes: evening.minutes || DEFAULT_MINUTES, light: status === sleepAid, music },
-      relax: { on: status === relax, way: last.settings.blinkId, volume: last.settings.relaxVolume },
+      relax: { on: status === relax, exercise: last.settings.blinkId, volume: last.settings.relaxVolume },
       clock: { timeMode: mode?.timeMode, timeSync: mode?.timeSync },
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },
     }

@@ -38,7 +38,7 @@ export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp):
       if (isOnly(change, 'palette')) return 'done'
       const lights = operationFor(change) === OPERATION.on
       return state.tell({
-        matter: 'light',
+        subject: 'light',
         change,
         // Switching the light on or off ends the sleep aid.
         wish:

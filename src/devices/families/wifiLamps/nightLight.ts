@@ -33,7 +33,7 @@ export function nightLightOf({ device, state, say }: WifiLamp): NightLightSettin
       const preview = Boolean(light)
       const command = { operationCode: Number(preview), BRI: shown.brightness, ...shown.colour }
       const send = () => say('smallNightPreview', { light: command })
-      return state.tell({ matter: 'preview', change: {}, wish: {}, preview, isUrgent: !light, send })
+      return state.tell({ subject: 'preview', change: {}, wish: {}, preview, isUrgent: !light, send })
     },
   })
 }

@@ -14,16 +14,16 @@ async function list() {
 export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp): Relax {
   const { speaker } = familyConfig('wifiLamps', deviceType)
 
-  const starts = ({ on, way }: Partial<Breath>) => on || (on === undefined && way !== undefined)
+  const starts = ({ on, exercise }: Partial<Breath>) => on || (on === undefined && exercise !== undefined)
 
   async function send(change: Partial<Breath>) {
-    const { way, volume } = state.shown.relax
+    const { exercise, volume } = state.shown.relax
     const operationCode = change.on === false ? OPERATION.stop : starts(change) ? OPERATION.start : OPERATION.volume
-    const params = { deviceType, operationCode, volume, ...(starts(change) && { mode: way }) }
+    const params = { deviceType, operationCode, volume, ...(starts(change) && { mode: exercise }) }
     const outcome = speaker
       ? await say('lightBlink2Operate', { params })
-      : await say('lightBlinkOperate', { light: { deviceType, operationCode, colorMode: way } })
-    if (outcome === 'done') last.note({ relaxVolume: volume, blinkId: way })
+      : await say('lightBlinkOperate', { light: { deviceType, operationCode, colorMode: exercise } })
+    if (outcome === 'done') last.note({ relaxVolume: volume, blinkId: exercise })
     return outcome
   }
 
@@ -34,7 +34,7 @@ export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp):
     },
     set: (change) =>
       state.tell({
-        matter: 'relax',
+        subject: 'relax',
         change,
         wish: starts(change) ? withOthersOff('relax', { ...change, on: true }) : { relax: change },
         ends: starts(change) ? ['light', 'evening'] : [],

@@ -46,7 +46,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
 
   const tell = (change: Partial<Evening>, isWanted = () => true) =>
     state.tell({
-      matter: 'evening',
+      subject: 'evening',
       change,
       wish: change.light || change.music ? withOthersOff('sleepAid', change) : { sleepAid: change },
       ends: change.light || change.music ? ['light', 'relax'] : [],

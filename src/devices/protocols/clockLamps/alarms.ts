@@ -81,7 +81,7 @@ export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, k
   let heard: { musicId: number; volume: number } | undefined
   const playSound = (operation: number, musicId: number, volume: number) =>
     state.tell({
-      matter: 'sound',
+      subject: 'sound',
       change: {},
       wish: {},
       isUrgent: !operation,
@@ -130,7 +130,7 @@ export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, k
       const preview = Boolean(alarm)
       const command = { operation: Number(preview), brightness, musicId, volume }
       const outcome = await state.tell({
-        matter: 'preview',
+        subject: 'preview',
         change: {},
         wish: { preview: { alarmStatus: alarm ? codes.previews : 0 } },
         preview,

@@ -96,8 +96,8 @@ export function clockLamp(
   }
 
   /** Sends a command that doesn't change the shown state. */
-  const tell = (matter: string, say: () => Promise<ClockAnswer>) =>
-    state.tell({ matter, change: {}, wish: {}, send: async () => clockOutcome(await say()) })
+  const tell = (subject: string, say: () => Promise<ClockAnswer>) =>
+    state.tell({ subject, change: {}, wish: {}, send: async () => clockOutcome(await say()) })
 
   return {
     device,

@@ -53,7 +53,7 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
       const operation = operationFor(change)
       const lights = operation === OPERATION.on
       return state.tell({
-        matter: 'light',
+        subject: 'light',
         change,
         // Switching off also ends the sleep aid.
         wish: {

@@ -46,7 +46,7 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
   function tell(change: Partial<Evening>, isWanted = () => true) {
     const begins = change.light || change.music
     return state.tell({
-      matter: 'evening',
+      subject: 'evening',
       change,
       wish: {
         sleepAid: change,

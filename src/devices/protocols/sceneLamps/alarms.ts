@@ -141,7 +141,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     const command = { operation, mode: toWake, volume: volume || 1, endData }
     const isEnd = operation === ends
     const send = () => say('musicOperation', command)
-    return state.tell({ matter: 'sound', change: {}, wish: unknownTrack, preview: !isEnd, isUrgent: isEnd, send })
+    return state.tell({ subject: 'sound', change: {}, wish: unknownTrack, preview: !isEnd, isUrgent: isEnd, send })
   }
 
   /** The alarm that was previewed last. */
@@ -202,7 +202,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       const send = () => say('clockOperation', { operation, alarmSeqid: 0, endData })
       const preview = Boolean(alarm)
       const outcome = await state.tell({
-        matter: 'preview',
+        subject: 'preview',
         change: {},
         wish: { ...sleepAidOff, ...unknownTrack },
         preview,

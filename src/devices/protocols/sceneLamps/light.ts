@@ -58,7 +58,7 @@ export function lightOf(lamp: SceneLamp): Light {
     set(change) {
       const lights = operationFor(change) === ON
       return state.tell({
-        matter: 'light',
+        subject: 'light',
         change,
         wish: lights ? { ...sleepAidOff, light: { ...change, lit: true } } : { light: change },
         ends: lights ? ['evening', 'evening light', 'music'] : [],

@@ -137,7 +137,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   /** Starts the sleep aid without waiting for the server's list of tracks. */
   function begin(change: Partial<Evening>, isHere = () => true): Promise<Outcome> {
     const begun = state.tell({
-      matter: 'evening',
+      subject: 'evening',
       change,
       // A running sleep aid stays as it is.
       wish: state.shown.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
@@ -154,7 +154,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   }
 
   function catchUp() {
-    state.tell({ matter: 'music', change: {}, wish: {}, send: playChosen })
+    state.tell({ subject: 'music', change: {}, wish: {}, send: playChosen })
   }
 
   /** Ends the sleep aid if nothing but the music was still on. */
@@ -169,7 +169,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     // A new colour also switches the light on. So does a new brightness, except on lamps with a command for dimming.
     const light = change.light ?? (change.warmth !== undefined || !dim || state.shown.sleepAid.light)
     return state.tell({
-      matter: 'evening light',
+      subject: 'evening light',
       change,
       // If it stays off, no other light is on either.
       wish: { sleepAid: { ...change, light }, ...(!light && { light: { lit: false } }) },
@@ -195,7 +195,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   const setMusic = (change: Partial<Evening>) =>
     state.tell({
-      matter: 'music',
+      subject: 'music',
       change,
       wish: { sleepAid: change },
       isUrgent: change.music === false,
@@ -211,7 +211,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   const setMinutes = (change: Partial<Evening>) =>
     state.tell({
-      matter: 'minutes',
+      subject: 'minutes',
       change,
       wish: { sleepAid: change },
       async send() {

@@ -11,7 +11,7 @@ import type { PeriodKind } from '../kind'
 import { type CardMaker, graded } from './card'
 import { dotsOf, ofDays, pickPeriodSeries } from './days'
 
-interface Matter {
+interface Subject {
   id: string
   icon: Component
   title: string
@@ -24,7 +24,7 @@ interface Matter {
 function rateCard(
   history: PeriodHistory,
   kind: PeriodKind,
-  { rate, average, evaluate, values, ...matter }: Matter,
+  { rate, average, evaluate, values, ...subject }: Subject,
 ): Card {
   const { unit, usual, step } = rate
   const scale = threeSteps(values, step)
@@ -34,7 +34,7 @@ function rateCard(
     low: { word: 'to_slow', colour: colours.poor },
   }
   return {
-    ...matter,
+    ...subject,
     figure: fill('average_value', average + unit),
     grade: graded(grades, evaluate),
     chart: () => ({
@@ -55,8 +55,8 @@ export const heart: CardMaker = ({ history }, kind) => {
   const values = pickPeriodSeries(history, 'heartRateValue', 1)
   const { avgHeartRate: average } = heartRateComment?.state ?? history
   if (!history.avgHeartRate || !values.length) return
-  const matter = { id: 'heart', icon: HeartPulse, title: t('heartrate'), rate: heartRate() }
-  return rateCard(history, kind, { ...matter, average, evaluate: heartRateComment?.evaluate, values })
+  const subject = { id: 'heart', icon: HeartPulse, title: t('heartrate'), rate: heartRate() }
+  return rateCard(history, kind, { ...subject, average, evaluate: heartRateComment?.evaluate, values })
 }
 
 export const breath: CardMaker = ({ history, userInfo }, kind) => {
@@ -64,6 +64,6 @@ export const breath: CardMaker = ({ history, userInfo }, kind) => {
   const values = pickPeriodSeries(history, 'breathRateValue', 1)
   const { avgBreathRate: average } = breathRateComment?.state ?? history
   if (!history.avgBreathRate || !values.length) return
-  const matter = { id: 'breath', icon: Wind, title: t('breathrate'), rate: breathRate(userInfo?.gender) }
-  return rateCard(history, kind, { ...matter, average, evaluate: breathRateComment?.evaluate, values })
+  const subject = { id: 'breath', icon: Wind, title: t('breathrate'), rate: breathRate(userInfo?.gender) }
+  return rateCard(history, kind, { ...subject, average, evaluate: breathRateComment?.evaluate, values })
 }
