@@ -5,6 +5,7 @@ import type { ReportOrder } from '../platform/server/reports'
 import { timestamp } from '../platform/time/clock'
 import { toast } from '../ui/components/toast'
 import { onLeave, useLatest } from '../ui/lifetime'
+import { useToday } from '../ui/useToday'
 
 /** After this time the loading layer closes with a message, in milliseconds. */
 export const LOADING_TIME = 15_000
@@ -16,9 +17,14 @@ type Question<Report> = (
 ) => Promise<Result<Report | undefined, Failure>>
 
 /**
- * The shown report of the user that the page shows. `ask` loads the report for a time.
+ * The shown report of the user that the page shows. `ask` loads the report for a time. `isNewest`: the user had no newer
+ * one when it was loaded.
  */
-export function useReport<Report extends object>(userId: () => string, ask: Question<Report>) {
+export function useReport<Report extends object>(
+  userId: () => string,
+  ask: Question<Report>,
+  isNewest: (report: Report) => boolean,
+) {
   const latest = useLatest()
   const report = shallowRef<Report>()
   /** The reason for a missing report. */
@@ -50,6 +56,9 @@ export function useReport<Report extends object>(userId: () => string, ask: Ques
     return shown
   }
 
+  /** Loads the newest report, unless the user has chosen an older one. */
+  const renew = async () => (!report.value || isNewest(report.value) ? load() : undefined)
+
   watch(
     userId,
     () => {
@@ -60,8 +69,10 @@ export function useReport<Report extends object>(userId: () => string, ask: Ques
     },
     { immediate: true },
   )
+  // The page may stay open overnight.
+  watch(useToday(), renew)
   onLeave(() => clearTimeout(timer))
-  return { report, missing, failure, loading, load }
+  return { report, missing, failure, loading, load, renew }
 }
 
 /** Scrolls to the element with the ref `top` when another report is shown. */

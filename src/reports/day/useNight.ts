@@ -12,15 +12,19 @@ import { useReport } from '../useReport'
 /** The shown night of the user that the page shows. */
 export function useNight(userId: () => string) {
   const store = useRoot()
-  const night = useReport<DailyReport>(userId, async (startTime, order, shown) => {
-    if (!store.cookie.sid) return getShareDaily(userId(), startTime)
-    const [, { deviceType }] = getSleepAidAndMonitorDevice()
-    const answer = await getDailyData({ userId: userId(), startTime, order, deviceType })
-    if (!answer.ok || answer.data || !shown) return answer
-    // After the last night the shown one stays.
-    toast(t('no_friend_report'))
-    return done(shown)
-  })
+  const night = useReport<DailyReport>(
+    userId,
+    async (startTime, order, shown) => {
+      if (!store.cookie.sid) return getShareDaily(userId(), startTime)
+      const [, { deviceType }] = getSleepAidAndMonitorDevice()
+      const answer = await getDailyData({ userId: userId(), startTime, order, deviceType })
+      if (!answer.ok || answer.data || !shown) return answer
+      // After the last night the shown one stays.
+      toast(t('no_friend_report'))
+      return done(shown)
+    },
+    ({ history }) => history.analysis.startTime >= history.maxStarttime,
+  )
   watch(night.report, (shown) => {
     if (!shown || shown.demoHistory) return
     const { summary, analysis } = shown.history

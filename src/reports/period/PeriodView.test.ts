@@ -51,6 +51,26 @@ test.each([
   expect(await tap(previous)).toBe(before)
 })
 
+test('from Monday on the last week is another one, also on a page that stayed open', async () => {
+  const NIGHT = 8 * 3_600_000
+  const first = 'Jun.02 - Jun.08,2025'
+  await open('week', '2025-06-15T23:00')
+  expect(title()).toBe('Last Week')
+  await pass(NIGHT)
+  expect(title()).toBe('Last Week')
+  expect(await tap('Previous Week')).toBe(first)
+  // A week that the user has chosen stays.
+  await pass(7 * 3 * NIGHT)
+  expect(title()).toBe(first)
+})
+
+test('without an answer on Monday the shown week is no longer called the last one', async () => {
+  await open('week', '2025-06-15T23:00')
+  world.faults.set('/pro/data/history/h5/weekMonth', { refuse: 500 })
+  await pass(8 * 3_600_000)
+  expect(title()).toBe('Jun.02 - Jun.08,2025')
+})
+
 test('January also has the week that began in December', async () => {
   await open('week', '2026-01-14T08:00')
   await tap('Select Your Reports')
