@@ -247,6 +247,23 @@ test.describe('a user who wants the report of a night that is still being record
     expect(await ends()).toBe(1)
   })
 
+  test('isn’t taken away from an older night when last night arrives late', async ({ phone }) => {
+    await button(phone, 'View Report Now').tap()
+    await says(phone, 'Sleep Report is syncing')
+    await phone.pass(2000)
+    await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
+    await phone.pass(40_000)
+    await button(phone, 'LATER').tap()
+    await button(phone, 'Previous Night').tap()
+    await expect(date(phone)).toHaveText(/\d{4}$/)
+    await phone.world(({ devices }, bed) => devices.find(bed).plugIn(), BED)
+    await phone.pass(60_000)
+    await expect(date(phone)).toHaveText(/\d{4}$/)
+    await button(phone, 'Next Night').tap()
+    await button(phone, 'Next Night').tap()
+    await expect(date(phone)).toHaveText('Today')
+  })
+
   test('reads that the mattress is offline', async ({ phone }) => {
     await phone.fault('r600TcpApi.stopCollect', { refuse: 11 })
     await button(phone, 'View Report Now').tap()

@@ -22,8 +22,11 @@ interface Problem {
 
 export const noReport = (): Problem => ({ text: t('sleep_report_fail1'), link: t('sleep_report_fail2') })
 
-/** Syncs last night from the user's monitor, and shows it. `load` shows the newest night. */
-export function useNightSync(load: () => Promise<DailyReport | undefined>) {
+/**
+ * Syncs last night from the user's monitor, and shows it. `renew` shows the newest night, unless the user reads another
+ * one.
+ */
+export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
   const syncing = ref(false)
   const problem = shallowRef<Problem>()
   const attempt = new Attempt()
@@ -44,7 +47,7 @@ export function useNightSync(load: () => Promise<DailyReport | undefined>) {
   }
 
   async function show() {
-    const shown = await attempt.until(load())
+    const shown = await attempt.until(renew())
     if (shown && !recentDay(shown.history)) problem.value = noReport()
   }
 
