@@ -26,43 +26,50 @@ async function withUpgradeInfo(listed: () => BoundDevice[], timeout?: number): P
   })
 }
 
+/** Counts the devices that this phone has added or removed. A list that was requested before doesn't show that. */
+let changes = 0
+
 /** Removes a device that has left the account. */
 export function dropDevice(device: BoundDevice) {
+  changes++
   letGoOf(device)
   useRoot().REMOVE_DEVICE(device)
   saveDeviceList()
 }
 
-async function keepDevices(devices: BoundDevice[]) {
+/** Replaces the list with the loaded one, which is loaded again if it is out of date. Returns false if that fails. */
+async function replaceList(load: () => Promise<BoundDevice[] | undefined>): Promise<boolean> {
+  const before = changes
+  const devices = await load()
+  if (!devices) return false
   await forThisLogin(() => loadFamilies(devices))
+  if (changes !== before) return replaceList(load)
   useRoot().deviceList = devices
   saveDeviceList()
+  return true
 }
 
 /** Adds a device that was just bound. */
 export async function addToList(device: BoundDevice) {
   await forThisLogin(() => loadFamilies([device]))
+  changes++
   useRoot().ADD_DEVICE(device)
   saveDeviceList()
 }
 
 /** Loads the user's devices from the server. If that fails, the old ones stay. */
-export async function updateDeviceList(): Promise<boolean> {
-  const devices = await fetchDevices()
-  if (devices) await keepDevices(devices)
-  return Boolean(devices)
-}
+export const updateDeviceList = () => replaceList(fetchDevices)
 
 /** `timeout`: seconds. */
-export const refreshBoundDeviceUpgradeVersions = async (timeout?: number) =>
-  keepDevices(await withUpgradeInfo(() => useRoot().deviceList, timeout))
+export const refreshBoundDeviceUpgradeVersions = (timeout?: number) =>
+  replaceList(() => withUpgradeInfo(() => useRoot().deviceList, timeout))
 
 /** Loads devices and firmware offers together, so that no device is shown without its offer. */
-export async function refreshBoundDeviceList(): Promise<boolean> {
-  const devices = await fetchDevices()
-  if (devices) await keepDevices(await withUpgradeInfo(() => devices))
-  return Boolean(devices)
-}
+export const refreshBoundDeviceList = () =>
+  replaceList(async () => {
+    const devices = await fetchDevices()
+    return devices && withUpgradeInfo(() => devices)
+  })
 
 /** Removes all devices at a log-out, without waiting for their answers. */
 export function clearLocalDeviceList() {

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import type { Fault } from '../../../sim/faults'
-import { openWorld, signIn, soon } from '../../../tests/world'
+import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getSceneInfo } from '../scene/scene'
 import { useRoot } from '../store/root'
-import { updateDeviceList } from './deviceList'
+import { refreshBoundDeviceList, updateDeviceList } from './deviceList'
 import { unbindDevice } from './unbindDevice'
 
 const MATTRESS = 38
@@ -28,4 +28,20 @@ test.each<{ server: string; fault?: Fault; holder: number }>([
   expect(localStorage.getItem('user_device_list')?.includes('R600')).toBe(holder === MATTRESS)
   const { devices } = world.server.scenes.record(1001).sceneBase
   expect(devices.find(({ deviceRole }) => deviceRole === 'monitor')?.deviceType).toBe(holder)
+})
+
+test.each([
+  ['devices', '/pro/account/device/info'],
+  ['firmware offers', '/pro/version/h5DevcieVersion/get'],
+])('a removed device doesn’t come back with %s that were requested before', async (_, path) => {
+  const world = openWorld()
+  await signIn(world)
+  await soon(updateDeviceList())
+  world.faults.set(path, { late: 2000 }, 1)
+  const refreshing = refreshBoundDeviceList()
+  await pass(1000)
+  const mattress = useRoot().getDevice(MATTRESS)
+  if (mattress) await soon(unbindDevice(mattress))
+  await soon(refreshing, 3000)
+  expect([MATTRESS, MONITOR].map(useRoot().hasDevice)).toEqual([false, true])
 })
