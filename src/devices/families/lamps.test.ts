@@ -532,6 +532,20 @@ describe.each<[Kind, object: string]>([
     await soon(link.connect(), 10_000)
     await isListed()
   })
+
+  test('also two new ones whose answers were lost', async () => {
+    const { alarms, lamp } = await connect(kind)
+    const list = kind === 'VEY2_B' ? '/pro/scene/clock/get' : '/pro/scene/clock/config/get'
+    world.faults.set('/pro/scene/clock/add', { lost: true })
+    world.faults.set(list, { silent: true })
+    for (const hour of [6, 7]) {
+      expect(await soon(alarms.save({ ...alarms.newAlarm(), days: 127, hour }), 200_000)).toBe('unsaved')
+    }
+    world.faults.clear()
+    const listed = ((await soon(alarms.load(), 20_000)) ?? []).filter(({ on }) => on).map(({ hour }) => hour)
+    expect(listed).toEqual([6, 7])
+    expect(lamp.state.alarms.filter(({ on }) => on).map(({ hour }) => hour)).toEqual(listed)
+  })
 })
 
 test.each(lamps)('after twenty lost connections in a night a %s is still off', async (kind) => {

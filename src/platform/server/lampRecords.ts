@@ -2,31 +2,32 @@ import { id, number, type Read, record, required } from '../read'
 
 /** Records of lamps, as the server stores them. The meaning of some fields differs by lamp. */
 
+const alarm = {
+  deviceId: id,
+  deviceType: number,
+  isOpen: 0,
+  hour: number,
+  minute: number,
+  /** Monday is 1, Sunday 64; 0 rings once. */
+  weekday: 0,
+  lightIntensity: 0,
+  musicSeqid: 0,
+  volum: 0,
+  cycle: 0,
+  lazy: 0,
+  duration: 0,
+}
+const furtherFields = {
+  isNeedLightAwake: number,
+  smartFlag: number,
+  /** Epoch seconds of the last change. */
+  updateTimeStamp: number,
+}
+
 /** An alarm. Unknown fields are sent back unchanged. */
-export const lampAlarm = record(
-  {
-    seqid: number,
-    deviceId: id,
-    deviceType: number,
-    isOpen: 0,
-    hour: number,
-    minute: number,
-    /** Monday is 1, Sunday 64; 0 rings once. */
-    weekday: 0,
-    lightIntensity: 0,
-    musicSeqid: 0,
-    volum: 0,
-    cycle: 0,
-    lazy: 0,
-    duration: 0,
-  },
-  {
-    isNeedLightAwake: number,
-    smartFlag: number,
-    /** Epoch seconds of the last change. */
-    updateTimeStamp: number,
-  },
-)
+export const lampAlarm = record({ seqid: number, ...alarm }, furtherFields)
+/** The same, but a new alarm has no `seqid`. */
+export const newOrListedAlarm = record(alarm, { seqid: number, ...furtherFields })
 export type LampAlarm = Read<typeof lampAlarm>
 
 /** An alarm without `seqid` is new. The server sets the dates. */
@@ -61,9 +62,7 @@ export const clockAlarm = record(
 )
 export type ServerClockAlarm = Read<typeof clockAlarm>
 
-/** A daily time at which an aroma light gives off scent. */
-export const scentTime = record({
-  seqId: number,
+const scent = {
   deviceType: number,
   deviceId: id,
   startHour: number,
@@ -71,8 +70,12 @@ export const scentTime = record({
   /** Minutes. */
   lastMin: 0,
   status: 0,
-})
+}
+/** A daily time at which an aroma light gives off scent. */
+export const scentTime = record({ seqId: number, ...scent })
 export type ScentTime = Read<typeof scentTime>
+/** The same, but a new one has no `seqId`. */
+export const newOrListedScentTime = record(scent, { seqId: number })
 
 export const nightLight = record({
   deviceId: '',

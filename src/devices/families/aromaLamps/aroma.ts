@@ -1,6 +1,7 @@
 import { type AromaLightApi, TIMER_OPERATION } from '../../../platform/kit/aromaLightApi'
+import type { Read } from '../../../platform/read'
 import { api as server } from '../../../platform/server/client'
-import { type ScentTime, scentTime } from '../../../platform/server/lampRecords'
+import { newOrListedScentTime, type ScentTime } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
 import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
 import { belongsTo } from '../../protocols/lampAlarm'
@@ -27,8 +28,7 @@ export const scentOf = ({ state, say }: AromaLight, last: AromaLightSettings) =>
     },
   )
 
-/** A new one has no number yet. */
-type ScentTimer = Omit<ScentTime, 'seqId'> & Partial<ScentTime>
+type ScentTimer = Read<typeof newOrListedScentTime>
 
 const read = (record: ScentTimer): AromaTimer<ScentTimer> => ({
   record,
@@ -55,7 +55,7 @@ export function aromaTimersOf({ device, api, link, state, ready, write }: AromaL
       change: (time) => server.changeScentTime(time as ScentTime),
       drop: ({ seqId = 0 }) => server.deleteScentTime({ seqId }),
     },
-    { read: scentTime, key: scoped(deviceId, 'rv22605AromaArrears'), silent: { status: 0 } },
+    { read: newOrListedScentTime, key: scoped(deviceId, 'rv22605AromaArrears'), silent: { status: 0 } },
   )
 
   const timers = keep({

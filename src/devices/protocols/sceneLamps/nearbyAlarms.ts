@@ -1,13 +1,13 @@
 import type { Reader } from '../../../platform/read'
 import { api as server } from '../../../platform/server/client'
-import { type LampAlarm, lampAlarm } from '../../../platform/server/lampRecords'
+import { type LampAlarm, newOrListedAlarm } from '../../../platform/server/lampRecords'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { belongsTo } from '../lampAlarm'
 import type { SceneAlarm } from './alarms'
 import type { ServerList } from './serverList'
 
-/** Reads an alarm that the phone has stored. */
-export const readAlarm = lampAlarm as unknown as Reader<SceneAlarm>
+/** Reads an alarm that the phone has stored, with all its fields. */
+export const readAlarm = newOrListedAlarm as Reader<SceneAlarm>
 
 /** The server's alarms of one lamp. The requests that list and add them differ by lamp. */
 export const nearbyAlarms = (

@@ -54,7 +54,10 @@ export function checked<Entry extends object>(server: ServerList<Entry>) {
         number = findAdded(entries, entry)?.[server.number]
         return number !== undefined
       })
-      if (number) Object.assign(entry, { [server.number]: number })
+      if (number) {
+        Object.assign(entry, { [server.number]: number })
+        listed.push(Number(number))
+      }
       return kept
     },
     change: async (entry: Entry) =>

@@ -1,6 +1,6 @@
-import { listOf, number, type Reader, record } from '../../../platform/read'
-import { local } from '../../../platform/storage/local'
+import type { Reader } from '../../../platform/read'
 import type { Outcome } from '../../capabilities/outcome'
+import { type Difference, storedDifferences } from './differences'
 import { checked, type Kept, type ServerList } from './serverList'
 
 /** Alarms or scent timers, which are stored twice: on the server, for the app, and in the lamp, which acts on them. */
@@ -29,21 +29,8 @@ interface LampStore<Entry> {
 
 export type MakeSyncedList<Entry> = (lamp: LampStore<Entry>) => SyncedList<Entry>
 
-/** An entry in which server and lamp may differ. */
-interface Difference<Entry> {
-  /** The server's number; 0 while it isn't known. */
-  id: number
-  /** The entry as the lamp still has it; missing if it never had it. */
-  held?: Entry
-  /** A new entry that the server may have stored. */
-  added?: Entry
-  /** The server has deleted the entry. */
-  dropped: boolean
-  /** The lamp hasn't answered: the command will be repeated. */
-  isOpen: boolean
-}
-
 interface Options<Entry> {
+  /** Reads a stored entry, also a new one without a number. */
   read: Reader<Entry>
   /** The key under which the phone stores the differences. */
   key: string
@@ -65,32 +52,19 @@ export const syncedList =
   (lamp) => {
     const server = checked(serverList)
     const { idOf } = server
-    const readAll = listOf(
-      record({ id: number, dropped: false, isOpen: false }, { held: read, added: read }),
-    ) as Reader<Difference<Entry>[]>
-    const differences = () => readAll(local.get(key)) ?? []
-    const differenceOf = (entry: Entry) => differences().find(({ id }) => id === idOf(entry))
-    const agree = (on: number) =>
-      local.set(
-        key,
-        differences().filter(({ id }) => id !== on),
-      )
-
-    function differ(difference: Difference<Entry>) {
-      agree(difference.id)
-      local.set(key, [...differences(), difference])
-    }
+    const differences = storedDifferences(key, read)
+    const differenceOf = (entry: Entry) => differences.find(idOf(entry))
 
     async function tellLamp(
       difference: Omit<Difference<Entry>, 'isOpen'>,
       say: () => Promise<LampAnswer>,
     ): Promise<Outcome> {
       // Stored first, since the app may be closed before the lamp has answered.
-      differ({ ...difference, isOpen: true })
+      differences.note({ ...difference, isOpen: true })
       let answer = await say()
       if (answer === 'silent') answer = await say()
-      if (answer === 'done') agree(difference.id)
-      else differ({ ...difference, isOpen: answer === 'silent' })
+      if (answer === 'done') differences.remove(difference.id)
+      else differences.note({ ...difference, isOpen: answer === 'silent' })
       return answer === 'done' ? 'done' : 'unheard'
     }
 
@@ -107,7 +81,7 @@ export const syncedList =
       const kept = await (idOf(entry) ? server.change(entry) : server.add(entry))
       const held = difference ? difference.held : before
       // It is unknown whether the server has saved the change: the lamp will get what the server's list has.
-      if (kept === undefined) differ({ id: idOf(entry), held, added: entry, dropped: false, isOpen: true })
+      if (kept === undefined) differences.note({ id: idOf(entry), held, added: entry, dropped: false, isOpen: true })
       if (!kept) return 'unsaved'
       return tellLamp({ id: idOf(entry), held, dropped: false }, () => lamp.write(entry))
     }
@@ -115,8 +89,8 @@ export const syncedList =
     /** The lamp has made the change already. If the server has refused it, it is undone in the lamp. */
     async function orUndo(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
       const difference = { id: idOf(before), held, dropped: false }
-      if (kept) agree(difference.id)
-      else if (kept === undefined) differ({ ...difference, isOpen: true })
+      if (kept) differences.remove(difference.id)
+      else if (kept === undefined) differences.note({ ...difference, isOpen: true })
       else await tellLamp(difference, () => lamp.write(before))
       return kept ? 'done' : 'unsaved'
     }
@@ -155,15 +129,27 @@ export const syncedList =
         return outcome
       }
 
+    /** Finds the numbers of new entries whose answer was lost. The others have never reached the server. */
+    function identifyAdded(entries: Entry[]) {
+      let others = entries
+      const identified = differences.list().flatMap((difference) => {
+        if (difference.id) return [difference]
+        const entry = difference.added && server.findAdded(others, difference.added)
+        others = others.filter((other) => other !== entry)
+        return entry ? [{ ...difference, id: idOf(entry) }] : []
+      })
+      differences.replace(identified)
+    }
+
     /** Repeats unanswered commands, with what the server has now. */
     async function repeatOpen(entries: Entry[]) {
-      for (const { id, held, added, dropped, isOpen } of differences()) {
+      identifyAdded(entries)
+      for (const { id, held, dropped, isOpen } of differences.list()) {
         if (!isOpen) continue
-        const entry = id ? entries.find((one) => idOf(one) === id) : added && server.findAdded(entries, added)
-        if (!id) agree(id)
-        if (entry) await tellLamp({ id: idOf(entry), held, dropped }, () => lamp.write(entry))
+        const entry = entries.find((one) => idOf(one) === id)
+        if (entry) await tellLamp({ id, held, dropped }, () => lamp.write(entry))
         else if (held) await tellLamp({ id, held, dropped: true }, () => lamp.drop(held))
-        else agree(id)
+        else differences.remove(id)
       }
       server.noteListed(entries)
     }
@@ -179,7 +165,7 @@ export const syncedList =
         const difference = differenceOf(entry)
         return difference ? (difference.held ?? { ...entry, ...silent }) : entry
       })
-      const stillHeld = differences().flatMap(({ dropped, held }) => (dropped && held ? [held] : []))
+      const stillHeld = differences.list().flatMap(({ dropped, held }) => (dropped && held ? [held] : []))
       return [...kept, ...stillHeld]
     }
 
@@ -190,8 +176,8 @@ export const syncedList =
       remove: changing(remove),
       async lose() {
         const lost = ((await server.list()) ?? []).map((entry) => ({ id: idOf(entry), dropped: false, isOpen: false }))
-        local.set(key, lost)
+        differences.replace(lost)
       },
-      catchUp: async () => differences().some(({ isOpen }) => isOpen) && list(),
+      catchUp: async () => differences.list().some(({ isOpen }) => isOpen) && list(),
     }
   }
