@@ -37,7 +37,7 @@ export function useAddDevice(search: { start: () => void; stop: () => void }, by
   }
 
   async function explain(newDevice: NewDevice, hindrance: AddFailure) {
-    if (hindrance.why === 'refused') return toast(hindrance.said ?? t('login_fail'))
+    if (hindrance.why === 'refused') return toast(hindrance.serverMessage ?? t('login_fail'))
     if (!store.bleEnable || (await here(findSearchObstacle()))) return search.start()
     if (await explainConnection(newDevice.deviceType)) add(newDevice)
   }

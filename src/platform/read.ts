@@ -26,8 +26,8 @@ export const number: Reader<number> = (given) => {
 }
 
 export const boolean: Reader<boolean> = (given) => {
-  const said = String(given)
-  return ['true', '1'].includes(said) || (['false', '0'].includes(said) ? false : undefined)
+  const word = String(given)
+  return ['true', '1'].includes(word) || (['false', '0'].includes(word) ? false : undefined)
 }
 
 /** Like `boolean`, but other values count too: as in an `if`. */

@@ -8,7 +8,7 @@ import type { Failure, Result } from '../platform/result'
 import { api, type Caller } from '../platform/server/client'
 import { storedCountry } from '../platform/server/hosts'
 import { cookieText } from '../platform/server/session'
-import type { Hear, Login, Person } from './signIn'
+import type { Login, Person, WhileWanted } from './signIn'
 
 /** The user of the other side of the mattress. Their requests don't change the login of the phone's user. */
 export interface Partner extends Person {
@@ -16,10 +16,10 @@ export interface Partner extends Person {
   as(login: Login): Caller
 }
 
-export function newPartner(hear: Hear): Partner {
+export function newPartner(whileWanted: WhileWanted): Partner {
   let countryCode = storedCountry() ?? ''
   return {
-    options: () => ({ hear, as: { cookie: '', userId: '', countryCode } }),
+    options: () => ({ whileWanted, as: { cookie: '', userId: '', countryCode } }),
     setCountry(found) {
       countryCode = found
     },

@@ -38,10 +38,10 @@ export interface Person {
 }
 
 /** Passes on an answer only while the log-in is still wanted. */
-export type Hear = NonNullable<RequestOptions['hear']>
+export type WhileWanted = NonNullable<RequestOptions['whileWanted']>
 
-export const phoneUser = (hear: Hear): Person => ({
-  options: () => ({ hear }),
+export const phoneUser = (whileWanted: WhileWanted): Person => ({
+  options: () => ({ whileWanted }),
   cancelOthers() {
     useRoot().logins += 1
   },

@@ -8,10 +8,10 @@ import { useHere } from './lifetime'
 type Refusal = Extract<Reply<unknown>, { ok: false }>
 
 /** The server's message, if there is one. */
-const defaultMessage = ({ said }: Refusal) => said ?? t('login_fail')
+const defaultMessage = ({ serverMessage }: Refusal) => serverMessage ?? t('login_fail')
 
-/** Also the phone's message for a request that hasn't reached the server. */
-export const inFull = ({ message }: Refusal) => message
+/** The server's message, or the phone's for a request that hasn't reached the server. */
+export const anyMessage = ({ message }: Refusal) => message
 
 /**
  * Sends a request with the loading layer above the page. After a refusal the user reads the reason. If the user leaves

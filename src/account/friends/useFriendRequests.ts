@@ -8,7 +8,7 @@ import { useHere, wait } from '../../ui/lifetime'
 import { replace } from '../../ui/navigation'
 import { useEntrance } from '../../ui/useEntrance'
 import { useLeave } from '../../ui/useLeave'
-import { inFull, useRequest } from '../../ui/useRequest'
+import { anyMessage, useRequest } from '../../ui/useRequest'
 
 /** Time to read the success message, in milliseconds. */
 const READING_TIME = 1000
@@ -28,7 +28,7 @@ export function useFriendRequests() {
   })
 
   async function accept({ userId }: FriendRecord) {
-    const agreed = await request(api.agreeFriendRequest({ friendUserId: String(userId) }), inFull)
+    const agreed = await request(api.agreeFriendRequest({ friendUserId: String(userId) }), anyMessage)
     if (!agreed.ok) return
     accepted.value = true
     toast(t('add_success'))

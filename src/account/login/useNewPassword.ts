@@ -16,7 +16,7 @@ export function useNewPassword() {
     const { old: password, new: newPassword } = form
     if (password === newPassword) return t('mine_edit_psw_input_new_psw')
     const changed = await api.changePassword({ password, newPassword, newPassword2: newPassword })
-    if (!changed.ok) return changed.said ?? t('login_fail')
+    if (!changed.ok) return changed.serverMessage ?? t('login_fail')
     useRoot().UPDATE_USER_ACCOUNT({ password: newPassword })
     toast(t('edit_success'))
     leave()

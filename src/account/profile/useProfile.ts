@@ -80,7 +80,7 @@ export function useProfile() {
 
   async function saveAll() {
     const failure = (await saveBody(changeOf(profile, before))) ?? (await saveUnits(profile, before))
-    toast(failure ? (failure.said ?? t('login_fail')) : t('edit_success'))
+    toast(failure ? (failure.serverMessage ?? t('login_fail')) : t('edit_success'))
   }
 
   const { leave } = useLeave(() => (differ(profile, before) ? saveAll() : undefined))

@@ -27,7 +27,7 @@ export function useSharing() {
     if (person.ok) sleeper.value = person.data
     if (share.ok) shares.value = !share.data.dataShareFlag
     if (!person.ok) toast(t('login_fail'))
-    else if (!share.ok) toast(share.said ?? t('login_fail'))
+    else if (!share.ok) toast(share.serverMessage ?? t('login_fail'))
   }
 
   /** The present user of the side has to be known before the page for a change opens. */

@@ -27,7 +27,7 @@ export function useUnbind(device: BoundDevice | undefined) {
   async function confirm() {
     asking.value = false
     if (!device) return
-    const gone = await request(unbindDevice(device), ({ said }) => said ?? t('actionIs_fail'))
+    const gone = await request(unbindDevice(device), ({ serverMessage }) => serverMessage ?? t('actionIs_fail'))
     if (gone.ok) goBack()
   }
 

@@ -59,7 +59,7 @@ export async function uploadNights(nights: StoredNight[], monitor: BoundDevice):
     userId: useRoot().userAccount.userId,
   }
   // The answer also counts after a log-out: accepted nights needn't be uploaded again.
-  const options: RequestOptions = { plat: `blue_${platform()}`, hear: (answer) => answer }
+  const options: RequestOptions = { plat: `blue_${platform()}`, whileWanted: (answer) => answer }
   const answer = clipOn
     ? await api.uploadNights(send, options)
     : await api.uploadAutoNights(send, { ...options, timeout: timeoutFor(nights.length) })

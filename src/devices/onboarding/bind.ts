@@ -19,7 +19,9 @@ async function isBound({ deviceId, deviceType }: BoundDevice) {
 }
 
 /** Adds a device to the account. If the server accepts it, it is added even if the caller has gone. */
-export async function bindDevice(device: BoundDevice): Promise<Result<BoundDevice, Failure & { said?: string }>> {
+export async function bindDevice(
+  device: BoundDevice,
+): Promise<Result<BoundDevice, Failure & { serverMessage?: string }>> {
   const answer = await api.bindDevice(device)
   const isUnclear = !answer.ok && (answer.status === HAS_KIND || answer.status < 0)
   if (!answer.ok && !(isUnclear && (await isBound(device)))) return answer

@@ -38,7 +38,7 @@ export async function joinWifi(
 export async function bindOnlineDevice(attempt: Attempt, device: BoundDevice): Promise<BoundDevice> {
   attempt.limit(BIND_TIMEOUT, 'offline' satisfies WifiFailure)
   const answer = await attempt.until(bindDevice(device))
-  if (!answer.ok) return attempt.giveUp(answer.said ?? ('offline' satisfies WifiFailure))
+  if (!answer.ok) return attempt.giveUp(answer.serverMessage ?? ('offline' satisfies WifiFailure))
   attempt.removeLimit()
   const { pauseAfterBinding } = await attempt.until(onboardingOf(device.deviceType))
   if (pauseAfterBinding) await attempt.wait(pauseAfterBinding)

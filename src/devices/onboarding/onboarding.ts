@@ -30,8 +30,8 @@ export interface Onboarding {
   /** Tells the device its user, and what else it needs. Answers whether it has accepted all of that. */
   tellUser?: (info: BluetoothDeviceInfo) => Promise<boolean>
   afterBinding?: (device: BoundDevice) => unknown
-  /** For beds that may be for two. `said`: the server's message if the request fails. */
-  readBedPlaces?: (info: BluetoothDeviceInfo) => Promise<Result<BedPlaces, { said?: string }>>
+  /** For beds that may be for two. */
+  readBedPlaces?: (info: BluetoothDeviceInfo) => Promise<Result<BedPlaces, { serverMessage?: string }>>
   /** For devices that get the Wi-Fi settings over Bluetooth. */
   setUp?: (device: BoundDevice) => WifiSetup
   /** For devices that get them in a network of their own. */

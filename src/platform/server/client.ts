@@ -25,7 +25,7 @@ export interface Caller {
 export interface RequestOptions {
   as?: Caller
   /** Passes the answer on, or drops it. By default answers for the signed-in user are dropped after a log-out. */
-  hear?: <T>(answer: Promise<T>) => Promise<T>
+  whileWanted?: <T>(answer: Promise<T>) => Promise<T>
   /** Seconds. */
   timeout?: number
   /** Uploads of nights have another name for the platform. */
@@ -35,7 +35,7 @@ export interface RequestOptions {
 
 interface Refusal extends Failure {
   /** The server's own message, if it sent one. */
-  said?: string
+  serverMessage?: string
 }
 
 /** `setCookie`: what the server sets at a sign-in. */
@@ -78,8 +78,8 @@ export function readReply<T>(body: unknown, read: Reader<T>, httpStatus = 200): 
   const { status, msg, data } = serverReply(body) ?? {}
   const found = httpStatus === 200 && status === 0 ? read(data) : undefined
   if (found !== undefined) return { ok: true, data: found }
-  const said = msg || undefined
-  return { ok: false, status: status || httpStatus, message: said ?? t('actionIs_fail'), said }
+  const serverMessage = msg || undefined
+  return { ok: false, status: status || httpStatus, message: serverMessage ?? t('actionIs_fail'), serverMessage }
 }
 
 /** The requests of the sign-in share these headers. */
@@ -144,7 +144,7 @@ const operation =
   (endpoint: Endpoint<never, unknown>) =>
   (send?: object, options: RequestOptions = {}) => {
     const answer = () => request(endpoint, send, options)
-    if (options.hear) return options.hear(answer())
+    if (options.whileWanted) return options.whileWanted(answer())
     return endpoint.open || endpoint.forAll || options.as ? answer() : forThisLogin(answer)
   }
 

@@ -13,7 +13,7 @@ const SIDES = [0, 1]
 const bedForOne = done({ places: 1, taken: [], bedType: 1 })
 
 /** The server knows for how many people a mattress was made, and who has bound a side of it. */
-async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedPlaces, { said?: string }>> {
+async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedPlaces, { serverMessage?: string }>> {
   const answer = await server.getDeviceBindInfo({ deviceId })
   if (!answer.ok) return answer
   const { deviceInfo, bindInfo } = answer.data
@@ -24,7 +24,7 @@ async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedP
 /** The module fits any bed. It has one sensor for each person. */
 const askSensors =
   (api: () => SensorsApi, deviceType: codes.DeviceKindCode) =>
-  async (info: BluetoothDeviceInfo): Promise<Result<BedPlaces, { said?: string }>> => {
+  async (info: BluetoothDeviceInfo): Promise<Result<BedPlaces, { serverMessage?: string }>> => {
     const { deviceId } = info
     for (const num of SIDES) {
       const sensor = await ask(api(), 'querySensorState', { deviceType, deviceId, num }, sensors)
