@@ -100,6 +100,19 @@ test('the partner’s side can be seen as long as the partner shares it', async 
   await expect(phone.screen.getByText('Add New User')).toBeVisible()
 })
 
+test('the page follows a user who has changed sides on another phone', async ({ phone }) => {
+  await phone.world(({ server }) => {
+    for (const { device } of server.devices.bindings('38000001')) device.leftRight = 1 - device.leftRight
+  })
+  await move(phone, 'away', 0)
+  await move(phone, 'asleep', 1)
+  await tab(phone, 'Device').tap()
+  await tab(phone, 'Home').tap()
+  await expect(phone.screen.getByRole('button', { name: 'Right (Me)', pressed: true })).toBeVisible()
+  await phone.pass(10_000)
+  await expect(heartRate(phone)).toHaveText(/\d\d/)
+})
+
 test('another monitor becomes the main one only when the server has accepted it', async ({ phone }) => {
   const { screen } = phone
   const main = screen.getByRole('switch', { name: 'Main Monitoring Device' })

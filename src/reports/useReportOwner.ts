@@ -86,7 +86,7 @@ export function useReportOwner() {
 
   /** The report may have been opened before the home page knew the partner. */
   async function lookForPartner() {
-    const found = await findPartner(monitor, otherSide)
+    const found = await findPartner(monitor)
     if (!found.ok) return
     userIds[otherSide] = idOf(found.data?.userId)
     Object.assign(partner, found.data)

@@ -20,7 +20,7 @@ export function useBedSides(device: BoundDevice) {
 
   /** Requested for each visit, since the partner may stop sharing at any time. */
   async function lookForPartner() {
-    const found = await findPartner(device, other)
+    const found = await findPartner(device)
     if (found.ok) partner.value = found.data
     return found
   }
