@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import type { World } from '../../sim/world'
 import { openWorld, pass, signIn } from '../../tests/world'
 import { setBedCount } from '../devices/bound/bedCount'
 import { useRoot } from '../devices/store/root'
@@ -53,17 +54,20 @@ describe('the two sides of a bed', () => {
   })
 })
 
-test.each([
-  ['their user', false, '1002', true],
-  ['no user', true, '', false],
-])(
-  'a report that was opened before the home page knew the other side soon shows %s',
-  async (_, isFree, userId, shares) => {
-    const world = openWorld()
+describe('a report that was opened before the home page knew the other side', () => {
+  let world: World
+  beforeEach(async () => {
+    world = openWorld()
     const store = await signIn(world)
     store.deviceList = [mattress]
     localStorage.setItem('sleep_scene_info', JSON.stringify(scene))
     setBedCount(mattress.deviceId, 2)
+  })
+
+  test.each([
+    ['their user', false, '1002', true],
+    ['no user', true, '', false],
+  ])('soon shows %s', async (_, isFree, userId, shares) => {
     const held = world.server.devices.onSide(mattress.deviceId, 1)
     if (held && isFree) world.server.devices.drop(held)
 
@@ -71,8 +75,21 @@ test.each([
     expect(sleepers.value[1].userId).toBeUndefined()
     await pass(5000)
     expect(sleepers.value[1]).toMatchObject({ userId, shares })
-  },
-)
+  })
+
+  test('asks again when the user wants to see that side', async () => {
+    const explain = vi.fn()
+    world.faults.set('/pro/device/api/bind/info', { refuse: 500 }, 2)
+    const { sleepers, lookForPartner } = openedWith({ userId: 1001, currentSide: 0 })
+    await pass(5000)
+    lookForPartner(explain)
+    await pass(5000)
+    expect(explain).toHaveBeenCalledOnce()
+    lookForPartner(explain)
+    await pass(5000)
+    expect(sleepers.value[1]).toMatchObject({ userId: '1002', shares: true })
+  })
+})
 
 test('a friend has a record, and a user without a login reads the report like a friend', () => {
   expect(openedWith({ userId: 1004, friend: { userId: 1004, nickname: 'Chloé' } }).isFriend).toBe(true)

@@ -8,6 +8,7 @@ import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import { jsonOf } from '../platform/read'
 import { type FriendRecord, friend as readFriend } from '../platform/server/records'
+import { useLatest } from '../ui/lifetime'
 import { cameByTap, hasLostRecords, useQuery } from '../ui/navigation'
 import { sideName } from '../ui/texts'
 import { useEntrance } from '../ui/useEntrance'
@@ -84,14 +85,20 @@ export function useReportOwner() {
   /** The bed has two users. Without `currentSide` the phone has opened the page, and the other user isn't known. */
   const hasSides = twoSided && getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined
 
-  /** The report may have been opened before the home page knew the partner. */
-  async function lookForPartner() {
-    const found = await findPartner(monitor)
-    if (!found.ok) return
-    userIds[otherSide] = idOf(found.data?.userId)
-    Object.assign(partner, found.data)
+  const latest = useLatest()
+  /**
+   * The report may have been opened before the home page knew the partner. `explain` gets the reason when the server
+   * doesn't tell them.
+   */
+  function lookForPartner(explain?: (reason: string) => unknown) {
+    if (!hasSides || isFriend || userIds[otherSide]) return
+    latest(findPartner(monitor), (found) => {
+      if (!found.ok) return explain?.(found.message)
+      userIds[otherSide] = idOf(found.data?.userId)
+      Object.assign(partner, found.data)
+    })
   }
-  if (hasSides && !isFriend && !userIds[otherSide]) lookForPartner()
+  lookForPartner()
 
   return {
     /**
@@ -103,6 +110,7 @@ export function useReportOwner() {
     side,
     userId: computed(() => userIds[side.value] ?? ''),
     sleepers,
+    lookForPartner,
     hasSides,
     /** The name of the partner's side, when their reports are shown. */
     partnerSide: computed(() => (hasSides && !sleepers.value[side.value].isMe ? sideName(side.value) : '')),
