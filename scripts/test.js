@@ -6,13 +6,13 @@ const seconds = (since) => `${Math.round((Date.now() - since) / 1000)} s`
 const check = (script) =>
   new Promise((resolve) => {
     const start = Date.now()
-    const said = []
+    const output = []
     const running = spawn(`npm run --silent ${script}`, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] })
-    running.stdout.on('data', (text) => said.push(text))
-    running.stderr.on('data', (text) => said.push(text))
+    running.stdout.on('data', (text) => output.push(text))
+    running.stderr.on('data', (text) => output.push(text))
     running.on('close', (code) => {
       console.log(`${code === 0 ? '✓' : '✗'} ${script}, ${seconds(start)}`)
-      if (code !== 0) console.log(Buffer.concat(said).toString())
+      if (code !== 0) console.log(Buffer.concat(output).toString())
       resolve(code === 0)
     })
   })

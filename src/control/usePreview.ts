@@ -24,8 +24,8 @@ export function usePreview({ link, light, sleepAid }: Controls, stop: () => Prom
 
   async function rememberState() {
     await here(ending)
-    const evening = sleepAid?.state
-    if (evening?.light || evening?.music) restoreState ??= () => resume(sleepAid as SleepAid, evening)
+    const settings = sleepAid?.state
+    if (settings?.light || settings?.music) restoreState ??= () => resume(sleepAid as SleepAid, settings)
     else if (light?.state.lit) restoreState ??= () => light.set({ lit: true })
     else restoreState ??= () => undefined
   }

@@ -45,12 +45,12 @@ function changes(): (() => Promise<boolean>)[] {
   const { monitor, aid, turned } = plan
   if (!monitor) return []
   const [sleepAid, current] = getSleepAidAndMonitorDevice()
-  const isPair = monitor.deviceType === current.deviceType && (!aid || aid.deviceType === sleepAid.deviceType)
+  const isSamePair = monitor.deviceType === current.deviceType && (!aid || aid.deviceType === sleepAid.deviceType)
   const pairing = aid && pairingOf(aid)
   const now = pairing?.current
   const isTurned = now && Object.entries(turned).some(([duty, on]) => now[duty as Duty] !== on)
   return [
-    ...(isPair ? [] : [() => pair(monitor, aid)]),
+    ...(isSamePair ? [] : [() => pair(monitor, aid)]),
     ...(isTurned ? [async () => (await pairing.save({ ...now, ...turned })) !== 'failed'] : []),
   ]
 }

@@ -9,7 +9,7 @@ export interface MusicEnd {
 }
 
 /** Music to fall asleep to. */
-export interface Lullaby extends MusicEnd {
+export interface SleepMusic extends MusicEnd {
   music: boolean
   /** The id of the track; 0 if it is unknown. */
   track: number
@@ -21,7 +21,7 @@ export interface Lullaby extends MusicEnd {
 }
 
 /** The same with the light of a lamp. Both end together. */
-export interface Evening extends Lullaby {
+export interface SleepAidSettings extends SleepMusic {
   light: boolean
   /** From 0, orange, to 120, red. */
   warmth: number
@@ -46,13 +46,13 @@ export interface SleepAid {
   /** Whether a monitor ends it when the user falls asleep. Then the user sets no time. */
   endsAsleep?(): Promise<boolean>
   /** Reactive: the current state, or the last known one. */
-  readonly state: Lullaby & Partial<Evening>
+  readonly state: SleepMusic & Partial<SleepAidSettings>
   /**
    * Starts the sleep aid with the last settings, unless it runs already. `isWanted` is checked just before the command
    * is sent.
    */
   begin(isWanted?: () => boolean): Promise<Outcome>
-  set(change: Partial<Evening>): Promise<Outcome>
+  set(change: Partial<SleepAidSettings>): Promise<Outcome>
   /** Call this when the page is left: stores the settings in the device, for when its own key starts the sleep aid. */
   leave?(): void
 }

@@ -49,11 +49,11 @@ export const byPhone =
     const { shown } = attempt
     attempt.climbTo(PREPARED, SECOND)
     attempt.limit(5 * MINUTE)
-    const isOnIt = () => shown.stage !== 'restarting'
+    const isBeforeRestart = () => shown.stage !== 'restarting'
     attempt.onEnd(
       watch(
         () => useRoot().bleEnable,
-        (on) => on || (isOnIt() && attempt.fail('Bluetooth went off')),
+        (on) => on || (isBeforeRestart() && attempt.fail('Bluetooth went off')),
       ),
     )
     if (!(await attempt.until(link.connect()))) return attempt.fail('the device is out of reach')
@@ -62,7 +62,7 @@ export const byPhone =
 
     const before = versionOf(device)
     // A device that waits for the rest of a file does nothing else, until it is disconnected.
-    attempt.onEnd(() => isOnIt() && link.disconnect())
+    attempt.onEnd(() => isBeforeRestart() && link.disconnect())
     const file = await attempt.until(downloadFirmware(firmware))
     if (!file) return attempt.fail('the firmware could not be downloaded completely')
 

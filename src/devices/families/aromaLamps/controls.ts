@@ -21,7 +21,7 @@ declare module '../../kinds/deviceConfig' {
 const codes = {
   aid: { begin: 1, leavesLight: 1, lapse: 0 },
   dim: 2,
-  eveningLight: { mode: 2, lightMode: 1 },
+  sleepAidLight: { mode: 2, lightMode: 1 },
   sound: { toWake: 1, toSleep: 3, ends: 0 },
 }
 

@@ -8,7 +8,7 @@ import {
 } from '../../../platform/kit/musicPillow'
 import { outcomeOf } from '../../capabilities/outcome'
 import { type Setting, setting } from '../../capabilities/setting'
-import type { Lullaby, MusicEnd, SleepAid } from '../../capabilities/sleepAid'
+import type { MusicEnd, SleepAid, SleepMusic } from '../../capabilities/sleepAid'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { sleepMusicOf } from '../../music/deviceMusic'
@@ -37,7 +37,7 @@ export const defaultMusic: PillowMusic = {
 }
 
 interface Shown {
-  sleepAid: Required<Omit<Lullaby, 'repeatsOne'>>
+  sleepAid: Required<Omit<SleepMusic, 'repeatsOne'>>
   speaker: { playsPhone: boolean }
 }
 
@@ -99,12 +99,12 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
 
   const ready = async () => (await state.ready()) && isTold && state.told !== undefined
 
-  async function send(change: Partial<Lullaby>) {
+  async function send(change: Partial<SleepMusic>) {
     // Switching off doesn't wait for the settings.
     if (!isTold && change.music !== false) await readSettings()
     if (!isTold && change.music !== false) return 'failed'
     const { music, track, volume, minutes, asleep, repeatsAll } = state.shown.sleepAid
-    const evening = {
+    const sent = {
       ...settings.value,
       musicSwitch: Number(music),
       musicId: track,
@@ -113,8 +113,8 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
       smartSleepAid: Number(asleep),
       sleepAidStopDuration: minutes,
     }
-    const outcome = outcomeOf(await link.askNow('sleepAidOperation', { ...evening, timeout: 3000 }))
-    if (outcome === 'done') settings.value = evening
+    const outcome = outcomeOf(await link.askNow('sleepAidOperation', { ...sent, timeout: 3000 }))
+    if (outcome === 'done') settings.value = sent
     return outcome
   }
 

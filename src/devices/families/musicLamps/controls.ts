@@ -23,7 +23,7 @@ const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, 
 
 const codes = {
   aid: { begin: 0, leavesLight: 0 },
-  eveningLight: { mode: 1, lightMode: 0 },
+  sleepAidLight: { mode: 1, lightMode: 0 },
   sound: { toWake: 0, toSleep: 2, ends: 2 },
 }
 

@@ -5,11 +5,11 @@ import { pushListener } from '../../../platform/kit/tcpApi'
 import type { Shine } from '../../capabilities/light'
 import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { Breath } from '../../capabilities/relax'
-import type { Evening } from '../../capabilities/sleepAid'
+import type { SleepAidSettings } from '../../capabilities/sleepAid'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { overDeviceServer } from '../../links/overDeviceServer'
 import { deviceState } from '../../protocols/deviceState'
-import { eveningFrom } from '../../protocols/lastEvening'
+import { sleepAidFrom } from '../../protocols/lastSleepAid'
 import { lampSettings, lastShine, settingsFrom } from './settings'
 
 export type WifiLamp = ReturnType<typeof wifiLamp>
@@ -19,7 +19,7 @@ const DEFAULT_MINUTES = 45
 /** What screens show of a lamp. */
 interface Shown {
   light: Shine
-  sleepAid: Evening
+  sleepAid: SleepAidSettings
   relax: Breath
   /** `timeMode` 1: shows 24-hour times. `timeSync` 1: takes the time from the network. */
   clock: { timeMode?: number; timeSync?: number }
@@ -46,10 +46,10 @@ export function wifiLamp(device: BoundDevice) {
     const { normal, custom, sleepAid, relax, alarm } = LIGHT_STATUS
     const status = mode?.lightStatus
     const music = mode?.musicStatus === 1 && status !== alarm
-    const evening = eveningFrom(last.settings, music ? mode : undefined)
+    const settings = sleepAidFrom(last.settings, music ? mode : undefined)
     return {
       light: { lit: status === normal || status === custom, ...lastShine(last.settings) },
-      sleepAid: { ...evening, minutes: evening.minutes || DEFAULT_MINUTES, light: status === sleepAid, music },
+      sleepAid: { ...settings, minutes: settings.minutes || DEFAULT_MINUTES, light: status === sleepAid, music },
       relax: { on: status === relax, exercise: last.settings.blinkId, volume: last.settings.relaxVolume },
       clock: { timeMode: mode?.timeMode, timeSync: mode?.timeSync },
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },

@@ -45,7 +45,7 @@ export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp):
           lights || change.lit === false
             ? withOthersOff('light', { ...change, lit: change.lit !== false })
             : { light: change },
-        ends: lights ? ['evening', 'relax'] : [],
+        ends: lights ? ['sleepAid', 'relax'] : [],
         isUrgent: change.lit === false,
         send,
       })

@@ -37,7 +37,7 @@ export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp):
         subject: 'relax',
         change,
         wish: starts(change) ? withOthersOff('relax', { ...change, on: true }) : { relax: change },
-        ends: starts(change) ? ['light', 'evening'] : [],
+        ends: starts(change) ? ['light', 'sleepAid'] : [],
         isUrgent: change.on === false,
         send,
       }),

@@ -2,11 +2,11 @@ import { CUSTOM_COLOUR, type LampWorkMode, LIGHT_STATUS } from '../../../platfor
 import type { Shine } from '../../capabilities/light'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { familyConfig } from '../../kinds/registry'
-import { firstEvening } from '../../protocols/lastEvening'
 import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
+import { firstSleepAid } from '../../protocols/lastSleepAid'
 
 const first = {
-  ...firstEvening,
+  ...firstSleepAid,
   /** The preset. */
   lightColorId: 0,
   /** The same, or 255 while the own colour was the last one. */

@@ -1,9 +1,9 @@
 import type { SleepAidCommand } from '../../../platform/kit/lampTcpApi'
 import type { Outcome } from '../../capabilities/outcome'
-import type { Evening, SleepAid } from '../../capabilities/sleepAid'
+import type { SleepAid, SleepAidSettings } from '../../capabilities/sleepAid'
 import { familyConfig } from '../../kinds/registry'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import { asLastEvening } from '../../protocols/lastEvening'
+import { asLastSleepAid } from '../../protocols/lastSleepAid'
 import { trackList } from '../../protocols/trackList'
 import { warmColour } from '../../protocols/warmth'
 import { type WifiLamp, withOthersOff } from './lamp'
@@ -11,25 +11,25 @@ import { type WifiLamp, withOthersOff } from './lamp'
 const OPERATION = { stop: 0, change: 2, duration: 3, brightness: 4 }
 const LOUDEST = 7
 
-const runs = ({ light, music }: Evening) => light || music
+const runs = ({ light, music }: SleepAidSettings) => light || music
 
 /** Each command contains all settings of the sleep aid. */
 export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLamp): SleepAid {
   const { speaker = false } = familyConfig('wifiLamps', deviceType)
   const list = trackList(sleepMusicOf(deviceType))
 
-  function operationFor(change: Partial<Evening>, evening: Evening) {
+  function operationFor(change: Partial<SleepAidSettings>, settings: SleepAidSettings) {
     const stops = change.light === false || change.music === false
-    if (!runs(evening)) return change.minutes && !stops ? OPERATION.duration : OPERATION.stop
+    if (!runs(settings)) return change.minutes && !stops ? OPERATION.duration : OPERATION.stop
     return Object.keys(change).join() === 'brightness' ? OPERATION.brightness : OPERATION.change
   }
 
-  async function send(change: Partial<Evening>): Promise<Outcome> {
-    const evening = state.shown.sleepAid
-    const { light, warmth, brightness, music, track, volume, minutes } = evening
+  async function send(change: Partial<SleepAidSettings>): Promise<Outcome> {
+    const settings = state.shown.sleepAid
+    const { light, warmth, brightness, music, track, volume, minutes } = settings
     const command: SleepAidCommand = {
       deviceType,
-      operationCode: operationFor(change, evening),
+      operationCode: operationFor(change, settings),
       lightFlag: light,
       musicFlag: music,
       musicId: track,
@@ -40,13 +40,13 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       ...warmColour(warmth),
     }
     const outcome = await say('sleepAidOperation', command)
-    if (outcome === 'done') last.note(asLastEvening(evening))
+    if (outcome === 'done') last.note(asLastSleepAid(settings))
     return outcome
   }
 
-  const tell = (change: Partial<Evening>, isWanted = () => true) =>
+  const tell = (change: Partial<SleepAidSettings>, isWanted = () => true) =>
     state.tell({
-      subject: 'evening',
+      subject: 'sleepAid',
       change,
       wish: change.light || change.music ? withOthersOff('sleepAid', change) : { sleepAid: change },
       ends: change.light || change.music ? ['light', 'relax'] : [],
@@ -78,7 +78,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       const { sleepAid } = state.shown
       // Without music a new volume only counts from the next track on.
       if (Object.keys(change).join() === 'volume' && !sleepAid.music) {
-        last.note(asLastEvening({ ...sleepAid, ...change }))
+        last.note(asLastSleepAid({ ...sleepAid, ...change }))
         return 'done'
       }
       const isSeen = change.warmth !== undefined || change.brightness !== undefined

@@ -3,13 +3,13 @@ import type { AnswerOf, KitFailure, Sent } from '../../../platform/kit/operation
 import type { Result } from '../../../platform/result'
 import type { Shine } from '../../capabilities/light'
 import { type Outcome, outcomeOf, SETTING_UP } from '../../capabilities/outcome'
-import type { Evening } from '../../capabilities/sleepAid'
+import type { SleepAidSettings } from '../../capabilities/sleepAid'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { CommandQueue } from '../../links/commandQueue'
 import type { DeviceLink } from '../../links/deviceLink'
 import { deviceState } from '../deviceState'
-import { eveningFrom } from '../lastEvening'
 import type { LastSettings } from '../lastSettings'
+import { sleepAidFrom } from '../lastSleepAid'
 import type { Scent } from '../scent'
 import { type ClockSettings, settingsFrom, sleepAidSettingsFrom } from './settings'
 
@@ -34,7 +34,7 @@ export const clockOutcome = (answer: ClockAnswer): Outcome =>
 /** What screens show of a clock. */
 interface Shown {
   light: Shine
-  sleepAid: Evening
+  sleepAid: SleepAidSettings
   /** The sleep aid is on. */
   aid: { on: boolean }
   scent: Scent
@@ -66,7 +66,7 @@ export function clockLamp(
         brightness: last.settings.BRI,
       },
       sleepAid: {
-        ...eveningFrom(last.settings),
+        ...sleepAidFrom(last.settings),
         light: sleepAidLightStatus === 1,
         music: sleepAidMusicStatus === 1,
         repeatsOne: last.settings.sleepAidCircle === 1,

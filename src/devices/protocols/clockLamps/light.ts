@@ -60,7 +60,7 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
           ...(operation !== OPERATION.brightness && sleepAidOff),
           light: lights ? { ...change, lit: true } : change,
         },
-        ends: lights ? ['evening'] : [],
+        ends: lights ? ['sleepAid'] : [],
         isUrgent: change.lit === false,
         send,
       })

@@ -1,10 +1,10 @@
 import type { ClockWorkMode, SleepAidCommand } from '../../../platform/kit/clockApi'
-import { firstEvening } from '../lastEvening'
 import { colourText } from '../lastSettings'
+import { firstSleepAid } from '../lastSleepAid'
 
 /** The last settings of a clock, with their defaults. Each family adds a few. */
 export const defaultSettings = {
-  ...firstEvening,
+  ...firstSleepAid,
   sleepAidMusicID: 31081,
   sleepAidVolume: 10,
   lightColorId: 0,

@@ -1,25 +1,25 @@
 import type { Outcome } from '../../capabilities/outcome'
-import type { Evening, Music, SleepAid } from '../../capabilities/sleepAid'
+import type { Music, SleepAid, SleepAidSettings } from '../../capabilities/sleepAid'
 import { trackList } from '../trackList'
 import { warmColour } from '../warmth'
 import { type ClockLamp, clockOutcome } from './lamp'
 import { sleepAidSettingsFrom } from './settings'
 
 /** Each command contains all settings of the sleep aid. */
-async function say({ link, last }: ClockLamp, evening: Evening): Promise<Outcome> {
-  const { r: colorR, g: colorG, b: colorB, w: colorW } = warmColour(evening.warmth)
+async function say({ link, last }: ClockLamp, settings: SleepAidSettings): Promise<Outcome> {
+  const { r: colorR, g: colorG, b: colorB, w: colorW } = warmColour(settings.warmth)
   const command = {
-    lightSwitch: Number(evening.light),
-    musicSwitch: Number(evening.music),
+    lightSwitch: Number(settings.light),
+    musicSwitch: Number(settings.music),
     colorR,
     colorG,
     colorB,
     colorW,
-    brightness: evening.brightness,
-    musicId: evening.track,
-    volume: evening.volume,
-    circle: Number(evening.repeatsOne),
-    aidingTime: evening.minutes,
+    brightness: settings.brightness,
+    musicId: settings.track,
+    volume: settings.volume,
+    circle: Number(settings.repeatsOne),
+    aidingTime: settings.minutes,
     smartFlag: last.settings.smartFlag,
   }
   const outcome = clockOutcome(await link.askNow('asistSleepOperation', command))
@@ -27,7 +27,7 @@ async function say({ link, last }: ClockLamp, evening: Evening): Promise<Outcome
   return outcome
 }
 
-const runs = ({ light, music }: Evening) => light || music
+const runs = ({ light, music }: SleepAidSettings) => light || music
 
 /** A running sleep aid has to be ended before another light is switched on. */
 export async function endSleepAid(lamp: ClockLamp): Promise<Outcome> {
@@ -43,10 +43,10 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
   const { state } = lamp
   const list = trackList(music.albums)
 
-  function tell(change: Partial<Evening>, isWanted = () => true) {
+  function tell(change: Partial<SleepAidSettings>, isWanted = () => true) {
     const begins = change.light || change.music
     return state.tell({
-      subject: 'evening',
+      subject: 'sleepAid',
       change,
       wish: {
         sleepAid: change,

@@ -11,14 +11,14 @@ import {
 } from '../../../platform/kit/sceneLampApi'
 import type { Shine } from '../../capabilities/light'
 import { type Outcome, outcomeOf } from '../../capabilities/outcome'
-import type { Evening } from '../../capabilities/sleepAid'
+import type { SleepAidSettings } from '../../capabilities/sleepAid'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import { type BluetoothConnection, BluetoothLink, withBase } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import { deviceState } from '../deviceState'
 import { tellUserAndTime } from '../lampNearby'
-import { eveningFrom } from '../lastEvening'
 import type { LastSettings } from '../lastSettings'
+import { sleepAidFrom } from '../lastSleepAid'
 import type { Scent } from '../scent'
 import { type SceneLampSettings, sleepAidSettingsFrom } from './settings'
 import type { LampAnswer } from './syncedList'
@@ -49,7 +49,7 @@ export interface Codes {
    * Changes the brightness without switching the light on. On lamps that lack it, a new brightness also switches it on.
    */
   dim?: number
-  eveningLight: { mode: number; lightMode: number }
+  sleepAidLight: { mode: number; lightMode: number }
   sound: { toWake: number; toSleep: number; ends: number }
 }
 
@@ -76,7 +76,7 @@ const DEFAULT_MINUTES = 30
 /** What screens show of a lamp. */
 interface Shown {
   light: Shine
-  sleepAid: Evening
+  sleepAid: SleepAidSettings
   /** The sleep aid is on, if only with its scent. */
   aid: { on: boolean }
   scent: Scent
@@ -106,12 +106,12 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
 
   function show(mode?: SceneLampMode): Shown {
     const on = mode?.sleepAssistStatus === 1
-    const evening = eveningFrom(last.settings, plays(mode) ? mode : undefined)
+    const settings = sleepAidFrom(last.settings, plays(mode) ? mode : undefined)
     return {
       light: { lit: mode?.lightStatus === LAMP_LIGHT.light && !on, ...choice.now(), brightness: last.settings.BRI },
       sleepAid: {
-        ...evening,
-        minutes: evening.minutes || DEFAULT_MINUTES,
+        ...settings,
+        minutes: settings.minutes || DEFAULT_MINUTES,
         light: Boolean(mode?.lightStatus) && on,
         music: plays(mode),
         repeatsOne: last.settings.playMode === REPEATS.one,

@@ -61,7 +61,7 @@ export function lightOf(lamp: SceneLamp): Light {
         subject: 'light',
         change,
         wish: lights ? { ...sleepAidOff, light: { ...change, lit: true } } : { light: change },
-        ends: lights ? ['evening', 'evening light', 'music'] : [],
+        ends: lights ? ['sleepAid', 'sleepAid light', 'music'] : [],
         isUrgent: change.lit === false,
         send,
       })

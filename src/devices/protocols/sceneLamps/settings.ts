@@ -1,10 +1,10 @@
 import type { SceneLampMode } from '../../../platform/kit/sceneLampApi'
-import { firstEvening } from '../lastEvening'
 import { colourText } from '../lastSettings'
+import { firstSleepAid } from '../lastSleepAid'
 
 /** The last settings of a lamp, with their defaults. Each of the two lamps adds a few. */
 export const defaultSettings = {
-  ...firstEvening,
+  ...firstSleepAid,
   sleepAidDuration: 30,
   lightColorId: 0,
   lastColorId: 0,

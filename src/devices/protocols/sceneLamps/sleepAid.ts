@@ -1,10 +1,10 @@
 import { ALBUM, OWN_MUSIC } from '../../../platform/kit/sceneLampApi'
 import type { MusicTrack } from '../../../platform/server/records'
 import type { Outcome } from '../../capabilities/outcome'
-import type { Evening, SleepAid } from '../../capabilities/sleepAid'
+import type { SleepAid, SleepAidSettings } from '../../capabilities/sleepAid'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { stopPhoneMusic } from '../../music/player'
-import { asLastEvening } from '../lastEvening'
+import { asLastSleepAid } from '../lastSleepAid'
 import { trackList } from '../trackList'
 import { warmColour } from '../warmth'
 import { REPEATS, type SceneLamp, sleepAidOff } from './lamp'
@@ -38,20 +38,20 @@ interface More {
 }
 
 /** Whether a change is about the light. Music and duration have commands of their own. */
-const isLight = ({ light, warmth, brightness }: Partial<Evening>) =>
+const isLight = ({ light, warmth, brightness }: Partial<SleepAidSettings>) =>
   [light, warmth, brightness].some((value) => value !== undefined)
 
 export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAid {
   const { device, api, link, last, state, say, tell } = lamp
-  const { aid, dim, eveningLight, sound } = lamp.options.codes
+  const { aid, dim, sleepAidLight, sound } = lamp.options.codes
 
   const list = trackList(sleepMusicOf(device.deviceType))
 
-  const remember = (evening: Evening) =>
-    last.note({ ...asLastEvening(evening), playMode: evening.repeatsOne ? REPEATS.one : REPEATS.all })
+  const remember = (settings: SleepAidSettings) =>
+    last.note({ ...asLastSleepAid(settings), playMode: settings.repeatsOne ? REPEATS.one : REPEATS.all })
 
   /** The lamp stores these settings, also for its own key. */
-  function scene({ light, music, volume, brightness, warmth, minutes }: Evening) {
+  function scene({ light, music, volume, brightness, warmth, minutes }: SleepAidSettings) {
     const sleepAssistModel = api().sleepAssistModel({
       sleepSwitch: 1,
       lightSwitch: Number(light),
@@ -77,8 +77,8 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     return { number: 1, sceneData } as const
   }
 
-  async function play(operation: number, evening: Evening): Promise<Outcome> {
-    const { track: musicId, volume, repeatsOne } = evening
+  async function play(operation: number, settings: SleepAidSettings): Promise<Outcome> {
+    const { track: musicId, volume, repeatsOne } = settings
     const circle = repeatsOne ? REPEATS.one : REPEATS.all
     const place = list.tracks.findIndex(({ seqid }) => seqid === musicId)
     // The aroma light has other fields for this, and needs all of them each time.
@@ -94,15 +94,15 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     const music = operation === PLAYER.volume && !scent ? { musicType: 0, musicId, circle } : ownMusic
     const command = { operation, mode: sound.toSleep, volume: volume || 1, endData: api().musicData(music) }
     const outcome = await say('musicOperation', command)
-    if (outcome === 'done') remember(evening)
+    if (outcome === 'done') remember(settings)
     return outcome
   }
 
-  async function shine(evening: Evening, operation: number): Promise<Outcome> {
-    const { brightness, warmth } = evening
-    const endData = api().lightData(eveningLight.lightMode, { ...warmColour(warmth), ...(scent && { brightness }) })
-    const outcome = await say('ligthSwitchOpertaion', { operation, ...eveningLight, brightness, endData })
-    if (outcome === 'done') remember(evening)
+  async function shine(settings: SleepAidSettings, operation: number): Promise<Outcome> {
+    const { brightness, warmth } = settings
+    const endData = api().lightData(sleepAidLight.lightMode, { ...warmColour(warmth), ...(scent && { brightness }) })
+    const outcome = await say('ligthSwitchOpertaion', { operation, ...sleepAidLight, brightness, endData })
+    if (outcome === 'done') remember(settings)
     return outcome
   }
 
@@ -110,10 +110,10 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   async function playChosen(): Promise<Outcome> {
     if (state.shown.sleepAid.music) await keepAlbum(list.tracks)
     // The user may have paused the music since.
-    const evening = state.shown.sleepAid
-    const track = list.choose(evening.track)
-    return evening.music && track && track !== state.confirmed.sound.track
-      ? play(PLAYER.play, { ...evening, track })
+    const settings = state.shown.sleepAid
+    const track = list.choose(settings.track)
+    return settings.music && track && track !== state.confirmed.sound.track
+      ? play(PLAYER.play, { ...settings, track })
       : 'done'
   }
 
@@ -122,22 +122,22 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     stopPhoneMusic()
     await say('sceneConfig', scene(state.shown.sleepAid))
     // The user may have switched off light or music since.
-    const evening = state.shown.sleepAid
-    if (!isWanted() || !(evening.light || evening.music)) return 'dropped'
+    const settings = state.shown.sleepAid
+    if (!isWanted() || !(settings.light || settings.music)) return 'dropped'
     const rate = scent?.rate ?? 0
-    const switches = { lightSwitch: Number(evening.light), musicSwitch: Number(evening.music) }
+    const switches = { lightSwitch: Number(settings.light), musicSwitch: Number(settings.music) }
     const command = { request: aid.begin, ...switches, fragranceSwitch: Number(rate > 0) }
     const outcome = await say('asistSleepOperation', command)
     if (outcome !== 'done') return outcome
-    remember(evening)
+    remember(settings)
     if (isWanted()) await playChosen()
     return outcome
   }
 
   /** Starts the sleep aid without waiting for the server's list of tracks. */
-  function begin(change: Partial<Evening>, isHere = () => true): Promise<Outcome> {
+  function begin(change: Partial<SleepAidSettings>, isHere = () => true): Promise<Outcome> {
     const begun = state.tell({
-      subject: 'evening',
+      subject: 'sleepAid',
       change,
       // A running sleep aid stays as it is.
       wish: state.shown.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
@@ -165,23 +165,23 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     if ((await say('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') note(sleepAidOff)
   }
 
-  function setLight(change: Partial<Evening>): Promise<Outcome> {
+  function setLight(change: Partial<SleepAidSettings>): Promise<Outcome> {
     // A new colour also switches the light on. So does a new brightness, except on lamps with a command for dimming.
     const light = change.light ?? (change.warmth !== undefined || !dim || state.shown.sleepAid.light)
     return state.tell({
-      subject: 'evening light',
+      subject: 'sleepAid light',
       change,
       // If it stays off, no other light is on either.
       wish: { sleepAid: { ...change, light }, ...(!light && { light: { lit: false } }) },
       isUrgent: change.light === false,
       send: ({ brightness }) => {
-        const evening = state.shown.sleepAid
-        return shine(evening, evening.light ? (brightness === undefined ? 1 : (dim ?? 1)) : 0)
+        const settings = state.shown.sleepAid
+        return shine(settings, settings.light ? (brightness === undefined ? 1 : (dim ?? 1)) : 0)
       },
     })
   }
 
-  function operationFor({ music, track, repeatsOne }: Partial<Evening>) {
+  function operationFor({ music, track, repeatsOne }: Partial<SleepAidSettings>) {
     if (music === false) return PLAYER.pause
     if (music || track !== undefined) return PLAYER.play
     return repeatsOne === undefined ? PLAYER.volume : PLAYER.repeat
@@ -193,7 +193,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     return isWanted() ? play(PLAYER.play, state.shown.sleepAid) : 'dropped'
   }
 
-  const setMusic = (change: Partial<Evening>) =>
+  const setMusic = (change: Partial<SleepAidSettings>) =>
     state.tell({
       subject: 'music',
       change,
@@ -209,20 +209,20 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       },
     })
 
-  const setMinutes = (change: Partial<Evening>) =>
+  const setMinutes = (change: Partial<SleepAidSettings>) =>
     state.tell({
       subject: 'minutes',
       change,
       wish: { sleepAid: change },
       async send() {
-        const evening = state.shown.sleepAid
-        const outcome = await say('sceneConfig', scene(evening))
-        if (outcome === 'done') remember(evening)
+        const settings = state.shown.sleepAid
+        const outcome = await say('sceneConfig', scene(settings))
+        if (outcome === 'done') remember(settings)
         return outcome
       },
     })
 
-  async function set(change: Partial<Evening>): Promise<Outcome> {
+  async function set(change: Partial<SleepAidSettings>): Promise<Outcome> {
     if (change.minutes !== undefined) return setMinutes(change)
     const { sleepAid } = state.shown
     // Light or music that is switched on here starts the sleep aid, which ends by itself.

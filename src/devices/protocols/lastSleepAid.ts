@@ -1,9 +1,9 @@
-import type { Evening } from '../capabilities/sleepAid'
+import type { SleepAidSettings } from '../capabilities/sleepAid'
 import { colourFrom, colourText } from './lastSettings'
 import { warmColour, warmthOf } from './warmth'
 
 /** The last sleep aid settings of a lamp, with their defaults. */
-export const firstEvening = {
+export const firstSleepAid = {
   sleepAidLightColor: '255,35,0,0',
   sleepAidLightBRI: 30,
   /** Minutes. */
@@ -12,10 +12,10 @@ export const firstEvening = {
   sleepAidMusicID: 0,
   sleepAidVolume: 5,
 }
-type LastEvening = typeof firstEvening
+type LastSleepAid = typeof firstSleepAid
 
 /** `playing`: the current track and volume, which replace the last ones. 0 means unknown. */
-export const eveningFrom = (last: LastEvening, playing?: { musicId: number; volume: number }) => ({
+export const sleepAidFrom = (last: LastSleepAid, playing?: { musicId: number; volume: number }) => ({
   warmth: warmthOf(colourFrom(last.sleepAidLightColor)),
   brightness: last.sleepAidLightBRI,
   track: playing?.musicId || last.sleepAidMusicID,
@@ -23,7 +23,7 @@ export const eveningFrom = (last: LastEvening, playing?: { musicId: number; volu
   minutes: last.sleepAidDuration,
 })
 
-export const asLastEvening = ({ warmth, brightness, track, volume, minutes }: Evening): LastEvening => ({
+export const asLastSleepAid = ({ warmth, brightness, track, volume, minutes }: SleepAidSettings): LastSleepAid => ({
   sleepAidLightColor: colourText(warmColour(warmth)),
   sleepAidLightBRI: brightness,
   sleepAidDuration: minutes,
