@@ -29,8 +29,8 @@ const screens: Record<string, keyof typeof import('./screens')> = {
 const needDevice = ['ConnectWifi', 'WifiSetup', 'SelectLeftRight', 'AddR600Success']
 
 /**
- * Leads home when the device is missing. After a reload the records beside the address are lost, and one in the address
- * itself may belong to another user.
+ * Leads home when the device is missing. After a reload the values that weren't in the address are lost, and a
+ * device in the address may belong to another user.
  */
 const needsRecord = (name: string) => (to: RouteLocation, from: RouteLocation) => {
   const isGiven = from !== START_LOCATION || !(needDevice.includes(name) || 'device' in to.query)

@@ -5,7 +5,7 @@ import { goBackByPhone, hasLostRecords, useQuery } from '../../ui/navigation'
 export function useBed() {
   const { deviceType = '' } = useQuery<{ deviceType: string }>()
   const bed = useRoot().getDevice(deviceType)
-  // After a reload the records beside the address are lost, and the page would show wrong data.
+  // After a reload the values that weren't in the address are lost, and the page would show wrong data.
   if (!bed || hasLostRecords()) goBackByPhone()
   const { deviceId = '', leftRight: own = 0 } = bed ?? {}
   const sideOf = (leftRight: number) => ({ deviceId, deviceType: Number(deviceType), leftRight })

@@ -1,5 +1,6 @@
 import { CUSTOM_COLOUR } from '../../../platform/kit/lampTcpApi'
 import type { Light, Shine } from '../../capabilities/light'
+import { isLitAlready, isOnly } from '../../protocols/lightChange'
 import { type WifiLamp, withOthersOff } from './lamp'
 import { asLastShine } from './settings'
 
@@ -11,13 +12,9 @@ function operationFor({ lit, preset, colour }: Partial<Shine>) {
   return lit || preset !== undefined || colour ? OPERATION.on : OPERATION.brightness
 }
 
-/** Whether `name` is the only change. */
-const isOnly = (change: Partial<Shine>, name: keyof Shine) => Object.keys(change).join() === name
-
 export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp): Light {
   async function send(change: Partial<Shine>) {
-    // The lamp's own key or another phone may have switched it on.
-    if (isOnly(change, 'lit') && change.lit && state.isSure && state.confirmed.light.lit) return 'done'
+    if (isLitAlready(change, state)) return 'done'
     const shine = state.shown.light
     const { palette, preset, colour, brightness } = shine
     const isOwn = palette === 'colour'

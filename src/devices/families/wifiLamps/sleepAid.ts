@@ -4,6 +4,7 @@ import type { SleepAid, SleepAidSettings } from '../../capabilities/sleepAid'
 import { familyConfig } from '../../kinds/registry'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { asLastSleepAid } from '../../protocols/lastSleepAid'
+import { isOnly } from '../../protocols/lightChange'
 import { trackList } from '../../protocols/trackList'
 import { warmColour } from '../../protocols/warmth'
 import { type WifiLamp, withOthersOff } from './lamp'
@@ -21,7 +22,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
   function operationFor(change: Partial<SleepAidSettings>, settings: SleepAidSettings) {
     const stops = change.light === false || change.music === false
     if (!runs(settings)) return change.minutes && !stops ? OPERATION.duration : OPERATION.stop
-    return Object.keys(change).join() === 'brightness' ? OPERATION.brightness : OPERATION.change
+    return isOnly(change, 'brightness') ? OPERATION.brightness : OPERATION.change
   }
 
   async function send(change: Partial<SleepAidSettings>): Promise<Outcome> {
@@ -77,7 +78,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
     async set(change) {
       const { sleepAid } = state.shown
       // Without music a new volume only counts from the next track on.
-      if (Object.keys(change).join() === 'volume' && !sleepAid.music) {
+      if (isOnly(change, 'volume') && !sleepAid.music) {
         last.note(asLastSleepAid({ ...sleepAid, ...change }))
         return 'done'
       }

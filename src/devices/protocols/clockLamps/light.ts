@@ -1,4 +1,5 @@
 import type { Light, Shine } from '../../capabilities/light'
+import { isLitAlready, isOnly } from '../lightChange'
 import { type ClockAnswer, type ClockLamp, clockOutcome, sleepAidOff } from './lamp'
 import { endSleepAid } from './sleepAid'
 
@@ -23,12 +24,8 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
     return state.confirmed.light.lit ? OPERATION.brightness : OPERATION.off
   }
 
-  /** The light may be on already, for example because another phone has switched it on. */
-  const isLitAlready = (change: Partial<Shine>) =>
-    Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.confirmed.light.lit
-
   async function send(change: Partial<Shine>, isWanted: () => boolean, note: (done: typeof sleepAidOff) => void) {
-    if (isLitAlready(change)) return 'done'
+    if (isLitAlready(change, state)) return 'done'
     const operation = operationFor(change)
     const { preset: colorId, brightness: BRI } = state.shown.light
     if (operation === OPERATION.on) {
@@ -49,7 +46,7 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
     },
     async set(change) {
       // The user has only opened the list of colours.
-      if (Object.keys(change).join() === 'palette') return 'done'
+      if (isOnly(change, 'palette')) return 'done'
       const operation = operationFor(change)
       const lights = operation === OPERATION.on
       return state.tell({

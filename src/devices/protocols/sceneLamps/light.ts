@@ -1,6 +1,7 @@
 import type { Light, Shine } from '../../capabilities/light'
 import type { Outcome } from '../../capabilities/outcome'
 import { stopPhoneMusic } from '../../music/player'
+import { isLitAlready } from '../lightChange'
 import { type SceneLamp, sleepAidOff } from './lamp'
 import { endSleepAid } from './sleepAid'
 
@@ -22,16 +23,12 @@ export function lightOf(lamp: SceneLamp): Light {
     return light.lit ? codes.dim : sleepAid.light ? ON : OFF
   }
 
-  /** The lamp's own key or another phone may have switched the light on. */
-  const isLitAlready = (change: Partial<Shine>) =>
-    Object.keys(change).join() === 'lit' && change.lit && state.isSure && state.confirmed.light.lit
-
   async function send(
     change: Partial<Shine>,
     isWanted: () => boolean,
     note: (done: typeof sleepAidOff) => void,
   ): Promise<Outcome> {
-    if (isLitAlready(change)) return 'done'
+    if (isLitAlready(change, state)) return 'done'
     const operation = operationFor(change)
     const shine = { ...state.shown.light, ...change }
     if (operation === ON) {
