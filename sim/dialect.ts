@@ -21,7 +21,7 @@ export const dialectInHand = (dialect: Dialect): Thing => ({
   controls: [
     {
       kind: 'switch',
-      name: 'Terse answers (open the app anew)',
+      name: 'Terse answers (restart the app)',
       value: () => dialect.terse,
       set(on) {
         dialect.terse = on

@@ -36,8 +36,8 @@ export function useAddDevice(search: { start: () => void; stop: () => void }, by
     return onAdded(device, bed, byHand ? undefined : search.start)
   }
 
-  async function explain(newDevice: NewDevice, hindrance: AddFailure) {
-    if (hindrance.why === 'refused') return toast(hindrance.serverMessage ?? t('login_fail'))
+  async function explain(newDevice: NewDevice, failure: AddFailure) {
+    if (failure.why === 'refused') return toast(failure.serverMessage ?? t('login_fail'))
     if (!store.bleEnable || (await here(findSearchObstacle()))) return search.start()
     if (await explainConnection(newDevice.deviceType)) add(newDevice)
   }

@@ -36,7 +36,7 @@ export async function loadFriendRequests() {
   return { ...answer, data: answer.data.map(named) }
 }
 
-/** Answers the friend with the new name for lists and reports. */
+/** Returns the friend with the new name for lists and reports. */
 export async function renameFriend(friend: FriendRecord, remarkName: string) {
   const answer = await api.setFriendRemark({ friendUserId: String(friend.userId), remarkName })
   if (!answer.ok) return answer

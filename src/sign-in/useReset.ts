@@ -65,7 +65,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     return enterWith(proof.username, password)
   }
 
-  /** If this log-in fails, the new password is valid all the same, and the user can try again on the log-in screen. */
+  /** If this log-in fails, the new password is still valid, and the user can try again on the log-in screen. */
   async function enterWith(username: string, password: string) {
     const login = await logIn(username, password, person)
     if (!login.ok) {

@@ -42,7 +42,7 @@ export const byPhone =
     link: FirmwareLink,
     device: BoundDevice,
     transfer: Transfer,
-    /** Runs when the device is back. If it fails, the upgrade has succeeded all the same. */
+    /** Runs when the device is back. Even if it fails, the upgrade has succeeded. */
     afterUpgrade?: (versionBefore: string) => Promise<unknown>,
   ): FirmwareUpdate =>
   async (attempt, firmware) => {

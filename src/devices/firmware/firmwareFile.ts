@@ -8,10 +8,10 @@ export interface FirmwareFile {
   bytes: number[]
 }
 
-/** Sends the file to the device, and reports the progress. Answers whether the device has all of it. */
+/** Sends the file to the device, and reports the progress. Returns whether the device has all of it. */
 export type Transfer = (attempt: Attempt, file: FirmwareFile, tell: (percent: number) => void) => Promise<boolean>
 
-/** Answers `undefined` if the file isn't complete. */
+/** Returns `undefined` if the file isn't complete. */
 export async function downloadFirmware(firmware: FirmwareUpgradeInfo): Promise<FirmwareFile | undefined> {
   const { url, fileLen } = firmware
   const answer = await phone.ask('device/downloadUpgradePacket', { url })

@@ -20,7 +20,7 @@ export interface Piece {
 export interface PieceReceiver {
   /** Milliseconds that the device may take to answer the last piece. */
   lastTimeout: number
-  /** Announces the file. Answers the first byte that the device still needs. */
+  /** Announces the file. Returns the first byte that the device still needs. */
   announce(firmware: FirmwareUpgradeInfo, length: number): Promise<Result<number, KitFailure>>
   take(piece: Piece): Promise<Result<unknown, KitFailure>>
 }

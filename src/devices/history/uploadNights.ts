@@ -51,7 +51,7 @@ function uploaded(night: StoredNight, { deviceId, deviceType }: BoundDevice) {
   }
 }
 
-/** Answers whether the server has accepted the nights. It accepts all or none. */
+/** Returns whether the server has accepted the nights. It accepts all or none. */
 export async function uploadNights(nights: StoredNight[], monitor: BoundDevice): Promise<boolean> {
   const { clipOn } = getDeviceConfig(monitor.deviceType)
   const send = {

@@ -59,7 +59,7 @@ export interface KindConfig {
   /** Its Bluetooth packets have to be small. */
   smallPackages?: true
   /** After an update from this version or an older one, iPhones have to be paired again. */
-  pairsAnewUntil?: string
+  pairsAgainUntil?: string
   /** When it finds the user asleep, the music ends, whatever the user has set. */
   endsMusic?: true
   /** It is clipped to the pillow, and works only in the hours that the user has set. */

@@ -202,7 +202,7 @@ export const monitors: DeviceConfig[] = [
     reachedOver: 'bluetooth',
     bleApi: 'km350BleApi',
     battery: 'picture',
-    pairsAnewUntil: '1.39',
+    pairsAgainUntil: '1.39',
     warnsOfBattery: true,
     liveValues: 'rates',
     report: { measures: ['rates', 'turnOver'], onPillow: true },

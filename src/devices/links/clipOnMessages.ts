@@ -40,7 +40,7 @@ export async function readDeviceInfoByNative(monitor: Monitor): Promise<Result<I
   return done({ hardwareVersion: versionOf(deviceVersion), softwareVersion: versionOf(softwareVersion), deviceId })
 }
 
-/** Answers whether the phone could send the time, even if the monitor refuses it. */
+/** Returns whether the phone could send the time, even if the monitor refuses it. */
 export async function sendTimeByNative(
   monitor: Monitor,
   { text, number, group = [2, 2, 4, 3, 4] }: { text: string; number: number; group?: number[] },

@@ -40,7 +40,7 @@ export class CommandQueue {
     return this.running.size > 0
   }
 
-  /** Answers 'dropped' if another command has replaced this one. */
+  /** Returns 'dropped' if another command has replaced this one. */
   tell<Change extends object, Answer>(command: Command<Change, Answer>): Promise<Answer | 'dropped'> {
     const { subject, ends = [], isUrgent } = command
     const entry: Entry = {

@@ -6,7 +6,7 @@ export interface DeviceLink {
   /** Reactive. */
   readonly state: LinkState
   /**
-   * Answers whether the device is connected now. Over the device server a lost connection is restored automatically;
+   * Returns whether the device is connected now. Over the device server a lost connection is restored automatically;
    * over Bluetooth only when the phone's Bluetooth is switched on again.
    */
   connect(): Promise<boolean>

@@ -19,7 +19,7 @@ const SERVER_TIMEOUT = 3000
 const NODE_TIMEOUT = 10_000
 const LOGIN_TRIES = 3
 
-/** Answers whether the socket could be opened in time. */
+/** Returns whether the socket could be opened in time. */
 export const openSocket = (socket: SocketClient, timeout: number, force: boolean) =>
   new Promise<boolean>((resolve) => socket.open(timeout, force, resolve))
 
@@ -66,7 +66,7 @@ async function openAndLogIn(socket: SocketClient, deviceType: number, ended: Abo
   return { ok: false, refused: socket.isConnected() }
 }
 
-/** Connects to the node of a device and logs in. Answers the kit's object for the device. */
+/** Connects to the node of a device and logs in. Returns the kit's object for the device. */
 export async function connectNode<Api extends TcpApi>(
   { ip, port }: Node,
   { deviceType }: BoundDevice,

@@ -20,7 +20,7 @@ const find = ({ deviceName, deviceType }: BoundDevice) =>
   })
 
 /**
- * Connects to a lamp in the phone's network, without the device server. Answers `undefined` if that fails. `close` ends
+ * Connects to a lamp in the phone's network, without the device server. Returns `undefined` if that fails. `close` ends
  * the connection.
  */
 export async function connectLocally(device: BoundDevice) {

@@ -38,7 +38,7 @@ interface BluetoothProtocol<Api extends BluetoothApi> {
   /** The kit's object for the family. It holds one connection at a time. */
   api: () => Api
   readers: Readers<Api>
-  /** The operation that answers the device's info. */
+  /** The operation that returns the device's info. */
   infoCall: InfoCall & keyof Api
   /** Whether a nearby device is this one. */
   matches: (found: FoundDevice) => boolean

@@ -7,7 +7,7 @@ type Hear = (device: FoundDevice) => void
 
 const seekers = new Set<Hear>()
 
-/** The kit needs this before each search and each connection. Answers whether Bluetooth is on. */
+/** The kit needs this before each search and each connection. Returns whether Bluetooth is on. */
 export const startBluetooth = () =>
   new Promise<boolean>((resolve) => {
     const { pillowBleApi: adapter, BLE_RET } = kit()

@@ -21,13 +21,13 @@ export interface BedPlaces {
 export interface Onboarding {
   /** The kit's object for Bluetooth. Missing if the device has no Bluetooth. */
   api?: () => BluetoothApi
-  /** The operation that answers the device's info; by default `getDeviceInfo`. */
+  /** The operation that returns the device's info; by default `getDeviceInfo`. */
   infoCall?: InfoCall
   /**
    * The user confirms with the device's button. `waits`: whether the device has agreed to wait. `undo` ends the wait.
    */
   awaitButton?: (hear: () => void) => { waits: Promise<boolean>; undo: () => void }
-  /** Tells the device its user, and what else it needs. Answers whether it has accepted all of that. */
+  /** Tells the device its user, and what else it needs. Returns whether it has accepted all of that. */
   tellUser?: (info: BluetoothDeviceInfo) => Promise<boolean>
   afterBinding?: (device: BoundDevice) => unknown
   /** For beds that may be for two. */

@@ -22,7 +22,7 @@ export type IsMeant = (device: BoundDevice) => boolean
 export interface WifiSetup {
   /** Milliseconds for the whole set-up. */
   readonly timeout: number
-  /** Sends the Wi-Fi settings and the address of the device server. Answers the device with its own data. */
+  /** Sends the Wi-Fi settings and the address of the device server. Returns the device with its own data. */
   configure(attempt: Attempt, home: HomeNetwork, isMeant?: IsMeant): Promise<BoundDevice>
   waitUntilJoined(attempt: Attempt, device: BoundDevice): Promise<void>
 }

@@ -5,7 +5,7 @@ import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import type { MakeOnboarding } from '../onboarding/onboarding'
 import { useRoot } from '../store/root'
 
-/** Tells a Bluetooth lamp its user. Answers whether the lamp has confirmed it. */
+/** Tells a Bluetooth lamp its user. Returns whether the lamp has confirmed it. */
 async function tellUser(api: GreetedApi): Promise<boolean> {
   const language = locale() === 'zh-cn' ? 0 : 1
   return (await ask(api, 'userInfo', { userId: Number(useRoot().userAccount.userId), language })).ok

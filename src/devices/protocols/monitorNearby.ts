@@ -16,7 +16,7 @@ export interface NearbyMonitor {
   followLive(hear: (reading: Reading) => void): () => void
   /** The start of the current recording in epoch seconds; 0 without one, or if unknown. */
   recordingSince(): Promise<number>
-  /** Answers whether the recording has ended. */
+  /** Returns whether the recording has ended. */
   stopRecording(): Promise<boolean>
   /** `undefined` if the request fails. */
   readBattery(): Promise<Battery | undefined>

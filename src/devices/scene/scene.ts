@@ -33,7 +33,7 @@ function matchingAid({ deviceType: monitor }: RoleHolder, wanted: RoleHolder): R
   return sortedAidDeviceList(useRoot().deviceList).find(matches) ?? phoneDevice()
 }
 
-/** Sets both roles. Answers false if the server refuses; the old roles then stay. */
+/** Sets both roles. Returns false if the server refuses; the old roles then stay. */
 export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder): Promise<boolean> {
   const scene = withRoles(monitor, matchingAid(monitor, sleepAid))
   const answer = await api.updateSceneInfo({ scene })
@@ -88,7 +88,7 @@ export async function replaceInRoles(
   await settleRoles(next, aid)
 }
 
-/** Answers false if the request fails. The server may have no roles yet. */
+/** Returns false if the request fails. The server may have no roles yet. */
 export async function getSceneInfo(): Promise<boolean> {
   const answer = await api.sceneInfo()
   if (answer.ok) keepScene(answer.data)

@@ -3,7 +3,7 @@ import { useRoot } from './root'
 
 const KEY = 'user_device_list'
 
-/** Stores the devices for the next launch, without the firmware offers, which are loaded anew. */
+/** Stores the devices for the next launch, without the firmware offers, which are loaded again. */
 export const saveDeviceList = () =>
   local.set(
     KEY,

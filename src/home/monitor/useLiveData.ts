@@ -36,7 +36,7 @@ export function useLiveData(deviceId: string, controls: Monitor, side: () => num
       if (!reading.lasts) awaitNext()
     }
 
-    function askAnew() {
+    function askAgain() {
       stop()
       found = false
       store.realtimeData = undefined
@@ -47,7 +47,7 @@ export function useLiveData(deviceId: string, controls: Monitor, side: () => num
 
     function awaitNext() {
       clearTimeout(silence)
-      silence = setTimeout(askAnew, MAX_GAP)
+      silence = setTimeout(askAgain, MAX_GAP)
     }
 
     let stop = controls.followLive(side, hear)

@@ -46,7 +46,7 @@ export const device = record(
     /** The user's side of a two-sided bed: 0 left, 1 right. */
     leftRight: number,
     snoreFlag: number,
-    /** How strongly the motion bed answers to snoring, 0 to 2. */
+    /** How strongly the motion bed reacts to snoring, 0 to 2. */
     snInterveneLevel: number,
     wifiName: text,
     macAddr: text,

@@ -21,7 +21,7 @@ async function upload<T>(
   return answer.ok ? readReply(answer.data, read) : answer
 }
 
-/** Uploads a new picture of the user from this path on the phone. Answers its address on the server. */
+/** Uploads a new picture of the user from this path on the phone. Returns its address on the server. */
 export const uploadAvatar = (filePath: string) =>
   upload(
     'network/updateFile',

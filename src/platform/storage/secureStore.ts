@@ -10,6 +10,6 @@ export const secureStore = {
     return answer.ok ? answer.data.value : ''
   },
   set: (key: string, value: string) => phone.askWithin(TIMEOUT, 'secure/set', { key, value }),
-  /** Answers whether the value is gone. */
+  /** Returns whether the value is gone. */
   remove: async (key: string) => (await phone.askWithin(TIMEOUT, 'secure/remove', { key })).ok,
 }

@@ -10,7 +10,7 @@ export class TapFilter {
 
   constructor(private readonly delay: number) {}
 
-  /** Runs `act` at once, or after the delay. Answers 'dropped' if a later tap has replaced it by then. */
+  /** Runs `act` at once, or after the delay. Returns 'dropped' if a later tap has replaced it by then. */
   async turn<Answer>(act: () => Promise<Answer>): Promise<Answer | 'dropped'> {
     const own = ++this.newest
     if (Date.now() - this.last < REST) await pause(this.delay)

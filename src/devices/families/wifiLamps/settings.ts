@@ -42,7 +42,7 @@ export function settingsFrom({ lightStatus, light, volume }: LampWorkMode, last:
     case LIGHT_STATUS.normal:
       return { lightColorId: colorId, lastColorId: colorId, BRI: BRI || last.BRI }
     case LIGHT_STATUS.custom: {
-      // Some lamps only say that it is a colour of one's own.
+      // Some lamps only say that the user has chosen the colour.
       const told = light.r || light.g || light.b || light.w
       return {
         lastColorId: CUSTOM_COLOUR,

@@ -47,7 +47,7 @@ function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (i
 }
 
 /**
- * Answers whether the monitor has reported the upload in time. Gives the server time to make its report of the night.
+ * Returns whether the monitor has reported the upload in time. Gives the server time to make its report of the night.
  */
 function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number) {
   const { twoSided } = getDeviceConfig(device.deviceType)
@@ -77,8 +77,8 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
   }
 
   /**
-   * Answers the problem, or `undefined` if the monitor has ended the night. It goes on after the attempt's end, as the user may
-   * have opened another page.
+   * Returns the problem, or `undefined` if the monitor has ended the night. It goes on after the attempt's end, as the
+   * user may have opened another page.
    */
   async function endNight(attempt: Attempt, shownSide: number, before: number): Promise<NightEnd | undefined> {
     const ownSide = sideOf(device, ownSideOf(device))

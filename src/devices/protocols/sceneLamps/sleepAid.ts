@@ -117,7 +117,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       : 'done'
   }
 
-  /** If the lamp refuses the scene, the sleep aid starts all the same. */
+  /** If the lamp refuses the scene, the sleep aid starts anyway. */
   async function start(isWanted: () => boolean): Promise<Outcome> {
     stopPhoneMusic()
     await say('sceneConfig', scene(state.shown.sleepAid))
