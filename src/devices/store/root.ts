@@ -69,9 +69,9 @@ export const userState = () => ({
 
   /** The server's contents for the home page, once they are loaded. */
   homeData: undefined as { advice?: HomeAdvice } | undefined,
-  /** The newest reports of both sides of the bed, as last loaded. */
+  /** The newest reports of both sides of the bed, as last loaded. The other side may have got another user since. */
   mySideReport: undefined as LatestReportSummary | undefined,
-  otherSideReport: undefined as LatestReportSummary | undefined,
+  otherSideReport: undefined as (LatestReportSummary & { userId: number }) | undefined,
   /**
    * A lamp with a Bluetooth speaker was bound, and the user hasn't been told yet that the phone can play music on it.
    */

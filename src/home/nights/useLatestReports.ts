@@ -22,8 +22,16 @@ const hasReport = (reports: LatestReportSummary) =>
 /** The newest reports of the shown side. Until the server has answered, the last known ones are shown. */
 export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   const store = useRoot()
-  const newest = { mySideReport: useLatest(), otherSideReport: useLatest() }
-  const fieldOf = (side: number) => (side === sides.own ? 'mySideReport' : 'otherSideReport')
+  const newest = { mySide: useLatest(), otherSide: useLatest() }
+  /** The partner whose side is shown; `undefined` for the user's own side. */
+  const partnerId = computed(() => (sides.shown === sides.own ? undefined : sides.partner?.userId))
+
+  /** The last known reports of the shown side. */
+  const known = computed(() => {
+    const { mySideReport, otherSideReport } = store
+    if (partnerId.value === undefined) return mySideReport
+    return otherSideReport?.userId === partnerId.value ? otherSideReport : undefined
+  })
 
   /** The user's newest night, unless it is a sample. */
   function ownNight(reports = store.mySideReport) {
@@ -32,13 +40,14 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     return { userId: store.user.userId, deviceId: night.summary.deviceId, startTime: night.analysis.startTime }
   }
 
-  async function load(side: number) {
-    const field = fieldOf(side)
-    const userId = side === sides.own ? store.user.userId : (sides.partner?.userId ?? '')
+  /** Loads the user's own reports, or their partner's. */
+  async function load(partner?: number) {
+    const userId = partner ?? store.user.userId
     const question = api.historyDemo({ userId, ...(!isPhone(deviceType) && { deviceType }) })
-    await newest[field](question, (answer) => {
+    await newest[partner === undefined ? 'mySide' : 'otherSide'](question, (answer) => {
       if (!answer.ok) return
-      store[field] = answer.data
+      if (partner === undefined) store.mySideReport = answer.data
+      else store.otherSideReport = { ...answer.data, userId: partner }
       const night = ownNight()
       // On a new phone older reports must not be marked as new.
       if (night && !seenReport(night)) markSeen(night)
@@ -58,14 +67,14 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     timer = setTimeout(() => {
       isAsking.value = true
     }, PATIENCE)
-    latest(load(sides.shown), ({ ok }) => {
+    latest(load(partnerId.value), ({ ok }) => {
       clearTimeout(timer)
       isAsking.value = false
       isLost.value = !ok
       if (!ok) timer = setTimeout(show, RETRY_PAUSE)
     })
   }
-  watch([() => sides.shown, useToday()], show, { immediate: true })
+  watch([partnerId, useToday()], show, { immediate: true })
   // A new night may have been uploaded meanwhile.
   onLeave(onForegroundChange((isHere) => isHere && show()))
 
@@ -77,15 +86,14 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
 
   return {
     /** Samples are shown only to users with a monitor. */
-    reports: computed(() => {
-      const reports = store[fieldOf(sides.shown)]
-      return reports && (hasReport(reports) || hasMonitorDevice(store.deviceList)) ? reports : undefined
-    }),
+    reports: computed(() =>
+      known.value && (hasReport(known.value) || hasMonitorDevice(store.deviceList)) ? known.value : undefined,
+    ),
     isNew,
     /** The reports couldn't be loaded. The page tries again by itself, and at once after a tap. */
     lost: reactive({
       areMissing: computed(
-        () => (isLost.value || isAsking.value) && !store[fieldOf(sides.shown)] && hasMonitorDevice(store.deviceList),
+        () => (isLost.value || isAsking.value) && !known.value && hasMonitorDevice(store.deviceList),
       ),
       asking: isAsking,
       ask() {
@@ -101,7 +109,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       const { mySideReport: known } = store
       const before = ownNight()
       return async (): Promise<boolean | undefined> => {
-        const answer = await load(sides.own)
+        const answer = await load()
         if (!answer.ok) return undefined
         if (!known) return isNew.value
         const now = ownNight(answer.data)

@@ -8,6 +8,7 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const ANNA = 1001
 const BEN = 1002
+const CHLOE = 1004
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038', leftRight: 0 }
 const pad = { deviceId: '89000001', deviceType: 20489, deviceName: 'KTV3000000089' }
@@ -236,4 +237,19 @@ test('a late answer is stored for the side that it belongs to', async () => {
   const startOf = (reports = root.mySideReport) => reports?.lastestDayReport?.[0].analysis.startTime
   expect(startOf(home.reports.value)).toBe(newestNight(ANNA))
   expect(startOf(root.otherSideReport)).toBe(newestNight(BEN))
+})
+
+test('a new user of the other side doesn’t get the reports of the former one', async () => {
+  const home = await openHome()
+  home.sides.choose(1)
+  await pass(1000)
+  expect(home.reports.value).toBeDefined()
+  world.server.devices.bindings(mattress.deviceId)[1].userId = CHLOE
+  world.faults.set('/pro/data/history/getLastestDayWeekMonth', { late: 3000 })
+  world.phone.background()
+  world.phone.foreground()
+  await pass(1000)
+  expect([home.sides.shown, home.reports.value]).toEqual([1, undefined])
+  await pass(5000)
+  expect(home.reports.value?.lastestDayReport?.[0].analysis.startTime).toBe(newestNight(CHLOE))
 })
