@@ -192,6 +192,14 @@ test('an app that stayed open overnight shows last night in the morning', async 
   await expect(night).toContainText('NEW')
 })
 
+test('after hours in the background the page shows no monitor that another phone has removed', async ({ phone }) => {
+  await phone.world(({ phone }) => phone.background())
+  await phone.world(({ server }) => server.devices.drop(server.devices.bindings('38000001')[0]))
+  await phone.pass(2 * 60 * MINUTE)
+  await phone.world(({ phone }) => phone.foreground())
+  await showsMonitor(phone, /K650TVS.3/)
+})
+
 test('an app that was in the background overnight shows last night in the morning', async ({ phone }) => {
   const night = phone.screen.getByRole('definition').filter({ hasText: '-' }).first()
   await expect(night).toHaveText(/^\d\d:\d\d-\d\d:\d\d$/)

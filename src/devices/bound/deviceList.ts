@@ -44,7 +44,10 @@ async function replaceList(load: () => Promise<BoundDevice[] | undefined>): Prom
   if (!devices) return false
   await forThisLogin(() => loadFamilies(devices))
   if (changes !== before) return replaceList(load)
-  useRoot().deviceList = devices
+  const store = useRoot()
+  const listed = new Set(devices.map(({ deviceId }) => deviceId))
+  for (const former of store.deviceList) if (!listed.has(former.deviceId)) letGoOf(former)
+  store.deviceList = devices
   saveDeviceList()
   return true
 }

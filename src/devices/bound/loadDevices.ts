@@ -5,7 +5,7 @@ import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { useRoot } from '../store/root'
 import { setBedCount } from './bedCount'
-import { refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
+import { refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
 
 async function findNewFirmware() {
   await refreshBoundDeviceUpgradeVersions()
@@ -38,6 +38,9 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
   await getSleepAidInfo()
   return isKnown
 }
+
+/** Another phone may have changed the devices or their roles since the log-in. Without an answer the old ones stay. */
+export const refreshDevices = () => loadRoles(refreshBoundDeviceList(), getSceneInfo())
 
 /**
  * Loads all about the user's devices that the home tabs need. Each request only waits for answers that it needs, and a
