@@ -23,9 +23,9 @@ import { beddingModule, monitors } from '../devices/monitors/commands'
 import { musicPillows } from '../devices/monitors/musicPillow'
 import { type BluetoothObject, DEVICE_TYPE } from '../models'
 import { adapterApi } from './adapter'
-import { askingApi } from './asking'
 import { bedApi } from './bed'
 import { bluetoothApi, type Link, operations } from './bluetooth'
+import { fetchingApi } from './fetching'
 import { homeNetwork } from './homeNetwork'
 import { allOffered, type KitObject, kitFaults, offered } from './offers'
 import { withOwnNetwork } from './ownNetwork'
@@ -82,7 +82,7 @@ const aromaLight = (page: KitPage): AromaLightApi =>
 
 function aromaClock(page: KitPage): AromaClockApi {
   const api = bluetoothApi<ClockLamp, AromaClockApi>(page, 'rv22607BleApi', aromaClocks)
-  return Object.assign(api, askingApi(page, 'rv22607BleApi', api.connectDevice), contentReader)
+  return Object.assign(api, fetchingApi(page, 'rv22607BleApi', api.connectDevice), contentReader)
 }
 
 /** Uses the connection of the lamp's other kit object. */

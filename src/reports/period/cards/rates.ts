@@ -11,7 +11,8 @@ import type { PeriodKind } from '../kind'
 import { type CardMaker, graded } from './card'
 import { dotsOf, ofDays, pickPeriodSeries } from './days'
 
-interface Subject {
+/** The heart rate or the breath rate of a week or month. */
+interface PeriodRate {
   id: string
   icon: Component
   title: string
@@ -24,7 +25,7 @@ interface Subject {
 function rateCard(
   history: PeriodHistory,
   kind: PeriodKind,
-  { rate, average, evaluate, values, ...subject }: Subject,
+  { rate, average, evaluate, values, ...heading }: PeriodRate,
 ): Card {
   const { unit, usual, step } = rate
   const scale = threeSteps(values, step)
@@ -34,7 +35,7 @@ function rateCard(
     low: { word: 'to_slow', colour: colours.poor },
   }
   return {
-    ...subject,
+    ...heading,
     figure: fill('average_value', average + unit),
     grade: graded(grades, evaluate),
     chart: () => ({
@@ -55,8 +56,8 @@ export const heart: CardMaker = ({ history }, kind) => {
   const values = pickPeriodSeries(history, 'heartRateValue', 1)
   const { avgHeartRate: average } = heartRateComment?.state ?? history
   if (!history.avgHeartRate || !values.length) return
-  const subject = { id: 'heart', icon: HeartPulse, title: t('heartrate'), rate: heartRate() }
-  return rateCard(history, kind, { ...subject, average, evaluate: heartRateComment?.evaluate, values })
+  const heading = { id: 'heart', icon: HeartPulse, title: t('heartrate'), rate: heartRate() }
+  return rateCard(history, kind, { ...heading, average, evaluate: heartRateComment?.evaluate, values })
 }
 
 export const breath: CardMaker = ({ history, userInfo }, kind) => {
@@ -64,6 +65,6 @@ export const breath: CardMaker = ({ history, userInfo }, kind) => {
   const values = pickPeriodSeries(history, 'breathRateValue', 1)
   const { avgBreathRate: average } = breathRateComment?.state ?? history
   if (!history.avgBreathRate || !values.length) return
-  const subject = { id: 'breath', icon: Wind, title: t('breathrate'), rate: breathRate(userInfo?.gender) }
-  return rateCard(history, kind, { ...subject, average, evaluate: breathRateComment?.evaluate, values })
+  const heading = { id: 'breath', icon: Wind, title: t('breathrate'), rate: breathRate(userInfo?.gender) }
+  return rateCard(history, kind, { ...heading, average, evaluate: breathRateComment?.evaluate, values })
 }

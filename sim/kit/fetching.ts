@@ -8,7 +8,7 @@ const PART_TIME = 100
 const TRIES = 3
 
 /** A lamp that fetches its firmware from an iPhone, one part after the other. */
-export function askingApi(
+export function fetchingApi(
   page: KitPage,
   name: BluetoothObject,
   connect: BluetoothApi['connectDevice'],
