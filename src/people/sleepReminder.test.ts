@@ -7,12 +7,14 @@ afterEach(() => {
 })
 
 test.each([
-  ['21:00:00', '2024-03-08T22:00:00'],
-  ['21:59:40', '2024-03-08T22:00:40'],
-  ['22:00:30', '2024-03-08T22:00:30'],
-  ['22:01:00', '2024-03-09T22:00:00'],
+  ['2024-03-08T21:00:00', '2024-03-08T22:00:00'],
+  ['2024-03-08T21:59:40', '2024-03-08T22:00:40'],
+  ['2024-03-08T22:00:30', '2024-03-08T22:00:30'],
+  ['2024-03-08T22:01:00', '2024-03-09T22:00:00'],
+  // The clocks change in the night.
+  ['2024-03-30T22:01:00', '2024-03-31T22:00:00'],
 ])('at %s the next reminder for ten o’clock is due at %s', (now, next) => {
-  vi.useFakeTimers({ now: new Date(`2024-03-08T${now}`) })
+  vi.useFakeTimers({ now: new Date(now) })
   expect(nextReminderTimestamp(22, 0)).toBe(new Date(next).getTime() / 1000)
 })
 

@@ -4,10 +4,7 @@ import { phone } from '../platform/bridge/phone'
 import { api } from '../platform/server/client'
 import type { SleepReminderRecord } from '../platform/server/records'
 import { local } from '../platform/storage/local'
-import { timestamp } from '../platform/time/clock'
 import { type ClockMode, clockPattern, dateFormat } from '../platform/time/dateFormat'
-
-const DAY = 86_400
 
 export type Bedtime = Pick<SleepReminderRecord, 'hour' | 'minute'>
 
@@ -21,9 +18,11 @@ export const timeStrWithMode = (hour: number, minute: number, mode: ClockMode) =
 /** Epoch seconds at which the clock shows this time next; the current minute still counts. */
 export function nextReminderTimestamp(hour: number, minute: number): number {
   const next = new Date()
+  const now = next.getTime()
   next.setHours(hour, minute)
-  const seconds = Math.floor(next.getTime() / 1000)
-  return timestamp() > seconds ? seconds + DAY : seconds
+  // Not 24 hours later: the clocks may change tonight.
+  if (next.getTime() < now) next.setDate(next.getDate() + 1)
+  return Math.floor(next.getTime() / 1000)
 }
 
 /** The phone's notice comes so many seconds before bedtime. */
