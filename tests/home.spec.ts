@@ -133,6 +133,15 @@ test('another monitor becomes the main one only when the server has accepted it'
   await expect(screen.getByRole('button', { name: /K650TVS.3/ })).toContainText('Main Monitoring')
   await tab(phone, 'Home').tap()
   await showsMonitor(phone, /K650TVS.3/)
+
+  // During a night in the background she chooses the mattress again on her other phone.
+  await phone.world(({ phone }) => phone.background())
+  await phone.pass(12 * 60 * MINUTE)
+  await phone.world(({ phone, server }) => {
+    server.scenes.setRole(1001, 'monitor', { deviceId: '38000001', deviceType: 38 })
+    phone.foreground()
+  })
+  await showsMonitor(phone, 'Smart Mattress')
 })
 
 test('a user who has not accepted the terms is asked once on the home page', async ({ phone }) => {

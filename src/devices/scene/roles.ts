@@ -20,6 +20,7 @@ export type RoleHolder = Pick<BoundDevice, 'deviceId' | 'deviceType'>
  * Counts the changes, which makes `storedScene()` reactive: an answer of the server may change the roles on any page.
  */
 const changes = ref(0)
+export const sceneChanges = () => changes.value
 
 export function storedScene(): SleepScene {
   void changes.value

@@ -11,6 +11,7 @@ import {
   type RoleHolder,
   roleEntry,
   SCENE,
+  sceneChanges,
   storedScene,
   storeScene,
 } from './roles'
@@ -90,8 +91,10 @@ export async function replaceInRoles(
 
 /** Returns false if the request fails. The server may have no roles yet. */
 export async function getSceneInfo(): Promise<boolean> {
+  const before = sceneChanges()
   const answer = await api.sceneInfo()
-  if (answer.ok) keepScene(answer.data)
+  // A choice that the user has made meanwhile is newer.
+  if (answer.ok && sceneChanges() === before) keepScene(answer.data)
   return answer.ok
 }
 
