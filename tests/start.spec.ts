@@ -1,4 +1,5 @@
 import type { PhoneModel } from '../sim/page/launch'
+import { tab } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const isVisible = (phone: PhoneInHand) => phone.world((world) => world.phone.visible)
@@ -54,3 +55,28 @@ for (const { language, terms, privacy } of [
     })
   })
 }
+
+test.describe('for a user', () => {
+  test.use({ user: 'anna@example.com' })
+
+  test('the phone can open any screen, and a damaged address leads home', async ({ phone }) => {
+    phone.expectError(/TypeError/)
+    await expect(tab(phone, 'Home')).toBeVisible()
+    await phone.restart({ route: '/selectdevice', params: {} })
+    await expect(phone.screen.getByText('Add Device Manually')).toBeVisible()
+    await expect.poll(() => isVisible(phone)).toBe(true)
+    await phone.pressBack()
+    await expect(tab(phone, 'Home')).toBeVisible()
+    for (const route of [
+      '/r600detail',
+      '/ql461Index/id?deviceType=38',
+      '/tcpupgrade?deviceType=none',
+      '/FriendDetail?user=7',
+      '/sharemanager',
+    ]) {
+      await phone.restart({ route, params: {} })
+      await expect(tab(phone, 'Home'), route).toBeVisible()
+      await expect.poll(() => isVisible(phone)).toBe(true)
+    }
+  })
+})

@@ -1,7 +1,7 @@
-import type { RouteLocationNormalized, RouteRecordRaw } from 'vue-router'
+import type { RouteRecordRaw } from 'vue-router'
 import type { HomeScreen, SettingScreen } from '../devices/kinds/deviceConfig'
-import { kindOfScreen, kinds } from '../devices/kinds/registry'
-import { useRoot } from '../devices/store/root'
+import { kinds } from '../devices/kinds/registry'
+import { requireDevice } from '../ui/requireDevice'
 
 type Screens = typeof import('./screens')
 
@@ -59,14 +59,6 @@ for (const { controlScreen, settingScreens, homeScreens } of kinds) {
 
 /** All other screens need a device. */
 const withoutDevice: (keyof Screens)[] = ['PhoneSleepAid', 'PlainSleepAid', 'PairingPage']
-
-/** The phone may open a screen directly, also for a device that the user no longer owns. */
-function requireDevice({ path, query }: RouteLocationNormalized) {
-  // A route that belongs to one kind of device may come without it.
-  const deviceType = kindOfScreen(path)
-  if (!query.deviceType && deviceType) return { path, query: { ...query, deviceType }, replace: true }
-  return useRoot().hasDevice(String(query.deviceType)) || '/index'
-}
 
 export const routes: RouteRecordRaw[] = Object.entries(screens).map(([path, [screen, props]]) => ({
   path,

@@ -1,6 +1,7 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { DEVICE_TYPE_TD640B, DEVICE_TYPE_TD650W } from '../devices/kinds/codes'
 import { kinds } from '../devices/kinds/registry'
+import { requireDevice } from '../ui/requireDevice'
 
 const upgrades = () => import('./upgrade/screens')
 const details = () => import('./detail/screens')
@@ -28,7 +29,16 @@ const resets = {
   '/Rv22607Restore': DEVICE_TYPE_TD640B,
 }
 
+/** These show the user's own device. */
+const ofDevice: RouteRecordRaw[] = [
+  ...Array.from(addresses, (path) => ({ path, component: () => details().then((group) => group.DeviceDetail) })),
+  { path: '/aromarestorefactory', component: () => details().then((group) => group.FactoryReset) },
+  { path: '/snoreanalysis', component: () => details().then((group) => group.SnoreAnalysis) },
+  { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },
+]
+
 export const routes: RouteRecordRaw[] = [
+  ...ofDevice.map((route) => ({ ...route, beforeEnter: requireDevice })),
   ...Object.entries(resets).map(([path, kind]) => ({
     path,
     component: () => details().then((group) => group.DeviceGuide),
@@ -39,10 +49,6 @@ export const routes: RouteRecordRaw[] = [
     component: () => details().then((group) => group.DeviceGuide),
     props: { about },
   })),
-  ...Array.from(addresses, (path) => ({ path, component: () => details().then((group) => group.DeviceDetail) })),
-  { path: '/aromarestorefactory', component: () => details().then((group) => group.FactoryReset) },
-  { path: '/snoreanalysis', component: () => details().then((group) => group.SnoreAnalysis) },
-  { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },
   ...Object.entries(upgrade).map(([path, updater]) => ({
     path,
     component: () => upgrades().then((group) => group.DeviceUpgrade),

@@ -51,7 +51,8 @@ export const prepare = (path: string) => loadRouteLocation(router.resolve(path))
 /** The user has come back to this screen from a later one. */
 export const cameBack = () => Boolean(history.state?.forward)
 
-export const goBack = (screens = 1) => router.go(-screens)
+/** When the phone has opened this screen, there is none to go back to, so it leads home. */
+export const goBack = (screens = 1) => (history.state?.back === null ? replace('/index') : router.go(-screens))
 
 /** Paths of the previous screens, by their position in the history. Those before a page load are unknown. */
 const trail: string[] = []

@@ -1,5 +1,4 @@
 import { useRoot } from '../devices/store/root'
-import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import { isFirstScreen, useQuery } from './navigation'
 
@@ -10,8 +9,8 @@ function useGivenLogin() {
 }
 
 /**
- * For pages that the phone may open directly. The page stays hidden until it asks to be shown. On a phone without a
- * login, the one from the address is used. When the page was opened from inside the app this does nothing.
+ * For pages that the phone may open directly. On a phone without a login, the one from the address is used. When the
+ * page was opened from inside the app this does nothing.
  */
 export function useEntrance() {
   const { sid, userId } = useGivenLogin()
@@ -23,6 +22,5 @@ export function useEntrance() {
     store.UPDATE_COOKIE({ sid })
     store.UPDATE_USER({ userId })
   }
-  phone.post('page/startShowH5', {})
   return { fromMessage: launch.routeParams !== undefined && launch.routeParams.jumpPush !== '0' }
 }

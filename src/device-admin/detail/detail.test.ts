@@ -20,6 +20,7 @@ beforeEach(async () => {
   await (await import('../../i18n')).loadTexts('en-us')
   await soon((await import('../../devices/bound/loadDevices')).commonCallWhenLogin())
   router = (await import('../../app/router')).createAppRouter()
+  await router.push('/index/DeviceList')
   vi.spyOn(router, 'go').mockReturnValue()
   document.body.innerHTML = ''
 })

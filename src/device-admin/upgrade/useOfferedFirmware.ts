@@ -4,7 +4,7 @@ import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { useRoot } from '../../devices/store/root'
 import { useLatest } from '../../ui/lifetime'
-import { goBackByPhone } from '../../ui/navigation'
+import { goBack } from '../../ui/navigation'
 
 export type Updater = 'firmware' | 'firmwareAtOnce'
 
@@ -24,7 +24,7 @@ export function useOfferedFirmware(kind: DeviceKindCode, updater: Updater) {
   if (!offered.value) {
     useLatest()(refreshBoundDeviceList(), () => {
       offered.value = find(kind, updater)
-      if (!offered.value) goBackByPhone()
+      if (!offered.value) goBack()
     })
   }
   return offered
