@@ -34,7 +34,7 @@ async function showsOtherScore(person: Person) {
 }
 
 const days = ({ screen }: Person, more = {}) =>
-  screen.getByRole('dialog').getByRole('button', { name: /^\d+$/, ...more })
+  screen.getByRole('dialog').getByRole('button', { name: /^\d+(,|$)/, ...more })
 const nights = (person: Person) => days(person, { disabled: false })
 
 const untrue = {
