@@ -52,6 +52,24 @@ test('a report that stayed open overnight shows last night in the morning', asyn
   await expect(date(phone)).toHaveText('Yesterday')
 })
 
+test('a report that was open in the background overnight shows last night as soon as there is a network', async ({
+  phone,
+}) => {
+  await home(phone)
+  await openReport(phone)
+  await expect(date(phone)).toHaveText('Yesterday')
+  await phone.world(({ phone }) => phone.background())
+  await phone.world(({ phone }) => phone.change({ network: 0 }))
+  await phone.world(({ devices }, bed) => devices.find(bed).move('asleep'), BED)
+  await phone.pass(9 * 3600_000)
+  await phone.world(({ devices }, bed) => devices.find(bed).move('away'), BED)
+  await phone.pass(3600_000)
+  await phone.world(({ phone }) => phone.foreground())
+  await expect(date(phone)).toHaveText('Nov.11,2025')
+  await phone.world(({ phone }) => phone.change({ network: 2 }))
+  await expect(date(phone)).toHaveText('Yesterday')
+})
+
 test('the page can be scrolled with a finger on a chart', async ({ phone, page }) => {
   await openReport(phone)
   const chart = phone.screen.locator('.report-chart').first()

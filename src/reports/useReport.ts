@@ -1,5 +1,7 @@
 import { ref, shallowRef, useTemplateRef, type WatchSource, watch } from 'vue'
+import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
+import { onForegroundChange } from '../platform/bridge/phone'
 import type { Failure, Result } from '../platform/result'
 import type { ReportOrder } from '../platform/server/reports'
 import { timestamp } from '../platform/time/clock'
@@ -59,6 +61,17 @@ export function useReport<Report extends object>(
   /** Loads the newest report, unless the user has chosen an older one. */
   const renew = async () => (!report.value || isNewest(report.value) ? load() : undefined)
 
+  /** Looks for a newer report without disturbing the user. If that fails, the shown one stays. */
+  function lookForNewer() {
+    const { value: shown } = report
+    if (loading.value || !shown || !isNewest(shown)) return
+    latest(ask(timestamp(), 0, shown), (answer) => {
+      // The same report again would close the opened cards.
+      const isNew = answer.ok && JSON.stringify(answer.data) !== JSON.stringify(shown)
+      if (isNew && answer.data) report.value = answer.data
+    })
+  }
+
   watch(
     userId,
     () => {
@@ -69,8 +82,13 @@ export function useReport<Report extends object>(
     },
     { immediate: true },
   )
-  // The page may stay open overnight.
-  watch(useToday(), renew)
+  // The page may stay open overnight, and in the morning the network may come back later than the user.
+  watch(useToday(), () => (report.value ? lookForNewer() : load()))
+  watch(
+    () => useRoot().networkState,
+    (isThere) => isThere && lookForNewer(),
+  )
+  onLeave(onForegroundChange((isHere) => isHere && lookForNewer()))
   onLeave(() => clearTimeout(timer))
   return { report, missing, failure, loading, load, renew }
 }
