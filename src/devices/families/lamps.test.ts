@@ -461,20 +461,18 @@ describe.each(aids)('the alarms of a %s', (kind) => {
   })
 
   const [adding, [change], [deletion]] = ways[kind] ?? wayOfLamps
-  const faults = adding.flatMap((name): [string, Fault][] =>
-    name.startsWith('/')
-      ? [[name, { refuse: 1 }]]
-      : [
-          [name, { refuse: -1 }],
-          [name, { silent: true }],
-        ],
-  )
+  const faults = adding.flatMap((name): [string, Fault][] => {
+    const failures: Fault[] = name.startsWith('/') ? [{ refuse: 1 }] : [{ refuse: -1 }, { silent: true }]
+    return [...failures, { lost: true } as const].map((fault) => [name, fault])
+  })
 
   test.each(faults)('if %s fails, a second attempt to save doesn’t add a second alarm: %o', async (name, fault) => {
     const { alarms, lamp } = await connect(kind)
     world.faults.set(name, fault)
     const alarm = { ...alarms.newAlarm(), hour: 6, days: 31 }
-    expect(await soon(alarms.save(alarm), 60_000)).not.toBe('done')
+    const outcome = await soon(alarms.save(alarm), 80_000)
+    // After a lost answer the app may find the alarm on the server's list.
+    expect(outcome === 'done' && !fault.lost).toBe(false)
     world.faults.clear()
     expect(await soon(alarms.save(alarm))).toBe('done')
     expect(await own(alarms)).toMatchObject([{ hour: 6, days: 31 }])

@@ -76,9 +76,17 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
     minutes: 20,
   })
 
+  /** The numbers of the alarms that were loaded last. */
+  let listed: number[] = []
   async function list() {
     const answer = await api.wifiLampAlarms()
     return answer.ok ? answer.data.filter(belongsTo(device)) : undefined
+  }
+
+  /** The server doesn't answer the number of a new alarm. */
+  async function findAdded(record: SentAlarm) {
+    const added = (await list())?.filter(({ seqid }) => !listed.includes(seqid))
+    return numberOfNew(added ?? [], record)
   }
 
   return {
@@ -100,13 +108,22 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
         }
       : undefined,
     newAlarm,
-    load: async () => (await list())?.map(read),
+    async load() {
+      const alarms = await list()
+      if (alarms) listed = alarms.map(({ seqid }) => seqid)
+      return alarms?.map(read)
+    },
     async save(alarm) {
       const record = write(alarm)
       if (record.seqid) return storedOutcome(await api.changeWifiLampAlarm(record))
-      const outcome = storedOutcome(await api.addWifiLampAlarm(record))
-      if (outcome !== 'failed') alarm.record = { ...record, seqid: numberOfNew((await list()) ?? [], record) }
-      return outcome
+      const answer = await api.addWifiLampAlarm(record)
+      const outcome = storedOutcome(answer)
+      const isLost = !answer.ok && answer.status < 0
+      if (outcome === 'failed' && !isLost) return outcome
+      // Also after a lost answer the server may have added it. Then another attempt must not add a second one.
+      const seqid = await findAdded(record)
+      if (seqid) alarm.record = { ...record, seqid }
+      return isLost && seqid ? 'done' : outcome
     },
     remove: async ({ record }) => storedOutcome(await api.deleteWifiLampAlarm({ seqid: (record as LampAlarm).seqid })),
     get previewing() {
