@@ -119,7 +119,7 @@ test('when the devices can’t be loaded at the log-in they are requested again,
   await phone.fault('/pro/account/device/info', { refuse: 500 }, 2)
   await phone.fault('/pro/other/description/copyinfo', { refuse: 500 }, 2)
   await submit(phone)
-  await expect(screen.getByText('No Network Connection')).toBeVisible()
+  await expect(screen.getByText('Operation failed, please try again later.')).toBeVisible()
   await expect(none).toBeHidden()
   await screen.getByRole('button', { name: 'Retry' }).tap()
   await declineFirmware(phone)

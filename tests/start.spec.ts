@@ -80,3 +80,16 @@ test.describe('for a user', () => {
     }
   })
 })
+
+test.describe('for a user without devices', () => {
+  test.use({ user: 'noah@example.com' })
+
+  test('a page that opens without network says so, and loads when the network is back', async ({ phone }) => {
+    await expect(tab(phone, 'Home')).toBeVisible()
+    await phone.world((world) => world.phone.change({ network: 0 }))
+    await phone.restart({ route: '/index', params: {} })
+    await expect(phone.screen.getByText('No Network Connection')).toBeVisible()
+    await phone.world((world) => world.phone.change({ network: 2 }))
+    await expect(phone.screen.getByText("You haven't added any devices yet")).toBeVisible()
+  })
+})

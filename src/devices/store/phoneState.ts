@@ -1,11 +1,13 @@
 import { onForegroundChange, phone } from '../../platform/bridge/phone'
 import type { PlayerState } from '../../platform/bridge/topics'
 import { kit } from '../../platform/kit/kit'
+import { hasNetwork } from '../../platform/kit/phoneWifi'
 import { useRoot } from './root'
 
-/** The kit reports the phone's network to a socket without an address, as long as the page lives. */
+/** The kit reports changes of the phone's network to a socket without an address, as long as the page lives. */
 export function followNetwork() {
   const store = useRoot()
+  store.networkState = hasNetwork()
   ;new (kit().SocketClient)().onNetworkState((reachable) => {
     store.networkState = reachable
   })

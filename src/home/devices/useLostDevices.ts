@@ -1,13 +1,14 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
 import { useRoot } from '../../devices/store/root'
 
 /**
- * Loads the devices again when that has failed at the log-in. It runs each time a tab with devices opens. After a
- * success the tabs start again, so nothing has to be updated here.
+ * Loads the devices again when that has failed at the log-in: each time a tab with devices opens, and when the network
+ * changes. After a success the tabs start again, so nothing has to be updated here.
  */
 export function useLostDevices() {
-  const { known } = useRoot()
+  const store = useRoot()
+  const { known } = store
   const asking = ref(false)
 
   async function ask() {
@@ -16,7 +17,7 @@ export function useLostDevices() {
     asking.value = false
   }
 
-  if (!known.devices || !known.names) ask()
+  if (!known.devices || !known.names) watch(() => store.networkState, ask, { immediate: true })
   return reactive({ areLost: !known.devices, asking, ask })
 }
 export type LostDevices = ReturnType<typeof useLostDevices>

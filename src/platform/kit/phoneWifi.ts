@@ -37,6 +37,7 @@ function atOnce(ask: (hear: Hear) => unknown): unknown {
 }
 
 const networkState = () => number(atOnce((hear) => kit().tallorNetNative.getNetworkState(hear)))
+export const hasNetwork = () => networkState() !== kNetworkStatus.NotReachable
 export const isOnWifi = () => networkState() === kNetworkStatus.Wifi
 
 /** The phone's Wi-Fi network; `undefined` without one, or if the phone can't tell its name. */
