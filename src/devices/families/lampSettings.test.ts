@@ -102,6 +102,18 @@ test.each<Kind>(['QL461E', 'VEY2_B'])('the night light of a new %s has default s
   expect(twin(kind).state.nightLight).toMatchObject({ on: true, hour: 23, lasts: 420 })
 })
 
+test.each<Fault>([{ refuse: 1 }, { silent: true }, { lost: true }])(
+  'the night light of a music lamp is shown as the lamp has it, also after a failure: %o',
+  async (fault) => {
+    const { nightLight } = await connect('VEY2_B')
+    world.faults.set('ql438bBleApi.lightConfig', fault, 2)
+    expect(await soon(nightLight.save(NIGHT), 20_000)).toBe('failed')
+    const later = await connect('VEY2_B')
+    const shown = await soon(later.nightLight.load(), 20_000)
+    expect(shown?.on).toBe(Boolean(twin('VEY2_B').state.nightLight?.on))
+  },
+)
+
 test('each lamp has its own dark hours', async () => {
   const bedroom = await connect('QL461A')
   await soon((bedroom.darkHours as Setting<Hours>).save(HOURS))

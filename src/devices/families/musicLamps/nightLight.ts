@@ -1,12 +1,15 @@
 import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
 import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
+import { required } from '../../../platform/read'
 import { api as server } from '../../../platform/server/client'
+import { type NightLightRecord, nightLight } from '../../../platform/server/lampRecords'
+import { scoped } from '../../../platform/storage/local'
 import { getMonitorDuration } from '../../../platform/time/spans'
 import type { NightLight, NightLightSetting } from '../../capabilities/lampSettings'
-import { keptOutcome } from '../../capabilities/outcome'
 import { setting } from '../../capabilities/setting'
 import { readNightLight, writeNightLight } from '../../protocols/nightLightRecord'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
+import { syncedList } from '../../protocols/sceneLamps/syncedList'
 
 const first: NightLight = {
   on: false,
@@ -16,35 +19,75 @@ const first: NightLight = {
   colour: { r: 255, g: 0, b: 20, w: 20 },
 }
 
+/** A new one has no number yet. */
+type Sent = Omit<NightLightRecord, 'seqId'> & Partial<NightLightRecord>
+const numbered = (record: Sent) => ({ ...record, seqId: record.seqId ?? 0 })
+
+const OFF = { nightLightFlag: 0 }
+
+/** The night light is stored like the alarms, on the server and in the lamp: as a list with one entry. */
+function storeOf({ device: { deviceId }, write }: SceneLamp<MusicLampApi>) {
+  const save = (record: Sent) => server.saveNearbyNightLight(numbered(record))
+  const keep = syncedList<Sent>(
+    {
+      number: 'seqId',
+      async list() {
+        const answer = await server.nightLight({ deviceId })
+        return answer.ok ? [answer.data.nightLight ?? []].flat() : undefined
+      },
+      async add(record) {
+        const answer = await save(record)
+        return answer.ok ? { ok: true, data: {} } : answer
+      },
+      change: save,
+      drop: (record) => save({ ...record, ...OFF }),
+    },
+    { read: required(nightLight), key: scoped(deviceId, 'ql438BNightLightArrears'), silent: OFF },
+  )
+
+  function tellLamp(record: Sent) {
+    const { on, start, end, brightness, colour } = readNightLight(numbered(record))
+    return write('lightConfig', {
+      nightLightFlag: Number(on),
+      lightness: brightness,
+      ...colour,
+      startHour: start.hour,
+      startMin: String(start.minute).padStart(2, '0'),
+      duration: getMonitorDuration(start, end),
+    })
+  }
+  return keep({ write: tellLamp, drop: (record) => tellLamp({ ...record, ...OFF }) })
+}
+
 /** A change is first saved on the server, then sent to the lamp. */
-export function nightLightOf({
-  device: { deviceId },
-  api,
-  state,
-  ready,
-  say,
-  tell,
-}: SceneLamp<MusicLampApi>): NightLightSetting {
+export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
+  const { device, api, link, state, ready, say } = lamp
+  const store = storeOf(lamp)
+  /** The record as the lamp has it. */
+  let known: Sent | undefined
+  /** The server's number. */
+  let number: number | undefined
   const kept = setting<NightLight>(
     async () => {
-      const answer = await server.nightLight({ deviceId })
-      if (!answer.ok) return undefined
-      return answer.data.nightLight ? readNightLight(answer.data.nightLight) : first
+      const records = await store.list()
+      if (records) known = records[0]
+      number = known?.seqId ?? number
+      return records && (known ? readNightLight(numbered(known)) : first)
     },
     async (light) => {
       if (!(await ready())) return 'failed'
-      const saved = keptOutcome(await server.saveNearbyNightLight(writeNightLight(light, deviceId)))
-      if (saved !== 'done') return saved
-      return tell('lightConfig', {
-        nightLightFlag: Number(light.on),
-        lightness: light.brightness,
-        ...light.colour,
-        startHour: light.start.hour,
-        startMin: String(light.start.minute).padStart(2, '0'),
-        duration: getMonitorDuration(light.start, light.end),
-      })
+      const { seqId: _, ...change } = writeNightLight(light, device.deviceId)
+      const record: Sent = number ? { ...change, seqId: number } : change
+      const outcome = await store.save(record, known)
+      number = record.seqId
+      if (outcome === 'done') known = record
+      return outcome === 'unheard' ? 'failed' : outcome
     },
   )
+  link.whileConnected(() => {
+    ready().then(async () => (await store.catchUp()) && kept.load())
+    return () => {}
+  })
   let shown = first
 
   return Object.assign(kept, {
