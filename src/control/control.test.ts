@@ -182,6 +182,21 @@ test.each([
   expect([isOn('Night Light'), says()]).toEqual([true, expect.stringContaining('Night Light Settings')])
 })
 
+test.each([
+  ['QL461A', '/ql461Index/id'],
+  ['VEY2_B', '/ql438BIndex/'],
+] as const)(
+  'the switch of the night light of a %s keeps the hours that another phone has set',
+  async (kind, screen) => {
+    const stored = () => world.server.lamps.of(deviceOf(kind).deviceId).nightLight
+    await open(kind, screen)
+    await tap('Night Light', 8000)
+    Object.assign(stored() ?? {}, { startHour: 21 })
+    await tap('Night Light', 8000)
+    expect(stored()).toMatchObject({ startHour: 21, nightLightFlag: 0 })
+  },
+)
+
 test('when a lamp’s clock can’t be set, the page says so', async () => {
   await open('QL461A', '/ql461Index/id')
   await open('QL461A', '/ql4n1timesetting')
