@@ -71,6 +71,31 @@ test.each(slow)('the alarms of a pillow whose answers are %s are soon listed as 
   expect(says()).not.toContain('Unknown')
 })
 
+const readings: [kind: Kind, page: string, reading: string][] = [
+  ['QL461A', '/ql461Index/id?tab=tab-alarm', '/pro/ql461/clock/config/get'],
+  ['VEY_RVB', '/rv22605Index/tab-alarm', '/pro/scene/clock/config/get'],
+  ['VEY_RVB', '/rv22605Index/tab-timing', '/pro/device/aromaOpenSetting'],
+  ['TD650W', '/td650wIndex/tab-alarm', '/pro/td650/clock/config/get'],
+]
+test.each(readings)('%s, %s: a change is listed at once, also while %s is late', async (kind, page, reading) => {
+  const count = () => document.querySelectorAll('.entry').length
+  const click = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)].at(-1)?.click()
+  await open(kind, page)
+  const before = count()
+  click('.times-list > .qv-button')
+  await pass(1000)
+  world.faults.set(reading, { late: 10_000 })
+  // Some lamps need the list to save an entry.
+  await tap('Yes', 11_000)
+  expect(count()).toBe(before + 1)
+  await pass(20_000)
+  click('.edit')
+  await pass(2000)
+  click('.is-danger')
+  await pass(1000)
+  expect(count()).toBe(before)
+})
+
 test('a pillow that answers late takes a new alarm', async () => {
   await openList('W672M', '/w672m_alarm')
   world.faults.set(deviceOf('W672M').deviceName, { late: 2000 })

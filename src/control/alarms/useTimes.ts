@@ -20,6 +20,27 @@ const OPENING = 1000
 /** The last loaded entries of each device. They are shown until they have loaded again. */
 const lastLoaded = new WeakMap<object, Time[]>()
 
+/** The entry as it was just saved: an alarm that rings once hasn't rung yet. */
+const renewed = <Entry extends Time>(entry: Entry): Entry => ({
+  ...entry,
+  since: entry.since === undefined ? undefined : timestamp(),
+})
+
+/**
+ * Call this when a page saves or deletes an entry. The list then shows the change at once, also while it is loading
+ * again. `now`: the entry after the change; missing if it is deleted.
+ */
+export async function noteChange(times: object, change: Promise<boolean>, { id }: Time, now?: Time) {
+  const isDone = await change
+  const entries = lastLoaded.get(times)
+  if (!isDone || !entries) return isDone
+  const changed = now ? [renewed(now)] : []
+  const isNew = now && id === undefined
+  const others = entries.flatMap((entry) => (entry.id === id ? changed : entry))
+  lastLoaded.set(times, isNew ? [...entries, ...changed] : others)
+  return isDone
+}
+
 /**
  * The alarms or timers of a device. `isAsked`: the page shows only them. Then an alert explains why they don't load,
  * also while the device is offline.
@@ -112,7 +133,7 @@ export function useTimes<Entry extends Time>(
   function turn(entry: Entry, on: boolean) {
     let changed = entry
     const command = (newest: Entry) => {
-      changed = { ...newest, on, since: newest.since === undefined ? undefined : timestamp() }
+      changed = renewed({ ...newest, on })
       return times.turn ? times.turn(changed) : times.save(changed)
     }
     return change(entry, command, (entries) => entries.map((one) => (one.id === entry.id ? changed : one)))
