@@ -88,6 +88,11 @@ test.each(readings)('%s, %s: a change is listed at once, also while %s is late',
   // Some lamps need the list to save an entry.
   await tap('Yes', 11_000)
   expect(count()).toBe(before + 1)
+  const isOn = () => lastSwitch()?.getAttribute('aria-checked')
+  expect(isOn()).toBe('true')
+  lastSwitch()?.click()
+  await pass(12_000)
+  expect(isOn()).toBe('false')
   await pass(20_000)
   click('.edit')
   await pass(2000)

@@ -26,6 +26,12 @@ const renewed = <Entry extends Time>(entry: Entry): Entry => ({
   since: entry.since === undefined ? undefined : timestamp(),
 })
 
+/** The latest values of an entry. One that was just added has no number before the list is loaded again. */
+const findIn = <Entry extends Time>(entries: Entry[], { id, hour, minute, days }: Entry) =>
+  [...entries]
+    .reverse()
+    .find((one) => (id === undefined ? one.hour === hour && one.minute === minute && one.days === days : one.id === id))
+
 /**
  * Call this when a page saves or deletes an entry. The list then shows the change at once, also while it is loading
  * again. `now`: the entry after the change; missing if it is deleted.
@@ -105,24 +111,27 @@ export function useTimes<Entry extends Time>(
   onLeave(onForegroundChange((isHere) => isHere && readNews()))
 
   /** Another phone may have changed the entry, so its latest values are loaded before it is changed. */
-  async function withLatest({ id }: Entry, change: (entry: Entry) => Promise<Outcome>): Promise<Outcome> {
+  async function withLatest(shown: Entry, change: (entry: Entry) => Promise<Outcome>): Promise<Outcome> {
     const entries = await read()
     if (!entries) return times.inDevice ? 'unheard' : 'unsaved'
-    const entry = entries.find((one) => one.id === id)
+    const entry = findIn(entries, shown)
     return entry ? change(entry) : 'dropped'
   }
 
-  /** `update`: the list after the change. */
-  async function change(
-    entry: Entry,
-    command: (entry: Entry) => Promise<Outcome>,
-    update: (entries: Entry[]) => Entry[],
-  ) {
+  /** `left`: what is in the list for this entry after the change. */
+  async function change(shown: Entry, command: (entry: Entry) => Promise<Outcome>, left: () => Entry[]) {
+    let { id } = shown
     changing++
-    const done = await carryOut(withLatest(entry, command))
+    const done = await carryOut(
+      withLatest(shown, (entry) => {
+        id = entry.id
+        return command(entry)
+      }),
+    )
     changing--
+    const changed = () => (list.value ?? []).flatMap((one) => (one.id === id ? left() : one))
     // An answer that is still on its way may be older than the change.
-    if (done) await latest(Promise.resolve(), () => show(update(list.value ?? [])))
+    if (done) await latest(Promise.resolve(), () => show(changed()))
     // The server may have stored a change that didn't reach the device.
     if (!done || hasNews) readNews()
     return done
@@ -131,20 +140,20 @@ export function useTimes<Entry extends Time>(
   const isOn = (time: Time) => time.on && !hasRung(time, now.value)
 
   function turn(entry: Entry, on: boolean) {
-    let changed = entry
+    let turned = entry
     const command = (newest: Entry) => {
-      changed = renewed({ ...newest, on })
-      return times.turn ? times.turn(changed) : times.save(changed)
+      turned = renewed({ ...newest, on })
+      return times.turn ? times.turn(turned) : times.save(turned)
     }
-    return change(entry, command, (entries) => entries.map((one) => (one.id === entry.id ? changed : one)))
+    return change(entry, command, () => [turned])
   }
 
-  const remove = (entry: Entry) => change(entry, times.remove, (entries) => entries.filter(({ id }) => id !== entry.id))
+  const remove = (entry: Entry) => change(entry, times.remove, () => [])
 
   /** The entry as it is now, to be edited. Without an answer in time it is the one that the user sees. */
   async function latestOf(entry: Entry): Promise<Entry | undefined> {
     const entries = await Promise.race([read(), wait(OPENING)])
-    return entries ? entries.find(({ id }) => id === entry.id) : entry
+    return entries ? findIn(entries, entry) : entry
   }
 
   return { list: computed(() => list.value), failed, load, isOn, turn, remove, latestOf }
