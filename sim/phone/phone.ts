@@ -1,3 +1,4 @@
+import { fromBase64, toBase64 } from '../../src/platform/base64'
 import type { BridgeEnvelope, BridgeMessage } from '../../src/platform/bridge/frames'
 import type { Messages, Notices } from '../../src/platform/bridge/topics'
 import type { Devices } from '../devices/devices'
@@ -55,12 +56,6 @@ interface Around extends Ground {
 }
 
 type Hear = (change: Partial<Switches>) => void
-
-const text = (envelope: BridgeEnvelope) =>
-  btoa(Array.from(new TextEncoder().encode(JSON.stringify(envelope)), (byte) => String.fromCharCode(byte)).join(''))
-
-const envelopeOf = (frame: string): BridgeEnvelope =>
-  JSON.parse(new TextDecoder().decode(Uint8Array.from(atob(frame), (letter) => letter.charCodeAt(0))))
 
 /** The native app around the page. It reads the page's frames, and answers with frames. */
 export class Phone {
@@ -224,7 +219,7 @@ export class Phone {
   send(message: BridgeMessage) {
     this.frames.push({ out: false, message })
     const envelope: BridgeEnvelope = { oper: 'publish', payload: message }
-    this.callPage('dataReceived', this.world.dialect.terse ? envelope : text(envelope))
+    this.callPage('dataReceived', this.world.dialect.terse ? envelope : toBase64(JSON.stringify(envelope)))
   }
 
   /** Calls a function that the page has defined for the phone. Before its scripts have run there is none. */
@@ -235,7 +230,7 @@ export class Phone {
 
   /** Receives one frame of the page. */
   hear = (frame: string) => {
-    const { oper, payload } = envelopeOf(frame)
+    const { oper, payload } = JSON.parse(fromBase64(frame)) as BridgeEnvelope
     this.frames.push({ out: true, message: payload })
     if (oper === 'subscribe') this.subscribed.add(payload.topic)
     else if (oper === 'unsubscribe') this.subscribed.delete(payload.topic)

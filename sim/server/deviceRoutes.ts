@@ -1,3 +1,4 @@
+import { fromBase64 } from '../../src/platform/base64'
 import { type Model, models } from '../models'
 import type { BoundDevice } from './devices'
 import { offers } from './firmware'
@@ -7,10 +8,6 @@ import { dateAndTime } from './time'
 const held = ({ account, fields, server }: Call) => server.devices.own(account.userId, fields.deviceId)
 
 const onSide = ({ fields, server }: Call) => server.devices.onSide(fields.deviceId, Number(fields.leftRight))
-
-/** Decodes a network name: Base64 of UTF-8. */
-const readName = (text: string) =>
-  new TextDecoder().decode(Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0)))
 
 /** The device in the request, with numbers as numbers. */
 function deviceFrom({ clock, fields, given }: Call) {
@@ -57,7 +54,7 @@ export const deviceRoutes: Routes = {
   },
   'POST /pro/account/device/wifi'(call) {
     const { wifiName, newWifiName } = call.given
-    const name = newWifiName ? readName(newWifiName) : (wifiName ?? '')
+    const name = newWifiName ? fromBase64(newWifiName) : (wifiName ?? '')
     held(call)
     for (const { device } of call.server.devices.bindings(call.fields.deviceId)) device.wifiName = name
   },

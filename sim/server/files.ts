@@ -29,5 +29,5 @@ export const fileLength = (address: string) => Number(/\/files\/(\d+)\//.exec(ad
 /** The content of such a file. It is the same each time. */
 export function download(address: string): Uint8Array | undefined {
   const length = fileLength(address)
-  return length ? Uint8Array.from({ length }, (_, place) => (place * 31) % 251) : undefined
+  return length ? new Uint8Array(length).map((_, place) => (place * 31) % 251) : undefined
 }

@@ -1,4 +1,4 @@
-import { toBase64 } from '../base64'
+import { fromBase64, toBase64 } from '../base64'
 import { isIOS, launch } from '../launch'
 import { anything, id, number, type Read, record, text } from '../read'
 
@@ -32,8 +32,7 @@ export const encode = (envelope: BridgeEnvelope) => toBase64(JSON.stringify(enve
 
 function parse(frame: string): unknown {
   try {
-    const bytes = Uint8Array.from(atob(frame), (letter) => letter.charCodeAt(0))
-    return JSON.parse(new TextDecoder().decode(bytes))
+    return JSON.parse(fromBase64(frame))
   } catch {
     return undefined
   }

@@ -39,6 +39,15 @@ test('each answer reaches its request, in any order, even if all were sent withi
   expect(await answers).toEqual(keys.map((key) => ({ ok: true, data: { value: `value of ${key}` } })))
 })
 
+test('an answer is read from the frames that phones send, in any language', async () => {
+  world.faults.set('secure/get', { silent: true })
+  const answer = phone.ask('secure/get', { key: 'a' })
+  receive(
+    'eyJwYXlsb2FkIjp7InRvcGljIjoicmVzcG9uc2Uvc2VjdXJlL2dldCIsIm1zZ0lEIjoiODQxNzMwMjUwIiwiZGF0YSI6eyJ2YWx1ZSI6IuWknCJ9fX0=',
+  )
+  expect(await answer).toEqual({ ok: true, data: { value: '夜' } })
+})
+
 test('phones may answer with an object, a number as id and no status', async () => {
   world.faults.set('network/status', { silent: true })
   const answer = phone.ask('network/status')
