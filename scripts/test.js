@@ -2,7 +2,10 @@ import { spawn } from 'node:child_process'
 
 const seconds = (since) => `${Math.round((Date.now() - since) / 1000)} s`
 
-/** Runs a script of package.json in the background. Prints its output only if it fails. */
+/** The output of checks that have failed. It is printed at the end, where it is found at once. */
+const failures = []
+
+/** Runs a script of package.json in the background. */
 const check = (script) =>
   new Promise((resolve) => {
     const start = Date.now()
@@ -25,7 +28,11 @@ const watch = (script) =>
   })
 
 const start = Date.now()
-const checked = await Promise.all(['types', 'types:tests', 'style', 'unit', 'build'].map(check))
-const passed = checked.every(Boolean) && (await watch('screens'))
+// The unit tests take longest of these. While the last ones run, the browser can already start.
+const unit = check('unit')
+const checked = await Promise.all(['types', 'types:tests', 'style', 'build'].map(check))
+const isShown = checked.every(Boolean) && (await watch('screens'))
+const passed = (await unit) && isShown
+for (const said of failures) console.log(said)
 console.log(`${passed ? 'All passed' : 'Failed'} after ${seconds(start)}.`)
 process.exitCode = passed ? 0 : 1
