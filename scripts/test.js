@@ -15,7 +15,7 @@ const check = (script) =>
     running.stderr.on('data', (text) => output.push(text))
     running.on('close', (code) => {
       console.log(`${code === 0 ? '✓' : '✗'} ${script}, ${seconds(start)}`)
-      if (code !== 0) console.log(Buffer.concat(output).toString())
+      if (code !== 0) failures.push(Buffer.concat(output).toString())
       resolve(code === 0)
     })
   })
@@ -33,6 +33,6 @@ const unit = check('unit')
 const checked = await Promise.all(['types', 'types:tests', 'style', 'build'].map(check))
 const isShown = checked.every(Boolean) && (await watch('screens'))
 const passed = (await unit) && isShown
-for (const said of failures) console.log(said)
+for (const output of failures) console.log(output)
 console.log(`${passed ? 'All passed' : 'Failed'} after ${seconds(start)}.`)
 process.exitCode = passed ? 0 : 1
