@@ -20,7 +20,7 @@ const check = (script) =>
     })
   })
 
-/** Runs a script alone, with its output. */
+/** Runs a script with its output. */
 const watch = (script) =>
   new Promise((resolve) => {
     const running = spawn(`npm run --silent ${script}`, { shell: true, stdio: 'inherit' })
@@ -31,8 +31,8 @@ const start = Date.now()
 // The unit tests take longest of these. While the last ones run, the browser can already start.
 const unit = check('unit')
 const checked = await Promise.all(['types', 'types:tests', 'style', 'build'].map(check))
-const isShown = checked.every(Boolean) && (await watch('screens'))
-const passed = (await unit) && isShown
+const screensPassed = checked.every(Boolean) && (await watch('screens'))
+const passed = (await unit) && screensPassed
 for (const output of failures) console.log(output)
 console.log(`${passed ? 'All passed' : 'Failed'} after ${seconds(start)}.`)
 process.exitCode = passed ? 0 : 1

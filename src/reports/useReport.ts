@@ -15,7 +15,7 @@ export const LOADING_TIME = 15_000
 type Question<Report> = (
   startTime: number,
   order: ReportOrder,
-  shown: Report | undefined,
+  shown?: Report,
 ) => Promise<Result<Report | undefined, Failure>>
 
 /**
@@ -65,7 +65,8 @@ export function useReport<Report extends object>(
   function lookForNewer() {
     const { value: shown } = report
     if (loading.value || !shown || !isNewest(shown)) return
-    latest(ask(timestamp(), 0, shown), (answer) => {
+    // Without the shown report: then no message says that there is no newer one.
+    latest(ask(timestamp(), 0), (answer) => {
       // The same report again would close the opened cards.
       const isNew = answer.ok && JSON.stringify(answer.data) !== JSON.stringify(shown)
       if (isNew && answer.data) report.value = answer.data
