@@ -14,6 +14,8 @@ export default defineConfig({
   retries: process.env.CI ? 1 : 0,
   expect: { timeout: 15_000 },
   use: {
+    // A tap on something that isn't there fails soon, and its message names what is missing.
+    actionTimeout: 15_000,
     viewport: { width: 375, height: 667 },
     deviceScaleFactor: 2,
     isMobile: true,

@@ -1,5 +1,6 @@
 import { onForegroundChange, phone } from '../../platform/bridge/phone'
 import type { PlayerState } from '../../platform/bridge/topics'
+import { bus } from '../../platform/events/bus'
 import { kit } from '../../platform/kit/kit'
 import { hasNetwork } from '../../platform/kit/phoneWifi'
 import { useRoot } from './root'
@@ -10,6 +11,7 @@ export function followNetwork() {
   store.networkState = hasNetwork()
   ;new (kit().SocketClient)().onNetworkState((reachable) => {
     store.networkState = reachable
+    bus.emit('network', reachable)
   })
 }
 

@@ -4,15 +4,13 @@ import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isPhone } from '../../devices/kinds/predicates'
 import { hasMonitorDevice } from '../../devices/kinds/selection'
 import { useRoot } from '../../devices/store/root'
-import { onForegroundChange } from '../../platform/bridge/phone'
+import { keepTrying } from '../../platform/keepTrying'
 import { api } from '../../platform/server/client'
 import type { LatestReportSummary } from '../../platform/server/latestReports'
 import { onLeave, useLatest } from '../../ui/lifetime'
 import { useToday } from '../../ui/useToday'
 import type { BedSides } from '../monitor/useBedSides'
 
-/** The pause before the next try after a failure, in milliseconds. */
-const RETRY_PAUSE = 5000
 /** Milliseconds after which the page shows that it still waits for the first answer. */
 const PATIENCE = 3000
 
@@ -61,22 +59,22 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   let timer: ReturnType<typeof setTimeout>
   onLeave(() => clearTimeout(timer))
 
-  /** Loads the reports, with retries until the server answers. */
-  function show() {
+  async function show() {
     clearTimeout(timer)
     timer = setTimeout(() => {
       isAsking.value = true
     }, PATIENCE)
-    latest(load(partnerId.value), ({ ok }) => {
+    await latest(load(partnerId.value), ({ ok }) => {
       clearTimeout(timer)
       isAsking.value = false
       isLost.value = !ok
-      if (!ok) timer = setTimeout(show, RETRY_PAUSE)
     })
+    return !isLost.value
   }
-  watch([partnerId, useToday()], show, { immediate: true })
-  // A new night may have been uploaded meanwhile.
-  onLeave(onForegroundChange((isHere) => isHere && show()))
+  // A new night may have been uploaded while the app was in the background.
+  const showing = keepTrying(show, { renews: true })
+  onLeave(showing.stop)
+  watch([partnerId, useToday()], showing.start, { immediate: true })
 
   /** The user hasn't opened the report of the newest night yet. */
   const isNew = computed(() => {
@@ -98,7 +96,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       asking: isAsking,
       ask() {
         isAsking.value = true
-        show()
+        showing.start()
       },
     }),
     /**

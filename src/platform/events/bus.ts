@@ -2,11 +2,13 @@
 interface Events {
   /** The page has a new size, and the size of a rem has been adapted to it. */
   resize: []
+  /** The phone has lost its network, or has one again. */
+  network: [isThere: boolean]
 }
 
 type Hear<Name extends keyof Events> = (...told: Events[Name]) => void
 
-const listeners: { [Name in keyof Events]: Set<{ hear: Hear<Name> }> } = { resize: new Set() }
+const listeners: { [Name in keyof Events]: Set<{ hear: Hear<Name> }> } = { resize: new Set(), network: new Set() }
 
 export const bus = {
   emit<Name extends keyof Events>(name: Name, ...told: Events[Name]) {

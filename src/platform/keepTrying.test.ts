@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import { openWorld, pass } from '../../tests/world'
+import { followNetwork } from '../devices/store/phoneState'
+import { keepTrying } from './keepTrying'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+/** A request to a server that refuses until it is repaired. */
+function refused(options?: Parameters<typeof keepTrying>[1]) {
+  const server = { tries: 0, works: false }
+  const trying = keepTrying(async () => {
+    server.tries++
+    return server.works
+  }, options)
+  trying.start()
+  return { ...trying, server }
+}
+
+test('tries ever more rarely, until it succeeds', async () => {
+  openWorld()
+  const { server, stop } = refused()
+  await pass(MINUTE)
+  expect(server.tries).toBe(4)
+  await pass(8 * HOUR)
+  expect(server.tries).toBeLessThan(60)
+  server.works = true
+  await pass(10 * MINUTE)
+  const { tries } = server
+  await pass(HOUR)
+  expect(server.tries).toBe(tries)
+  stop()
+})
+
+test('waits for the network and for the user, and tries at once when they come back', async () => {
+  const { phone } = openWorld()
+  followNetwork()
+  const { server, stop } = refused()
+  await pass(1000)
+  phone.change({ network: 0 })
+  await pass(HOUR)
+  expect(server.tries).toBe(1)
+  phone.change({ network: 2 })
+  await pass(1000)
+  expect(server.tries).toBe(2)
+
+  phone.background()
+  await pass(HOUR)
+  expect(server.tries).toBe(2)
+  phone.foreground()
+  await pass(1000)
+  expect(server.tries).toBe(3)
+
+  stop()
+  phone.background()
+  phone.foreground()
+  await pass(HOUR)
+  expect(server.tries).toBe(3)
+})

@@ -1,0 +1,72 @@
+import { onForegroundChange } from './bridge/phone'
+import { bus } from './events/bus'
+import { hasNetwork } from './kit/phoneWifi'
+
+/** The longest pause, in milliseconds. */
+const LONGEST = 600_000
+
+interface Options {
+  /** The first pause, in milliseconds. */
+  pause?: number
+  /** Whether a try can succeed now. By default it needs a network. */
+  can?: () => boolean
+  /** Runs again also after a success when the user comes back: another phone may have changed something. */
+  renews?: boolean
+}
+
+/**
+ * Repeats a request until it succeeds, that is, until `work` resolves with true.
+ *
+ * The phone may lie there for a whole night without network, or with a server that refuses. So everything that repeats
+ * itself does it here: each pause is twice as long as the one before, up to ten minutes, and nothing is repeated in the
+ * background. When the user or the network comes back, the next try begins at once.
+ */
+export function keepTrying(
+  work: () => Promise<boolean>,
+  { pause: first = 5000, can = hasNetwork, renews = false }: Options = {},
+) {
+  let pause = first
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let tries = 0
+  let hasFailed = false
+  let isHere = true
+
+  function planNext() {
+    if (!isHere) return
+    timer = setTimeout(() => (can() ? tryOnce() : planNext()), pause)
+    pause = Math.min(2 * pause, LONGEST)
+  }
+
+  async function tryOnce() {
+    clearTimeout(timer)
+    const own = ++tries
+    const isDone = await work()
+    // A newer try has begun, or nobody waits for it any more.
+    if (own !== tries) return
+    hasFailed = !isDone
+    if (hasFailed) planNext()
+  }
+
+  /** Tries at once, and begins again with the shortest pause. */
+  function start() {
+    pause = first
+    return tryOnce()
+  }
+
+  const stopHearing = [
+    onForegroundChange((foreground) => {
+      isHere = foreground
+      if (!isHere) clearTimeout(timer)
+      else if (hasFailed || renews) start()
+    }),
+    bus.on('network', (isThere) => isThere && hasFailed && start()),
+  ]
+
+  function stop() {
+    tries = Number.NaN
+    clearTimeout(timer)
+    for (const stopOne of stopHearing) stopOne()
+  }
+
+  return { start, stop }
+}
