@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { accept, declineFirmware, field, fillAccount, says, signUp, tab, tap } from './hand'
+import { accept, declineFirmware, demo, field, fillAccount, logInPartner, says, signUp, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const NEWCOMER = 'new@example.com'
@@ -190,15 +190,6 @@ test.describe('a partner on the free side of the mattress', () => {
         }),
     )
 
-  async function logInAs(phone: PhoneInHand, name: string, password: string) {
-    await tap(phone, 'Already have an account? Go to sign in.')
-    await says(phone, 'If you already have a Velorenta account')
-    await field(phone, 'Email').fill(name)
-    await phone.screen.getByLabel('Password').first().fill(password)
-    await phone.screen.getByRole('checkbox').check()
-    await tap(phone, 'Log in')
-  }
-
   const partnerSide = (phone: PhoneInHand) => phone.world(({ server }) => server.devices.onSide('38000001', 1))
 
   test.beforeEach(async ({ phone }) => {
@@ -210,7 +201,7 @@ test.describe('a partner on the free side of the mattress', () => {
   test('from another country changes no data of the phone’s user', async ({ phone }) => {
     const before = await ownUser(phone)
     const earlier = await requests(phone)
-    await logInAs(phone, 'mei@example.com', 'yueliang3')
+    await logInPartner(phone, { name: 'mei@example.com', password: 'yueliang3' })
     await says(phone, 'You have completed the adding process')
     expect(await ownUser(phone)).toEqual(before)
     const asked = (await requests(phone)).slice(earlier.length)
@@ -250,7 +241,7 @@ test.describe('a partner on the free side of the mattress', () => {
 
   test('can try again when binding the mattress has failed', async ({ phone }) => {
     await phone.fault('/pro/account/device/bind', { refuse: 500 }, 1)
-    await logInAs(phone, 'chloe@example.com', 'clairdelune4')
+    await logInPartner(phone, { name: 'chloe@example.com', password: 'clairdelune4' })
     await tap(phone, 'Retry')
     await says(phone, 'You have completed the adding process')
     expect(await partnerSide(phone)).toMatchObject({ userId: 1004 })
@@ -261,7 +252,7 @@ test.describe('a partner on the free side of the mattress', () => {
       const bed = { deviceId: '38000002', deviceName: 'R600000000039', deviceType: 38, deviceVersion: '1.50' }
       server.devices.bind(1002, bed)
     })
-    await logInAs(phone, 'ben@example.com', 'starlight2')
+    await logInPartner(phone, { name: 'ben@example.com', password: 'starlight2' })
     await expect(phone.screen.getByRole('dialog')).toContainText('already')
     await tap(phone, 'confirm')
     await expect(phone.screen.getByRole('dialog')).toBeHidden()
@@ -269,7 +260,7 @@ test.describe('a partner on the free side of the mattress', () => {
 
   test('cannot be the user of the phone', async ({ phone }) => {
     const earlier = await requests(phone)
-    await logInAs(phone, 'anna@example.com', 'moonlight1')
+    await logInPartner(phone, demo)
     await says(phone, 'You cannot use the same account')
     expect(await requests(phone)).toEqual(earlier)
   })

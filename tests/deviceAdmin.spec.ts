@@ -41,6 +41,7 @@ test.describe('a user with an aroma light', () => {
     await tab(phone, 'Device').tap()
     await phone.screen.getByRole('button', { name: /Aroma/ }).tap()
     await row(phone, 'Restore Factory Settings').tap()
+    await says(phone, /delete all the configuration/)
     await tap(phone, 'Restore Factory Settings')
     await phone.pass(11_000)
     await phone.screen.getByRole('dialog').getByRole('button').last().tap()

@@ -34,6 +34,14 @@ export async function fillLogIn({ screen }: PhoneInHand, { name, password } = de
   await screen.getByRole('checkbox').check()
 }
 
+/** Logs in the sleeper of the other side of a bed. The sign-up page before has fields of the same names. */
+export async function logInPartner(phone: PhoneInHand, account: typeof demo) {
+  await tap(phone, 'Already have an account? Go to sign in.')
+  await says(phone, 'If you already have a Velorenta account')
+  await fillLogIn(phone, account)
+  await submit(phone)
+}
+
 export const submit = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Log in' }).tap()
 
 export const tab = ({ screen }: PhoneInHand, name: string) =>

@@ -1,4 +1,4 @@
-import { row, tab, tap } from './hand'
+import { back, row, tab } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const BED = 'R600000000038'
@@ -128,8 +128,8 @@ test('another monitor becomes the main one only when the server has accepted it'
   await expect(main).toBeChecked()
   await expect(main).toBeDisabled()
 
-  await tap(phone, 'Back')
-  await tap(phone, 'Back')
+  await back(phone)
+  await back(phone)
   await expect(screen.getByRole('button', { name: /K650TVS.3/ })).toContainText('Main Monitoring')
   await tab(phone, 'Home').tap()
   await showsMonitor(phone, /K650TVS.3/)

@@ -19,9 +19,12 @@ export async function expectNoLeaks(phone: PhoneInHand, page: Page, go: (times: 
   await go(10)
   const before = await countObjects(page)
   await go(50)
-  await expect.poll(async () => (await countObjects(page)).elements).toBeLessThanOrEqual(before.elements)
-  const after = await countObjects(page)
-  expect(after.listeners).toBeLessThanOrEqual(before.listeners)
   // Some growth is allowed, since the browser keeps the lines of the console.
-  expect(after.bytes - before.bytes).toBeLessThan(2_000_000)
+  const allowed = { ...before, bytes: before.bytes + 2_000_000 }
+  const grown = async () => {
+    const after = await countObjects(page)
+    return (Object.keys(after) as (keyof typeof after)[]).filter((what) => after[what] > allowed[what])
+  }
+  // A busy machine takes a moment to close the last page.
+  await expect.poll(grown, 'has grown').toEqual([])
 }

@@ -1,5 +1,5 @@
 import type { BluetoothMonitor } from '../sim/devices/monitors/bluetoothMonitor'
-import { field, says, tab, tap } from './hand'
+import { logInPartner, says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const PILLOW = 'W35TH00000083'
@@ -125,11 +125,7 @@ test('a mattress connects to the home Wi-Fi at the second try, and is bound to b
   await says(phone, /3~5 minutes/)
   await phone.pass(150_000)
   await tap(phone, 'Add user for the other side')
-  await tap(phone, 'Already have an account? Go to sign in.')
-  await field(phone, 'Email').fill('chloe@example.com')
-  await phone.screen.getByLabel('Password').first().fill('clairdelune4')
-  await phone.screen.getByRole('checkbox').check()
-  await tap(phone, 'Log in')
+  await logInPartner(phone, { name: 'chloe@example.com', password: 'clairdelune4' })
   await says(phone, 'You have completed the adding process')
   const sleepers = await phone.world(
     ({ server, devices }, name) =>

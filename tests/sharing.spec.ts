@@ -1,4 +1,4 @@
-import { field, row, says, tab, tap } from './hand'
+import { logInPartner, row, says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const BED = '38000001'
@@ -30,12 +30,7 @@ test('a user takes over the other side of the bed after a warning', async ({ pho
 
   await tap(phone, 'Modify')
   await tap(phone, 'confirm')
-  await tap(phone, 'Already have an account? Go to sign in.')
-  await says(phone, 'If you already have a Velorenta account')
-  await field(phone, 'Email').fill('noah@example.com')
-  await phone.screen.getByLabel('Password').first().fill('firefly5')
-  await phone.screen.getByRole('checkbox').check()
-  await tap(phone, 'Log in')
+  await logInPartner(phone, { name: 'noah@example.com', password: 'firefly5' })
   await says(phone, 'You have completed the adding process')
   const noah = await phone.world(({ server }) => server.accounts.named('noah@example.com')?.userId)
   expect(await holder(phone, 1)).toMatchObject({ userId: noah })
