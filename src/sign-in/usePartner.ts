@@ -5,7 +5,7 @@ import { device as readDevice } from '../platform/server/deviceRecords'
 import { ask } from '../ui/alerts/ask'
 import { loading } from '../ui/components/loading'
 import { useHere } from '../ui/lifetime'
-import { go, goBack, hasLostRecords, useRecord } from '../ui/navigation'
+import { cameByTap, go, goBack, hasLostRecords, useRecord } from '../ui/navigation'
 import { bindSide, newPartner } from './partner'
 import type { Login } from './signIn'
 
@@ -26,9 +26,12 @@ interface PartnerSteps {
   enter?: (side: BoundDevice, as: Caller) => unknown
 }
 
-/** The free side of a mattress, if the screen was opened for its new user. */
+/**
+ * The free side of a mattress, if the screen was opened for its new user. One in an address may come from an attacker,
+ * whose bed the user would share.
+ */
 export function useFreeSide(): BoundDevice | undefined {
-  const device = useRecord('device', readDevice)
+  const device = cameByTap() ? useRecord('device', readDevice) : undefined
   // After a reload the record is lost, and the screen would continue for the phone's own user.
   if (hasLostRecords()) goBack()
   return device

@@ -1,5 +1,5 @@
 import type { Entrance } from '../sim/things'
-import { accept, row, says, tab, tap } from './hand'
+import { accept, fillLogIn, row, says, submit, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const ANNA = 1001
@@ -33,7 +33,10 @@ const at = (route: string, params = {}): Entrance => ({ route, params })
 const message = (route: string, login: object) => at(route, { 'routeParam-jumpPush': '1', ...login })
 const stranger = { sid: 'X', userId: '1002' }
 
-/** Ways in which an attacker can open the app: old push messages, and links with any address. */
+/**
+ * Ways in which an attacker can open the app: old push messages, and links with any address. Each opens while Anna
+ * sleeps, and must change nothing.
+ */
 const openings: Record<string, Opening[]> = {
   'a login': [
     ['without its user', at('/FriendList', { sid: 'X' }), 'Mine Friends'],
@@ -88,10 +91,50 @@ async function logOut(phone: PhoneInHand) {
   await says(phone, 'Sign Up')
 }
 
+/** Who has which device, by user id. */
+const owners = (phone: PhoneInHand) =>
+  phone.world(({ server }) =>
+    server.accounts.list.flatMap(({ userId }) =>
+      server.devices.of(userId).map(({ deviceId }) => `${userId} ${deviceId}`),
+    ),
+  )
+
+interface Attempt {
+  /** The login name of the phone's user. */
+  user?: string
+  /** Tries it as the stranger would, and checks that it gives them nothing. */
+  tries(phone: PhoneInHand): Promise<unknown>
+}
+
+/** What takes a stranger, a friend or the phone's next user several steps. */
+const attempts: Record<string, Attempt> = {
+  'a link with a stranger’s bed binds nobody who logs in there': {
+    async tries(phone) {
+      await accept(phone)
+      const before = await owners(phone)
+      const bed = encodeURIComponent(
+        JSON.stringify({ deviceId: '38000001', deviceName: BED, deviceType: 38, leftRight: 1 }),
+      )
+      await phone.restart(at(`/login?device=${bed}`))
+      await fillLogIn(phone, { name: 'noah@example.com', password: 'firefly5' })
+      await submit(phone)
+      await expect(tab(phone, 'Home')).toBeVisible()
+      expect(await owners(phone)).toEqual(before)
+    },
+  },
+}
+
 for (const system of ['Android', 'IOS'] as const) {
   test.describe(`on ${system}`, () => {
     test.use({ model: { system } })
     test.slow()
+
+    for (const [what, { user = '', tries }] of Object.entries(attempts)) {
+      test.describe(() => {
+        test.use({ user })
+        test(what, ({ phone }) => tries(phone))
+      })
+    }
 
     test.describe('while Anna sleeps', () => {
       test.use({ user: 'anna@example.com' })
