@@ -661,6 +661,7 @@ export const fixed = {
     M2: 'M2',
     bed_light: 'bed lamp',
     Sleep_Tracking_Pad: 'Sleep Tracking Pad',
+    with_no: 'No',
     bpm: 'BPM',
     sync: 'Sync',
     no: 'No',
