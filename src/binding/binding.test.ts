@@ -144,3 +144,32 @@ test.each([
   expect(lamp.sent.map(({ operation }) => operation).includes('wifiConfig')).toBe(isOwn)
   expect(says()).toContain(isOwn ? 'Successful!' : 'Wi-Fi Pairing Failed')
 })
+
+test.each(['K650TVS2', 'QL461A'] as const)(
+  '"Retry" after a failed change of the Wi-Fi still means the user’s own %s',
+  async (kind) => {
+    const neighbours = await search(kind)
+    const own = world.devices.unpack(kind)
+    const { deviceId, deviceName, deviceType } = own.state
+    const device = { deviceId, deviceName, deviceType }
+    useRoot().deviceList = [device]
+    go('/confignetwork', { device, fromWhere: 'configWifi' })
+    await pass(SECOND)
+    async function setUp(network = '') {
+      world.phone.join('Home')
+      await pass(2 * SECOND)
+      await giveNetwork()
+      world.phone.join(network)
+      await tap('Continue', 60 * SECOND)
+    }
+    await setUp(neighbours.ownNetwork?.ssid)
+    expect(says()).toContain('Wi-Fi Pairing Failed')
+    await tap('Retry')
+    await setUp(neighbours.ownNetwork?.ssid)
+    expect(neighbours.state.wifi.network).toBeUndefined()
+    await tap('Retry')
+    await setUp(own.ownNetwork?.ssid)
+    expect(own.state.wifi.network?.ssid).toBe('Home')
+    expect(says()).toContain('Successful!')
+  },
+)

@@ -19,8 +19,18 @@ export const backToChoice = () => goBackTo(isAmong(CHOICES), '/autosearch', { ne
 /** Goes back to the screen from which the user has started to add a device. */
 export const leaveSetUp = () => goBackTo((path) => !isSetUpScreen(path), '/index')
 
-/** Goes back to where the user can correct a failure: the form, or the guide for a device with its own network. */
-export const tryAgain = ({ deviceType, device }: { deviceType: DeviceKindCode | string; device?: object }) =>
-  device
-    ? goBackTo((path) => path === '/confignetwork', '/confignetwork', { device })
+interface SetUp {
+  deviceType: DeviceKindCode | string
+  device?: object
+  fromWhere?: string
+}
+
+/**
+ * Goes back to where the user can correct a failure: the form, or the guide for a new device with its own network.
+ * Never to the guide when the user's own device changes its Wi-Fi: from there any device would get the password, even a
+ * neighbour's.
+ */
+export const tryAgain = ({ deviceType, device, fromWhere }: SetUp) =>
+  device || fromWhere === 'configWifi'
+    ? goBackTo((path) => path === '/confignetwork', '/confignetwork', { deviceType, device, fromWhere })
     : goBackTo(isAmong([GUIDE, ...CHOICES]), GUIDE, { deviceType })
