@@ -1,11 +1,14 @@
 import { computed, shallowRef, watch } from 'vue'
 import { Attempt } from '../../devices/attempt'
 import type { FirmwareUpdate } from '../../devices/capabilities/firmware'
+import { needsPhone } from '../../devices/firmware/upgradeScreen'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { netWorkEnable } from '../../platform/connectivity'
 import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
+import { useSleepGuard } from '../../ui/alerts/useUpdate'
 import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
 import { useBackKey } from '../../ui/useBackKey'
@@ -15,22 +18,29 @@ import { useBackKey } from '../../ui/useBackKey'
  * background.
  */
 export function useUpgrade(
+  device: BoundDevice,
   firmware: FirmwareUpgradeInfo,
-  install: FirmwareUpdate,
-  needsBluetooth: boolean,
+  update: FirmwareUpdate,
   goOn: () => unknown,
 ) {
   const store = useRoot()
   const attempt = shallowRef(new Attempt())
   const latest = useLatest()
+  const mayBegin = useSleepGuard()
   let isWaiting = false
 
-  function begin(reachable: boolean) {
+  /** The user has agreed to the first try. At a later one the device may be recording a night. */
+  async function install() {
+    if (attempt.value.shown.outcome && !(await mayBegin(device))) return
     attempt.value = new Attempt()
-    isWaiting = reachable && needsBluetooth && !store.bleEnable
+    update(attempt.value, firmware)
+  }
+
+  function begin(reachable: boolean) {
+    isWaiting = reachable && needsPhone(device) && !store.bleEnable
     if (!reachable) toast(t('login_fail'))
     else if (isWaiting) askForBluetooth()
-    else return install(attempt.value, firmware)
+    else return install()
     attempt.value.fail(reachable ? 'Bluetooth is off' : 'the phone has no network')
   }
   const start = () => latest(netWorkEnable(), begin)

@@ -3,8 +3,11 @@ import { controlsOf } from '../capabilities/controlsOf'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 
-/** Milliseconds. A device that doesn't answer in time can't be upgraded either. */
-const TIMEOUT = 5000
+/**
+ * Milliseconds. Connecting over Bluetooth alone may take twenty seconds. A device that hasn't answered by then can't be
+ * upgraded either.
+ */
+const TIMEOUT = 30_000
 
 /** Whether an upgrade would interrupt a monitor while it records a night. */
 export async function interruptsNight(device: BoundDevice): Promise<boolean> {
