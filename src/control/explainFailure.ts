@@ -3,7 +3,7 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getProductName } from '../devices/kinds/display'
 import { getDeviceConfig, isOverDeviceServer } from '../devices/kinds/registry'
 import type { DeviceLink } from '../devices/links/deviceLink'
-import { t } from '../i18n'
+import { type TextKey, t } from '../i18n'
 import { isIOS } from '../platform/launch'
 import { findLocationObstacle, findNearbyObstacle } from '../platform/permissions'
 import { ask } from '../ui/alerts/ask'
@@ -68,7 +68,12 @@ export async function explainSearch({ deviceType }: BoundDevice, link: DeviceLin
 }
 
 /** Says why a device didn't carry out a command, or hasn't yet. */
-export function explainFailure(outcome: Outcome, device: BoundDevice, link: DeviceLink, failed = 'actionIs_fail') {
+export function explainFailure(
+  outcome: Outcome,
+  device: BoundDevice,
+  link: DeviceLink,
+  failed: TextKey = 'actionIs_fail',
+) {
   const alert = alertFor(outcome, device, link)
   if (!alert) {
     if (outcome === 'stored') toast(t('device_offline'))

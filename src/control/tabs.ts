@@ -2,6 +2,7 @@ import { AlarmClock, BedDouble, Bluetooth, Ear, Flower, LampDesk, MoonStar, Wind
 import type { Component } from 'vue'
 import type { Controls } from '../devices/capabilities/controls'
 import type { DeviceConfig } from '../devices/kinds/deviceConfig'
+import type { TextKey } from '../i18n'
 import AlarmsTab from './alarms/AlarmsTab.vue'
 import { wordsOf } from './alarms/words'
 import AromaTimersTab from './aroma/AromaTimersTab.vue'
@@ -16,7 +17,7 @@ interface Tab {
   of: 'bed' | 'light' | 'sleepAid' | 'relax' | 'phoneMusic' | 'aromaTimers' | 'alarms'
   /** Used in the address. */
   id: string
-  text: string
+  text: TextKey
   icon: Component
   screen: Component
 }

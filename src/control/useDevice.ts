@@ -6,6 +6,7 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import type { SettingScreen } from '../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
+import type { TextKey } from '../i18n'
 import { onLeave, useHere } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
 import { explainFailure, explainSearch } from './explainFailure'
@@ -29,7 +30,7 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
    * Waits for a command. Resolves with true if the device has carried it out, or will do so later. Otherwise the user
    * reads the reason, or the text `failed` if the reason is unknown.
    */
-  async function carryOut(command: Promise<Outcome>, failed?: string): Promise<boolean> {
+  async function carryOut(command: Promise<Outcome>, failed?: TextKey): Promise<boolean> {
     const isExplained = explainSearch(device, controls.link, here)
     const outcome = await here(command)
     if (outcome !== 'done' && !(await isExplained)) explainFailure(outcome, device, controls.link, failed)

@@ -3,7 +3,7 @@ import { ask } from '../ui/alerts/ask'
 import { loading } from '../ui/components/loading'
 import { goBack } from '../ui/navigation'
 
-const unsaved = { content: 'content_modify_save', confirm: 'save', cancel: 'no_save', closeOnClickModal: true }
+const unsaved = { content: 'content_modify_save', confirm: 'save', cancel: 'no_save', closeOnClickModal: true } as const
 
 interface EditedPage {
   /** The values that the page edits. `undefined` until they have loaded. */

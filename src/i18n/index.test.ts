@@ -1,6 +1,6 @@
 import { useCurrentLang } from 'vant/es/locale'
 import { beforeAll, describe, expect, test } from 'vitest'
-import { decimal, loadTexts, locale, type TextValues, t, tMarkup } from '.'
+import { decimal, loadTexts, locale, type TextValues, t, tMarkup, unchecked } from '.'
 
 describe('the language of a run', () => {
   test.each([
@@ -19,7 +19,7 @@ describe('the language of a run', () => {
 
   test('applies to the catalogue, its supplement, the page and its components', async () => {
     await loadTexts('de')
-    expect(['tips', 'page_reload'].map((key) => t(key))).toEqual(['Hinweis', 'Neu laden'])
+    expect([t('tips'), t('page_reload')]).toEqual(['Hinweis', 'Neu laden'])
     expect(document.documentElement.lang).toBe('de')
     expect(useCurrentLang().value).toBe('de')
     expect(decimal(2.4)).toBe('2,4')
@@ -29,19 +29,18 @@ describe('the language of a run', () => {
 describe('looking up a text', () => {
   beforeAll(() => loadTexts('en-us'))
 
-  test.each<[string, string | number, TextValues | undefined, string]>([
+  test.each<[string, string, TextValues | undefined, string]>([
     ['a dot does not split a key', 'account.code.try', undefined, 'Verification Code Sent'],
     ['keys mind their letter case', 'Unbound', undefined, 'Unbound'],
     ['what is no key stays as it is', 'My {value} lamp', { value: 'x' }, 'My {value} lamp'],
     ['what every object inherits is no key', 'constructor', undefined, 'constructor'],
-    ['a number comes back', 45, undefined, '45'],
     ['placeholders stay without values', 'firmware_version_', undefined, 'Firmware:V{value}'],
     ['a value may be 0', 'firmware_version_', { value: 0 }, 'Firmware:V0'],
     ['a missing value leaves nothing', 'firmware_version_', {}, 'Firmware:V'],
     ['a value is no pattern', 'firmware_version_', { value: '$&' }, 'Firmware:V$&'],
     ['double brackets are left to the screen', 'days', { value: 3 }, '[[value]] d'],
     ['a second name for a text', 'ql461_device_name', undefined, 'Smart Beside Lamp'],
-  ])('%s', (_, key, values, expected) => expect(t(key, values)).toBe(expected))
+  ])('%s', (_, key, values, expected) => expect(t(unchecked(key), values)).toBe(expected))
 
   test('in markup the text keeps its tags, a value does not', () => {
     const text = tMarkup('tips_set_position', { value: `<b title="&'">` })

@@ -1,11 +1,15 @@
 import { Locale as VantLocale } from 'vant/es/locale'
 import { local } from '../platform/storage/local'
+import type english from './en_us.json'
 import { type Language, type Locale, languages, localeOf } from './languages'
 import { otherNames } from './otherNames'
+import type more from './supplement/en_us.json'
 
 export type { Locale }
 export type TextValues = Partial<Record<'value' | 'value1' | 'value2' | 'value3', string | number>>
 type Texts = Record<string, string>
+/** The key of a text in the catalogues. */
+export type TextKey = keyof typeof english | keyof typeof more | keyof typeof otherNames
 
 const catalogues = import.meta.glob<Texts>('./*.json', { import: 'default' })
 /** Further texts of the app, which the catalogue doesn't have. */
@@ -43,9 +47,9 @@ export const locale = () => active
 /** A number in the form of the language: "2.4", or "2,4". */
 export const decimal = (value: number) => value.toLocaleString(active)
 
-function lookUp(key: string | number, values: TextValues | undefined, written: (value: string) => string) {
+function lookUp(key: string, values: TextValues | undefined, written: (value: string) => string) {
   const text = texts[key]
-  if (text === undefined) return written(String(key))
+  if (text === undefined) return written(key)
   if (!values) return text
   return text.replace(/\{(value[123]?)\}/g, (_, name: keyof TextValues) => written(String(values[name] ?? '')))
 }
@@ -53,12 +57,18 @@ function lookUp(key: string | number, values: TextValues | undefined, written: (
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 const escapeMarkup = (value: string) => value.replace(/[&<>"']/g, (character) => entities[character])
 
-/** The text of a key as plain text. An unknown key is returned unchanged. */
-export const t = (key: string | number, values?: TextValues) => lookUp(key, values, (value) => value)
+/**
+ * For texts that the compiler can't check: names that the server sends, and own names of products. One that isn't in
+ * the catalogue is shown as it is.
+ */
+export const unchecked = (text: string) => text as TextKey
+
+/** The text of a key as plain text. */
+export const t = (key: TextKey, values?: TextValues) => lookUp(key, values, (value) => value)
 
 /**
  * The text of a key as markup. Values, and unknown keys, are escaped. A path such as "Settings>Notification>…" may
  * break after each step.
  */
-export const tMarkup = (key: string | number, values?: TextValues) =>
+export const tMarkup = (key: TextKey, values?: TextValues) =>
   lookUp(key, values, escapeMarkup).replace(/>(?=\p{L})/gu, '><wbr>')

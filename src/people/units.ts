@@ -1,13 +1,13 @@
-import { t } from '../i18n'
+import { type TextKey, t, unchecked } from '../i18n'
 
 /** A person's gender and units are the codes 1 and 2. Any other code counts as 1. */
 export type Code = 1 | 2
 export const readCode = (given: string | number): Code => (Number(given) === 2 ? 2 : 1)
 
-const textOf = (texts: string[]) => (code: number) => t(texts[readCode(code) - 1])
+const textOf = (texts: [TextKey, TextKey]) => (code: number) => t(texts[readCode(code) - 1])
 
 export const getGenderStr = textOf(['userinfo_man', 'userinfo_female'])
-export const temperatureTypeStr = textOf(['℃', '℉'])
+export const temperatureTypeStr = textOf([unchecked('℃'), unchecked('℉')])
 
 /** Height or weight. The app stores it in the first of its two units: centimetres or kilograms. */
 export interface Measure {

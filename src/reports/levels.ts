@@ -1,4 +1,4 @@
-import { t } from '../i18n'
+import { t, unchecked } from '../i18n'
 import type { Grade } from './cards/card'
 
 /**
@@ -22,17 +22,17 @@ export const usualDot = `${colours.good}99`
 export const faint = `${colours.neutral}80`
 
 /** Days without a night. */
-export const unrecorded = { name: 'unrecorded', colour: '#ffffff40' }
+export const unrecorded = { name: 'unrecorded', colour: '#ffffff40' } as const
 
 /** The levels of a score. Each begins at `from`. */
 const scoreLevels = [
   { from: 90, name: 'superb', colour: colours.good },
   { from: 75, name: 'good', colour: colours.fair },
   { from: 60, name: 'general', colour: colours.poor },
-]
-const lowest = { from: 0, name: 'bad', colour: colours.bad }
+] as const
+const lowest = { from: 0, name: 'bad', colour: colours.bad } as const
 
-export type ScoreLevel = typeof lowest
+export type ScoreLevel = (typeof allLevels)[number]
 export const allLevels = [...scoreLevels, lowest]
 export const scoreLevel = (score: number): ScoreLevel => scoreLevels.find(({ from }) => score >= from) ?? lowest
 
@@ -42,7 +42,7 @@ export const ahiLevels = [
   { from: 5, name: 'low_risk', colour: colours.low },
   { from: 15, name: 'medium_risk', colour: colours.poor },
   { from: 30, name: 'high_risk', colour: colours.bad },
-]
+] as const
 
 /** The stress levels by the server's codes. */
 export const stressLevels = [
@@ -50,8 +50,8 @@ export const stressLevels = [
   { name: 'little_pressure', colour: colours.poor },
   { name: 'stable_condition', colour: colours.fair },
   { name: 'robust_energy', colour: colours.good },
-]
-export const unknownStress = { name: 'invalid_value', colour: colours.neutral }
+] as const
+export const unknownStress = { name: 'invalid_value', colour: colours.neutral } as const
 const UNKNOWN = 255
 export const stressLevel = (code: number) =>
   code === UNKNOWN ? unknownStress : (stressLevels[code] ?? stressLevels[3])
@@ -76,4 +76,4 @@ const gradeColours: Record<string, string | undefined> = {
   baseline_bad: colours.bad,
 }
 export const gradeOf = (word: string): Grade | undefined =>
-  word ? { text: t(word), colour: gradeColours[word] } : undefined
+  word ? { text: t(unchecked(word)), colour: gradeColours[word] } : undefined

@@ -17,7 +17,7 @@ const addingFailed = {
   content: 'add_second_account_failed',
   confirm: 'retry',
   cancel: 'give_up',
-}
+} as const
 
 interface PartnerSteps {
   /** The number of screens back to the one that has offered the free side. */

@@ -1,26 +1,26 @@
-import { locale, t } from '../i18n'
+import { locale, type TextKey, t } from '../i18n'
 
 /**
  * Some texts of the reports have other placeholders: "[[value]]", or "[[value1]]" and "[[value2]]".
  */
-export const fill = (key: string, ...values: (string | number)[]) =>
+export const fill = (key: TextKey, ...values: (string | number)[]) =>
   t(key).replace(/\[\[value([12]?)\]\]/g, (_, place) => String(values[Number(place || 1) - 1]))
 
 /** The plural forms of a word, for one, few and many: "vez|veces". Many languages have only one. */
-const formsOf = (key: string) => t(key).split('|')
+const formsOf = (key: TextKey) => t(key).split('|')
 
 /** The word in the right plural form, without the number. */
-export function wordFor(count: number, key: string): string {
+export function wordFor(count: number, key: TextKey): string {
   const forms = formsOf(key)
   const form = ['one', 'few'].indexOf(new Intl.PluralRules(locale()).select(count))
   return forms[form] ?? forms[forms.length - 1]
 }
 
 /** "1 vez", "4 veces". */
-export const counted = (count: number, key: string) => `${count} ${wordFor(count, key)}`
+export const counted = (count: number, key: TextKey) => `${count} ${wordFor(count, key)}`
 
 /** The unit of an axis, in the plural. */
-export const unitOf = (key: string) => formsOf(key).pop() ?? ''
+export const unitOf = (key: TextKey) => formsOf(key).pop() ?? ''
 
 /** " (Me)", to add to another text. Chinese and Japanese have wide brackets without a space: "（自分）". */
 export const inBrackets = (text: string) => (/\p{Script=Han}/u.test(text) ? `（${text}）` : ` (${text})`)
@@ -45,7 +45,7 @@ export function duration(minutes: number): string {
 export function exactDuration(seconds: number): string {
   if (!(seconds > 0)) return t('none')
   const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
-  const units = ['hour', 'min', 'seconds']
+  const units = ['hour', 'min', 'seconds'] as const
   const first = parts.findIndex(Boolean)
   return parts.map((part, place) => (place < first ? '' : String(part).padStart(2, '0') + t(units[place]))).join('')
 }

@@ -4,7 +4,7 @@ import { api } from '../../platform/server/client'
 import { ask } from '../../ui/alerts/ask'
 import { toast } from '../../ui/components/toast'
 
-const LESS_MESSAGES = { title: 'tips', content: 'close_notification_push_tips', cancel: 'give_up' }
+const LESS_MESSAGES = { title: 'tips', content: 'close_notification_push_tips', cancel: 'give_up' } as const
 
 /** The settings for push messages. Each change returns whether it was saved. */
 export function useMessages() {

@@ -17,14 +17,14 @@ export function hasRung({ days, since, hour, minute }: Time, now: number): boole
   return now - time >= RINGING_TIME
 }
 
-export const weekdays = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']
+export const weekdays = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'] as const
 
 /** Groups of days with a name. */
 export const daySets = [
   { text: 'evertyday', days: 127 },
   { text: 'weekday', days: 31 },
   { text: 'weekend', days: 96 },
-]
+] as const
 
 export function daysText(days: number): string {
   if (!days) return t('only_once')

@@ -7,7 +7,7 @@ const alarm = {
   edit: 'alarm_setting',
   remove: 'delete_alarm',
   snooze: 'sa_snooze_detail3',
-}
+} as const
 
 /** Keys of the catalogue. Some devices call it "wake up", others "alarm". */
 const words = {
@@ -21,6 +21,6 @@ const words = {
   },
   alarm,
   clockAlarm: { ...alarm, remove: 'delete_wake' },
-}
+} as const
 
 export const wordsOf = ({ called = 'wakeUp' }: Alarms) => words[called]

@@ -1,6 +1,8 @@
 import { BookOpen, HeartPulse, MoonStar, MoveVertical } from '@lucide/vue'
 import type { Component } from 'vue'
 import type { BedShape, Position } from '../../devices/capabilities/bed'
+import type { TextKey } from '../../i18n'
+import { unchecked } from '../../i18n'
 
 /** Some texts of the bed are Chinese in every language, so the page also shows pictures. */
 export const words = { positions: '一键模式', stop: '停止', begun: (position: string) => `已启动${position}模式` }
@@ -10,12 +12,12 @@ export const languageOf = (text: string) => (/\p{Script=Han}/u.test(text) ? 'zh'
 
 interface Row {
   position: Position
-  text: string
+  text: TextKey
   icon?: Component
   /** Roughly the position that the bed will have. */
   shape: BedShape
   /** Shown to the user when the movement has started. */
-  notice?: string
+  notice?: TextKey
 }
 
 export const positions: Row[] = [
@@ -25,16 +27,16 @@ export const positions: Row[] = [
     text: 'sleep_aid',
     icon: MoonStar,
     shape: { back: 120, legs: 80 },
-    notice: '已启动助眠模式，当您睡着后将会慢慢放平。',
+    notice: unchecked('已启动助眠模式，当您睡着后将会慢慢放平。'),
   },
-  { position: 'illness', text: '慢病', icon: HeartPulse, shape: { back: 300, legs: 250 } },
-  { position: 'sitUp', text: '坐起', shape: { back: 550, legs: 0 } },
+  { position: 'illness', text: unchecked('慢病'), icon: HeartPulse, shape: { back: 300, legs: 250 } },
+  { position: 'sitUp', text: unchecked('坐起'), shape: { back: 550, legs: 0 } },
   {
     position: 'stretch',
-    text: '伸展',
+    text: unchecked('伸展'),
     icon: MoveVertical,
     shape: { back: 200, legs: 200 },
-    notice: '已启动伸展模式，15分钟后将会自动停止。',
+    notice: unchecked('已启动伸展模式，15分钟后将会自动停止。'),
   },
-  { position: 'flat', text: '平躺', shape: { back: 0, legs: 0 } },
+  { position: 'flat', text: unchecked('平躺'), shape: { back: 0, legs: 0 } },
 ]

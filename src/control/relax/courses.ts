@@ -1,17 +1,18 @@
+import type { TextKey } from '../../i18n'
 /** A course repeats the parts of one breath. */
 export interface BreathPart {
   seconds: number
-  tip: string
+  tip: TextKey
   /** Movement of the circle. */
   moves: 'grows' | 'stays' | 'shrinks'
 }
 
 export interface Course {
-  title: string
-  benefit: string
+  title: TextKey
+  benefit: TextKey
   parts: BreathPart[]
-  guide: string
-  note?: string
+  guide: TextKey
+  note?: TextKey
 }
 
 const breathe = (inhale: number, hold: number, exhale: number): BreathPart[] => [
@@ -53,4 +54,4 @@ export const breathingColours = [
   { title: 'relax2', text: 'relax2_text', colour: '#4fea96' },
   { title: 'relax3', text: 'relax3_text', colour: 'linear-gradient(#00e1ff, #2185ff)' },
   { title: 'relax4', text: 'relax4_text', colour: 'linear-gradient(#35f7fb, #73f9ab)' },
-]
+] as const

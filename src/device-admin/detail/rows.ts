@@ -4,11 +4,12 @@ import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig, isAidDevice, isOverDeviceServer, needsOwnNetwork } from '../../devices/kinds/registry'
 import { hasRival } from '../../devices/kinds/selection'
 import { useRoot } from '../../devices/store/root'
+import type { TextKey } from '../../i18n'
 import type { Query } from '../../ui/navigation'
 
 /** `title`: a key of the catalogue. `screen`: the address that a tap opens. */
 interface Row {
-  title: string
+  title: TextKey
   value?: string
   screen?: string
   query?: Query

@@ -7,14 +7,15 @@ import {
 import type { KeyPlace } from '../../devices/kinds/deviceConfig'
 import { getDeviceImage } from '../../devices/kinds/display'
 import { getDeviceConfig } from '../../devices/kinds/registry'
+import type { TextKey } from '../../i18n'
 
 /** Instructions for what the user does on the device itself. Texts are keys of the catalogue. */
 interface Guide {
-  title: string
+  title: TextKey
   picture?: string
   /** The place of the key in the picture. */
   key?: KeyPlace
-  parts: { heading?: string; text: string }[]
+  parts: { heading?: TextKey; text: TextKey }[]
 }
 
 /** Only a title for devices that can't be reset by hand. */

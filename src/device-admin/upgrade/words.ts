@@ -2,25 +2,26 @@ import type { AttemptShown } from '../../devices/attempt'
 import { needsPhone } from '../../devices/firmware/upgradeScreen'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isAidDevice } from '../../devices/kinds/registry'
+import type { TextKey } from '../../i18n'
 import { isIOS } from '../../platform/launch'
 
 /** Texts for the user, as keys of the catalogue. */
 interface Words {
-  title: string
-  messages: string[]
+  title: TextKey
+  messages: TextKey[]
   /** The message is a numbered list. */
   isList?: true
 }
 type Phase = NonNullable<AttemptShown['outcome']> | AttemptShown['stage']
 type Phases = Record<Phase, Words>
 
-const updating = (...messages: string[]): Words => ({ title: 'upgrade_now_ing', messages })
+const updating = (...messages: TextKey[]): Words => ({ title: 'upgrade_now_ing', messages })
 
 const always = {
   restarting: { title: 'tips_reboot_title_', messages: ['tips_reboot_msg_'] },
   succeeded: { title: 'dev_upgrade_success_', messages: [] },
-}
-const failed = (reason: string): Words => ({ title: 'dev_upgrade_fail_', messages: [reason] })
+} satisfies Partial<Phases>
+const failed = (reason: TextKey): Words => ({ title: 'dev_upgrade_fail_', messages: [reason] })
 
 /** The device downloads the firmware itself. */
 const fetched = updating('r600_upgrading', 'no_exit_upgrade')

@@ -1,3 +1,4 @@
+import type { TextKey } from '../../i18n'
 import type { MusicTrack } from '../../platform/server/records'
 import type { Outcome } from './outcome'
 import type { Setting } from './setting'
@@ -59,7 +60,7 @@ export interface Alarms<Own extends object = object> extends Times<Alarm<Own>> {
   /** What the user can set. `snoozeMinutes`: the alarm always snoozes, and only the minutes can be set. */
   offers: ('light' | 'sound' | 'snooze' | 'snoozeMinutes' | 'duration' | 'aroma' | 'smart')[]
   /** The key of the explanation, if it differs from the usual one. */
-  explanation?: string
+  explanation?: TextKey
   sounds?: AlarmSounds
   /** How often an alarm rings again once snooze is switched on. */
   snoozes?: number

@@ -1,3 +1,4 @@
+import type { TextKey } from '../../i18n'
 import type { LampColour } from '../../platform/kit/lampColour'
 import type { Outcome } from './outcome'
 import type { Setting } from './setting'
@@ -32,8 +33,8 @@ export interface NightLightSetting extends Setting<NightLight> {
 /** What the key on top of the device does. */
 export interface KeySetting extends Setting<number[]> {
   /** Keys of the texts. The setting's value has the indexes of the chosen ones. */
-  choices: string[]
+  choices: TextKey[]
   several?: true
   /** Keys of shorter texts, for the list of the chosen ones. */
-  names?: string[]
+  names?: TextKey[]
 }

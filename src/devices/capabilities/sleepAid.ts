@@ -1,3 +1,4 @@
+import type { TextKey } from '../../i18n'
 import type { MusicAlbum } from '../../platform/server/records'
 import type { Outcome } from './outcome'
 
@@ -40,7 +41,7 @@ export interface Music {
 
 export interface SleepAid {
   /** The key of the text that explains when it ends, if it differs from the usual one. */
-  explanation?: string
+  explanation?: TextKey
   /** Not every lamp has a speaker. */
   music?: Music
   /** Whether a monitor ends it when the user falls asleep. Then the user sets no time. */

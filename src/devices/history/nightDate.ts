@@ -7,7 +7,7 @@ import { DEVICE_TYPE_TULME } from '../kinds/codes'
 
 const DAY = 24 * 3600
 /** Keys of the catalogue. */
-export const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec']
+export const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec'] as const
 
 /** Whether the language writes months as numbers. */
 export const isNumeric = () => ['zh-cn', 'zh-hk', 'zh-tw', 'ja', 'ko'].includes(locale())

@@ -1,3 +1,4 @@
+import type { TextKey } from '../../i18n'
 import type { Kit } from '../../platform/kit/kit'
 import type { DeviceKindCode } from './codes'
 
@@ -75,7 +76,7 @@ export interface KindConfig {
   /** Key of the product name in the server's texts. Only kinds with a name are supported. */
   name?: string
   /** Our own name, if the server's texts have none. */
-  ownName?: string
+  ownName?: TextKey
   /** An older kind that most lists of the user's devices leave out. */
   unlisted?: true
   picture?: string
@@ -92,13 +93,13 @@ export interface KindConfig {
   /** The path of the screen with its settings. */
   detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }
-  installTip?: string
+  installTip?: TextKey
   /** The message for a command during the set-up, if it differs from the usual one. */
-  settingUp?: string
+  settingUp?: TextKey
   /** After this device, "Continue to Add a New Device" opens the list of kinds, not the search. */
   moreByHand?: true
   /** How the user starts its set-up mode. */
-  setUpTip?: string
+  setUpTip?: TextKey
   /** What the top of the home page shows: heart and breath rate, or also temperature and humidity. */
   liveValues?: 'rates' | 'all'
   /** What its reports show besides the sleep cycle. */
@@ -107,8 +108,8 @@ export interface KindConfig {
   twoSided?: boolean
   /** Sleep aids that this monitor can switch. */
   supports?: DeviceKindCode[]
-  /** How the user resets it by hand: the text, and the key to hold. */
-  handReset?: { text: string; key: KeyPlace; unlisted?: true }
+  /** How the user resets it by hand. */
+  handReset?: HandReset
   /** Its aroma boxes wear out. */
   aroma?: true
   /** Where a new firmware is offered: on the home page, as for monitors, or on its own page. */
@@ -122,6 +123,13 @@ export interface KindConfig {
 
 /** The position of a key on the device's picture, in percent from the left and from the top. */
 export type KeyPlace = [x: number, y: number]
+
+/** The text for the user, and the key to hold. */
+export interface HandReset {
+  text: TextKey
+  key: KeyPlace
+  unlisted?: true
+}
 
 /** What a monitor measures during a night. `rates`: heart and breath. `intensity`: movement, with its strength. */
 export type NightMeasure = 'apnea' | 'snoring' | 'hrv' | 'rates' | 'turnOver' | 'movement' | 'intensity' | 'air'
@@ -151,8 +159,8 @@ interface DeviceHelp {
 
 /** What the alert says when a device can't be reached. */
 interface ConnectFailedText {
-  title: string
-  content: string
+  title: TextKey
+  content: TextKey
   bodyTextLeft?: boolean
   /** The alert offers to connect now or later, instead of help. */
   canRetry?: boolean
@@ -160,9 +168,9 @@ interface ConnectFailedText {
 
 /** The phone plays over the lamp's speaker once both are paired in the phone's settings. */
 interface SpeakerPairing {
-  content: string
+  content: TextKey
   /** The name in the phone's settings, if `content` doesn't mention it. */
-  bluetoothName?: string
+  bluetoothName?: TextKey
   needsPin?: boolean
   /** The sleep-aid tab shows a reminder. */
   hinted?: true

@@ -21,7 +21,7 @@ export const getDeviceImage = (kind: DeviceKindCode) => getDeviceConfig(kind).pi
 export const getInstallGuideImage = (kind: DeviceKindCode) => getDeviceConfig(kind).guides?.install ?? ''
 export const getSearchGuideImage = (kind: DeviceKindCode) => getDeviceConfig(kind).guides?.serialNumber ?? ''
 export const getConfigGuideImage = (kind: DeviceKindCode) => getDeviceConfig(kind).guides?.setUp ?? ''
-export const getInstallTipKey = (kind: DeviceKindCode) => getDeviceConfig(kind).installTip ?? ''
+export const getInstallTips = (kind: DeviceKindCode) => [getDeviceConfig(kind).installTip ?? []].flat()
 export const getSsidTag = (kind: DeviceKindCode) => getDeviceConfig(kind).networkTag ?? ''
 
 /** The account may also have devices that this app doesn't show. */

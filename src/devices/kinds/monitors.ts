@@ -1,11 +1,12 @@
+import { unchecked } from '../../i18n'
 import * as codes from './codes'
 import type { DeviceConfig } from './deviceConfig'
 import * as pictures from './pictures'
 
-const noWifi = { title: 'device_connect_fail', content: 'device_w_connect_fail_detail' }
-const outOfRange = { title: 'connect_fail', content: 'device_w_ble_connect_failed_tip' }
-const clipOnOutOfRange = { title: 'pinorlet_connect_fail', content: 'device_update_fail_detail' }
-const pillowAsleep = { title: 'connect_fail', content: 'connect_device_failed_1', bodyTextLeft: true }
+const noWifi = { title: 'device_connect_fail', content: 'device_w_connect_fail_detail' } as const
+const outOfRange = { title: 'connect_fail', content: 'device_w_ble_connect_failed_tip' } as const
+const clipOnOutOfRange = { title: 'pinorlet_connect_fail', content: 'device_update_fail_detail' } as const
+const pillowAsleep = { title: 'connect_fail', content: 'connect_device_failed_1', bodyTextLeft: true } as const
 
 const healthPillow = {
   role: 'monitor',
@@ -134,7 +135,7 @@ export const monitors: DeviceConfig[] = [
     tcpApi: 'K650TVSTcpApi',
     serial: /^KTV3[0-9a-zA-Z]{9}/,
     name: 'K650TVS-3_pname',
-    ownName: 'K650TVS-3',
+    ownName: unchecked('K650TVS-3'),
     picture: pictures.underSheetMonitor,
     detailScreen: '/wifimonitordevicedetail',
     guides: { install: pictures.installUnderSheet, serialNumber: pictures.serialNumber, setUp: pictures.setUpMonitor },

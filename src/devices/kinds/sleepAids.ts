@@ -1,12 +1,13 @@
+import { unchecked } from '../../i18n'
 import * as codes from './codes'
-import type { DeviceConfig, KeyPlace } from './deviceConfig'
+import type { DeviceConfig, HandReset } from './deviceConfig'
 import * as pictures from './pictures'
 
-const outOfRange = { title: 'connect_fail', content: 'device_w_ble_connect_failed_tip' }
+const outOfRange = { title: 'connect_fail', content: 'device_w_ble_connect_failed_tip' } as const
 
-const bottomKey = { text: 'ql461e_restore_factory_set', key: [50, 75] as KeyPlace }
-const clockKey = { text: 'factory_set1', key: [50, 80] as KeyPlace }
-const centreKey = { text: 'Center_key_reset', key: [50, 76] as KeyPlace }
+const bottomKey: HandReset = { text: 'ql461e_restore_factory_set', key: [50, 75] }
+const clockKey: HandReset = { text: 'factory_set1', key: [50, 80] }
+const centreKey: HandReset = { text: 'Center_key_reset', key: [50, 76] }
 
 const bedsideLamp = {
   role: 'sleepAid',
@@ -242,7 +243,7 @@ export const sleepAids: DeviceConfig[] = [
     help: { manual: 'RV2260-7_user_manual', faq: 'RV2260-7', connectFailed: 'RV2260_7_connect_fail' },
     connectFailed: outOfRange,
     // The lamp advertises this name with two spaces.
-    speakerPairing: { content: 'add_ble_prompt', bluetoothName: 'Aroma  Music RV2260-7' },
+    speakerPairing: { content: 'add_ble_prompt', bluetoothName: unchecked('Aroma  Music RV2260-7') },
   },
 
   // Former kinds: still recognised, no longer supported

@@ -1,8 +1,9 @@
 import type { KeySwitches } from '../../platform/kit/clockApi'
+import type { KeySetting } from '../capabilities/lampSettings'
 
 /** The key on top of an aroma lamp can start several of these: music, light and scent. */
-export const aromaKey = {
-  several: true as const,
+export const aromaKey: Pick<KeySetting, 'several' | 'names' | 'choices'> = {
+  several: true,
   names: ['select_music', 'lamplight', 'sa'],
   choices: ['sa_center_set_option1', 'sa_center_set_option2', 'sa_center_set_option3'],
 }

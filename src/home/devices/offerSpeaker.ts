@@ -15,12 +15,12 @@ export async function offerSpeaker() {
   const lamp = store.firstBind438B
   const pairing = lamp && store.hasDevice(lamp) && getDeviceConfig(lamp).speakerPairing
   if (!pairing) return
-  const { content, bluetoothName = '', needsPin } = pairing
+  const { content, bluetoothName, needsPin } = pairing
   const product = getProductName(lamp)
   const answer = await ask({
     picture: PairingPicture,
     content: needsPin ? [content, 'bt_pin7395'] : content,
-    values: { value: product, value1: product, value2: t(bluetoothName) },
+    values: { value: product, value1: product, value2: bluetoothName && t(bluetoothName) },
     textLeft: true,
     confirm: 'Go_to_Connect_Ble',
     cancel: 'do_not_connect',

@@ -7,7 +7,7 @@ import { ask } from '../../ui/alerts/ask'
 import { useLatest } from '../../ui/lifetime'
 import type { BedSides } from './useBedSides'
 
-const BROKEN = ['fjr350_alertsnoreleft_title', 'fjr350_alertsnoreright_title']
+const BROKEN = ['fjr350_alertsnoreleft_title', 'fjr350_alertsnoreright_title'] as const
 
 /** Sides with a broken sensor about which the user was told. It isn't repeated until the next start. */
 const told = new Set<string>()

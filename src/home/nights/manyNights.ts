@@ -1,5 +1,4 @@
 import { useRoot } from '../../devices/store/root'
-import { t } from '../../i18n'
 import { dateFormat } from '../../platform/time/dateFormat'
 import { ask } from '../../ui/alerts/ask'
 
@@ -21,6 +20,15 @@ export async function confirmManyNights(starts: number[], byItself: boolean): Pr
   if (byItself && store.showSyncReportTips) return undefined
   store.showSyncReportTips ||= byItself
   const value2 = Math.max(1, Math.floor((NIGHT_TIME * starts.length) / 60))
-  const content = t('tips_sync1', { value1: daysOf(starts), value2 })
-  return (await ask({ title: 'tips', content, confirm: 'sync', cancel: 'sync_out', stacked: true })) === 'confirm'
+  const values = { value1: daysOf(starts), value2 }
+  return (
+    (await ask({
+      title: 'tips',
+      content: 'tips_sync1',
+      values,
+      confirm: 'sync',
+      cancel: 'sync_out',
+      stacked: true,
+    })) === 'confirm'
+  )
 }

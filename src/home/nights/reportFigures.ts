@@ -1,5 +1,6 @@
 import { extentOf } from '../../devices/history/night'
 import { getDeviceConfig } from '../../devices/kinds/registry'
+import type { TextKey } from '../../i18n'
 import type { LatestNight } from '../../platform/server/latestReports'
 import { clockAt } from '../../platform/time/timeOfDay'
 import { duration } from '../../ui/texts'
@@ -7,7 +8,7 @@ import { duration } from '../../ui/texts'
 interface Figure {
   value: string
   /** A key of the catalogue. */
-  label: string
+  label: TextKey
 }
 
 /** The main figures of a night. For a short one it is only the recorded time. */
@@ -15,16 +16,20 @@ export function reportFigures(night: LatestNight): Figure[] {
   const { scale, startTime, asleepTime, duration: asleep } = night.analysis
   const { source, timezone, recordCount } = night.summary
   /** Empty when the server gives no start time. */
-  const span = (label: string, first: number, minutes: number) => {
+  const span = (label: TextKey, first: number, minutes: number) => {
     const start = startTime + 60 * first
     const value = [start, start + 60 * minutes].map((time) => clockAt(time, timezone)).join('-')
     return startTime ? [{ value, label }] : []
   }
 
   if (extentOf(night) === 'full') {
-    const score = { value: String(scale), label: 'report_score' }
+    const score = { value: String(scale), label: 'report_score' } as const
     if (!asleep) return [score]
-    return [score, { value: duration(asleep), label: 'time_asleep' }, ...span('sleep_period', asleepTime, asleep)]
+    return [
+      score,
+      { value: duration(asleep), label: 'time_asleep' } as const,
+      ...span('sleep_period', asleepTime, asleep),
+    ]
   }
   const { onPillow } = getDeviceConfig(source).report ?? {}
   return [

@@ -40,7 +40,7 @@ const partsOf = (at: Date): DateParts => ({
 export function parseTimeText(text: string): Pick<DateParts, 'hour' | 'minute'> | undefined {
   const [, hour, minute] = /(\d{1,2})[:-](\d{1,2})/.exec(text)?.map(Number) ?? []
   if (hour === undefined) return undefined
-  const says = (half: string) => [half, t(half)].some((word) => text.toLowerCase().includes(word.toLowerCase()))
+  const says = (half: 'am' | 'pm') => [half, t(half)].some((word) => text.toLowerCase().includes(word.toLowerCase()))
   if (says('pm')) return { hour: (hour % 12) + 12, minute }
   return { hour: says('am') ? hour % 12 : hour, minute }
 }

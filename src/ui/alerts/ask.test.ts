@@ -4,7 +4,7 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import type { World } from '../../../sim/world'
 import { openWorld, pass } from '../../../tests/world'
 import { DEVICE_TYPE_W319T_MATTRESS, DEVICE_TYPE_W540A } from '../../devices/kinds/codes'
-import { loadTexts } from '../../i18n'
+import { loadTexts, unchecked } from '../../i18n'
 import { connectRouter, replace } from '../navigation'
 import { useBackKey } from '../useBackKey'
 import { ask } from './ask'
@@ -44,7 +44,10 @@ it('dims the phone’s own controls while an alert is open, and resolves with th
 })
 
 it('waits before the next alert, so that a double tap doesn’t hit it', async () => {
-  const answers = [ask({ content: 'Save?', cancel: 'no' }), ask({ content: 'Sure?', closeOnClickModal: true })]
+  const answers = [
+    ask({ content: unchecked('Save?'), cancel: 'no' }),
+    ask({ content: unchecked('Sure?'), closeOnClickModal: true }),
+  ]
   await later()
   buttons()[0].click()
   await later(10)
@@ -59,13 +62,13 @@ it('the back key closes one alert with each press, but not an alert that must be
   const goBack = vi.fn()
   const screen = effectScope()
   screen.run(() => useBackKey(goBack))
-  const answers = [ask({ content: 'Save?', cancel: 'no' }), ask({ content: 'Sure?' })]
+  const answers = [ask({ content: unchecked('Save?'), cancel: 'no' }), ask({ content: unchecked('Sure?') })]
   for (const _ of answers) {
     await later()
     world.phone.pressBack()
   }
   expect(await Promise.all(answers)).toEqual(['hidden', 'hidden'])
-  ask({ content: 'Update', mustAnswer: true })
+  ask({ content: unchecked('Update'), mustAnswer: true })
   await later()
   world.phone.pressBack()
   await later()
@@ -81,7 +84,7 @@ it('the back key closes one alert with each press, but not an alert that must be
 
 it('removes the alerts of a closed screen, and their promises never settle', async () => {
   const settled = vi.fn()
-  for (const content of ['one', 'two']) ask({ content }).then(settled)
+  for (const content of ['one', 'two']) ask({ content: unchecked(content) }).then(settled)
   await later()
   await replace('/music')
   await later()
@@ -90,7 +93,7 @@ it('removes the alerts of a closed screen, and their promises never settle', asy
 })
 
 it('the user can’t avoid the terms, even with another alert, another screen, or a phone that doesn’t close the app', async () => {
-  ask({ content: 'Save?' })
+  ask({ content: unchecked('Save?') })
   await later()
   world.faults.set('other/exitApp', { silent: true })
   askConsent()
@@ -108,7 +111,7 @@ it('the user can’t avoid the terms, even with another alert, another screen, o
 
 it('shows names that users have chosen as plain text', async () => {
   const name = '<img src=x onerror=alert(1)>'
-  ask({ title: name, content: 'bind_success_msg', values: { value: name } })
+  ask({ title: unchecked(name), content: 'bind_success_msg', values: { value: name } })
   await later()
   expect(box()?.textContent).toContain(name)
   expect(box()?.querySelector('img')).toBeNull()
@@ -116,7 +119,7 @@ it('shows names that users have chosen as plain text', async () => {
 
 it('disables the confirmation until the answer is complete', async () => {
   const complete = ref(false)
-  ask({ content: 'Agree?', isComplete: () => complete.value })
+  ask({ content: unchecked('Agree?'), isComplete: () => complete.value })
   await later()
   expect(buttons()[0].disabled).toBe(true)
   complete.value = true

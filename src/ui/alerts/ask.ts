@@ -1,5 +1,5 @@
 import { type Component, computed, h, ref, shallowReactive } from 'vue'
-import type { TextValues } from '../../i18n'
+import type { TextKey, TextValues } from '../../i18n'
 import { overlay } from '../components/overlay'
 import { onScreenChange } from '../navigation'
 import Alert from './Alert.vue'
@@ -8,9 +8,9 @@ import Alert from './Alert.vue'
 export interface Question {
   /** Shown above the title. */
   picture?: Component
-  title?: string
+  title?: TextKey
   /** Two texts are shown as two paragraphs. */
-  content?: string | string[]
+  content?: TextKey | TextKey[]
   /** If it isn't the user's. */
   contentLanguage?: string
   /** Values for title and content. Put names that users have chosen only here, where they are escaped. */
@@ -23,8 +23,8 @@ export interface Question {
   isComplete?: () => boolean
   /** Links to the documents that the user accepts. They stay visible while a long text scrolls. */
   links?: Component
-  confirm?: string
-  cancel?: string
+  confirm?: TextKey
+  cancel?: TextKey
   /** The cancel button is below the other one, not beside it. */
   stacked?: boolean
   /** The highlighted button. */

@@ -1,7 +1,7 @@
 import { t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import { local } from '../../platform/storage/local'
-import { ask } from './ask'
+import { ask, type Question } from './ask'
 import DocumentLinks from './DocumentLinks.vue'
 
 const KEY = 'agree_license'
@@ -9,7 +9,7 @@ const KEY = 'agree_license'
 /** In some languages the text has no links to the documents. */
 const hasLinks = () => t('privacy_agreement_toast').includes('class="terms"')
 
-const consent = {
+const consent: Question = {
   title: 'tips',
   content: 'privacy_agreement_toast',
   textLeft: true,

@@ -13,8 +13,12 @@ import { explainObstacle } from './phoneQuestions'
  * page.
  */
 export async function explainConnection(kind: DeviceKindCode, goHelp = goDeviceConnectFailed): Promise<boolean> {
-  const { canRetry, bodyTextLeft, ...texts } = getDeviceConfig(kind).connectFailed ?? { title: 'device_connect_fail' }
-  const buttons = canRetry ? { confirm: 'connect_now', cancel: 'try_later' } : { cancel: 'see_help', stacked: true }
+  const { canRetry, bodyTextLeft, ...texts } = getDeviceConfig(kind).connectFailed ?? {
+    title: 'device_connect_fail' as const,
+  }
+  const buttons: Question = canRetry
+    ? { confirm: 'connect_now', cancel: 'try_later' }
+    : { cancel: 'see_help', stacked: true }
   const answer = await ask({ ...texts, ...buttons, values: { value: getProductName(kind) }, textLeft: bodyTextLeft })
   if (!canRetry && answer === 'cancel') goHelp(kind)
   return Boolean(canRetry) && answer === 'confirm'

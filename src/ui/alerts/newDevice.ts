@@ -3,6 +3,7 @@ import { isPhone } from '../../devices/kinds/predicates'
 import { getDeviceConfig, interConnectMatch, isMonitorDevice, isOverDeviceServer } from '../../devices/kinds/registry'
 import type { BedPlaces } from '../../devices/onboarding/onboarding'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
+import type { TextKey } from '../../i18n'
 import { replace } from '../navigation'
 import { ask } from './ask'
 
@@ -15,9 +16,9 @@ function rivalOf({ deviceType }: BoundDevice) {
   return undefined
 }
 
-const takeover = { monitor: 'device_monitor_several', sleepAid: 'device_sleepaid_several' }
+const takeover = { monitor: 'device_monitor_several', sleepAid: 'device_sleepaid_several' } as const
 
-export const askForRole = (content: string) =>
+export const askForRole = (content: TextKey) =>
   ask({ content, confirm: 'device_change_yes', cancel: 'device_change_no', stacked: true })
 
 /** Warns that nights on the old monitor will not be synced any more. */

@@ -1,11 +1,11 @@
 import { h, watch } from 'vue'
 import { useRoot } from '../../devices/store/root'
-import { t } from '../../i18n'
+import { type TextKey, t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
 import type { Obstacle } from '../../platform/permissions'
 import { jumpPage } from '../help'
-import { ask, withdraw } from './ask'
+import { ask, type Question, withdraw } from './ask'
 
 export const openBleSetting = () =>
   phone.ask('other/openSystemBleSetting', { path: 'UIApplicationOpenSettingsURLString' })
@@ -13,7 +13,7 @@ export const openBleSetting = () =>
 /** Asks the user to switch Bluetooth on. Android does that itself. */
 export async function askForBluetooth() {
   if (!isIOS) return phone.ask('ble/enable')
-  const question = { content: 'open_ble_text', cancel: 'how_to_turn_on_bluetooth', stacked: true }
+  const question: Question = { content: 'open_ble_text', cancel: 'how_to_turn_on_bluetooth', stacked: true }
   watch(
     () => useRoot().bleEnable,
     () => withdraw(question),
@@ -27,7 +27,7 @@ const obstacles = {
   locationOff: { title: 'GPS_off', content: 'GPS_off_txt3' },
   locationRefused: { title: 'GPS_off', content: 'GPS_off_txt' },
   bluetoothRefused: { title: 'ble_permission_off', content: 'GPS_off_txt4' },
-}
+} as const
 
 const LocationHelp = () =>
   h(
@@ -41,7 +41,7 @@ const LocationHelp = () =>
   )
 
 /** Explains which setting of the phone prevents a search, and offers to open that setting. */
-export async function explainObstacle(obstacle: Obstacle, content = obstacles[obstacle].content) {
+export async function explainObstacle(obstacle: Obstacle, content: TextKey = obstacles[obstacle].content) {
   const extra = obstacle === 'bluetoothRefused' ? undefined : LocationHelp
   const { title } = obstacles[obstacle]
   const answer = await ask({ title, content, extra, confirm: 'notify_turn_on', cancel: 'no' })

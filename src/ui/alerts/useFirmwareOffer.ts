@@ -3,7 +3,7 @@ import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
 import { useRoot } from '../../devices/store/root'
-import { t } from '../../i18n'
+import { t, unchecked } from '../../i18n'
 import { local } from '../../platform/storage/local'
 import { ask } from './ask'
 import { useUpdate } from './useUpdate'
@@ -13,7 +13,7 @@ export function askForFirmware(deviceType: DeviceKindCode) {
   const { devVer = '', descr, forcedVer } = useRoot().getDevice(deviceType)?.upgradeInfo ?? {}
   const isForced = forcedVer === 1
   return ask({
-    title: `${getProductName(deviceType)} ${t('upgrade_dev_title', { value: `V${devVer}` })}`,
+    title: unchecked(`${getProductName(deviceType)} ${t('upgrade_dev_title', { value: `V${devVer}` })}`),
     notes: descr,
     textLeft: true,
     confirm: 'upgrade_now',

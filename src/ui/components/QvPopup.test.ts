@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, type Ref, ref } from 'vue'
 import type { World } from '../../../sim/world'
 import { openWorld, pass } from '../../../tests/world'
-import { loadTexts } from '../../i18n'
+import { loadTexts, unchecked } from '../../i18n'
 import { ask } from '../alerts/ask'
 import { useBackKey } from '../useBackKey'
 import QvPopup from './QvPopup.vue'
@@ -60,7 +60,7 @@ afterEach(() => {
 })
 
 it('with a question above a sheet the back key closes first the question and then the sheet, and restores the focus', async () => {
-  const answer = ask({ content: 'Sure?' })
+  const answer = ask({ content: unchecked('Sure?') })
   await pass(1000)
   expect([app.hasAttribute('inert'), document.querySelectorAll('.qv-popup[inert]').length]).toEqual([true, 1])
   await back()
@@ -72,7 +72,7 @@ it('with a question above a sheet the back key closes first the question and the
 })
 
 it('takes two quick presses of the back key as one, so that only one question closes', async () => {
-  const answers = [ask({ content: 'Sure?' }), ask({ content: 'Really?' })]
+  const answers = [ask({ content: unchecked('Sure?') }), ask({ content: unchecked('Really?') })]
   await pass(1000)
   await back(2)
   expect([await answers[0], document.body.textContent]).toEqual(['hidden', expect.stringContaining('Really?')])
@@ -92,7 +92,7 @@ it('restores the focus on the page also when the sheet follows a question', asyn
   await back()
   const button = app.querySelectorAll('button')[0]
   button.focus()
-  ask({ content: 'Sure?' }).then(() => {
+  ask({ content: unchecked('Sure?') }).then(() => {
     sheets.Height.value = true
   })
   await pass(1000)

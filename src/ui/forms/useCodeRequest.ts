@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { t } from '../../i18n'
+import { type TextKey, t } from '../../i18n'
 import { getTypeWithUserAccount } from '../../people/accountName'
 import { phone } from '../../platform/bridge/phone'
 import type { Failure, Result } from '../../platform/result'
@@ -48,7 +48,7 @@ export function useCodeRequest({
   retryText = 'get_check_code',
   retryCodes = REFUSED,
 }: CodeSender) {
-  const offer = ref('get_check_code')
+  const offer = ref<TextKey>('get_check_code')
   const countdown = useCountdown(() => {
     offer.value = 'checkout_retry'
   })

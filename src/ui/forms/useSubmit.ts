@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { t } from '../../i18n'
+import { type TextKey, t } from '../../i18n'
 import { toast } from '../components/toast'
 import { useAttempt } from './useAttempt'
 
@@ -8,7 +8,7 @@ const SUBMIT_DELAY = 1000
 
 interface Form {
   /** The key of the message for the first missing input. */
-  lacks: () => string | undefined
+  lacks: () => TextKey | undefined
   /** Sends the form. Returns a message for the user if it has failed. */
   attempt: () => Promise<string | undefined>
 }

@@ -1,3 +1,4 @@
+import type { TextKey } from '../../../i18n'
 import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
 import { api as server } from '../../../platform/server/client'
 import type { KeySetting } from '../../capabilities/lampSettings'
@@ -6,7 +7,7 @@ import { setting } from '../../capabilities/setting'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 
 interface Choice {
-  text: string
+  text: TextKey
   /** The choice for the server, and as a number for the lamp. */
   value: string
   number: number

@@ -1,8 +1,9 @@
+import type { TextKey } from '../../../i18n'
 import type { KeySetting } from '../../capabilities/lampSettings'
 import { setting } from '../../capabilities/setting'
 import type { WifiLamp } from './lamp'
 
-const choices = ['sleepaid_light_tips', 'Relax Light', 'sleepaid_relax']
+const choices: TextKey[] = ['sleepaid_light_tips', 'Relax Light', 'sleepaid_relax']
 
 /** The setting is only stored in the lamp. */
 export const centreKeyOf = ({ link, ready, say }: WifiLamp): KeySetting =>

@@ -1,6 +1,6 @@
 import { Activity } from '@lucide/vue'
 import { measured } from '../../../devices/history/night'
-import { t } from '../../../i18n'
+import { type TextKey, t } from '../../../i18n'
 import type { ReportAnalysis } from '../../../platform/server/reportRecords'
 import { clockOf } from '../../../platform/time/timeOfDay'
 import { fill } from '../../../ui/texts'
@@ -20,7 +20,7 @@ function stressFact({ hrvStress }: ReportAnalysis): Fact {
 }
 
 /** With too few nights there is no average and no range. */
-const usual = (label: string, value: string, enough: boolean): Fact =>
+const usual = (label: TextKey, value: string, enough: boolean): Fact =>
   enough
     ? { label: t(label), value: value + unit }
     : { label: t(label), value: t('insufficient_data'), help: 'insufficient_data' }

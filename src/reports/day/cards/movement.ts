@@ -11,8 +11,8 @@ const TURNED_OVER = 6
 const MOVED = [4, 6, 34, 35]
 const HIGHEST = 300
 
-const moved = { label: 'have_body_move', colour: colours.neutral }
-const still = { label: 'no_body_move', colour: `${colours.neutral}33` }
+const moved = { label: 'have_body_move', colour: colours.neutral } as const
+const still = { label: 'no_body_move', colour: `${colours.neutral}33` } as const
 
 function turns(night: DailyHistoryEntry): ChartDescription {
   const { status, statusValue } = night.detail

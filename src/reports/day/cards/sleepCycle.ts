@@ -14,7 +14,7 @@ const stages = [
   { word: 'in', colour: '#9d92f0' },
   { word: 'light', colour: '#bccbff' },
   { word: 'wake', colour: '#ffae74' },
-]
+] as const
 const AWAKE = stages.length - 1
 
 const FALLS_ASLEEP = 1

@@ -1,6 +1,6 @@
 import { AudioLines } from '@lucide/vue'
 import { minutesOf, THREE_HOURS } from '../../../devices/history/night'
-import { t } from '../../../i18n'
+import { type TextKey, t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import { counted, duration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
@@ -8,7 +8,7 @@ import { colours, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
 
 /** From silent to loud. */
-const words = ['none', 'low', 'medium', 'high']
+const words = ['none', 'low', 'medium', 'high'] as const
 
 function loudness(night: DailyHistoryEntry, values: number[]): ChartDescription {
   const labels = minutesOf(night, values)
@@ -27,7 +27,7 @@ export const snoring: CardMaker = ({ history }) => {
   const { analysis, summary } = history
   const { snore_level: levels, snLevel, snore_number, snore_duration } = analysis
   if (!levels.length || summary.recordCount < THREE_HOURS) return []
-  const part = (label: string, colour: string, perMille: number) => ({
+  const part = (label: TextKey, colour: string, perMille: number) => ({
     label: t(label),
     colour,
     percent: Math.round(perMille / 10),

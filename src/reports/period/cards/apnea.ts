@@ -11,7 +11,7 @@ const grades = {
   low: { word: 'low_risk', colour: colours.low },
   mid: { word: 'medium_risk', colour: colours.poor },
   height: { word: 'high_risk', colour: colours.poor },
-}
+} as const
 
 const levelOf = (events: number) => [...ahiLevels].reverse().find(({ from }) => events >= from) ?? ahiLevels[0]
 

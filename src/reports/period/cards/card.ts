@@ -1,4 +1,4 @@
-import { t } from '../../../i18n'
+import { type TextKey, t } from '../../../i18n'
 import type { PeriodReport } from '../../../platform/server/periodRecords'
 import type { Card, Grade } from '../../cards/card'
 import type { PeriodKind } from '../kind'
@@ -8,7 +8,7 @@ export type CardMaker = (report: PeriodReport, kind: PeriodKind) => Card | undef
 
 /** The text and the colour for a grade of the server. */
 export function graded<Word extends string>(
-  grades: Record<Word, { word: string; colour: string }>,
+  grades: Record<Word, { word: TextKey; colour: string }>,
   evaluate?: Word,
 ): Grade | undefined {
   const grade = evaluate && grades[evaluate]

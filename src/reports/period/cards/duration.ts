@@ -10,7 +10,7 @@ const grades = {
   lack: { word: 'lack_of', colour: colours.poor },
   sufficient: { word: 'adequate', colour: colours.good },
   excess: { word: 'excessive', colour: colours.poor },
-}
+} as const
 
 export const duration: CardMaker = ({ history }, kind) => {
   const { evaluate, state } = history.commentAnalysis.sleepTimeComment ?? {}

@@ -9,7 +9,7 @@ import { dotsOfTwo, ofDays, pickPeriodSeries } from './days'
 const grades = {
   normal: { word: 'normal', colour: colours.good },
   more: { word: 'excessive', colour: colours.poor },
-}
+} as const
 
 /** An average, with the space that the following text lacks. */
 const often = (count: number) => `${count > 0 && count < 1 ? t('less_than_1_time') : decimal(count)} `

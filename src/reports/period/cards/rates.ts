@@ -33,7 +33,7 @@ function rateCard(
     normal: { word: 'normal', colour: colours.good },
     height: { word: 'to_strong', colour: kind.tooFast },
     low: { word: 'to_slow', colour: colours.poor },
-  }
+  } as const
   return {
     ...heading,
     figure: fill('average_value', average + unit),

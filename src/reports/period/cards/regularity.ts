@@ -11,7 +11,7 @@ const DAY = 24 * 60
 const grades = {
   regular: { word: 'sleep_pattern_regular', colour: colours.good },
   irregular: { word: 'sleep_pattern_irregular', colour: colours.poor },
-}
+} as const
 
 /** The server writes the hour after midnight as "24". */
 const readable = (clock: string) => clock.replace(/^24/, '00')

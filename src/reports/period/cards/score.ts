@@ -10,7 +10,7 @@ const grades = {
   good: { word: 'not_bad', colour: colours.low },
   average: { word: 'fair', colour: colours.poor },
   bad: { word: 'bad', colour: colours.bad },
-}
+} as const
 const scale = { min: 0, max: 100, step: 20 }
 
 export const score: CardMaker = ({ history }, kind) => {

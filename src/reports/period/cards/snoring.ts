@@ -12,7 +12,7 @@ const degrees = [
   { word: 'mild_a', colour: colours.low },
   { word: 'moderate_a', colour: colours.poor },
   { word: 'severe_a', colour: colours.bad },
-]
+] as const
 const MODERATE = 3
 
 export const snoring: CardMaker = ({ history }, kind) => {
