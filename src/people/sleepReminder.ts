@@ -1,9 +1,10 @@
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { phone } from '../platform/bridge/phone'
+import { onForegroundChange, phone } from '../platform/bridge/phone'
 import { api } from '../platform/server/client'
 import type { SleepReminderRecord } from '../platform/server/records'
 import { local } from '../platform/storage/local'
+import { timestamp } from '../platform/time/clock'
 import { type ClockMode, clockPattern, dateFormat } from '../platform/time/dateFormat'
 
 export type Bedtime = Pick<SleepReminderRecord, 'hour' | 'minute'>
@@ -38,14 +39,26 @@ function keep(reminder: SleepReminderRecord) {
 
 /** Replaces the phone's notice of the next bedtime. A reminder that is switched off only removes it. */
 function schedule({ flag, hour, minute }: SleepReminderRecord) {
+  const next = flag ? nextReminderTimestamp(hour, minute) : undefined
+  useRoot().nextBedtime = next
   phone.tell('push/removeAllLocal')
-  if (!flag) return
+  if (!next) return
   phone.tell('push/addLocal', {
     title: t('notify_sleep_remind_title'),
     message: t('notify_sleep_remind_msg', { value: timeStrWithMode(hour, minute, clockMode()) }),
-    timestamp: nextReminderTimestamp(hour, minute) - NOTICE_AHEAD,
+    timestamp: next - NOTICE_AHEAD,
   })
 }
+
+/** The phone knows only one bedtime. When it is over, the next one is planned once the user returns to the app. */
+function planNext() {
+  const { nextBedtime, sleepReminder } = useRoot()
+  if (!nextBedtime || nextBedtime > timestamp()) return
+  schedule(sleepReminder)
+  // Another phone may have changed the bedtime since.
+  refreshReminder()
+}
+onForegroundChange((isHere) => isHere && planNext())
 
 /** Counts the changes of the bedtime, to drop answers to requests from before the last one. */
 let changes = 0

@@ -84,6 +84,8 @@ export const userState = () => ({
   friendList: restoreList('friendList', friend),
   newFriendRequest: false,
   sleepReminder: { flag: 1, weekday: '', hour: 22, minute: 0 } as SleepReminderRecord,
+  /** The bedtime of which the phone will remind the user, in epoch seconds. */
+  nextBedtime: undefined as number | undefined,
   /** 1: the server sends a message for each new report, and for each friend request. */
   sleepPushStatus: restoreRecord('sleepPushStatus', { pushFlag: 1 }),
   friendPushStatus: restoreRecord('friendPushStatus', { pushFriendFlag: 1 }),
