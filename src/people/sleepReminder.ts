@@ -76,13 +76,26 @@ export async function refreshReminder(): Promise<boolean> {
 
 const EVERY_DAY = '127'
 
-/** Saves a bedtime, or switches it off. The phone's notice changes only after the server has saved it. */
-export async function saveReminder(isOn: boolean, bedtime: Bedtime) {
-  const reminder = { flag: Number(isOn), weekday: EVERY_DAY, ...bedtime }
+/** The bedtime that the server has. `undefined` if it doesn't answer. */
+async function savedBedtime(): Promise<Bedtime | undefined> {
+  const answer = await api.getSleepRemindTime()
+  return answer.ok ? (answer.data.remind ?? USUAL_BEDTIME) : undefined
+}
+
+/**
+ * Switches the reminder on or off. Without a new bedtime the old one stays: it is loaded first, since another phone may
+ * have changed it, and the server always needs one. The phone's notice changes only after the server has saved it.
+ * Returns the saved bedtime.
+ */
+export async function saveReminder(isOn: boolean, newBedtime?: Bedtime): Promise<Bedtime | undefined> {
+  const bedtime = newBedtime ?? (await savedBedtime())
+  if (!bedtime) return
+  const { hour, minute } = bedtime
+  const reminder = { flag: Number(isOn), weekday: EVERY_DAY, hour, minute }
   const saved = await api.setSleepRemindTime(reminder)
-  if (!saved.ok) return false
+  if (!saved.ok) return
   changes++
   schedule(reminder)
   keep(isOn ? reminder : { ...reminder, ...USUAL_BEDTIME })
-  return true
+  return bedtime
 }

@@ -37,8 +37,9 @@ function readProfile(): Profile {
 
 const whole = (value = 0) => (value ? String(Math.round(value)) : '')
 
-const bodyOf = ({ gender, birthday, height, weight }: Profile) => ({
-  ...(gender && { gender: String(gender) }),
+const bodyOf = ({ nickname, gender, birthday, height, weight }: Profile) => ({
+  nickname: nickname.trim(),
+  gender: whole(gender),
   birthday,
   height: whole(height),
   weight: whole(weight),
@@ -49,28 +50,35 @@ const unitsOf = ({ heightType, weightType }: Profile) => ({
   weightType: String(weightType),
 })
 
-const differ = (one: object, other: object) => JSON.stringify(one) !== JSON.stringify(other)
+type Body = Partial<ReturnType<typeof bodyOf>>
+type Units = Partial<ReturnType<typeof unitsOf>>
 
-/** Sends the nickname only if it was edited: without one the page shows the account name in its place. */
-function changeOf(now: Profile, before: Profile) {
-  const isRenamed = now.nickname !== before.nickname
-  if (!isRenamed && !differ(bodyOf(now), bodyOf(before))) return
-  return { ...bodyOf(now), ...(isRenamed && { nickname: now.nickname.trim() }) }
+/**
+ * The edited fields, `undefined` if there are none. Only these are sent: the page may have been open for hours, and
+ * another phone may have changed the others.
+ */
+function edited<T extends object>(now: T, before: T): Partial<T> | undefined {
+  const fields = Object.entries(now).filter(([name, value]) => value !== before[name as keyof T])
+  return fields.length ? (Object.fromEntries(fields) as Partial<T>) : undefined
 }
 
-async function saveBody(change: ReturnType<typeof changeOf>) {
-  if (!change) return
+async function saveBody(change: Body) {
   const saved = await api.editPersonInfo(change)
   if (!saved.ok) return saved
-  const { nickname } = saved.data
-  useRoot().UPDATE_USER({ ...change, ...(nickname && { nickname }) })
+  const store = useRoot()
+  const { nickname, gender, birthday, height, weight } = { ...store.user, ...change, ...saved.data }
+  store.UPDATE_USER({ nickname, gender, birthday, height, weight })
 }
 
-async function saveUnits(now: Profile, before: Profile) {
-  if (!differ(unitsOf(now), unitsOf(before))) return
-  const saved = await api.editPersonExt(unitsOf(now))
+async function saveUnits(change: Units) {
+  const saved = await api.editPersonExt(change)
   if (!saved.ok) return saved
-  useRoot().UPDATE_USER_EXT(unitsOf(now))
+  useRoot().UPDATE_USER_EXT(change)
+}
+
+async function saveAll(body?: Body, units?: Units) {
+  const failure = (body && (await saveBody(body))) ?? (units && (await saveUnits(units)))
+  toast(failure ? (failure.serverMessage ?? t('login_fail')) : t('edit_success'))
 }
 
 /** The user's own profile, which is saved when the page is left. */
@@ -78,11 +86,10 @@ export function useProfile() {
   const before = readProfile()
   const profile = reactive({ ...before })
 
-  async function saveAll() {
-    const failure = (await saveBody(changeOf(profile, before))) ?? (await saveUnits(profile, before))
-    toast(failure ? (failure.serverMessage ?? t('login_fail')) : t('edit_success'))
-  }
-
-  const { leave } = useLeave(() => (differ(profile, before) ? saveAll() : undefined))
+  const { leave } = useLeave(() => {
+    const body = edited(bodyOf(profile), bodyOf(before))
+    const units = edited(unitsOf(profile), unitsOf(before))
+    return body || units ? saveAll(body, units) : undefined
+  })
   return { profile, leave }
 }

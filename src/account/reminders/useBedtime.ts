@@ -19,11 +19,11 @@ export function useBedtime() {
     if (fresh) bedtime.value = store.sleepReminder
   })
 
-  async function save(on: boolean, { hour, minute }: Bedtime) {
-    const isSaved = await saveReminder(on, { hour, minute })
-    if (isSaved) bedtime.value = { hour, minute }
+  async function save(on: boolean, newBedtime?: Bedtime) {
+    const saved = await saveReminder(on, newBedtime)
+    if (saved) bedtime.value = saved
     else toast(t('login_fail'))
-    return isSaved
+    return Boolean(saved)
   }
 
   function choose() {
@@ -37,7 +37,7 @@ export function useBedtime() {
     choosing,
     draft,
     choose,
-    turn: (on: boolean) => save(on, bedtime.value),
+    turn: (on: boolean) => save(on),
     takeOver: () => save(true, parseTimeText(draft.value) ?? bedtime.value),
   }
 }

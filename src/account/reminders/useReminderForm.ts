@@ -13,6 +13,8 @@ export function useReminderForm() {
   const store = useRoot()
   const isOn = ref(false)
   const time = ref('')
+  /** What the user was shown first. */
+  let before = { isOn: false, time: '' }
   /** When the phone has opened this page directly, the reminder isn't loaded yet. */
   const isKnown = ref(!isFirstScreen())
 
@@ -20,6 +22,7 @@ export function useReminderForm() {
     const { flag, hour, minute } = store.sleepReminder
     isOn.value = flag === 1
     time.value = timeStrWithMode(hour, minute, clockMode())
+    before = { isOn: isOn.value, time: time.value }
   }
 
   async function ask() {
@@ -29,11 +32,11 @@ export function useReminderForm() {
   }
 
   function save() {
-    const { flag, hour, minute } = store.sleepReminder
-    const bedtime = parseTimeText(time.value) ?? { hour, minute }
-    const isChanged = isOn.value !== (flag === 1) || bedtime.hour !== hour || bedtime.minute !== minute
-    if (!isChanged) return
-    return saveReminder(isOn.value, bedtime).then((isSaved) => isSaved || toast(t('login_fail')))
+    const isNewTime = time.value !== before.time
+    if (isOn.value === before.isOn && !isNewTime) return
+    // A reminder that was only switched off keeps its time.
+    const bedtime = isOn.value || isNewTime ? parseTimeText(time.value) : undefined
+    return saveReminder(isOn.value, bedtime).then((saved) => saved ?? toast(t('login_fail')))
   }
 
   useEntrance()
