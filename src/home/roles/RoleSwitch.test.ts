@@ -56,3 +56,10 @@ test('a lamp that fits no monitor is still shown as chosen, and the phone has th
   expect(holders()).toEqual([PHONE, MATTRESS])
   expect(openSwitch('sleepAid', MUSIC_LAMP).attributes('aria-checked')).toBe('false')
 })
+
+test('a new sleep aid leaves the main monitor that another phone has chosen meanwhile', async () => {
+  const monitor = useRoot().getDevice(MONITOR) as BoundDevice
+  world.server.scenes.setRole(1001, 'monitor', monitor)
+  await turn('sleepAid', CLOCK_LAMP)
+  expect(holders()).toEqual([CLOCK_LAMP, MONITOR])
+})
