@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { clockOf } from '../../platform/time/timeOfDay'
-import { roundTimes } from './times'
+import { dayNames, roundTimes } from './times'
 
 const from = (start: number, length: number, every = 1) =>
   Array.from({ length }, (_, place) => clockOf(start + every * place))
@@ -22,4 +22,8 @@ test.each([
 ])('below %s there are full hours, or parts of them, at equal distances', (_, labels, room, shown) => {
   const { places, nameAt } = roundTimes(labels, room)
   expect(places.map((place) => `${nameAt(place)} at ${place}`).join(', ')).toBe(shown)
+})
+
+test('a day with a very long name has its label, and the others have none', () => {
+  expect(dayNames(Array(7).fill('Monday '.repeat(7)), 1, 0).places).toEqual([0])
 })

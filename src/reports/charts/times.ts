@@ -29,7 +29,8 @@ export function roundTimes(labels: string[], room: number) {
 /** The labels of days for the axis: every so many days, or a multiple of that if there isn't enough room. */
 export function dayNames(labels: string[], every: number, room: number) {
   let step = every
-  while (labels.length / step > room) step += every
+  // A very long name leaves no room at all, but the first day keeps its label.
+  while (labels.length / step > Math.max(1, room)) step += every
   return {
     places: labels.map((_, day) => day).filter((day) => day % step === 0),
     nameAt: (day: number) => labels[day] ?? '',
