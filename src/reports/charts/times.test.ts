@@ -16,6 +16,7 @@ test.each([
   ['a nap', from(14 * 60 + 40, 45), 5, '14:40 at 0, 14:50 at 10, 15:00 at 20, 15:10 at 30, 15:20 at 40'],
   ['the hours of a night', from(22 * 60, 4, 60), 5, '22:00 at 0, 23:00 at 1, 00:00 at 2, 01:00 at 3'],
   ['points between full hours', from(22 * 60 + 57, 26, 5), 3, '23:00 at 0.6, 00:00 at 12.6, 01:00 at 24.6'],
+  ['thirty-three hours', from(22 * 60, 33 * 60), 4, '00:00 at 120, 12:00 at 840, 00:00 at 1560'],
   ['a single minute', ['23:00'], 5, '23:00 at 0'],
   ['points without a time', ['', ''], 5, ''],
   ['nothing', [], 5, ''],

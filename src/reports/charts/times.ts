@@ -2,7 +2,7 @@ import { clockOf } from '../../platform/time/timeOfDay'
 
 const DAY = 24 * 60
 /** Possible steps between two times, in minutes. */
-const STEPS = [5, 10, 15, 30, 60, 120, 180, 240, 360]
+const STEPS = [5, 10, 15, 30, 60, 120, 180, 240, 360, 720]
 
 function minutesOf(clock: string) {
   const [hours, minutes] = clock.split(':').map(Number)
