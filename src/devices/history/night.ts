@@ -1,5 +1,6 @@
 import type { LatestNight } from '../../platform/server/latestReports'
 import type { DailyHistoryEntry } from '../../platform/server/reportRecords'
+import { secondsEastOfUtc } from '../../platform/time/clock'
 import { clockAt } from '../../platform/time/timeOfDay'
 
 /** Minutes. */
@@ -14,10 +15,37 @@ export function extentOf({ summary, analysis }: LatestNight): 'full' | 'short' |
   return recordCount > 0 || analysis.scale === 0 ? 'short' : 'none'
 }
 
+/**
+ * Tells the time of day at the bed, from epoch seconds. A night has only one offset from UTC, that of its evening or that
+ * of its morning. If it is also the phone's, the bed is where the phone is, and the phone knows when the clocks change.
+ */
+export function clockOfNight({ summary, analysis }: LatestNight): (seconds: number) => string {
+  const { timezone, recordCount } = summary
+  const phoneZone = (seconds: number) => secondsEastOfUtc(1000 * seconds)
+  const isHere = [0, recordCount].some((minute) => phoneZone(analysis.startTime + 60 * minute) === timezone)
+  return (seconds) => clockAt(seconds, isHere ? phoneZone(seconds) : timezone)
+}
+
 /** The time of day of each minute in a list. */
-export function minutesOf({ summary, analysis }: DailyHistoryEntry, list: unknown[]): string[] {
-  const first = analysis.startTime + 60 * analysis.inbedTime
-  return list.map((_, minute) => clockAt(first + 60 * minute, summary.timezone))
+export function minutesOf(night: DailyHistoryEntry, list: unknown[]): string[] {
+  const { startTime, inbedTime } = night.analysis
+  const clock = clockOfNight(night)
+  return list.map((_, minute) => clock(startTime + 60 * (inbedTime + minute)))
+}
+
+const DAY = 24 * 60
+
+/**
+ * The time of day of each entry in a list with a time of its own. `first`: the time of the first entry, in minutes since
+ * midnight. `every`: the minutes from one entry to the next.
+ */
+export function clocksOf(night: DailyHistoryEntry, list: unknown[], first: number, every: number): string[] {
+  const { startTime } = night.analysis
+  const begin = Math.floor((startTime + night.summary.timezone) / 60)
+  // The first hour may have begun before the night.
+  const later = ((((first - begin) % DAY) + 1.5 * DAY) % DAY) - DAY / 2
+  const clock = clockOfNight(night)
+  return list.map((_, place) => clock(60 * (begin + later + every * place) - night.summary.timezone))
 }
 
 /** Replaces 0 and 255, with which a sensor means "no value", by `null`. */

@@ -1,8 +1,7 @@
-import { extentOf } from '../../devices/history/night'
+import { clockOfNight, extentOf } from '../../devices/history/night'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import type { TextKey } from '../../i18n'
 import type { LatestNight } from '../../platform/server/latestReports'
-import { clockAt } from '../../platform/time/timeOfDay'
 import { duration } from '../../ui/texts'
 
 interface Figure {
@@ -14,11 +13,11 @@ interface Figure {
 /** The main figures of a night. For a short one it is only the recorded time. */
 export function reportFigures(night: LatestNight): Figure[] {
   const { scale, startTime, asleepTime, duration: asleep } = night.analysis
-  const { source, timezone, recordCount } = night.summary
+  const { source, recordCount } = night.summary
   /** Empty when the server gives no start time. */
   const span = (label: TextKey, first: number, minutes: number) => {
     const start = startTime + 60 * first
-    const value = [start, start + 60 * minutes].map((time) => clockAt(time, timezone)).join('-')
+    const value = [start, start + 60 * minutes].map(clockOfNight(night)).join('-')
     return startTime ? [{ value, label }] : []
   }
 

@@ -1,5 +1,5 @@
-/** The phone's offset from UTC; west of it is negative. */
-export const secondsEastOfUtc = () => -60 * new Date().getTimezoneOffset()
+/** The phone's offset from UTC at a time in milliseconds, by default now; west of it is negative. */
+export const secondsEastOfUtc = (time = Date.now()) => -60 * new Date(time).getTimezoneOffset()
 
 /** Whole epoch seconds, as devices and server count them. */
 export const timestamp = () => Math.floor(Date.now() / 1000)

@@ -17,6 +17,18 @@ test.each([
   ['the hours of a night', from(22 * 60, 4, 60), 5, '22:00 at 0, 23:00 at 1, 00:00 at 2, 01:00 at 3'],
   ['points between full hours', from(22 * 60 + 57, 26, 5), 3, '23:00 at 0.6, 00:00 at 12.6, 01:00 at 24.6'],
   ['thirty-three hours', from(22 * 60, 33 * 60), 4, '00:00 at 120, 12:00 at 840, 00:00 at 1560'],
+  [
+    'a night in which summer time begins',
+    [...from(60, 60), ...from(180, 120)],
+    5,
+    '01:00 at 0, 03:00 at 60, 04:00 at 120',
+  ],
+  [
+    'the hours of one in which it ends',
+    ['01:00', '02:00', '02:00', '03:00'],
+    4,
+    '01:00 at 0, 02:00 at 1, 02:00 at 2, 03:00 at 3',
+  ],
   ['a single minute', ['23:00'], 5, '23:00 at 0'],
   ['points without a time', ['', ''], 5, ''],
   ['nothing', [], 5, ''],

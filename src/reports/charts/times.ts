@@ -9,11 +9,17 @@ function minutesOf(clock: string) {
   return 60 * hours + minutes
 }
 
+/** Minutes from one time to the next. Where the clocks change it may be another, so two distances are compared. */
+function distanceOf([first, second = first, third = second]: number[]) {
+  const distances = [second - first, third - second].map((minutes) => (minutes + DAY) % DAY)
+  return distances.sort((one, other) => one - other).find(Boolean) ?? 1
+}
+
 /** Round times at equal distances for the axis, as many as fit. A time may be between two values. */
 export function roundTimes(labels: string[], room: number) {
-  const [begin = '', next = begin] = labels
-  const first = minutesOf(begin)
-  const every = (minutesOf(next) - first + DAY) % DAY || 1
+  const minutes = labels.map(minutesOf)
+  const [first] = minutes
+  const every = distanceOf(minutes)
   const last = first + every * (labels.length - 1)
   const timesOf = (step: number) => {
     const times = []
@@ -22,7 +28,10 @@ export function roundTimes(labels: string[], room: number) {
   }
   return {
     places: STEPS.map(timesOf).find(({ length }) => length <= room) ?? [],
-    nameAt: (place: number) => clockOf(Math.round(first + every * place)),
+    nameAt(place: number) {
+      const before = Math.floor(place)
+      return clockOf(Math.round(minutes[before] + every * (place - before)))
+    },
   }
 }
 

@@ -1,11 +1,14 @@
 import { Waves } from '@lucide/vue'
+import { clocksOf } from '../../../devices/history/night'
 import { decimal, t } from '../../../i18n'
-import { clockOf } from '../../../platform/time/timeOfDay'
+import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import { counted, exactDuration } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
 import { halfAndWhole } from '../../charts/scales'
 import { ahiLevels, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
+
+const HOUR = 60
 
 /** The limits belong to the lower level. */
 function colourOf(events: number) {
@@ -15,9 +18,9 @@ function colourOf(events: number) {
   return events <= bad.from ? poor.colour : bad.colour
 }
 
-export function eventsPerHour([start, , , ...events]: number[]): ChartDescription {
-  const firstHour = start >> 8
-  const labels = events.map((_, hour) => clockOf(60 * (firstHour + hour)))
+export function eventsPerHour(night: DailyHistoryEntry): ChartDescription {
+  const [start, , , ...events] = night.analysis.ahiArray
+  const labels = clocksOf(night, events, HOUR * (start >> 8), HOUR)
   return {
     form: 'bars',
     labels,
@@ -25,8 +28,8 @@ export function eventsPerHour([start, , , ...events]: number[]): ChartDescriptio
     scale: halfAndWhole(events),
     colourOf,
     tell: (hour) => {
-      const begin = (firstHour + hour) % 24
-      const span = `${clockOf(60 * begin)}~${String(begin + 1).padStart(2, '0')}:00`
+      const end = Number(labels[hour].slice(0, 2)) + 1
+      const span = `${labels[hour]}~${String(end).padStart(2, '0')}:00`
       return `${t('suspected_apnea')} ${counted(events[hour], 'times')}\n${span}`
     },
   }
@@ -44,7 +47,7 @@ export const apnea: CardMaker = ({ history }) => {
       figure: `${t('mean_ahi')} ${decimal(ahIndex)} ${t('apnea_frequency')}`,
       grade: gradeOf(ahiLevel),
       ahi: ahIndex,
-      chart: () => eventsPerHour(ahiArray),
+      chart: () => eventsPerHour(history),
       facts: [
         { label: t('cumulative_duration_apnea'), value: exactDuration(apneaDuration) },
         { label: t('longest_duration_apnea'), value: exactDuration(ahiMaxDur) },

@@ -160,8 +160,10 @@ describe('heart and breath', () => {
 })
 
 describe('breathing events', () => {
+  const perHour = (...ahiArray: number[]) => eventsPerHour(testNight({ analysis: { ahiArray } }).history)
+
   test('are counted per hour, also after midnight', () => {
-    const { labels, tell } = eventsPerHour([22 * 256 + 15, 256 + 15, 3, 2, 7, 0, 1])
+    const { labels, tell } = perHour(22 * 256 + 15, 256 + 15, 3, 2, 7, 0, 1)
     expect(labels).toEqual(['22:00', '23:00', '00:00', '01:00'])
     expect([tell(1), tell(2)]).toEqual([
       'Suspected apnea/hypopnea 7 Times\n23:00~24:00',
@@ -174,27 +176,28 @@ describe('breathing events', () => {
     [57, 60],
     [60, 60],
   ])('%i in an hour need a scale up to %i', (most, max) => {
-    expect(eventsPerHour([0, 0, 2, 1, most]).scale).toEqual({ min: 0, max, step: max / 2 })
+    expect(perHour(0, 0, 2, 1, most).scale).toEqual({ min: 0, max, step: max / 2 })
   })
 
   test('get redder with their number, and a limit belongs to the lower level', () => {
-    const { colourOf } = eventsPerHour([0, 0, 1, 1])
+    const { colourOf } = perHour(0, 0, 1, 1)
     const shades = [4, 5, 15, 16, 30, 31].map((events) => colourOf?.(events, 0))
     expect(shades).toEqual(['#5fe3ad', '#ffc255', '#ffc255', '#ff9055', '#ff9055', '#e0405f'])
   })
 })
 
 describe('heart rate variability', () => {
+  const chartOf = (analysis: Partial<ReportAnalysis>) => variability(testNight({ analysis }).history)
+
   test('can begin at midnight or before it', () => {
-    const labelsFrom = (hrvStart: number, hrvEnd: number) =>
-      variability({ hrvArray: [40, 0, 44], hrvStart, hrvEnd } as ReportAnalysis).labels
+    const labelsFrom = (hrvStart: number, hrvEnd: number) => chartOf({ hrvArray: [40, 0, 44], hrvStart, hrvEnd }).labels
     expect(labelsFrom(1435, 5)).toEqual(['23:55', '00:00', '00:05'])
     expect(labelsFrom(0, 10)).toEqual(['00:00', '00:05', '00:10'])
     expect(labelsFrom(0, 0)).toEqual(['', '', ''])
   })
 
   test('without any change still has a scale', () => {
-    expect(variability({ hrvArray: [40, 40] } as ReportAnalysis).scale).toEqual({ min: 40, max: 50, step: 2 })
+    expect(chartOf({ hrvArray: [40, 40] }).scale).toEqual({ min: 40, max: 50, step: 2 })
   })
 
   const invalid = { hrvRmssd: 255, hrvStress: 255, hrvRmssdMean: 255, hrvRmssdMin: 0, hrvRmssdMax: 255 }

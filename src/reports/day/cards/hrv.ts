@@ -1,8 +1,7 @@
 import { Activity } from '@lucide/vue'
-import { measured } from '../../../devices/history/night'
+import { clocksOf, measured } from '../../../devices/history/night'
 import { type TextKey, t } from '../../../i18n'
-import type { ReportAnalysis } from '../../../platform/server/reportRecords'
-import { clockOf } from '../../../platform/time/timeOfDay'
+import type { DailyHistoryEntry, ReportAnalysis } from '../../../platform/server/reportRecords'
 import { fill } from '../../../ui/texts'
 import type { Fact } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
@@ -25,11 +24,11 @@ const usual = (label: TextKey, value: string, enough: boolean): Fact =>
     ? { label: t(label), value: value + unit }
     : { label: t(label), value: t('insufficient_data'), help: 'insufficient_data' }
 
-export function variability({ hrvArray, hrvStart, hrvEnd }: ReportAnalysis): ChartDescription {
+export function variability(night: DailyHistoryEntry): ChartDescription {
+  const { hrvArray, hrvStart, hrvEnd } = night.analysis
   const values = measured(hrvArray)
   // 0 may also mean midnight, but not for both.
-  const isTimed = hrvStart !== hrvEnd
-  const labels = values.map((_, point) => (isTimed ? clockOf(hrvStart + STEP * point) : ''))
+  const labels = hrvStart === hrvEnd ? values.map(() => '') : clocksOf(night, values, hrvStart, STEP)
   const heights = values.map((value) => value ?? 0)
   const min = Math.floor(Math.min(...heights) / 10) * 10
   const max = Math.max(Math.ceil(Math.max(...heights) / 10) * 10, min + 10)
@@ -57,7 +56,7 @@ export const hrv: CardMaker = ({ history }) => {
       help: 'heart_rate_variability',
       figure: fill('average_value', hrvRmssd === INVALID ? t('invalid_value') : hrvRmssd + unit),
       grade: gradeOf(hrvLevel),
-      chart: () => variability(analysis),
+      chart: () => variability(history),
       facts: [
         stressFact(analysis),
         usual('mean_30HRV', String(hrvRmssdMean), hrvRmssdMean !== INVALID),

@@ -1,9 +1,8 @@
 import { Footprints, MoonStar } from '@lucide/vue'
-import { minutesOf } from '../../../devices/history/night'
+import { clockOfNight, minutesOf } from '../../../devices/history/night'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry, ReportAnalysis } from '../../../platform/server/reportRecords'
-import { clockAt } from '../../../platform/time/timeOfDay'
 import { counted } from '../../../ui/texts'
 import type { ChartDescription, Mark } from '../../charts/chart'
 import type { CardMaker } from './card'
@@ -34,12 +33,13 @@ function heights({ analysis }: DailyHistoryEntry): (number | null)[] {
 }
 
 /** The times of falling asleep and waking up, above the curve. */
-function marks({ analysis, summary }: DailyHistoryEntry, values: (number | null)[]): Mark[] {
-  const { startTime, inbedTime, asleepTime, duration } = analysis
+function marks(night: DailyHistoryEntry, values: (number | null)[]): Mark[] {
+  const { startTime, inbedTime, asleepTime, duration } = night.analysis
+  const clock = clockOfNight(night)
   return [asleepTime, asleepTime + duration].map((minute) => ({
     place: Math.min(minute - inbedTime, values.length - 1),
     height: AWAKE,
-    text: clockAt(startTime + 60 * minute, summary.timezone),
+    text: clock(startTime + 60 * minute),
     side: 'top',
   }))
 }
