@@ -4,6 +4,7 @@ import { expect, type PhoneInHand, test } from './phone'
 
 const ANNA = 1001
 const NOAH = 1005
+const noah = { name: 'noah@example.com', password: 'firefly5' }
 const LAMP = 'QL80000000011'
 const BED = 'R600000000038'
 
@@ -83,6 +84,14 @@ const goToBed = (phone: PhoneInHand) =>
     { BED, LAMP, NOAH },
   )
 
+/** Who has which device, by user id. */
+const owners = (phone: PhoneInHand) =>
+  phone.world(({ server }) =>
+    server.accounts.list.flatMap(({ userId }) =>
+      server.devices.of(userId).map(({ deviceId }) => `${userId} ${deviceId}`),
+    ),
+  )
+
 async function logOut(phone: PhoneInHand) {
   await tab(phone, 'Me').tap()
   await row(phone, 'Account').tap()
@@ -91,13 +100,12 @@ async function logOut(phone: PhoneInHand) {
   await says(phone, 'Sign Up')
 }
 
-/** Who has which device, by user id. */
-const owners = (phone: PhoneInHand) =>
-  phone.world(({ server }) =>
-    server.accounts.list.flatMap(({ userId }) =>
-      server.devices.of(userId).map(({ deviceId }) => `${userId} ${deviceId}`),
-    ),
-  )
+async function logInAgain(phone: PhoneInHand, account: typeof noah) {
+  await submit(phone)
+  await fillLogIn(phone, account)
+  await submit(phone)
+  await expect(tab(phone, 'Home')).toBeVisible()
+}
 
 interface Attempt {
   /** The login name of the phone's user. */
@@ -116,10 +124,24 @@ const attempts: Record<string, Attempt> = {
         JSON.stringify({ deviceId: '38000001', deviceName: BED, deviceType: 38, leftRight: 1 }),
       )
       await phone.restart(at(`/login?device=${bed}`))
-      await fillLogIn(phone, { name: 'noah@example.com', password: 'firefly5' })
+      await fillLogIn(phone, noah)
       await submit(phone)
       await expect(tab(phone, 'Home')).toBeVisible()
       expect(await owners(phone)).toEqual(before)
+    },
+  },
+  'the phone’s next user gets neither the Wi-Fi password nor the messages of the former one': {
+    user: 'anna@example.com',
+    async tries(phone) {
+      await phone.world(({ phone }) => Object.assign(phone.memory.secure, { Home_pwd: 'goodnight' }))
+      await expect.poll(() => phone.world(({ phone }) => phone.alias.userId)).toBe(String(ANNA))
+      await phone.fault('push/setAlias', { refuse: -3 }, 3)
+      await logOut(phone)
+      await logInAgain(phone, noah)
+      await phone.pass(60_000)
+      expect(await phone.world(({ phone }) => phone.alias.userId)).toBe(String(NOAH))
+      await phone.restart(at('/confignetwork?deviceType=41'))
+      await expect(phone.screen.getByLabel('Password').first()).toHaveAttribute('placeholder', /Wi-Fi/)
     },
   },
 }

@@ -1,9 +1,10 @@
 import { clearPassword, readPassword } from '../devices/store/password'
+import { bindPushMessages } from '../devices/store/pushMessages'
 import { useRoot } from '../devices/store/root'
 import { forThisLogin } from '../platform/server/session'
 import { replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
-import { bindPushMessages, findCountry, keepLogin, logIn, phoneUser } from './signIn'
+import { findCountry, keepLogin, logIn, phoneUser } from './signIn'
 
 /** After this time the start board is shown, in milliseconds. A log-in that succeeds later still opens the app. */
 const STEP_TIME = 15_000

@@ -1,3 +1,4 @@
+import { bindPushMessages } from '../devices/store/pushMessages'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { forThisLogin } from '../platform/server/session'
@@ -5,7 +6,7 @@ import { loading } from '../ui/components/loading'
 import { toast } from '../ui/components/toast'
 import { go, replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
-import { bindPushMessages, keepLogin, type Login } from './signIn'
+import { keepLogin, type Login } from './signIn'
 
 /** The loading layer closes after this time, in milliseconds. The next screen opens when everything is loaded. */
 const LOADING_TIME = 15_000

@@ -1,10 +1,10 @@
+import { stopPushMessages } from '../devices/store/pushMessages'
 import { useRoot } from '../devices/store/root'
 import { phone } from '../platform/bridge/phone'
 import { env } from '../platform/config'
 import { launch } from '../platform/launch'
 import { api, fixedHeaders } from '../platform/server/client'
 import { local } from '../platform/storage/local'
-import { wait } from '../ui/lifetime'
 
 /** On these pages the phone's back key leaves the app. */
 const MAIN_PAGES = ['index/HomePage', 'index/DeviceList', 'index/MoreHomePage', 'start']
@@ -30,19 +30,6 @@ export function prepareRequests() {
   store.UPDATE_HEADER({ ...header, 'S-plat': launch.system ?? '', 'S-countryCode': countryCode ?? '' })
   store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: true, countryCode })
   if (!local.get('userServer')) store.UPDATE_SERVER(store.userServer)
-}
-
-/** The timeout and the pause between two tries, in milliseconds. */
-const RETRY = 10_000
-let runs = 0
-
-/** Stops push messages, which contain the login. Without network the phone refuses that, so it is retried. */
-async function stopPushMessages() {
-  const own = ++runs
-  while (!(await phone.askWithin(RETRY, 'push/setAlias', { userId: '', sid: '' })).ok) {
-    await wait(RETRY)
-    if (own !== runs || useRoot().userAccount.userId) return
-  }
 }
 
 /** Prepares the phone while no user is signed in: stops push messages, and loads the addresses of the help pages. */

@@ -1,8 +1,9 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openWorld, pass } from '../../tests/world'
 import { emptyUser, emptyUserExt } from '../devices/store/records'
 import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
+import type { LatestReportSummary } from '../platform/server/latestReports'
 import type { FriendRecord } from '../platform/server/records'
 import { forThisLogin } from '../platform/server/session'
 import { keepLogin, type Login } from './signIn'
@@ -18,8 +19,7 @@ const login = (userId: number, more: Partial<Login> = {}): Login => ({
 })
 
 beforeEach(() => {
-  localStorage.clear()
-  setActivePinia(createPinia())
+  openWorld()
   keepLogin(login(1, { cookie: { sid: 'S1', remember: 'R1' } }))
   useRoot().UPDATE_USER({ avatar: 'https://api.velorenta.example/avatar/1.png', birthday: '1990-05-12', weight: '60' })
   useRoot().UPDATE_USER_EXT({ weightType: '2', targetOfSleep: '480' })
@@ -27,12 +27,13 @@ beforeEach(() => {
 })
 
 it('deletes the data of the former user when another one logs in', () => {
+  useRoot().mySideReport = { lastestDayReport: [] } as unknown as LatestReportSummary
   keepLogin(login(2, { record: { user: person(2, { email: 'new@example.com' }) } }))
-  const { user, userExt, cookie, friendList } = useRoot()
+  const { user, userExt, cookie, friendList, mySideReport } = useRoot()
   expect(user).toEqual({ ...emptyUser, userId: '2', email: 'new@example.com' })
   expect(userExt).toEqual({ ...emptyUserExt, userId: '2' })
-  expect(cookie).toEqual({ sid: 'S2', remember: '' })
-  expect(friendList).toEqual([])
+  expect(cookie).toEqual({ sid: 'S2' })
+  expect([friendList, mySideReport]).toEqual([[], undefined])
   expect(JSON.parse(localStorage.user)).toEqual(user)
 })
 
@@ -41,7 +42,7 @@ it('drops answers to requests of the former user', async () => {
   const answer = vi.fn()
   forThisLogin(async () => 'friends').then(answer)
   keepLogin(login(2))
-  await new Promise(setImmediate)
+  await pass(0)
   expect(answer).not.toHaveBeenCalled()
 })
 

@@ -1,9 +1,8 @@
-import { clearLocalDeviceList } from '../devices/bound/deviceList'
-import { emptyUser, emptyUserExt, type LoginCookie, type UserRecord } from '../devices/store/records'
+import type { LoginCookie, UserRecord } from '../devices/store/records'
 import { nothingKnown, useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { ACCOUNT_EMAIL_REGEX, getTypeWithUserAccount } from '../people/accountName'
-import { phone } from '../platform/bridge/phone'
+import { forgetUser } from '../people/forgetUser'
 import type { Failure, Result } from '../platform/result'
 import { api, type RequestOptions } from '../platform/server/client'
 import type { LoginRecord, ServerUser } from '../platform/server/records'
@@ -94,19 +93,6 @@ function kept({ userId, nickname, email, mobile, gender, birthday, avatar, heigh
   return { userId, nickname, email, mobile, gender, birthday, avatar, height, weight }
 }
 
-/** Deletes the data of the former user. */
-function forgetFormerUser(userId: string) {
-  const store = useRoot()
-  if (store.user.userId === userId) return
-  store.UPDATE_USER(emptyUser)
-  store.UPDATE_USER_EXT(emptyUserExt)
-  store.UPDATE_COOKIE(null)
-  store.ADD_FRIEND_LIST([])
-  store.SLEEPPUSH({ pushFlag: 1 })
-  store.FRIENDPUSH({ pushFriendFlag: 1 })
-  clearLocalDeviceList()
-}
-
 /** Stores a successful log-in on this phone. */
 export function keepLogin({ username, password, record, cookie, setCookie }: Login) {
   const store = useRoot()
@@ -114,7 +100,7 @@ export function keepLogin({ username, password, record, cookie, setCookie }: Log
   const { userId } = user
   store.logins += 1
   store.known = nothingKnown
-  forgetFormerUser(userId)
+  if (store.user.userId !== userId) forgetUser()
   if (cookie.sid) {
     local.set('cookieStr', cookieText(cookie))
     store.UPDATE_COOKIE(cookie)
@@ -125,10 +111,4 @@ export function keepLogin({ username, password, record, cookie, setCookie }: Log
   store.UPDATE_USER(user)
   store.UPDATE_USER_EXT({ ...record.userExt, userId })
   store.UPDATE_HEADER({ 'S-userId': userId })
-}
-
-/** Registers this phone for the user's push messages. */
-export function bindPushMessages() {
-  const { user, cookie } = useRoot()
-  return phone.ask('push/setAlias', { userId: user.userId, sid: cookie.sid ?? '' })
 }

@@ -1,0 +1,45 @@
+import { clearLocalDeviceList } from '../devices/bound/deviceList'
+import { expirePageCookie } from '../devices/store/pageCookie'
+import { useRoot, userState } from '../devices/store/root'
+import { phone } from '../platform/bridge/phone'
+import { joinedNetwork } from '../platform/kit/phoneWifi'
+import { forgetLaunchLogin } from '../platform/launch'
+import { DataManager } from '../platform/storage/dataManager'
+import { local } from '../platform/storage/local'
+import { wifiPasswords } from '../platform/storage/wifiPasswords'
+
+/** The stored values of a login. Consent, country and the lamps' last settings are kept. */
+const KEYS = [
+  'user',
+  'userAccount',
+  'cookie',
+  'userExt',
+  'cookieStr',
+  'friendList',
+  'sleepPushStatus',
+  'friendPushStatus',
+  'musicMode',
+]
+
+/** Otherwise the next user could give the passwords of the home's Wi-Fi to a device of their own. */
+function forgetNetworks() {
+  const ofDevices = useRoot().deviceList.map(({ wifiName }) => wifiName)
+  wifiPasswords.forgetAll([joinedNetwork()?.ssid, ...ofDevices].filter((ssid) => ssid !== undefined))
+}
+
+/** Deletes all that this phone knows of its user: at a log-out, and before another user's login is stored. */
+export function forgetUser() {
+  const store = useRoot()
+  phone.tell('push/removeAllLocal')
+  forgetNetworks()
+  clearLocalDeviceList()
+  for (const key of KEYS) local.set(key, '')
+  local.remove('androidCookie')
+  store.logins += 1
+  // Reset the store after the storage, since its initial state is read from there.
+  Object.assign(store, userState())
+  store.UPDATE_HEADER({ 'S-userId': '' })
+  expirePageCookie()
+  forgetLaunchLogin()
+  DataManager.clearAllData()
+}
