@@ -5,6 +5,7 @@ import { router } from '../../tests/app'
 import { controls, find, home, isOn, lamps, open, openBedroom, path, says, tap, twin } from '../../tests/bedroom'
 import { deviceOf } from '../../tests/nearby'
 import { pass, soon } from '../../tests/world'
+import type { AromaTimer } from '../devices/capabilities/aroma'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { useRoot } from '../devices/store/root'
 
@@ -371,6 +372,20 @@ test('a changed volume also leads to the question whether to save', async () => 
   await pass(1000)
   expect([path(), question()]).toEqual(['/td640bAlarmDetail', true])
 })
+
+test.each(['VEY_RVB', 'VEY_RVB_7'] as Kind[])(
+  'an aroma timer of a %s that was only looked at stays off',
+  async (kind) => {
+    const { aromaTimers } = controls(kind)
+    await open(kind, `${home[kind]}tab-light`)
+    await soon(aromaTimers?.save({ on: false, hour: 8, minute: 0, minutes: 90 }) as Promise<unknown>)
+    const [timer] = (await soon(aromaTimers?.load() as Promise<AromaTimer[]>)) ?? []
+    await open(kind, kind === 'VEY_RVB' ? '/rv22605AromaTimingAlarm' : '/rv22607AromaTimingAlarm', { timer })
+    await router.push('/start')
+    await pass(1000)
+    expect([path(), says().includes('like to save your changes')]).toEqual(['/start', false])
+  },
+)
 
 test('choosing a sound ends the preview of an alarm, and the sleep aid continues afterwards', async () => {
   const { state } = twin('VEY_RVB')

@@ -1,4 +1,5 @@
 import { onBeforeRouteLeave } from 'vue-router'
+import { isSame } from '../platform/same'
 import { ask } from '../ui/alerts/ask'
 import { loading } from '../ui/components/loading'
 import { goBack } from '../ui/navigation'
@@ -18,14 +19,15 @@ interface EditedPage {
 
 /** Asks whether to save changes when the user leaves a page. */
 export function usePageSnapshot({ formData, save, before = formData(), subpages = [] }: EditedPage) {
-  const current = () => JSON.stringify(formData())
-  let saved = JSON.stringify(before)
+  /** A copy, since the form goes on changing. */
+  const copy = (value: unknown) => value && JSON.parse(JSON.stringify(value))
+  let saved = copy(before)
   let asking = false
   let busy = false
 
   /** Marks the current values as saved. */
   function saveDataSnapshot() {
-    saved = current()
+    saved = copy(formData())
   }
 
   function leave() {
@@ -54,7 +56,7 @@ export function usePageSnapshot({ formData, save, before = formData(), subpages 
   }
 
   onBeforeRouteLeave((to) => {
-    if (subpages.includes(to.path) || current() === saved) return true
+    if (subpages.includes(to.path) || isSame(formData(), saved)) return true
     // No question while the changes are being saved.
     if (!asking && !busy) askToSave()
     return false
