@@ -460,6 +460,17 @@ test.each(keys)(
   },
 )
 
+test.each(keys)('%s: a key that starts nothing can be saved as it is', async (kind, screen, _, set) => {
+  set(0, 0, 0)
+  await open(kind, `${home[kind]}tab-sleepAid`)
+  await open(kind, screen)
+  await tap('Yes', 5000)
+  expect([path(), twin(kind).state.key]).toEqual([
+    `${home[kind]}tab-sleepAid`,
+    { musicSwitch: 0, lightSwitch: 0, fragranceSwitch: 0 },
+  ])
+})
+
 test('the screen of a lamp that the user doesn’t own leads to the home page', async () => {
   await router.push('/td650wAlarmDetail?deviceType=45&mode=add')
   expect(path()).toMatch(/^.index/)
