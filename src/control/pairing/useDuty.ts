@@ -26,9 +26,14 @@ export function useDuty(duty: Duty) {
   }
 
   const setting = {
-    now: pairing.current,
+    get current() {
+      return pairing.current
+    },
     load: pairing.load,
-    save: (wanted: typeof defaults & { deviceId: string }) => pairing.save({ ...wanted, [duty]: 1 }),
+    /** All settings are saved together, so that needs the others, too. */
+    async save(wanted: typeof defaults & { deviceId: string }): Promise<Outcome> {
+      return pairing.current ? pairing.save({ ...wanted, [duty]: 1 }) : 'failed'
+    },
   }
   return { kind: device.deviceType, ...useSettingForm(setting, { ...defaults, deviceId: device.deviceId }, carryOut) }
 }

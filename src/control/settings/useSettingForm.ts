@@ -1,10 +1,19 @@
 import { ref } from 'vue'
 import type { Outcome } from '../../devices/capabilities/outcome'
 import type { Setting } from '../../devices/capabilities/setting'
+import { isSame } from '../../platform/same'
 import { useHere } from '../../ui/lifetime'
 import { usePageSnapshot } from '../usePageSnapshot'
 
 const copy = <T>(value: T): T => JSON.parse(JSON.stringify(value))
+
+/** The value that was loaded, with those of its fields that the user has changed meanwhile. */
+function withChanges<T>(loaded: T, before: T, now: T): T {
+  if (isSame(before, now)) return loaded
+  if (Array.isArray(now)) return now
+  const changes = Object.entries(now as object).filter(([name, value]) => !isSame(value, before[name as keyof T]))
+  return { ...loaded, ...Object.fromEntries(changes) }
+}
 
 /**
  * Settings whose last save has failed. The server and the lamp may differ, so they are sent again even if unchanged.
@@ -20,6 +29,8 @@ export function useSettingForm<T>(
   const here = useHere()
   const form = ref(copy(setting.current ?? first))
   async function save() {
+    // Until it has loaded, the form has default values, which must not replace the user's own.
+    if (setting.current === undefined) await loaded
     failedSaves.add(setting)
     const isSaved = await carryOut(setting.save(copy(form.value as T)))
     if (isSaved) failedSaves.delete(setting)
@@ -31,18 +42,19 @@ export function useSettingForm<T>(
    * Loads the current setting, which another phone may have changed. Choices that the user has already made here stay.
    */
   async function load() {
-    const before = JSON.stringify(form.value)
+    const before = copy(form.value as T)
     const told = await here(setting.load())
     if (!told) return void (setting.current || carryOut(Promise.resolve('failed')))
-    if (JSON.stringify(form.value) !== before) return
+    const now = copy(form.value as T)
     form.value = copy(told)
     saveDataSnapshot()
+    form.value = copy(withChanges(told, before, now))
   }
-  load()
+  const loaded = load()
 
   /** Doesn't send an unchanged setting again. `isKept`: it was saved before. A new one is sent even if unchanged. */
   function saveChanges(isKept = true) {
-    const isOld = JSON.stringify(form.value) === JSON.stringify(setting.current)
+    const isOld = isSame(form.value, setting.current)
     return isKept && isOld && !failedSaves.has(setting) ? leave() : saveData()
   }
 

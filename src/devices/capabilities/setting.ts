@@ -3,9 +3,9 @@ import type { Outcome } from './outcome'
 
 /** A setting of a device that is loaded when its page opens. */
 export interface Setting<T> {
-  /** Reactive: the value that was loaded or saved last. */
-  readonly current?: T
-  /** Loads the value again. If that fails, the old one stays. */
+  /** Reactive: the value that was loaded or saved last; `undefined` while it is unknown. */
+  readonly current: T | undefined
+  /** Loads the value again. Returns `undefined` if that fails: then `current` stays as it was. */
   load(): Promise<T | undefined>
   save(value: T): Promise<Outcome>
 }
@@ -21,7 +21,8 @@ export function setting<T>(ask: () => Promise<T | undefined>, store: (value: T) 
     async load() {
       const before = saves
       const told = await ask()
-      if (told !== undefined && saves === before) held.value = told
+      if (told === undefined) return undefined
+      if (saves === before) held.value = told
       return held.value ?? told
     },
     async save(value) {

@@ -17,7 +17,8 @@ export function pairingOf({ deviceId }: BoundDevice): Setting<Pairing> {
     },
     async load() {
       const answer = await api.pairing({ deviceId })
-      if (answer.ok) pairings[deviceId] = { ...answer.data, deviceId }
+      if (!answer.ok) return undefined
+      pairings[deviceId] = { ...answer.data, deviceId }
       return pairings[deviceId]
     },
     async save(pairing) {

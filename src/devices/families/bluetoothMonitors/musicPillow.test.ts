@@ -100,7 +100,8 @@ test('a pillow stops music from a phone, even if its limit was never set', async
 
   pillow.state.speakerStop.duration = 0
   world.faults.set('w672mBleApi.smartStopPlay', { refuse: -1 }, 1)
-  expect((await soon(phoneMusic.load()))?.minutes).toBe(45)
+  expect(await soon(phoneMusic.load())).toBeUndefined()
+  expect(phoneMusic.current?.minutes).toBe(45)
   expect(await soon(phoneMusic.save({ minutes: 15, asleep: true }))).toBe('done')
   expect(pillow.state.speakerStop).toEqual({ operation: 1, duration: 15 })
 })

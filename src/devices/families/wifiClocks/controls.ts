@@ -44,7 +44,8 @@ async function endsAsleep(device: BoundDevice) {
   const { deviceId, deviceType } = device
   const [aid, monitor] = getSleepAidAndMonitorDevice()
   if (aid.deviceId !== deviceId || !interConnectMatch(monitor.deviceType, deviceType)) return false
-  return (await pairingOf(device).load())?.nightSleepFlag === 1
+  const pairing = pairingOf(device)
+  return ((await pairing.load()) ?? pairing.current)?.nightSleepFlag === 1
 }
 
 /** The bedside clock on Wi-Fi. */
