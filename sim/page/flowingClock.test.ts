@@ -39,6 +39,22 @@ test('timers stop with their page, and their errors are reported to it', async (
   expect(later).toHaveBeenCalledTimes(2)
 })
 
+test('timers that end during a phone call run after it, in their order', async () => {
+  const clock = new FlowingClock(0)
+  const { setTimeout, clearTimeout, hold } = clock.timersFor(window)
+  const seen: string[] = []
+  setTimeout(() => seen.push('second'), 2 * HOUR)
+  setTimeout(() => seen.push('first'), HOUR)
+  const cancelled = setTimeout(() => seen.push('cancelled'), HOUR)
+  hold(true)
+  await clock.pass(5 * HOUR)
+  expect(seen).toEqual([])
+  hold(false)
+  clearTimeout(cancelled)
+  await clock.pass(10)
+  expect(seen).toEqual(['first', 'second'])
+})
+
 test('a jump can be longer than the longest timer', async () => {
   const clock = new FlowingClock(0)
   await clock.pass(30 * 24 * HOUR)

@@ -61,11 +61,14 @@ export class FlowingClock implements Clock {
 
   /**
    * Timers for one page, which stop with it. Their errors are reported to the page. Its requestAnimationFrame stays
-   * real.
+   * real. `hold`: those that end meanwhile run afterwards, in their order.
    */
-  timersFor(page: Window): PageTimers & { stop(): void } {
+  timersFor(page: Window): PageTimers & { stop(): void; hold(on: boolean): void } {
     const { clock } = this
     const running = new Set<number>()
+    const late = new Map<number, () => void>()
+    let isHeld = false
+    const run = (timer: number, call: () => void) => (isHeld ? late.set(timer, call) : call())
     const guard = (work: unknown, given: unknown[]) => () => {
       try {
         if (typeof work === 'function') work.apply(page, given)
@@ -75,6 +78,7 @@ export class FlowingClock implements Clock {
     }
     const clear = (timer?: number) => {
       running.delete(timer as number)
+      late.delete(timer as number)
       clock.clearTimeout(timer as number)
     }
     const timers = {
@@ -82,22 +86,28 @@ export class FlowingClock implements Clock {
         const call = guard(work, given)
         const timer = clock.setTimeout(() => {
           running.delete(timer)
-          call()
+          run(timer, call)
         }, atLeast(milliseconds)) as number
         running.add(timer)
         return timer
       },
       setInterval(work: unknown, milliseconds = 0, ...given: unknown[]) {
-        const timer = clock.setInterval(guard(work, given), atLeast(milliseconds)) as number
+        const call = guard(work, given)
+        const timer = clock.setInterval(() => run(timer, call), atLeast(milliseconds)) as number
         running.add(timer)
         return timer
       },
       clearTimeout: clear,
       clearInterval: clear,
       Date: clock.Date,
-      stop: () => [...running].forEach(clear),
+      stop: () => [...running, ...late.keys()].forEach(clear),
+      hold(on: boolean) {
+        isHeld = on
+        if (on) return
+        for (const [timer, call] of late) clock.setTimeout(() => late.delete(timer) && call(), 0)
+      },
     }
-    return timers as unknown as PageTimers & { stop(): void }
+    return timers as unknown as PageTimers & { stop(): void; hold(on: boolean): void }
   }
 
   private follow() {

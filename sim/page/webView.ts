@@ -28,12 +28,15 @@ function readAddresses(page: Window & typeof globalThis, hear: (frame: string) =
 export class WebView {
   private frame: HTMLIFrameElement | undefined
   private stopTimers = () => {}
+  private holdTimers = (_: boolean) => {}
 
   constructor(
     private readonly screen: HTMLElement,
     private readonly world: World,
     private readonly clock: FlowingClock,
-  ) {}
+  ) {
+    world.phone.onChange(({ call }) => call === undefined || this.holdTimers(call))
+  }
 
   /** The app's document. */
   get document() {
@@ -59,8 +62,9 @@ export class WebView {
   /** Called by the first line of the app's page, before any of its own scripts. */
   attach(page: Window & typeof globalThis) {
     this.stopTimers()
-    const { stop, ...timers } = this.clock.timersFor(page)
+    const { stop, hold, ...timers } = this.clock.timersFor(page)
     this.stopTimers = stop
+    this.holdTimers = hold
     const { phone, kit } = this.world
     phone.openPage(page)
     Object.assign(page, timers, { fetch: fetchFor(page, phone), tallorbase: kit.openPage() })

@@ -91,6 +91,7 @@ export const phoneInHand = (phone: Phone): Thing => ({
         phone.newerApp = on
       },
     },
+    on(phone, 'Phone call', 'call'),
     on(phone, 'Notifications', 'notifications'),
     on(phone, '24-hour clock', 'hours24'),
     {

@@ -20,6 +20,8 @@ const newSwitches = () => ({
   hours24: true,
   volume: 50,
   notifications: true,
+  /** During a phone call the page's timers stand still. */
+  call: false,
 })
 export type Switches = ReturnType<typeof newSwitches>
 
