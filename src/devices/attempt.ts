@@ -11,6 +11,23 @@ export interface AttemptShown {
   inBackground: boolean
 }
 
+/** A timer of a running page isn't later than that, in milliseconds. */
+const LATE = 2000
+
+/**
+ * Calls `act` after this time, unless the returned function is called before. A phone call may stop the page's timers.
+ * After it all of them are over at once, before the device could answer. So a timer that is late starts again.
+ */
+function after(milliseconds: number, act: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout>
+  const begin = () => {
+    const end = Date.now() + milliseconds
+    timer = setTimeout(() => (Date.now() > end + LATE ? begin() : act()), milliseconds)
+  }
+  begin()
+  return () => clearTimeout(timer)
+}
+
 /**
  * One attempt at something that takes minutes and may fail: updating a firmware, connecting a device to the Wi-Fi,
  * uploading nights. Its end stops its timers and subscriptions, and promises that it still waits for never settle. So a
@@ -20,7 +37,8 @@ export class Attempt {
   readonly shown: AttemptShown = reactive({ percent: 0, stage: 'preparing', inBackground: false })
   private readonly undos: (() => unknown)[] = []
   private ended = false
-  private deadline: ReturnType<typeof setTimeout> | undefined
+  /** From now on the attempt may take as long as it needs. */
+  removeLimit = () => {}
   private climb: ReturnType<typeof setInterval> | undefined
 
   succeed() {
@@ -43,7 +61,7 @@ export class Attempt {
 
   end() {
     this.ended = true
-    clearTimeout(this.deadline)
+    this.removeLimit()
     this.stopClimb()
     for (const undo of this.undos.splice(0)) undo()
   }
@@ -66,16 +84,15 @@ export class Attempt {
     })
   }
 
-  /** Fails after this time, unless it gets a new limit before. */
-  limit(milliseconds: number, reason = 'no answer in time') {
-    clearTimeout(this.deadline)
-    if (this.ended) return
-    this.deadline = setTimeout(() => this.fail(reason), milliseconds)
+  /** Waits for something that hasn't happened after this time. */
+  timeout(milliseconds: number): Promise<void> {
+    return new Promise((resolve) => this.onEnd(after(milliseconds, resolve)))
   }
 
-  /** From now on the attempt may take as long as it needs. */
-  removeLimit() {
-    clearTimeout(this.deadline)
+  /** Fails after this time, unless it gets a new limit before. */
+  limit(milliseconds: number, reason = 'no answer in time') {
+    this.removeLimit()
+    if (!this.ended) this.removeLimit = after(milliseconds, () => this.fail(reason))
   }
 
   /** Raises the percentage by one at each step, while the real progress is unknown. */

@@ -12,7 +12,7 @@ type Link = Pick<ServerConnection<TcpApi>, 'state' | 'connect' | 'ask' | 'whileC
 /** Waits half a minute for a device that is offline. */
 async function isConnected(attempt: Attempt, link: Link) {
   if (await attempt.until(link.connect())) return true
-  await attempt.wait(30 * SECOND)
+  await attempt.timeout(30 * SECOND)
   return link.state === 'connected'
 }
 

@@ -22,4 +22,4 @@ export function untilOnline(attempt: Attempt, device: BoundDevice): Promise<void
 
 /** Whether the device is online within this time. */
 export const isOnline = (attempt: Attempt, device: BoundDevice, milliseconds: number): Promise<boolean> =>
-  Promise.race([untilOnline(attempt, device).then(() => true), attempt.wait(milliseconds).then(() => false)])
+  Promise.race([untilOnline(attempt, device).then(() => true), attempt.timeout(milliseconds).then(() => false)])

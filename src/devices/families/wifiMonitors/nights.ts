@@ -58,7 +58,7 @@ function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before:
       await attempt.wait(SERVER_WORK)
       if (isSure || (await hasNewReport(before))) resolve(true)
     })
-    attempt.wait(twoSided ? UPLOAD_TIMEOUT.bed : UPLOAD_TIMEOUT.pad).then(async () => {
+    attempt.timeout(twoSided ? UPLOAD_TIMEOUT.bed : UPLOAD_TIMEOUT.pad).then(async () => {
       if (isTold) await attempt.wait(SERVER_WORK)
       resolve(isTold)
     })
