@@ -29,7 +29,7 @@ interface FirstLoad {
 export const firstLoads: Record<'start board' | 'home tab' | 'report', FirstLoad> = {
   'start board': { limit: 110_000, brings: start },
   'home tab': { limit: 180_000, brings: home },
-  report: { limit: 230_000, brings: ['src/reports/screens.ts', 'src/reports/charts/library.ts'], after: home },
+  report: { limit: 230_000, brings: ['src/reports/ReportPage.vue', 'src/reports/charts/library.ts'], after: home },
 }
 
 export const compressedSize = (content: string | Uint8Array) => gzipSync(content).length
@@ -103,13 +103,37 @@ const families = readdirSync('src/devices/families', { recursive: true, encoding
   .filter((file) => /\bcontrols\.ts$/.test(file))
   .map((file) => `src/devices/families/${file}`)
 
+/** All screens of a folder are loaded together, with the first of them that the user opens. */
+const fileOfRoom = {
+  name: (id: string) =>
+    /src\/(account\/\w+|binding|control|device-admin|home|sign-in)\//.exec(id)?.[1].replace('/', '-') ?? null,
+  debugName: 'room',
+}
+
+/** What several rooms need and the tabs don't. It needs a file of its own, so that no room loads another one. */
+const common = {
+  name: 'common',
+  test: /src\/(account\/\w+\.vue|(ui|people|platform)\/(?!server))/,
+  priority: 1,
+  includeDependenciesRecursively: false,
+}
+
 /** Joins modules so that the home tab needs only a few files: a request costs more time than some unneeded bytes. */
 export const firstFiles = [
   // Other languages use Vant's English texts, too.
   fileWith('start', 3, ['src/main.ts', 'node_modules/vant/es/locale/lang/en-US.mjs']),
-  fileWith('tabs', 2, ['src/app/tabs.ts']),
+  fileWith('tabs', 2, ['src/app/tabs.ts', 'src/ui/useEntrance.ts']),
   fileWith('devices', 1, families),
+  // These have large libraries.
+  fileWith(
+    'wheels',
+    2,
+    ['BirthdayWheels', 'TimePicker', 'WheelSheet'].map((name) => `src/ui/components/${name}.vue`),
+  ),
+  fileWith('markup', 2, ['src/ui/components/ServerMarkup.vue']),
   fileOfLanguage,
+  common,
+  fileOfRoom,
 ]
 
 /** Reports after each build how much the first screens load. The build fails when it is more than the limit. */

@@ -3,11 +3,12 @@ import type { Kind } from '../sim/models'
 import type { World } from '../sim/world'
 import type { Controls } from '../src/devices/capabilities/controls'
 import { controlsOf, loadFamilies } from '../src/devices/capabilities/controlsOf'
-import '../src/control/screens'
 import { go } from '../src/ui/navigation'
 import { openScreens, router } from './app'
 import { deviceOf } from './nearby'
 import { openWorld, pass, signIn } from './world'
+
+import.meta.glob('../src/control/*/*Page.vue', { eager: true })
 
 // For unit tests: Anna is logged in and has a lamp of each family.
 

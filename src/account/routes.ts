@@ -1,39 +1,32 @@
 import type { RouteRecordRaw } from 'vue-router'
 
-const login = () => import('./login/screens')
-const friends = () => import('./friends/screens')
-const profile = () => import('./profile/screens')
-const reminders = () => import('./reminders/screens')
-const sharing = () => import('./sharing/screens')
-const settings = () => import('./settings/screens')
-
 export const routes: RouteRecordRaw[] = [
-  { path: '/UserAccount', component: () => login().then((group) => group.UserAccount) },
-  { path: '/ChangePassword', component: () => login().then((group) => group.ChangePassword) },
-  { path: '/BindAccount', component: () => login().then((group) => group.BindAccount) },
-  { path: '/personInfo', name: 'PersonInfo', component: () => profile().then((group) => group.PersonInfo) },
+  { path: '/UserAccount', component: () => import('./login/UserAccount.vue') },
+  { path: '/ChangePassword', component: () => import('./login/ChangePassword.vue') },
+  { path: '/BindAccount', component: () => import('./login/BindAccount.vue') },
+  { path: '/personInfo', name: 'PersonInfo', component: () => import('./profile/PersonInfo.vue') },
 
-  { path: '/FriendList', component: () => friends().then((group) => group.FriendList) },
-  { path: '/SearchFriend', component: () => friends().then((group) => group.SearchFriend) },
-  { path: '/FriendRequest', component: () => friends().then((group) => group.FriendRequest) },
-  { path: '/FriendDetail', component: () => friends().then((group) => group.FriendDetail) },
+  { path: '/FriendList', component: () => import('./friends/FriendList.vue') },
+  { path: '/SearchFriend', component: () => import('./friends/SearchFriend.vue') },
+  { path: '/FriendRequest', component: () => import('./friends/FriendRequest.vue') },
+  { path: '/FriendDetail', component: () => import('./friends/FriendDetail.vue') },
 
-  { path: '/notification', component: () => reminders().then((group) => group.Notification) },
+  { path: '/notification', component: () => import('./reminders/Notification.vue') },
   // No screen links to these two. The phone opens them.
-  { path: '/sleepPush', component: () => reminders().then((group) => group.SleepPush) },
-  { path: '/sleepReminder', component: () => reminders().then((group) => group.SleepReminder) },
+  { path: '/sleepPush', component: () => import('./reminders/SleepPush.vue') },
+  { path: '/sleepReminder', component: () => import('./reminders/SleepReminder.vue') },
 
-  { path: '/sharemanager', name: 'ShareManager', component: () => sharing().then((group) => group.ShareManager) },
-  { path: '/sharedevice', name: 'ShareDevice', component: () => sharing().then((group) => group.ShareDevice) },
-  { path: '/sharedata', name: 'ShareData', component: () => sharing().then((group) => group.ShareData) },
+  { path: '/sharemanager', name: 'ShareManager', component: () => import('./sharing/ShareManager.vue') },
+  { path: '/sharedevice', name: 'ShareDevice', component: () => import('./sharing/ShareDevice.vue') },
+  { path: '/sharedata', name: 'ShareData', component: () => import('./sharing/ShareData.vue') },
 
-  { path: '/Setting', component: () => settings().then((group) => group.Setting) },
-  { path: '/license', component: () => settings().then((group) => group.License) },
+  { path: '/Setting', component: () => import('./settings/Setting.vue') },
+  { path: '/license', component: () => import('./settings/License.vue') },
   // No screen links to it. The phone opens it.
-  { path: '/HelpCenter', component: () => settings().then((group) => group.HelpCenter) },
+  { path: '/HelpCenter', component: () => import('./settings/HelpCenter.vue') },
   {
     path: '/HelpCenterDetail',
     name: 'HelpCenterDetail',
-    component: () => settings().then((group) => group.HelpCenterDetail),
+    component: () => import('./settings/HelpCenterDetail.vue'),
   },
 ]

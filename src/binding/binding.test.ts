@@ -8,7 +8,8 @@ import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { onboardingOf } from '../devices/onboarding/onboarding'
 import { useRoot } from '../devices/store/root'
 import { go } from '../ui/navigation'
-import './screens'
+
+import.meta.glob('./*.vue', { eager: true })
 
 const SECOND = 1000
 /** Has no devices yet. */

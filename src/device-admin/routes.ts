@@ -3,10 +3,6 @@ import { DEVICE_TYPE_TD640B, DEVICE_TYPE_TD650W } from '../devices/kinds/codes'
 import { kinds } from '../devices/kinds/registry'
 import { requireDevice } from '../ui/requireDevice'
 
-const upgrades = () => import('./upgrade/screens')
-const details = () => import('./detail/screens')
-const hours = () => import('./hours/screens')
-
 /** The addresses of the page about a device, from the records of all kinds. The native app opens them, too. */
 const addresses = new Set(kinds.flatMap(({ detailScreen = [] }) => detailScreen))
 
@@ -31,28 +27,28 @@ const resets = {
 
 /** These show the user's own device. */
 const ofDevice: RouteRecordRaw[] = [
-  ...Array.from(addresses, (path) => ({ path, component: () => details().then((group) => group.DeviceDetail) })),
-  { path: '/aromarestorefactory', component: () => details().then((group) => group.FactoryReset) },
-  { path: '/snoreanalysis', component: () => details().then((group) => group.SnoreAnalysis) },
-  { path: '/firmwareupdate', component: () => details().then((group) => group.FirmwareUpdate) },
+  ...Array.from(addresses, (path) => ({ path, component: () => import('./detail/DeviceDetail.vue') })),
+  { path: '/aromarestorefactory', component: () => import('./detail/FactoryReset.vue') },
+  { path: '/snoreanalysis', component: () => import('./detail/SnoreAnalysis.vue') },
+  { path: '/firmwareupdate', component: () => import('./detail/FirmwareUpdate.vue') },
 ]
 
 export const routes: RouteRecordRaw[] = [
   ...ofDevice.map((route) => ({ ...route, beforeEnter: requireDevice })),
   ...Object.entries(resets).map(([path, kind]) => ({
     path,
-    component: () => details().then((group) => group.DeviceGuide),
+    component: () => import('./guides/DeviceGuide.vue'),
     props: { about: 'reset', of: kind },
   })),
   ...Object.entries(guides).map(([path, about]) => ({
     path,
-    component: () => details().then((group) => group.DeviceGuide),
+    component: () => import('./guides/DeviceGuide.vue'),
     props: { about },
   })),
   ...Object.entries(upgrade).map(([path, updater]) => ({
     path,
-    component: () => upgrades().then((group) => group.DeviceUpgrade),
+    component: () => import('./upgrade/DeviceUpgrade.vue'),
     props: { updater },
   })),
-  { path: '/SetMonitorDuration', component: () => hours().then((group) => group.SetMonitorDuration) },
+  { path: '/SetMonitorDuration', component: () => import('./hours/SetMonitorDuration.vue') },
 ]

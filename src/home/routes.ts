@@ -1,8 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 
-const roles = () => import('./roles/screens')
-
 export const routes: RouteRecordRaw[] = [
-  { path: '/setmonitordevice', component: () => roles().then((group) => group.SetMonitorDevice) },
-  { path: '/setsleepaiddevice', component: () => roles().then((group) => group.SetSleepAidDevice) },
+  { path: '/setmonitordevice', component: () => import('./roles/SetMonitorDevice.vue') },
+  { path: '/setsleepaiddevice', component: () => import('./roles/SetSleepAidDevice.vue') },
 ]

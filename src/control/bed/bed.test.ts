@@ -7,7 +7,7 @@ import { openWorld, pass, signIn } from '../../../tests/world'
 import { useRoot } from '../../devices/store/root'
 import { go } from '../../ui/navigation'
 import WheelCell from '../inputs/WheelCell.vue'
-import '../screens'
+import '../ControlPage.vue'
 
 const SECOND = 1000
 

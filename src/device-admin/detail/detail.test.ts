@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { getActivePinia, type Pinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { Component } from 'vue'
 import type { Router } from 'vue-router'
 import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
@@ -25,9 +26,11 @@ beforeEach(async () => {
   document.body.innerHTML = ''
 })
 
+const screens = import.meta.glob<{ default: Component }>('./*.vue')
+
 async function open(path: string, screen: 'DeviceDetail' | 'FirmwareUpdate' | 'SnoreAnalysis') {
   await router.push(`${path}?deviceType=${MATTRESS}`)
-  const { [screen]: Screen } = await import('./screens')
+  const { default: Screen } = await screens[`./${screen}.vue`]()
   return mount(Screen, { attachTo: document.body, global: { plugins: [getActivePinia() as Pinia, router] } })
 }
 

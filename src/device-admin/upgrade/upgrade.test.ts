@@ -5,7 +5,7 @@ import { openScreens } from '../../../tests/app'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
 import { go } from '../../ui/navigation'
-import './screens'
+import './DeviceUpgrade.vue'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE

@@ -1,1 +1,0 @@
-export { default as PersonInfo } from './PersonInfo.vue'

@@ -1,5 +1,0 @@
-export { default as DeviceGuide } from '../guides/DeviceGuide.vue'
-export { default as DeviceDetail } from './DeviceDetail.vue'
-export { default as FactoryReset } from './FactoryReset.vue'
-export { default as FirmwareUpdate } from './FirmwareUpdate.vue'
-export { default as SnoreAnalysis } from './SnoreAnalysis.vue'

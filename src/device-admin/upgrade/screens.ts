@@ -1,1 +1,0 @@
-export { default as DeviceUpgrade } from './DeviceUpgrade.vue'

@@ -1,2 +1,0 @@
-export { default as SetMonitorDevice } from './SetMonitorDevice.vue'
-export { default as SetSleepAidDevice } from './SetSleepAidDevice.vue'

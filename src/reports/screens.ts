@@ -1,1 +1,0 @@
-export { default as ReportPage } from './ReportPage.vue'
