@@ -6,9 +6,8 @@ import { useRoot } from '../devices/store/root'
 import { refreshFriends } from '../people/friends'
 import { refreshReminder } from '../people/sleepReminder'
 import { go } from '../ui/navigation'
-import './friends/screens'
-import './profile/screens'
-import './reminders/screens'
+
+import.meta.glob('./*/*.vue', { eager: true })
 
 const SECOND = 1000
 const ANNA = 1001
