@@ -3,11 +3,13 @@ import { Refused } from '../../faults'
 import type { Identity, Model } from '../../models'
 import { place } from '../../sleepers/sleeper'
 import type { PhoneEnd } from '../commands'
+import { BUSY } from '../device'
 import { Monitor } from './monitor'
 import { type MonitorState, newMonitor } from './state'
 
 const NOT_LOGGED_IN = -1
 const FLASH_TIME = 60_000
+const BUSY_TIME = 1500
 const LOW_BATTERY = [20, 10, 5]
 
 const DAY = 24 * 60
@@ -76,8 +78,11 @@ export class BluetoothMonitor<State extends BluetoothMonitorState = BluetoothMon
   private user: number | undefined
   /** Until then its light flashes. Pressing the button in this time confirms that the device belongs to the user. */
   private waitsUntil = 0
+  /** For a moment after that it accepts no login. */
+  private busyUntil = 0
 
   logIn(userId: number) {
+    if (this.home.clock.now() < this.busyUntil) throw new Refused(BUSY)
     this.user = userId
   }
 
@@ -99,6 +104,7 @@ export class BluetoothMonitor<State extends BluetoothMonitorState = BluetoothMon
   pressButton() {
     if (this.home.clock.now() > this.waitsUntil) return
     this.waitsUntil = 0
+    this.busyUntil = this.home.clock.now() + BUSY_TIME
     this.radio.tell('registCollectionStatusCallback', [[this.terse ? { status: 240 } : { status: 240, value: 1 }]])
   }
 

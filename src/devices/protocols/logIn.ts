@@ -1,11 +1,16 @@
 import type { BluetoothDeviceInfo, LoginApi } from '../../platform/kit/bluetoothApi'
 import { ask } from '../../platform/kit/kit'
+import type { CallOptions } from '../../platform/kit/operation'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { useRoot } from '../store/root'
 
 /** Pillows and clocks answer no other request before this one. */
-export async function logIn(api: LoginApi, { deviceId }: BluetoothDeviceInfo): Promise<boolean> {
+export async function logIn(
+  api: LoginApi,
+  { deviceId }: BluetoothDeviceInfo,
+  retries: CallOptions = { _retryTimes: 5 },
+): Promise<boolean> {
   const userId = Number(useRoot().userAccount.userId)
   const user = { userId, deviceId, timestamp: timestamp(), timezone: secondsEastOfUtc() }
-  return (await ask(api, 'login', { ...user, timeout: 2000, _retryTimes: 5 })).ok
+  return (await ask(api, 'login', { ...user, timeout: 2000, ...retries })).ok
 }

@@ -11,6 +11,8 @@ import { asMonitorTime, introduceToClipOn } from './clipOns'
 import { clipOns, kitObjectOf, markingPillows, plainPillows } from './kitObject'
 
 const BUTTON = 240
+/** Milliseconds. */
+const SETTLES = 1000
 
 function byButton(api: () => MarkingPillowApi): Onboarding {
   return {
@@ -28,7 +30,11 @@ function byButton(api: () => MarkingPillowApi): Onboarding {
         undo: () => pillow.unRegistCollectionStatusCallback(),
       }
     },
-    tellUser: (info) => logIn(api(), info),
+    async tellUser(info) {
+      // After its button was pressed, the pillow accepts no login for a moment.
+      await new Promise((resolve) => setTimeout(resolve, SETTLES))
+      return logIn(api(), info, { _retryTimes: 3, _retryInterval: 300 })
+    },
   }
 }
 
