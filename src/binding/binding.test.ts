@@ -82,8 +82,8 @@ const isCovered = () => Boolean(document.querySelector('.bind-loading, .loading'
 
 test.each([
   ['a pillow whose button was pressed', byButton, BIND, 'No Network Connection'],
-  ['a monitor that needs no button', atOnce, BIND, 'Device Connection Failed'],
-  ['a bed that may be for two', () => choose('R600'), '/pro/account/device/deviceBindInfo', 'Device Connection Failed'],
+  ['a monitor that needs no button', atOnce, BIND, 'No Network Connection'],
+  ['a bed that may be for two', () => choose('R600'), '/pro/account/device/deviceBindInfo', 'No Network Connection'],
   ['a monitor on Wi-Fi', overWifi, BIND, 'Wi-Fi Pairing Failed'],
   ['one side of a bed', onOneSide, BIND, 'No Network Connection'],
 ])('when the server refuses %s the user reads its reason, or else some help', async (_, bring, path, otherwise) => {

@@ -8,7 +8,7 @@ import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceLink } from '../links/deviceLink'
 import { bindDevice } from './bind'
 import type { NewDevice } from './newDevice'
-import { type BedPlaces, type Onboarding, onboardingOf } from './onboarding'
+import { type AddFailure, type BedPlaces, type Onboarding, onboardingOf } from './onboarding'
 import { isOnline } from './online'
 import { disconnect, setupLinkTo } from './setupLink'
 
@@ -20,12 +20,6 @@ const BED_TIMEOUT = 5 * SECOND
 
 /** The steps that the screen shows. */
 export type Stage = 'connecting' | 'button' | 'adding'
-
-/**
- * `away`: the device didn't answer, its button wasn't pressed, or the server refused it without a message. `refused`:
- * the server refused it.
- */
-export type AddFailure = { why: 'away' } | { why: 'refused'; serverMessage?: string }
 
 /** What is left to do. `bound`: nothing. `wifi`: connect it to the Wi-Fi. `side`: only choose a side of the bed. */
 export interface NextStep {
@@ -92,9 +86,6 @@ export async function addNearbyDevice(
   attempt.onEnd(() => isNeeded || disconnect())
   tell('connecting')
   const onboarding = await attempt.until(onboardingOf(newDevice.deviceType))
-  // If the user has just pressed its button, the device isn't out of reach: the server has refused it.
-  const refused = (serverMessage?: string) =>
-    serverMessage || onboarding.awaitButton ? ({ ok: false, why: 'refused', serverMessage } as const) : away
   if (!onboarding.api) return away
   const setupLink = setupLinkTo(newDevice, onboarding.api, onboarding.infoCall)
   const isConnected = await attempt.until(setupLink.link.connect())
@@ -104,7 +95,7 @@ export async function addNearbyDevice(
 
   if (onboarding.setUp) {
     const bed = onboarding.readBedPlaces && (await attempt.until(onboarding.readBedPlaces(info)))
-    if (bed && !bed.ok) return refused(bed.serverMessage)
+    if (bed && !bed.ok) return bed
     const step = await nextStepFor(attempt, device, bed?.data)
     isNeeded = step.next === 'wifi'
     return done(step)
@@ -115,5 +106,5 @@ export async function addNearbyDevice(
   tell('adding')
   if (onboarding.tellUser && !(await attempt.until(onboarding.tellUser(info)))) return away
   const answer = await attempt.until(bindDevice(device))
-  return answer.ok ? done({ device, next: 'bound' }) : refused(answer.serverMessage)
+  return answer.ok ? done({ device, next: 'bound' }) : { ...answer, why: 'refused' }
 }

@@ -17,6 +17,9 @@ export interface BedPlaces {
   bedType?: number
 }
 
+/** Why a device wasn't added. `away`: it didn't answer, or its button wasn't pressed. `refused`: the server said no. */
+export type AddFailure = { why: 'away' } | { why: 'refused'; serverMessage?: string }
+
 /** How a device of this kind is added to an account. */
 export interface Onboarding {
   /** The kit's object for Bluetooth. Missing if the device has no Bluetooth. */
@@ -31,7 +34,7 @@ export interface Onboarding {
   tellUser?: (info: BluetoothDeviceInfo) => Promise<boolean>
   afterBinding?: (device: BoundDevice) => unknown
   /** For beds that may be for two. */
-  readBedPlaces?: (info: BluetoothDeviceInfo) => Promise<Result<BedPlaces, { serverMessage?: string }>>
+  readBedPlaces?: (info: BluetoothDeviceInfo) => Promise<Result<BedPlaces, AddFailure>>
   /** For devices that get the Wi-Fi settings over Bluetooth. */
   setUp?: (device: BoundDevice) => WifiSetup
   /** For devices that get them in a network of their own. */

@@ -7,15 +7,15 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import * as codes from '../../kinds/codes'
 import { byBluetooth, type Joining } from '../../onboarding/byBluetooth'
 import { byOwnNetwork } from '../../onboarding/byOwnNetwork'
-import type { BedPlaces, MakeOnboarding } from '../../onboarding/onboarding'
+import type { AddFailure, BedPlaces, MakeOnboarding } from '../../onboarding/onboarding'
 
 const SIDES = [0, 1]
 const bedForOne = done({ places: 1, taken: [], bedType: 1 })
 
 /** The server knows for how many people a mattress was made, and who has bound a side of it. */
-async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedPlaces, { serverMessage?: string }>> {
+async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedPlaces, AddFailure>> {
   const answer = await server.getDeviceBindInfo({ deviceId })
-  if (!answer.ok) return answer
+  if (!answer.ok) return { ...answer, why: 'refused' }
   const { deviceInfo, bindInfo } = answer.data
   const places = deviceInfo?.useTypeFlag ? deviceInfo.useType : 1
   return done({ places, taken: bindInfo.map(({ leftRight }) => leftRight), wifiName: bindInfo[0]?.wifiName })
@@ -24,11 +24,11 @@ async function askServer({ deviceId }: BluetoothDeviceInfo): Promise<Result<BedP
 /** The module fits any bed. It has one sensor for each person. */
 const askSensors =
   (api: () => SensorsApi, deviceType: codes.DeviceKindCode) =>
-  async (info: BluetoothDeviceInfo): Promise<Result<BedPlaces, { serverMessage?: string }>> => {
+  async (info: BluetoothDeviceInfo): Promise<Result<BedPlaces, AddFailure>> => {
     const { deviceId } = info
     for (const num of SIDES) {
       const sensor = await ask(api(), 'querySensorState', { deviceType, deviceId, num }, sensors)
-      if (!sensor.ok) return { ok: false }
+      if (!sensor.ok) return { ok: false, why: 'away' }
       if (sensor.data.connectState !== 1) return bedForOne
     }
     const bed = await askServer(info)
