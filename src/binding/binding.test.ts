@@ -174,3 +174,15 @@ test.each(['K650TVS2', 'QL461A'] as const)(
     expect(says()).toContain('Successful!')
   },
 )
+
+test('the app doesn’t report another side of a bed than the one that the account has', async () => {
+  const { deviceId, deviceName, deviceType } = (await search('R600')).state
+  const device = { deviceId, deviceName, deviceType, deviceVersion: '1.53' }
+  await go('/selectleftright', { device, bed: { places: 2, taken: [0] } })
+  await pass(SECOND)
+  // On another phone.
+  world.server.devices.bind(NOAH, { ...device, deviceSingleORDouble: 'double', leftRight: 0 })
+  await tap('Right')
+  await tap('Continue', 500)
+  expect(says()).toContain('Device Already Exists')
+})

@@ -13,9 +13,10 @@ import { onboardingOf } from './onboarding'
 export const HAS_KIND = 2015
 
 /** An earlier request may have succeeded, and only its answer was lost. */
-async function isBound({ deviceId, deviceType }: BoundDevice) {
+async function isBound({ deviceId, deviceType, leftRight = 0 }: BoundDevice) {
   await refreshBoundDeviceList()
-  return useRoot().getDevice(deviceType)?.deviceId === deviceId
+  const own = useRoot().getDevice(deviceType)
+  return own?.deviceId === deviceId && (own.leftRight ?? 0) === leftRight
 }
 
 /** Adds a device to the account. If the server accepts it, it is added even if the caller has gone. */
