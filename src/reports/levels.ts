@@ -53,7 +53,7 @@ export const stressLevels = [
 ] as const
 export const unknownStress = { name: 'invalid_value', colour: colours.neutral } as const
 const UNKNOWN = 255
-export const stressLevel = (code: number) =>
+export const stressLevel = (code = UNKNOWN) =>
   code === UNKNOWN ? unknownStress : (stressLevels[code] ?? stressLevels[3])
 
 /** The server's grades are keys of the catalogue. */

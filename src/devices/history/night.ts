@@ -33,6 +33,16 @@ export function minutesOf(night: DailyHistoryEntry, list: unknown[]): string[] {
   return list.map((_, minute) => clock(startTime + 60 * (inbedTime + minute)))
 }
 
+/**
+ * How long the user slept, and the minutes since the start of the analysis in which they fell asleep and woke up. What the
+ * night doesn't tell is `undefined`.
+ */
+export const sleepOf = ({ analysis: { asleepTime, duration } }: LatestNight) => ({
+  length: duration || undefined,
+  asleep: asleepTime,
+  up: asleepTime !== undefined && duration ? asleepTime + duration : undefined,
+})
+
 const DAY = 24 * 60
 
 /**

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { loadTexts } from '../../i18n'
+import type { LatestNight } from '../../platform/server/latestReports'
 import { reportFigures } from './reportFigures'
 
 const HOUR = 3600
@@ -11,15 +12,21 @@ const summary = { source: 38, timezone: 8 * HOUR, recordCount: 435, errorCode: 0
 
 beforeAll(() => loadTexts('en-us'))
 
-test.each([
-  ['a full night', {}, { report_score: '74', time_asleep: '6H45M', sleep_period: '23:20-06:05' }],
-  ['a short one', { recordCount: 45 }, { bedtime: '45M', onbed_time: '22:55-23:39' }],
+test.each<[string, Partial<LatestNight['summary']>, Partial<LatestNight['analysis']>, object]>([
+  ['a full night', {}, {}, { report_score: '74', time_asleep: '6H45M', sleep_period: '23:20-06:05' }],
+  ['one that lacks when sleep began', {}, { asleepTime: undefined }, { report_score: '74', time_asleep: '6H45M' }],
+  ['a short one', { recordCount: 45 }, {}, { bedtime: '45M', onbed_time: '22:55-23:39' }],
   [
     'a short one on a pillow',
     { recordCount: 179, source: 46 },
+    {},
     { onpillow_duration: '2H59M', onpillow_time: '22:55-01:53' },
   ],
-])('%s has these figures', (_, more, figures) => {
-  const shown = reportFigures({ dataDate: '2024-03-05', analysis, summary: { ...summary, ...more } })
+])('%s has these figures', (_, more, told, figures) => {
+  const shown = reportFigures({
+    dataDate: '2024-03-05',
+    analysis: { ...analysis, ...told },
+    summary: { ...summary, ...more },
+  })
   expect(Object.fromEntries(shown.map(({ label, value }) => [label, value]))).toEqual(figures)
 })

@@ -1,4 +1,4 @@
-import { clockOfNight, extentOf } from '../../devices/history/night'
+import { clockOfNight, extentOf, sleepOf } from '../../devices/history/night'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import type { TextKey } from '../../i18n'
 import type { LatestNight } from '../../platform/server/latestReports'
@@ -12,22 +12,23 @@ interface Figure {
 
 /** The main figures of a night. For a short one it is only the recorded time. */
 export function reportFigures(night: LatestNight): Figure[] {
-  const { scale, startTime, asleepTime, duration: asleep } = night.analysis
+  const { scale, startTime } = night.analysis
   const { source, recordCount } = night.summary
   /** Empty when the server gives no start time. */
-  const span = (label: TextKey, first: number, minutes: number) => {
-    const start = startTime + 60 * first
-    const value = [start, start + 60 * minutes].map(clockOfNight(night)).join('-')
+  const span = (label: TextKey, ...minutes: number[]) => {
+    const value = minutes
+      .map((minute) => startTime + 60 * minute)
+      .map(clockOfNight(night))
+      .join('-')
     return startTime ? [{ value, label }] : []
   }
 
   if (extentOf(night) === 'full') {
-    const score = { value: String(scale), label: 'report_score' } as const
-    if (!asleep) return [score]
+    const { length, asleep, up } = sleepOf(night)
     return [
-      score,
-      { value: duration(asleep), label: 'time_asleep' } as const,
-      ...span('sleep_period', asleepTime, asleep),
+      { value: String(scale), label: 'report_score' },
+      ...(length ? [{ value: duration(length), label: 'time_asleep' } as const] : []),
+      ...(asleep !== undefined && up ? span('sleep_period', asleep, up) : []),
     ]
   }
   const { onPillow } = getDeviceConfig(source).report ?? {}

@@ -4,8 +4,11 @@ import { nightOf } from '../time/timeOfDay'
 const parts = record({
   dataDate: or(day, ''),
   summary: record({ source: 0, timezone: zone, recordCount: 0, errorCode: 0, deviceId: '' }),
-  analysis: record({ scale: 0, startTime: or(time, 0), asleepTime: 0, duration: 0 }),
+  analysis: record({ scale: 0, startTime: or(time, 0) }, { asleepTime: number, duration: number }),
 })
+/** The length of a record that doesn't tell it: it goes on at least until the user wakes up. */
+export const leastRecorded = ({ asleepTime = 0, duration = 0 }) => asleepTime + duration
+
 /** A night on the home page. A short one may lack its analysis, and with it the start time, which is then 0. */
 export type LatestNight = Read<typeof parts>
 
@@ -13,7 +16,7 @@ const night: Reader<LatestNight> = (given) => {
   const told = parts(given)
   if (!told) return undefined
   const { dataDate, summary, analysis } = told
-  const recordCount = summary.recordCount || analysis.asleepTime + analysis.duration
+  const recordCount = summary.recordCount || leastRecorded(analysis)
   if (!recordCount) return undefined
   const date = dataDate || (analysis.startTime ? nightOf(analysis.startTime, summary.timezone) : '')
   return { ...told, dataDate: date, summary: { ...summary, recordCount } }

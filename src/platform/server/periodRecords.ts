@@ -24,6 +24,7 @@ const told = record(
     minStarttime: or(time, 0),
     maxStarttime: or(time, 0),
 
+    /** 0: none. */
     score: 0,
     scoreValue: seriesOf(-1),
     /** The label below each day. */
@@ -53,11 +54,7 @@ const told = record(
     snoreIndexValue: seriesOf(0),
     /** Breathing events per hour. */
     ahIndexValue: seriesOf(0),
-
-    /** Averages of the whole period. The defaults stand for a missing value. */
-    avgHeartRate: 0,
-    avgBreathRate: 0,
-    avgHrv: -1,
+    /** The averages of the last two lists, in which 0 also stands for days without a value. -1: no monitor told any. */
     avgSnoreTime: -1,
     avgAhIndex: -1,
 
@@ -81,6 +78,12 @@ const told = record(
     ),
   },
   {
+    /** Averages of the whole period. 0: there are no rates. */
+    avgHeartRate: number,
+    avgBreathRate: number,
+    /** -1: there are no values, 255: none is valid. */
+    avgHrv: number,
+
     /** Percent of a month's days, by their score. */
     wonderfulPerc: number,
     goodPerc: number,

@@ -1,9 +1,13 @@
 import { day, flag, id, listOf, number, or, type Read, type Reader, record, seriesOf, time, zone } from '../read'
 import { nightOf } from '../time/timeOfDay'
+import { leastRecorded } from './latestReports'
 
 /**
  * Reports as the server sends them. Times are epoch seconds, durations minutes. Lists of a night have one entry a
  * minute; entry k is the minute at `startTime` + 60 × (`inbedTime` + k).
+ *
+ * A default means that nothing was measured. Where 0 would be a result, the member is optional instead, and screens leave
+ * out what a night lacks.
  */
 
 /** An unknown sleep stage counts as awake. */
@@ -27,73 +31,77 @@ const summary = record({
 })
 export type ReportSummary = Read<typeof summary>
 
-const analysis = record({
-  /** The score, up to 100. 0: none. */
-  scale: 0,
-  /** Other than 0: the data are not sound. */
-  flaginvalid: 0,
-  startTime: or(time, 0),
-  inbedTime: 0,
-  /** From `startTime` to falling asleep. */
-  asleepTime: 0,
-  /** Asleep. */
-  duration: 0,
-  /** 0 awake, 1 light, 2 middle, 3 deep. */
-  sleepCurveArray: seriesOf(stage),
-  /** The same from older monitors, which leave the list above empty. */
-  sleepState: seriesOf(stage),
-  /** Sums of 1 falls asleep, 2 wakes up, 4 out of bed, 8 breathing event. */
-  sleepEventArray: seriesOf(0),
-  mdDeepSleepPerc: 0,
-  mdRemSleepPerc: 0,
-  mdLightSleepPerc: 0,
-  mdWakeSleepPerc: 0,
-  outOfBedCount: 0,
-  /** 0 without any. */
-  avgHeartRate: 0,
-  avgBreathRate: 0,
-  /** Grades are keys of our catalogue. */
-  heartLevel: '',
-  breathLevel: '',
-  bodyLevel: '',
-  /** Breathing events per hour. */
-  ahIndex: 0,
-  ahiLevel: '',
-  /** Start and end as hour × 256 + minute, hours between them, then the events of each clock hour. */
-  ahiArray: seriesOf(0),
-  /** Seconds. */
-  apneaDuration: 0,
-  ahiMaxDur: 0,
-  /** Breathing events from an obstructed airway, and those without one. */
-  osaCnt: 0,
-  csaCnt: 0,
-  /** 0 to 4. */
-  snore_level: seriesOf(0),
-  snLevel: '',
-  /** Per mille of the night. */
-  snore_high_proportion: 0,
-  snore_mid_proportion: 0,
-  snore_low_proportion: 0,
-  snore_non_proportion: 0,
-  snore_number: 0,
-  snore_duration: 0,
-  /** Heart rate variability in milliseconds. 0: none, 255: invalid. */
-  hrvRmssd: 0,
-  /** One value for five minutes; 0: none. */
-  hrvArray: seriesOf(0),
-  /** Minutes of the day; 0: not told. */
-  hrvStart: 0,
-  hrvEnd: 0,
-  hrvLevel: '',
-  /** 0 extreme stress to 3 full of energy, 255: invalid. */
-  hrvStress: 255,
-  /** Of the last 30 days. 255: too few nights. */
-  hrvRmssdMean: 255,
-  hrvRmssdMin: 255,
-  hrvRmssdMax: 255,
-  /** How strongly the sleeper moved, 0 to 300; from clip-on monitors alone. */
-  motionIntensityArray: seriesOf(0),
-})
+const analysis = record(
+  {
+    /** The score, up to 100. 0: none. */
+    scale: 0,
+    /** Other than 0: the data are not sound. */
+    flaginvalid: 0,
+    startTime: or(time, 0),
+    inbedTime: 0,
+    /** 0 awake, 1 light, 2 middle, 3 deep. */
+    sleepCurveArray: seriesOf(stage),
+    /** The same from older monitors, which leave the list above empty. */
+    sleepState: seriesOf(stage),
+    /** Sums of 1 falls asleep, 2 wakes up, 4 out of bed, 8 breathing event. */
+    sleepEventArray: seriesOf(0),
+    /** 0 without any. */
+    avgHeartRate: 0,
+    avgBreathRate: 0,
+    /** Grades are keys of our catalogue. */
+    heartLevel: '',
+    breathLevel: '',
+    bodyLevel: '',
+    ahiLevel: '',
+    /** Start and end as hour × 256 + minute, hours between them, then the breathing events of each clock hour. */
+    ahiArray: seriesOf(0),
+    /** 0 to 4. */
+    snore_level: seriesOf(0),
+    snLevel: '',
+    /** Heart rate variability in milliseconds. 0: none, 255: invalid. */
+    hrvRmssd: 0,
+    /** One value for five minutes; 0: none. */
+    hrvArray: seriesOf(0),
+    /** Minutes of the day; 0: not told. */
+    hrvStart: 0,
+    hrvEnd: 0,
+    hrvLevel: '',
+    /** How strongly the sleeper moved, 0 to 300; from clip-on monitors alone. */
+    motionIntensityArray: seriesOf(0),
+  },
+  {
+    /** From `startTime` to falling asleep. */
+    asleepTime: number,
+    /** Asleep. */
+    duration: number,
+    mdDeepSleepPerc: number,
+    mdRemSleepPerc: number,
+    mdLightSleepPerc: number,
+    mdWakeSleepPerc: number,
+    outOfBedCount: number,
+    /** Breathing events per hour. */
+    ahIndex: number,
+    /** Seconds. */
+    apneaDuration: number,
+    ahiMaxDur: number,
+    /** Breathing events from an obstructed airway, and those without one. */
+    osaCnt: number,
+    csaCnt: number,
+    /** Per mille of the night. */
+    snore_high_proportion: number,
+    snore_mid_proportion: number,
+    snore_low_proportion: number,
+    snore_non_proportion: number,
+    snore_number: number,
+    snore_duration: number,
+    /** 0 extreme stress to 3 full of energy, 255: invalid. */
+    hrvStress: number,
+    /** Of the last 30 days. 255: too few nights. */
+    hrvRmssdMean: number,
+    hrvRmssdMin: number,
+    hrvRmssdMax: number,
+  },
+)
 export type ReportAnalysis = Read<typeof analysis>
 
 const detail = record({
@@ -109,22 +117,32 @@ const detail = record({
 })
 export type ReportDetail = Read<typeof detail>
 
-/** A reason why the score is lower. Screens leave out empty texts. */
-const adviceItem = record({
-  title: id,
-  /** A shorter title for lists. */
-  listTitle: '',
-  /** The points that it cost. */
-  deductMark: 0,
-  /** What was measured. */
-  param: '',
-  deducted: '',
-  factor: '',
-  risk: '',
-  advice: '',
-  literature: '',
-})
-export type ReportAdviceItem = Read<typeof adviceItem>
+const adviceParts = record(
+  {
+    title: '',
+    /** A shorter title for lists. */
+    listTitle: '',
+    /** What was measured. */
+    param: '',
+    deducted: '',
+    factor: '',
+    risk: '',
+    advice: '',
+    literature: '',
+  },
+  {
+    /** The points that it cost. */
+    deductMark: number,
+  },
+)
+export type ReportAdviceItem = Read<typeof adviceParts>
+
+/** A reason why the score is lower, with at least one of its titles. Screens leave out empty texts. */
+const adviceItem: Reader<ReportAdviceItem> = (given) => {
+  const told = adviceParts(given)
+  const title = told?.title || told?.listTitle
+  return told && title ? { ...told, title } : undefined
+}
 
 const parts = record(
   {
@@ -156,7 +174,7 @@ const night: Reader<DailyHistoryEntry> = (given) => {
     summary: {
       ...summary,
       startTime: summary.startTime || startTime,
-      recordCount: summary.recordCount || length || analysis.asleepTime + analysis.duration,
+      recordCount: summary.recordCount || length || leastRecorded(analysis),
     },
     analysis: { ...analysis, startTime },
   }

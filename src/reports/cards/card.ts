@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import { type TextKey, t } from '../../i18n'
 import type { ChartDescription } from '../charts/chart'
 
 /** An entry of a chart's legend. The percentages of all parts are those of the whole night. */
@@ -17,6 +18,14 @@ export interface Fact {
   /** The name of its explanation. */
   help?: string
 }
+
+/** A fact from a value that the report may lack. Then it is left out. */
+export const factOf = (
+  label: TextKey,
+  value: number | undefined,
+  say: (value: number) => string,
+  icon?: Component,
+): Fact[] => (value === undefined ? [] : [{ label: t(label), value: say(value), icon }])
 
 /** A grade in one word. */
 export interface Grade {

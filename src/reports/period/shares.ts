@@ -8,9 +8,7 @@ export function sharesOf(period: PeriodHistory): Part[] | undefined {
   const { wonderfulPerc, goodPerc, normalPerc, poorPerc, noRecordPerc } = period
   const percents = [wonderfulPerc, goodPerc, normalPerc, poorPerc, noRecordPerc]
   if (!percents.some((percent) => percent)) return undefined
-  return [...allLevels, unrecorded].map(({ name, colour }, place) => ({
-    label: t(name),
-    colour,
-    percent: percents[place] ?? 0,
-  }))
+  return [...allLevels, unrecorded]
+    .map(({ name, colour }, place) => ({ label: t(name), colour, percent: percents[place] }))
+    .filter(({ percent }) => percent !== undefined)
 }

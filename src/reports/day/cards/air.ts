@@ -2,9 +2,10 @@ import { Droplets, Thermometer } from '@lucide/vue'
 import { minutesOf } from '../../../devices/history/night'
 import { decimal, t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { Card } from '../../cards/card'
 import type { ChartDescription, Scale } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
-import type { CardMaker, NightCard } from './card'
+import type { CardMaker } from './card'
 
 const FAHRENHEIT = 2
 const inFahrenheit = (degrees: number | null) => (degrees === null ? null : Math.round(18 * degrees + 320) / 10)
@@ -21,14 +22,14 @@ export function scaleAround(lowest: number, highest: number, least = Number.NEGA
   return { min, max: min + 4 * step, step }
 }
 
-interface Readings extends Pick<NightCard, 'id' | 'icon' | 'title' | 'help'> {
+interface Readings extends Pick<Card, 'id' | 'icon' | 'title' | 'help'> {
   unit: string
   values: (number | null)[]
   /** The minimum of the scale. */
   least?: number
 }
 
-function readingsCard(night: DailyHistoryEntry, { values, unit, least, ...card }: Readings): NightCard[] {
+function readingsCard(night: DailyHistoryEntry, { values, unit, least, ...card }: Readings): Card[] {
   const known = values.filter((value) => value !== null)
   if (!known.length) return []
   const [lowest, highest] = [Math.min(...known), Math.max(...known)]

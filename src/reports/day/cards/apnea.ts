@@ -3,6 +3,7 @@ import { clocksOf } from '../../../devices/history/night'
 import { decimal, t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import { counted, exactDuration } from '../../../ui/texts'
+import { factOf } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { halfAndWhole } from '../../charts/scales'
 import { ahiLevels, gradeOf } from '../../levels'
@@ -38,21 +39,21 @@ export function eventsPerHour(night: DailyHistoryEntry): ChartDescription {
 export const apnea: CardMaker = ({ history }) => {
   const { ahIndex, ahiLevel, ahiArray, apneaDuration, ahiMaxDur, osaCnt, csaCnt } = history.analysis
   if (!ahiLevel && !ahiArray.length) return []
+  const times = (events: number) => counted(events, 'times')
   return [
     {
       id: 'apnea',
       icon: Waves,
       title: t('respiratory_hypoventilation_risk'),
       help: 'ahi',
-      figure: `${t('mean_ahi')} ${decimal(ahIndex)} ${t('apnea_frequency')}`,
+      figure: ahIndex === undefined ? undefined : `${t('mean_ahi')} ${decimal(ahIndex)} ${t('apnea_frequency')}`,
       grade: gradeOf(ahiLevel),
-      ahi: ahIndex,
       chart: () => eventsPerHour(history),
       facts: [
-        { label: t('cumulative_duration_apnea'), value: exactDuration(apneaDuration) },
-        { label: t('longest_duration_apnea'), value: exactDuration(ahiMaxDur) },
-        { label: t('hypopnea_episodes'), value: counted(osaCnt, 'times') },
-        { label: t('cumulative_central_apnea'), value: counted(csaCnt, 'times') },
+        ...factOf('cumulative_duration_apnea', apneaDuration, exactDuration),
+        ...factOf('longest_duration_apnea', ahiMaxDur, exactDuration),
+        ...factOf('hypopnea_episodes', osaCnt, times),
+        ...factOf('cumulative_central_apnea', csaCnt, times),
       ],
     },
   ]

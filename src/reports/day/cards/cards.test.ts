@@ -91,6 +91,17 @@ test('a night with missing or unexpected data is still shown', () => {
   }
 })
 
+test('what a night lacks is left out, and not shown as 0', () => {
+  const analysis = { sleepCurveArray: [0, 1, 2, 1], ahiLevel: 'low_risk', snore_level: [0, 1], hrvRmssd: 44 }
+  const cards = nightCards(testNight({ summary: { source: 58, firmwareVers: '02.03.00' }, analysis }))
+  expect(cards.map(({ id, figure, parts, facts }) => [id, figure, parts, facts])).toEqual([
+    ['sleepCycle', undefined, [], []],
+    ['apnea', undefined, undefined, []],
+    ['snoring', undefined, [], []],
+    ['hrv', 'Avg.  44ms', undefined, []],
+  ])
+})
+
 describe('the sleep cycle', () => {
   const curve = (analysis: Partial<ReportAnalysis>) => sleepCurve(testNight({ analysis }).history)
 
@@ -113,6 +124,16 @@ describe('the sleep cycle', () => {
 
   test('of an older monitor is read from another list', () => {
     expect(curve({ sleepState: [0, 3] }).values).toEqual([3, 0])
+  })
+
+  test.each<[string, Partial<ReportAnalysis>, string]>([
+    ['a whole night', { asleepTime: 1, duration: 3 }, '22:41 at 1, 22:44 at 3'],
+    ['a night without its length', { asleepTime: 1 }, '22:41 at 1'],
+    ['a night that doesn’t tell when sleep began', { duration: 3 }, ''],
+    ['stages that end before the sleep', { asleepTime: 1, duration: 60 }, '22:41 at 1'],
+  ])('marks only times that were told: %s', (_, analysis, shown) => {
+    const { marks = [] } = curve({ sleepCurveArray: [0, 1, 1, 1], ...analysis })
+    expect(marks.map(({ text, place }) => `${text} at ${place}`).join(', ')).toBe(shown)
   })
 
   test('has times in the bed’s time zone, also after midnight', () => {

@@ -13,16 +13,18 @@ const INVALID = 255
 const STEP = 5
 const unit = 'ms'
 
-function stressFact({ hrvStress }: ReportAnalysis): Fact {
+function stressFact({ hrvStress }: ReportAnalysis): Fact[] {
+  if (hrvStress === undefined) return []
   const { name, colour } = stressLevel(hrvStress)
-  return { label: t('pressure_state'), value: t(name), colour, help: 'state_stress' }
+  return [{ label: t('pressure_state'), value: t(name), colour, help: 'state_stress' }]
 }
 
-/** With too few nights there is no average and no range. */
-const usual = (label: TextKey, value: string, enough: boolean): Fact =>
-  enough
-    ? { label: t(label), value: value + unit }
-    : { label: t(label), value: t('insufficient_data'), help: 'insufficient_data' }
+/** An average or a range of the last nights. There is none with too few nights. */
+function usual(label: TextKey, ...values: (number | undefined)[]): Fact[] {
+  if (values.includes(undefined)) return []
+  if (values.includes(INVALID)) return [{ label: t(label), value: t('insufficient_data'), help: 'insufficient_data' }]
+  return [{ label: t(label), value: values.join('~') + unit }]
+}
 
 export function variability(night: DailyHistoryEntry): ChartDescription {
   const { hrvArray, hrvStart, hrvEnd } = night.analysis
@@ -58,9 +60,9 @@ export const hrv: CardMaker = ({ history }) => {
       grade: gradeOf(hrvLevel),
       chart: () => variability(history),
       facts: [
-        stressFact(analysis),
-        usual('mean_30HRV', String(hrvRmssdMean), hrvRmssdMean !== INVALID),
-        usual('HRV_baseline_range', `${hrvRmssdMin}~${hrvRmssdMax}`, hrvRmssdMax !== INVALID),
+        ...stressFact(analysis),
+        ...usual('mean_30HRV', hrvRmssdMean),
+        ...usual('HRV_baseline_range', hrvRmssdMin, hrvRmssdMax),
       ],
     },
   ]

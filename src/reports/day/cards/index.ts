@@ -2,9 +2,10 @@ import { extentOf } from '../../../devices/history/night'
 import type { NightMeasure, ReportFacts } from '../../../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import type { DailyReport } from '../../../platform/server/reportRecords'
+import type { Card } from '../../cards/card'
 import { air } from './air'
 import { apnea } from './apnea'
-import type { CardMaker, NightCard } from './card'
+import type { CardMaker } from './card'
 import { hrv } from './hrv'
 import { intensity, movement, turnOver } from './movement'
 import { rates } from './rates'
@@ -28,7 +29,7 @@ function isLater(version: string, than: string): boolean {
 const unknownMonitor: ReportFacts = { measures: ['movement'] }
 
 /** The cards of a night, depending on what its monitor measures and on the data. */
-export function nightCards(report: DailyReport): NightCard[] {
+export function nightCards(report: DailyReport): Card[] {
   const { source, firmwareVers = '' } = report.history.summary
   const { measures, deafUntil = '' } = getDeviceConfig(source).report ?? unknownMonitor
   const isFull = extentOf(report.history) === 'full'

@@ -2,9 +2,10 @@ import { Move, RotateCw } from '@lucide/vue'
 import { minutesOf } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { Card } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { colours, gradeOf } from '../../levels'
-import type { CardMaker, NightCard } from './card'
+import type { CardMaker } from './card'
 
 const TURNED_OVER = 6
 /** The status codes for movement, of old and new monitors. */
@@ -16,15 +17,15 @@ const still = { label: 'no_body_move', colour: `${colours.neutral}33` } as const
 
 function turns(night: DailyHistoryEntry): ChartDescription {
   const { status, statusValue } = night.detail
-  const values = status.map((code, minute) => ((code & 7) === TURNED_OVER ? (statusValue[minute] ?? 0) : 0))
-  const max = Math.max(...values) > 3 ? 6 : 3
+  const values = status.map((code, minute) => ((code & 7) === TURNED_OVER ? (statusValue[minute] ?? null) : 0))
+  const max = values.some((strength) => strength && strength > 3) ? 6 : 3
   const labels = minutesOf(night, status)
   return {
     form: 'line',
     labels,
     values,
     scale: { min: 0, max, step: max / 3 },
-    tell: (minute) => `${labels[minute]}  ${values[minute]}`,
+    tell: (minute) => `${labels[minute]}  ${values[minute] ?? '--'}`,
   }
 }
 
@@ -57,7 +58,7 @@ function strength(night: DailyHistoryEntry): ChartDescription {
   }
 }
 
-const whereFelt = (values: unknown[], card: NightCard) => (values.length ? [card] : [])
+const whereFelt = (values: unknown[], card: Card) => (values.length ? [card] : [])
 
 export const turnOver: CardMaker = ({ history }) =>
   whereFelt(history.detail.status, {

@@ -1,9 +1,10 @@
 import { Footprints, MoonStar } from '@lucide/vue'
-import { clockOfNight, minutesOf } from '../../../devices/history/night'
+import { clockOfNight, minutesOf, sleepOf } from '../../../devices/history/night'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry, ReportAnalysis } from '../../../platform/server/reportRecords'
 import { counted } from '../../../ui/texts'
+import { factOf } from '../../cards/card'
 import type { ChartDescription, Mark } from '../../charts/chart'
 import type { CardMaker } from './card'
 
@@ -32,16 +33,17 @@ function heights({ analysis }: DailyHistoryEntry): (number | null)[] {
   return codesOf(analysis).map((code, minute) => (isAway(sleepEventArray[minute]) ? null : AWAKE - code))
 }
 
-/** The times of falling asleep and waking up, above the curve. */
-function marks(night: DailyHistoryEntry, values: (number | null)[]): Mark[] {
-  const { startTime, inbedTime, asleepTime, duration } = night.analysis
+/** The times of falling asleep and waking up, above the curve. It may end before the user wakes up. */
+function marks(night: DailyHistoryEntry, { length }: unknown[]): Mark[] {
+  const { startTime, inbedTime } = night.analysis
+  const { asleep, up } = sleepOf(night)
   const clock = clockOfNight(night)
-  return [asleepTime, asleepTime + duration].map((minute) => ({
-    place: Math.min(minute - inbedTime, values.length - 1),
-    height: AWAKE,
-    text: clock(startTime + 60 * minute),
-    side: 'top',
-  }))
+  return [asleep, up].flatMap((minute = Number.NaN) => {
+    const place = minute - inbedTime
+    const mark = { height: AWAKE, text: clock(startTime + 60 * minute), side: 'top' } as const
+    // Who wakes up at the end does it after the last minute.
+    return place >= 0 && place <= length ? [{ ...mark, place: Math.min(place, length - 1) }] : []
+  })
 }
 
 export function sleepCurve(night: DailyHistoryEntry): ChartDescription {
@@ -66,7 +68,9 @@ export function sleepCurve(night: DailyHistoryEntry): ChartDescription {
 export const sleepCycle: CardMaker = ({ history }) => {
   const { mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc, outOfBedCount } = history.analysis
   const shares = [mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc]
+  const parts = stages.map(({ word, colour }, place) => ({ label: t(word), colour, percent: shares[place] }))
   if (!codesOf(history.analysis).length && !shares.some(Boolean)) return []
+  const leavings = missesLeaving(history) ? undefined : outOfBedCount
   return [
     {
       id: 'sleepCycle',
@@ -74,10 +78,8 @@ export const sleepCycle: CardMaker = ({ history }) => {
       title: t('sleep_cycle'),
       help: 'sleep_cycle',
       chart: () => sleepCurve(history),
-      parts: stages.map(({ word, colour }, place) => ({ label: t(word), colour, percent: shares[place] })),
-      facts: missesLeaving(history)
-        ? []
-        : [{ label: t('getting_up'), icon: Footprints, value: counted(Math.max(outOfBedCount, 0), 'times') }],
+      parts: parts.filter(({ percent }) => percent !== undefined),
+      facts: factOf('getting_up', leavings, (times) => counted(Math.max(times, 0), 'times'), Footprints),
     },
   ]
 }

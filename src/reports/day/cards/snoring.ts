@@ -3,6 +3,7 @@ import { minutesOf, THREE_HOURS } from '../../../devices/history/night'
 import { type TextKey, t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import { counted, duration } from '../../../ui/texts'
+import { factOf } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { colours, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
@@ -27,11 +28,8 @@ export const snoring: CardMaker = ({ history }) => {
   const { analysis, summary } = history
   const { snore_level: levels, snLevel, snore_number, snore_duration } = analysis
   if (!levels.length || summary.recordCount < THREE_HOURS) return []
-  const part = (label: TextKey, colour: string, perMille: number) => ({
-    label: t(label),
-    colour,
-    percent: Math.round(perMille / 10),
-  })
+  const part = (label: TextKey, colour: string, perMille?: number) =>
+    perMille === undefined ? [] : [{ label: t(label), colour, percent: Math.round(perMille / 10) }]
   return [
     {
       id: 'snoring',
@@ -41,14 +39,14 @@ export const snoring: CardMaker = ({ history }) => {
       grade: gradeOf(snLevel),
       chart: () => loudness(history, levels),
       parts: [
-        part('high', colours.bad, analysis.snore_high_proportion),
-        part('medium', colours.poor, analysis.snore_mid_proportion),
-        part('low', colours.low, analysis.snore_low_proportion),
-        part('none', colours.good, analysis.snore_non_proportion),
+        ...part('high', colours.bad, analysis.snore_high_proportion),
+        ...part('medium', colours.poor, analysis.snore_mid_proportion),
+        ...part('low', colours.low, analysis.snore_low_proportion),
+        ...part('none', colours.good, analysis.snore_non_proportion),
       ],
       facts: [
-        { label: t('snore_times'), value: counted(snore_number, 'times') },
-        { label: t('snore_time'), value: duration(snore_duration) },
+        ...factOf('snore_times', snore_number, (events) => counted(events, 'times')),
+        ...factOf('snore_time', snore_duration, duration),
       ],
     },
   ]

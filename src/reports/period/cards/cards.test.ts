@@ -95,6 +95,13 @@ test.each<[string, Partial<PeriodHistory>, string]>([
   expect(ids(history)).toEqual(all.filter((id) => id !== gone))
 })
 
+test('averages that the server doesn’t tell are left out, and not shown as 0', () => {
+  const missing = { score: undefined, avgHeartRate: undefined, avgBreathRate: undefined, avgHrv: undefined }
+  const shown = cards(missing, {})
+  expect(shown.map(({ id }) => id)).toEqual(all)
+  expect(shown.flatMap(({ figure }) => figure ?? [])).toEqual(['Moderate/Heavy Snoring  1 Days'])
+})
+
 test.each([
   ['regularity', 'Avg. Start Sleep 00:24, Avg.get up 06:52'],
   ['interruptions', 'Avg. Wakeup Less than 1 time(s), Avg. Left Bed 0 time(s)'],

@@ -16,6 +16,10 @@ type SeriesName = {
 export const pickPeriodSeries = (period: PeriodHistory, name: SeriesName, least = 0): Values =>
   (period[name] as number[]).map((value) => (value < least ? null : value))
 
+/** Whether a period has data for a subject. `none` is the average without data. The average may also be missing. */
+export const hasData = (values: Values, average: number | undefined, none: number) =>
+  average === undefined ? values.some((value) => value !== null) : average > none && values.length > 0
+
 /** For lists in which 0 may also mean that there was no night. */
 export const ofNights = (period: PeriodHistory, name: SeriesName): Values =>
   pickPeriodSeries(period, name).map((value, day) => ((period.scoreValue[day] ?? 0) < 0 ? null : value))

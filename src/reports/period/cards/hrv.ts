@@ -4,7 +4,7 @@ import { fill } from '../../../ui/texts'
 import { halfAndWhole } from '../../charts/scales'
 import { stressLevel, stressLevels, unknownStress } from '../../levels'
 import type { CardMaker } from './card'
-import { ofDays, pickPeriodSeries } from './days'
+import { hasData, ofDays, pickPeriodSeries } from './days'
 
 const INVALID = 255
 const unit = 'ms'
@@ -15,13 +15,14 @@ export const hrv: CardMaker = ({ history }, kind) => {
   const values = pickPeriodSeries(history, 'hrvRmssdValue', 1).map((value, day) =>
     value === INVALID || hrvStressValue[day] < 0 ? null : value,
   )
-  if (avgHrv < 0 || !values.length || !hrvStressValue.length) return
+  if (!hasData(values, avgHrv, -1)) return
+  const said = avgHrv === INVALID ? t('invalid_value') : avgHrv + unit
   return {
     id: 'hrv',
     icon: Activity,
     title: t('hrv'),
     help: 'hrv',
-    figure: `HRV ${fill('average_value', avgHrv === INVALID ? t('invalid_value') : avgHrv + unit)}`,
+    figure: avgHrv === undefined ? undefined : `HRV ${fill('average_value', said)}`,
     chart: () => ({
       ...ofDays(history, kind, { values, say: (value, day) => `${value}${unit}\n${t(stressOf(day).name)}` }),
       form: 'bars',

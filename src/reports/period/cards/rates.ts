@@ -9,7 +9,7 @@ import { colours } from '../../levels'
 import { breathRate, heartRate, type Rate, usualPart } from '../../rates'
 import type { PeriodKind } from '../kind'
 import { type CardMaker, graded } from './card'
-import { dotsOf, ofDays, pickPeriodSeries } from './days'
+import { dotsOf, hasData, ofDays, pickPeriodSeries } from './days'
 
 /** The heart rate or the breath rate of a week or month. */
 interface PeriodRate {
@@ -17,7 +17,7 @@ interface PeriodRate {
   icon: Component
   title: string
   rate: Rate
-  average: number
+  average?: number
   evaluate?: 'normal' | 'height' | 'low'
   values: (number | null)[]
 }
@@ -36,7 +36,7 @@ function rateCard(
   } as const
   return {
     ...heading,
-    figure: fill('average_value', average + unit),
+    figure: average === undefined ? undefined : fill('average_value', average + unit),
     grade: graded(grades, evaluate),
     chart: () => ({
       ...ofDays(history, kind, { values, say: (value) => value + unit }),
@@ -55,7 +55,7 @@ export const heart: CardMaker = ({ history }, kind) => {
   const { heartRateComment } = history.commentAnalysis
   const values = pickPeriodSeries(history, 'heartRateValue', 1)
   const { avgHeartRate: average } = heartRateComment?.state ?? history
-  if (!history.avgHeartRate || !values.length) return
+  if (!hasData(values, history.avgHeartRate, 0)) return
   const heading = { id: 'heart', icon: HeartPulse, title: t('heartrate'), rate: heartRate() }
   return rateCard(history, kind, { ...heading, average, evaluate: heartRateComment?.evaluate, values })
 }
@@ -64,7 +64,7 @@ export const breath: CardMaker = ({ history, userInfo }, kind) => {
   const { breathRateComment } = history.commentAnalysis
   const values = pickPeriodSeries(history, 'breathRateValue', 1)
   const { avgBreathRate: average } = breathRateComment?.state ?? history
-  if (!history.avgBreathRate || !values.length) return
+  if (!hasData(values, history.avgBreathRate, 0)) return
   const heading = { id: 'breath', icon: Wind, title: t('breathrate'), rate: breathRate(userInfo?.gender) }
   return rateCard(history, kind, { ...heading, average, evaluate: breathRateComment?.evaluate, values })
 }

@@ -21,7 +21,7 @@ export const score: CardMaker = ({ history }, kind) => {
     id: 'score',
     icon: Award,
     title: t('sleep_score'),
-    figure: fill('best_sleep_Day', history.score),
+    figure: history.score ? fill('best_sleep_Day', history.score) : undefined,
     grade: graded(grades, scoreComment?.evaluate),
     chart: () => ({
       ...ofDays(history, kind, { values, say: (score) => counted(score, 'unit_score') }),
