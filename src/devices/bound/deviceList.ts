@@ -2,6 +2,7 @@ import { phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
 import { forThisLogin } from '../../platform/server/session'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsOf'
+import { noteArrival, noteLoss } from '../history/ownNights'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
 import { useRoot } from '../store/root'
@@ -46,7 +47,10 @@ async function replaceList(load: () => Promise<BoundDevice[] | undefined>): Prom
   if (changes !== before) return replaceList(load)
   const store = useRoot()
   const listed = new Set(devices.map(({ deviceId }) => deviceId))
-  for (const former of store.deviceList) if (!listed.has(former.deviceId)) letGoOf(former)
+  for (const former of store.deviceList.filter(({ deviceId }) => !listed.has(deviceId))) {
+    letGoOf(former)
+    noteLoss(former)
+  }
   store.deviceList = devices
   saveDeviceList()
   return true
@@ -56,6 +60,7 @@ async function replaceList(load: () => Promise<BoundDevice[] | undefined>): Prom
 export async function addToList(device: BoundDevice) {
   await forThisLogin(() => loadFamilies([device]))
   changes++
+  noteArrival(device)
   useRoot().ADD_DEVICE(device)
   saveDeviceList()
 }

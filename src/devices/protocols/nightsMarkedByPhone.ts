@@ -5,6 +5,7 @@ import { api } from '../../platform/server/client'
 import { local } from '../../platform/storage/local'
 import { timestamp } from '../../platform/time/clock'
 import type { NightStore } from '../history/nightStore'
+import { ownNights } from '../history/ownNights'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 import type { BluetoothConnection } from '../links/overBluetooth'
@@ -33,8 +34,9 @@ async function newestOnServer(deviceType: number): Promise<number | undefined> {
 export function nightsMarkedByPhone<Api extends BluetoothApi>(
   link: BluetoothConnection<Api>,
   fetch: (api: Api, record: Parameters<Transfer>[0]) => void,
-  { deviceId, deviceType }: BoundDevice,
+  device: BoundDevice,
 ): NightStore {
+  const { deviceId, deviceType } = device
   const { clipOn, liveValues } = getDeviceConfig(deviceType)
   const key = `last_report_start_time_${useRoot().user.userId}_${deviceId}`
   const mark = () => time(local.get(key))
@@ -50,9 +52,10 @@ export function nightsMarkedByPhone<Api extends BluetoothApi>(
     isEnough: ({ summary }) => !clipOn || summary.recordCount >= SHORTEST,
     fetch(hear, tell) {
       const now = timestamp()
+      const own = ownNights(device)
       return link.transfer((api, goesOn, completion) =>
         fetch(api, {
-          startTime: (mark() ?? 0) + 1,
+          startTime: Math.max(mark() ?? 0, own.since) + 1,
           endTime: now - (now % MINUTE),
           evDataEnable: Boolean(clipOn && liveValues),
           summaryHandle: goesOn,
@@ -61,7 +64,7 @@ export function nightsMarkedByPhone<Api extends BluetoothApi>(
             return goesOn()
           },
           completion(code, given) {
-            const nights = (goesOn() && allNights(given)) || []
+            const nights = ((goesOn() && allNights(given)) || []).filter(({ summary }) => own.has(summary.startTime))
             for (const [place, night] of nights.entries()) hear(night, place, nights.length)
             completion(code)
           },

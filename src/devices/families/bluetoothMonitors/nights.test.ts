@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 import type { Fault } from '../../../../sim/faults'
 import type { Kind } from '../../../../sim/models'
 import type { World } from '../../../../sim/world'
@@ -150,6 +150,53 @@ test('nights that could not be marked in the pillow aren’t sent again, and are
   expect(await soon(waiting())).toEqual([])
   expect(twinOf(world, PILLOW).state.marked).toHaveLength(arrivalsOf(world, PILLOW).length)
   expect(Object.keys(localStorage).filter((key) => key.startsWith('unmarked'))).toEqual([])
+})
+
+describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then', (monitor) => {
+  const NOAH = 1005
+  const bound = { ...monitor, deviceVersion: '1.0' }
+
+  /** The user of this phone adds the monitor. */
+  async function add() {
+    const { loadFamilies } = await import('../../capabilities/controlsOf')
+    const { bindDevice } = await import('../../onboarding/bind')
+    await loadFamilies([monitor])
+    await soon(bindDevice(bound))
+  }
+
+  test('not to its next user', async () => {
+    await pass(3 * DAY)
+    await openApp(world, NOAH)
+    await add()
+    await visit(monitor)
+    expect(arrivalsOf(world, monitor)).toEqual([0, 0, 0])
+    await pass(2 * DAY)
+    await visit(monitor)
+    expect(arrivalsOf(world, monitor)).toEqual([0, 0, 0, 1, 1])
+  })
+
+  test('also after they have removed it and added it again', async () => {
+    await add()
+    await pass(2 * DAY)
+    const { unbindDevice } = await import('../../bound/unbindDevice')
+    await soon(unbindDevice(bound))
+    await add()
+    await visit(monitor)
+    expect(arrivalsOf(world, monitor)).toEqual([1, 1])
+  })
+
+  test('also after another user has had it', async () => {
+    const { refreshBoundDeviceList } = await import('../../bound/deviceList')
+    await add()
+    await pass(DAY)
+    world.server.devices.bind(NOAH, bound)
+    await soon(refreshBoundDeviceList())
+    await pass(2 * DAY)
+    await add()
+    await pass(DAY)
+    await visit(monitor)
+    expect(arrivalsOf(world, monitor)).toEqual([1, 0, 0, 1])
+  })
 })
 
 test.each([PILLOW, CLIP])('a log-out ends the transfer from $deviceName', async (monitor) => {

@@ -5,6 +5,7 @@ import { listOf, number } from '../../../platform/read'
 import { local } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
 import type { NightStore } from '../../history/nightStore'
+import { ownNights } from '../../history/ownNights'
 import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { useRoot } from '../../store/root'
@@ -17,12 +18,9 @@ const MINUTE = 60
 const starts = listOf(number)
 
 /** For pillows that remember which nights the server has, once the phone has marked them. */
-export function nightsMarkedByPillow(
-  link: BluetoothConnection<MarkingPillowApi>,
-  { deviceId }: BoundDevice,
-): NightStore {
+export function nightsMarkedByPillow(link: BluetoothConnection<MarkingPillowApi>, device: BoundDevice): NightStore {
   /** The start times of nights that the server has, but that aren't marked in the pillow yet. */
-  const key = `unmarked_nights_${useRoot().user.userId}_${deviceId}`
+  const key = `unmarked_nights_${useRoot().user.userId}_${device.deviceId}`
   const unmarked = () => starts(local.get(key)) ?? []
   const keep = (left: number[]) => (left.length ? local.set(key, left) : local.remove(key))
 
@@ -45,7 +43,7 @@ export function nightsMarkedByPillow(
     }
   }
 
-  const isUploaded = (start: number) => unmarked().includes(start)
+  const isMissing = (start: number) => ownNights(device).has(start) && !unmarked().includes(start)
 
   return {
     batch: BATCH,
@@ -56,7 +54,7 @@ export function nightsMarkedByPillow(
       const answer = await link.ask('sleepDataSummaryAll', question)
       if (!answer.ok) return answer
       const starts = answer.data.summaryList.map(({ startTime }) => startTime)
-      return { ok: true, data: starts.filter((start) => !isUploaded(start)) }
+      return { ok: true, data: starts.filter(isMissing) }
     },
     fetch: (hear) =>
       link.transfer((api, goesOn, completion) =>
@@ -70,7 +68,7 @@ export function nightsMarkedByPillow(
           summaryHandle: goesOn,
           everyReportHandle: eachNight(
             goesOn,
-            (night, place, total) => isUploaded(night.summary.startTime) || hear(night, place, total),
+            (night, place, total) => !isMissing(night.summary.startTime) || hear(night, place, total),
           ),
           completion,
         }),

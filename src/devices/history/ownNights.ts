@@ -1,0 +1,54 @@
+import { listOf, number } from '../../platform/read'
+import { local } from '../../platform/storage/local'
+import { timestamp } from '../../platform/time/clock'
+import type { BoundDevice } from '../kinds/boundDevice'
+import { isMonitorDevice } from '../kinds/registry'
+import { useRoot } from '../store/root'
+
+const HOUR = 3600
+const DAY = 24 * HOUR
+
+/**
+ * A monitor still has the nights of its former user. So the phone remembers when it came to this one, when another user
+ * took it over, when it came back, and so on, in epoch seconds.
+ */
+const changes = listOf(number)
+
+const keyOf = ({ deviceId }: BoundDevice) => `owner_changes_${useRoot().user.userId}_${deviceId}`
+const seenChanges = (device: BoundDevice) => changes(local.get(keyOf(device))) ?? []
+const isOwned = (changes: number[]) => changes.length % 2 === 1
+const withChange = (changes: number[], at: number) => [...changes, Math.max(at, ...changes)]
+
+function keep(device: BoundDevice, changes: number[]) {
+  if (isMonitorDevice(device.deviceType)) local.set(keyOf(device), changes)
+}
+
+/** The user has added a device. One that they have removed themselves was theirs all along. */
+export function noteArrival(device: BoundDevice) {
+  const seen = seenChanges(device)
+  // The user may have lain down on a new pillow before adding it.
+  if (!isOwned(seen)) keep(device, withChange(seen, timestamp() - HOUR))
+}
+
+/** If another phone has added the device, only the server knows when, and its time zone is unknown. */
+function arrivalOnServer({ createTime = '' }: BoundDevice) {
+  const at = Date.parse(createTime.replace(' ', 'T')) / 1000 - DAY
+  return at < timestamp() ? at : 0
+}
+
+function ownerChanges(device: BoundDevice) {
+  const seen = seenChanges(device)
+  return isOwned(seen) ? seen : withChange(seen, arrivalOnServer(device))
+}
+
+/** Another user has taken the device over. */
+export const noteLoss = (device: BoundDevice) => keep(device, withChange(ownerChanges(device), timestamp()))
+
+/** The nights that the user has slept on a monitor. `since`: when the first one may have begun. */
+export function ownNights(device: BoundDevice) {
+  const changes = ownerChanges(device)
+  return {
+    since: changes[0],
+    has: (startTime: number) => isOwned(changes.filter((change) => change <= startTime)),
+  }
+}
