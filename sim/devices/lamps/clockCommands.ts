@@ -35,7 +35,8 @@ const shine = changing<{ deviceType: number; operation: number; colorId: number;
   lamp.needOwnKind(sent)
   needWithin(colorId, 0, 9)
   needWithin(brightness, 1, 100)
-  Object.assign(lamp.state, { preset: colorId, brightness })
+  lamp.state.preset = colorId
+  lamp.dim(brightness)
   if (operation === 2) return
   lamp.darken()
   if (operation === 1) lamp.shine('light')
@@ -43,12 +44,12 @@ const shine = changing<{ deviceType: number; operation: number; colorId: number;
 
 const spoken: Commands<ClockLamp, ClockApi> = {
   queryWorkMode: ({ mode }) => mode,
-  getAsistConfig({ state: { aidLasts, track, volume, evening } }) {
-    const { r: colorR, g: colorG, b: colorB, w: colorW } = evening.colour
-    const { brightness, circle } = evening
+  getAsistConfig({ state: { aidLasts, evening } }) {
+    const { brightness, circle, track: musicId, volume, colour } = evening
+    const { r: colorR, g: colorG, b: colorB, w: colorW } = colour
     return {
       aidingTime: aidLasts,
-      musicId: track,
+      musicId,
       volume,
       brightness,
       colorR,
@@ -60,16 +61,17 @@ const spoken: Commands<ClockLamp, ClockApi> = {
     }
   },
   asistSleepOperation: changing((lamp, sent) => {
-    const { lightSwitch, musicSwitch, musicId, volume, brightness, circle, aidingTime } = sent
+    const { lightSwitch, musicSwitch, musicId: track, volume, brightness, circle, aidingTime } = sent
     needWithin(volume, 1, lamp.model.server ? 16 : 21)
     needWithin(brightness, 1, 100)
     const colour = { r: sent.colorR, g: sent.colorG, b: sent.colorB, w: sent.colorW }
     const restarts = !lamp.helpsSleep || aidingTime !== lamp.state.aidLasts
-    Object.assign(lamp.state, { evening: { brightness, colour, circle }, track: musicId, volume, aidLasts: aidingTime })
+    Object.assign(lamp.state, { evening: { brightness, colour, circle, track, volume }, aidLasts: aidingTime })
     if (!lightSwitch && !musicSwitch) return lamp.darken()
     if (lightSwitch) lamp.shine('sleepAid')
     else lamp.shine('off')
-    lamp.state.plays = musicSwitch === 1
+    if (musicSwitch) lamp.play()
+    else lamp.state.plays = false
     if (restarts) lamp.restartAidTimer()
   }),
   musicOperation: changing((lamp, { operation, musicId, volume }) => {

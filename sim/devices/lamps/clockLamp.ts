@@ -21,6 +21,10 @@ const RED = 2
 const ANOTHER_LOGIN = 9999
 const NO_AROMA = 3
 const TELLS_MODE = 81
+/** In these reports its key has switched on the light or the sleep aid, not a phone. */
+const BY_KEY = { light: 3, sleepAid: 2 }
+/** After a change it may still report its old brightness for so many milliseconds. */
+const TELLS_OLD = 1000
 /** How long it restarts after a change of `pinCodeFlag`. */
 const RESTART_TIME = 3000
 
@@ -28,8 +32,12 @@ interface ClockLampState extends LampState {
   userId: number
   /** The number of a preset colour. */
   preset: number
-  /** The light of the sleep aid has its own settings. */
-  evening: { brightness: number; colour: LampColour; circle: number }
+  /** The sleep aid has its own light and music. */
+  evening: { brightness: number; colour: LampColour; circle: number; track: number; volume: number }
+  /** Its key has switched it on. */
+  byKey: boolean
+  /** The brightness before the last change. */
+  dimmed?: { at: number; from: number }
   config: ClockConfig
   darkHours: ClockDarkHours
   /** The alarms that phones have written over Bluetooth. A clock on Wi-Fi gets its alarms from the maker's server. */
@@ -60,12 +68,14 @@ const builtIn: ClockAlarm & Record<string, number> = {
   timestamp: 0,
 }
 
+const newEvening = { brightness: 30, colour: { r: 255, g: 35, b: 0, w: 0 }, circle: 1, volume: 10 }
+
 export const newClockLamp = (identity: Identity, model: Model): ClockLampState => ({
   ...newLamp(identity, model),
-  volume: 10,
   userId: 0,
   preset: 0,
-  evening: { brightness: 30, colour: { r: 255, g: 35, b: 0, w: 0 }, circle: 1 },
+  evening: { ...newEvening, track: model.sounds?.sleep ?? 0 },
+  byKey: false,
   config: { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 },
   darkHours: { sleepFlag: 0, startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 },
   records: [builtIn],
@@ -80,18 +90,18 @@ const minutesOf = (hour: number, minute: number) => 60 * hour + minute
 /** A bedside clock with light and music, on Wi-Fi or over Bluetooth. */
 export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNearbyApi, 'registerPostMsgHanlder'>> {
   get mode(): ClockWorkMode {
-    const { shines, preset, brightness, plays, track, config, previews, aroma } = this.state
+    const { shines, preset, plays, track, config, previews, aroma } = this.state
     const mode = {
-      lightStatus: Number(shines !== 'off'),
-      lightBrightness: shines === 'light' ? brightness : 0,
+      lightStatus: this.statusOf(shines !== 'off', BY_KEY.light),
+      lightBrightness: shines === 'light' ? this.toldBrightness : 0,
       colorId: preset,
-      sleepAidStatus: Number(this.helpsSleep),
+      sleepAidStatus: this.statusOf(this.helpsSleep, BY_KEY.sleepAid),
       sleepAidLightStatus: Number(shines === 'sleepAid'),
       sleepAidMusicStatus: Number(this.helpsSleep && plays),
       sleepAidMusicID: plays ? track : 0,
       timeMode: config.timeMode,
       syncTimeFlag: config.syncTimeFlag,
-      alarmStatus: previews ? (this.model.server ? 5 : 3) : 0,
+      alarmStatus: previews ? (this.model.server ? 5 : 3) : Number(this.terse),
       ...(this.model.aroma && { aromaStatus: aroma }),
     }
     return this.withDetails(
@@ -99,6 +109,21 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
       plays,
       'sleepAidMusicID',
     )
+  }
+
+  /** A terse clock also tells that its key has switched something on. */
+  private statusOf(isOn: boolean, byKey: number) {
+    return isOn && this.terse && this.state.byKey ? byKey : Number(isOn)
+  }
+
+  private get toldBrightness() {
+    const { brightness, dimmed } = this.state
+    return dimmed && !this.terse && this.now() - dimmed.at < TELLS_OLD ? dimmed.from : brightness
+  }
+
+  dim(brightness: number) {
+    this.state.dimmed = { at: this.now(), from: this.state.brightness }
+    this.state.brightness = brightness
   }
 
   protected override snapshot(by = 0) {
@@ -130,16 +155,23 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
 
   override darken() {
     super.darken()
-    this.state.previews = false
+    Object.assign(this.state, { previews: false, byKey: false })
   }
 
   protected override switchOn() {
+    this.state.byKey = true
     if (!this.model.aroma) return this.shine('light')
     const { musicSwitch, lightSwitch, fragranceSwitch } = this.state.key
     if (lightSwitch) this.shine('sleepAid', this.state.evening)
-    this.state.plays = musicSwitch === 1
+    if (musicSwitch) this.play()
     if (fragranceSwitch) this.state.aroma = 1
     this.restartAidTimer()
+  }
+
+  /** The music of the sleep aid. */
+  play() {
+    const { track, volume } = this.state.evening
+    Object.assign(this.state, { plays: true, track, volume })
   }
 
   /** Another user's phone switches it to red light. */

@@ -56,7 +56,7 @@ const controls: MakeControls = (device) => {
     sleepAidMusicID: 31094,
     systemConfig: defaultConfig,
   })
-  const lamp = clockLamp(device, link, last, () => system.read())
+  const lamp = clockLamp(device, link, last, { volume: 2, previews: 5 }, () => system.read())
   const system = systemOf(link, last, lamp)
   const { now, set } = system
 
@@ -80,7 +80,7 @@ const controls: MakeControls = (device) => {
     sleepAid: Object.assign(sleepAidOf(lamp, { loudest: LOUDEST, albums: albumsOf(device) }), {
       endsAsleep: () => endsAsleep(device),
     }),
-    alarms: alarmsOf(lamp, { ...serverAlarms(device), codes: { volume: 2, previews: 5 } }),
+    alarms: alarmsOf(lamp, serverAlarms(device)),
     darkHours: serverDarkHours(device, serverOutcome),
     clock: {
       get state() {

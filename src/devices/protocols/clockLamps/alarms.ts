@@ -65,12 +65,10 @@ interface AlarmStore {
   inDevice?: true
   list(): Promise<ClockAlarm[] | undefined>
   keep(alarm: ClockAlarm): Promise<Outcome>
-  /** The clock's numbers for changing the volume, and for a running preview. */
-  codes: { volume: number; previews: number }
 }
 
 /** Up to five alarms, stored in the clock itself or on the server. */
-export function alarmsOf({ device, link, state }: ClockLamp, { inDevice, list, keep, codes }: AlarmStore): Alarms {
+export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, list, keep }: AlarmStore): Alarms {
   /** Loads the list again, since another phone may have added alarms. */
   async function place(): Promise<number | Outcome> {
     const others = await list()

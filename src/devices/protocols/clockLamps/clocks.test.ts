@@ -61,11 +61,62 @@ test.each(clocks)('the next track on a %s keeps the volume that another phone ha
   const { controls, lamp } = await connect(kind)
   const { sleepAid } = controls
   await soon(sleepAid.begin())
-  lamp.state.volume = 2
+  lamp.state.evening.volume = 2
   lamp.changed()
   await pass(1000)
   await soon(sleepAid.set({ track: 31_096 }))
   expect([sleepAid.state.volume, lamp.state.volume]).toEqual([2, 2])
+})
+
+test.each(clocks)(
+  'the sleep aid of a %s starts as another phone has set it, and never with an alarm’s sound',
+  async (kind) => {
+    const { controls, lamp } = await connect(kind)
+    const { sleepAid, alarms } = controls
+    const track = lamp.state.evening.track + 1
+    Object.assign(lamp.state.evening, { volume: 3, track })
+    lamp.state.aidLasts = 15
+    lamp.changed()
+    await pass(1000)
+    await soon(alarms.save({ ...alarms.newAlarm(), hour: 22 }))
+    await pass(61 * 60_000)
+    expect(lamp.state).toMatchObject({ shines: 'alarm', plays: true })
+    lamp.pressKey()
+    await pass(1000)
+    await soon(sleepAid.begin())
+    expect(lamp.state).toMatchObject({ plays: true, track, volume: 3, aidLasts: 15 })
+  },
+)
+
+test.each(clocks)('the light of a %s also goes on if the sleep aid can’t be ended first', async (kind) => {
+  const { controls, lamp } = await connect(kind)
+  await soon(controls.sleepAid.begin())
+  world.faults.set(`${lamp.state.deviceName}.asistSleepOperation`, { refuse: -1 }, 1)
+  expect(await soon(controls.light.set({ lit: true }))).toBe('done')
+  expect([lamp.state.shines, lamp.state.plays]).toEqual(['light', false])
+})
+
+test.each(clocks)('a %s that its key has switched on gets no command to do so', async (kind) => {
+  const { controls, lamp } = await connect(kind)
+  const { light, sleepAid } = controls
+  lamp.pressKey()
+  await pass(1000)
+  const { length } = lamp.sent
+  const switchedOn = lamp.helpsSleep ? sleepAid.begin() : light.set({ lit: true })
+  expect(await soon(switchedOn)).toBe('done')
+  expect(lamp.sent.slice(length).filter(({ operation }) => /Oper(ation|taion)/.test(operation))).toEqual([])
+})
+
+test.each(clocks)('for three seconds after a change no report moves the slider of a %s', async (kind) => {
+  const { controls, lamp } = await connect(kind)
+  const { light } = controls
+  await soon(light.set({ lit: true, brightness: 40 }), 1000)
+  lamp.state.brightness = 70
+  lamp.changed()
+  await pass(1000)
+  expect(light.state.brightness).toBe(40)
+  await pass(2000)
+  expect(light.state.brightness).toBe(70)
 })
 
 test.each(clocks)('a new alarm on a %s doesn’t overwrite one that another phone has added', async (kind) => {

@@ -42,6 +42,15 @@ interface Shown {
   preview: { alarmStatus: number }
 }
 
+/** The numbers that differ between the clocks: for changing a sound's volume, and the `alarmStatus` of a preview. */
+interface Codes {
+  volume: number
+  previews: number
+}
+
+/** For so many milliseconds after a change a clock may still report its old brightness. */
+const TELLS_OLD = 3000
+
 /** What changes when the light is switched on or off. */
 export const sleepAidOff = { aid: { on: false }, sleepAid: { light: false, music: false } }
 
@@ -52,6 +61,7 @@ export function clockLamp(
   device: BoundDevice,
   link: ClockLink,
   last: Omit<LastSettings<ClockSettings>, 'reset'>,
+  codes: Codes,
   /** Reads further settings. */
   readMore: () => unknown = () => {},
 ) {
@@ -59,7 +69,8 @@ export function clockLamp(
     const { lightStatus, sleepAidStatus, sleepAidLightStatus, sleepAidMusicStatus } = mode ?? {}
     return {
       light: {
-        lit: lightStatus === 1 && !sleepAidStatus,
+        // Any status but 0 shines, also that of a light that the clock's own key has switched on.
+        lit: Boolean(lightStatus) && !sleepAidStatus,
         palette: 'presets',
         preset: last.settings.lastColorId,
         colour: { r: 0, g: 0, b: 0, w: 0 },
@@ -71,7 +82,7 @@ export function clockLamp(
         music: sleepAidMusicStatus === 1,
         repeatsOne: last.settings.sleepAidCircle === 1,
       },
-      aid: { on: sleepAidStatus === 1 },
+      aid: { on: Boolean(sleepAidStatus) },
       scent: { status: mode?.aromaStatus },
       system: { timeMode: mode?.timeMode, syncTimeFlag: mode?.syncTimeFlag },
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },
@@ -82,17 +93,35 @@ export function clockLamp(
     ask: () => link.askNow('queryWorkMode', {}),
     show,
     remember(answer) {
-      last.note(settingsFrom(answer))
-      // The answer lacks the volume.
-      if (answer.sleepAidStatus) readSleepAid()
+      // Another phone previews an alarm.
+      if (answer.alarmStatus === codes.previews) return
+      const { BRI } = last.settings
+      last.note({ ...settingsFrom(answer), ...(changing && { BRI }) })
+      // The answer lacks the volume and the minutes, which another phone may change also while the sleep aid is off.
+      readSleepAid(link.queue.sent)
     },
     readMore: () => Promise.all([readSleepAid(), readMore()]),
   })
 
-  /** Another phone may have changed these settings. */
-  async function readSleepAid() {
+  /** Runs after a change of the light. */
+  let changing: ReturnType<typeof setTimeout> | undefined
+  /** Call this at each change of the light: for a while no report moves its slider. */
+  function keepBrightness() {
+    clearTimeout(changing)
+    changing = setTimeout(() => {
+      changing = undefined
+      state.refresh()
+    }, TELLS_OLD)
+  }
+
+  /**
+   * Another phone may have changed these settings. `sent`: the number of commands so far; a later one would make the
+   * answer out of date.
+   */
+  async function readSleepAid(sent?: number) {
     const answer = await link.askNow('getAsistConfig', {})
-    if (answer.ok) last.note(sleepAidSettingsFrom(answer.data, last.settings))
+    if (answer.ok && (sent ?? link.queue.sent) === link.queue.sent)
+      last.note(sleepAidSettingsFrom(answer.data, last.settings))
   }
 
   /** Sends a command that doesn't change the shown state. */
@@ -103,7 +132,9 @@ export function clockLamp(
     device,
     link,
     last,
+    codes,
     state,
+    keepBrightness,
     ready: state.ready,
     tell,
   }

@@ -29,9 +29,8 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
     const operation = operationFor(change)
     const { preset: colorId, brightness: BRI } = state.shown.light
     if (operation === OPERATION.on) {
-      const ended = await endSleepAid(lamp)
-      if (ended !== 'done') return ended
-      note(sleepAidOff)
+      // The light goes on also if the sleep aid couldn't be ended.
+      if ((await endSleepAid(lamp)) === 'done') note(sleepAidOff)
       if (!isWanted()) return 'dropped'
     }
     const outcome = clockOutcome(await say({ deviceType, operation, colorId, brightness: BRI }))
@@ -47,6 +46,7 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
     async set(change) {
       // The user has only opened the list of colours.
       if (isOnly(change, 'palette')) return 'done'
+      lamp.keepBrightness()
       const operation = operationFor(change)
       const lights = operation === OPERATION.on
       return state.tell({

@@ -38,7 +38,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
     logIn,
   })
   const clock = withBase<ClockNearbyApi, Api>(link)
-  const lamp = clockLamp(device, clock, last)
+  const lamp = clockLamp(device, clock, last, { volume: 3, previews: 3 })
 
   clock.whileConnected((api) => {
     api.registerPostMsgHanlder((message) => {
@@ -56,7 +56,6 @@ export function clockNearby<Api extends ClockNearbyApi>(
       return answer.ok ? answer.data.filter(({ isValid }) => isValid) : undefined
     },
     keep: (alarm) => lamp.tell(`alarm ${alarm.alarmId}`, () => clock.askNow('colockConfig', alarm)),
-    codes: { volume: 3, previews: 3 },
   })
 
   const darkHours = setting<Hours>(

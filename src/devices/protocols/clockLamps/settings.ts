@@ -19,16 +19,16 @@ export const defaultSettings = {
 export type ClockSettings = typeof defaultSettings
 
 /**
- * The settings in a report. It leaves out unknown values, or sets them to 0. The light of a sleep aid or of an alarm
- * doesn't count as the user's choice.
+ * The settings in a report. It leaves out unknown values, or sets them to 0. The light of a sleep aid doesn't count as
+ * the user's choice, and the sound of an alarm isn't the track of the sleep aid.
  */
 export function settingsFrom(mode: ClockWorkMode): Partial<ClockSettings> {
-  const { lightStatus, sleepAidStatus, alarmStatus, lightBrightness, colorId, sleepAidMusicID } = mode
-  const isChosen = lightStatus === 1 && !sleepAidStatus && !alarmStatus
+  const { lightStatus, sleepAidStatus, lightBrightness, colorId, sleepAidMusicID } = mode
+  const isLight = lightStatus && !sleepAidStatus
   return {
-    ...(isChosen && lightBrightness && { BRI: lightBrightness }),
-    ...(isChosen && colorId !== undefined && { lightColorId: colorId, lastColorId: colorId }),
-    ...(sleepAidMusicID && { sleepAidMusicID }),
+    ...(isLight && lightBrightness && { BRI: lightBrightness }),
+    ...(isLight && colorId !== undefined && { lightColorId: colorId, lastColorId: colorId }),
+    ...(sleepAidStatus && sleepAidMusicID && { sleepAidMusicID }),
   }
 }
 

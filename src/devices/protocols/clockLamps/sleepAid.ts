@@ -33,9 +33,7 @@ const runs = ({ light, music }: SleepAidSettings) => light || music
 export async function endSleepAid(lamp: ClockLamp): Promise<Outcome> {
   const { confirmed, isSure } = lamp.state
   if (isSure && !runs(confirmed.sleepAid)) return 'done'
-  const outcome = await say(lamp, { ...confirmed.sleepAid, light: false, music: false })
-  // If the state is unknown, there may have been nothing to end, and a refusal doesn't matter.
-  return isSure ? outcome : 'done'
+  return say(lamp, { ...confirmed.sleepAid, light: false, music: false })
 }
 
 /** `beside`: starts what else belongs to the sleep aid. */
