@@ -11,22 +11,19 @@ interface Memory {
 }
 
 /**
- * The clock takes all of these settings together. They have to be read first: old ones could undo a change from another
- * phone, and a change of the PIN setting restarts the clock, maybe at night.
+ * The clock takes all of these settings together. They are read before each change: old ones could undo a change from
+ * another phone, and a change of the PIN setting restarts the clock, maybe at night.
  */
 export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { state }: ClockLamp) {
-  let isFresh = false
-
-  function keep({ timeMode, syncTimeFlag, bleFlag, pinCodeFlag }: ClockConfig) {
-    isFresh = true
+  const keep = ({ timeMode, syncTimeFlag, bleFlag, pinCodeFlag }: ClockConfig) =>
     last.note({ systemConfig: { timeMode, syncTimeFlag, bleFlag, pinCodeFlag } })
-  }
 
-  /** Called after each new connection. */
-  async function read() {
-    isFresh = false
+  /** Also called after each new connection. */
+  async function read(): Promise<ClockConfig | undefined> {
     const answer = await link.askNow('getSystemConfigInfo', {})
-    if (answer.ok) keep(answer.data)
+    if (!answer.ok) return undefined
+    keep(answer.data)
+    return last.settings.systemConfig
   }
 
   /** The clock also pushes the settings of its time. */
@@ -42,9 +39,9 @@ export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { st
       change,
       wish: { system: change },
       async send(change) {
-        if (!isFresh) await read()
-        if (!isFresh) return 'failed'
-        const config = { ...now(), ...change }
+        const before = await read()
+        if (!before) return 'failed'
+        const config = { ...before, ...change }
         const outcome = clockOutcome(await link.askNow('setSystemConfigInfo', { ...config, pinCode: speakerPin }))
         if (outcome === 'done') keep(config)
         return outcome

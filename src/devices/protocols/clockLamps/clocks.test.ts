@@ -201,6 +201,11 @@ test('a change of one setting never restores an old PIN setting', async () => {
   expect(await soon(clock.set({ shows24: true }))).toBe('done')
   expect(lamp.state.config).toMatchObject({ timeMode: 1, pinCodeFlag: 0 })
 
+  // This time the phone stays connected.
+  Object.assign(lamp.state.config, { bleFlag: 0, pinCodeFlag: 1 })
+  expect(await soon(clock.set({ followsNetwork: false }))).toBe('done')
+  expect(lamp.state.config).toEqual({ timeMode: 1, syncTimeFlag: 0, bleFlag: 0, pinCodeFlag: 1 })
+
   world.devices.server.closeNode(lamp)
   world.faults.set('TD55W00000053.getSystemConfigInfo', { refuse: -1 })
   await pass(10_000)
