@@ -23,6 +23,8 @@ export interface Question {
   isComplete?: () => boolean
   /** Links to the documents that the user accepts. They stay visible while a long text scrolls. */
   links?: Component
+  /** A button of its own, above the others. */
+  ownButton?: Component
   confirm?: TextKey
   cancel?: TextKey
   /** The cancel button is below the other one, not beside it. */
