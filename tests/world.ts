@@ -1,9 +1,11 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, expect, vi } from 'vitest'
+import { ownClock } from '../sim/clock'
 import { createWorld, type World } from '../sim/world'
 import { evening } from './evening'
 
 let world: World | undefined
+let isLeaping = false
 
 /**
  * For unit tests: a new world, and a page without stored data. Time passes only when the test calls `pass` or `soon`.
@@ -13,7 +15,10 @@ export function openWorld(now: string | Date = evening): World {
   localStorage.clear()
   sessionStorage.clear()
   setActivePinia(createPinia())
-  world = createWorld(undefined, { dialect: { terse: import.meta.env.MODE === 'terse' } })
+  world = createWorld(
+    { ...ownClock, isLeaping: () => isLeaping },
+    { dialect: { terse: import.meta.env.MODE === 'terse' } },
+  )
   world.phone.openPage(window)
   window.tallorbase = world.kit.page
   return world
@@ -28,6 +33,14 @@ afterEach(() => {
 })
 
 export const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+
+/** Lets hours pass. Devices send their live values less often meanwhile, which makes a night short. */
+export async function passHours(hours: number) {
+  isLeaping = true
+  await pass(hours * 3_600_000 - 60_000)
+  isLeaping = false
+  await pass(60_000)
+}
 
 /** Returns the answer after some time. By default that is longer than the timeout for an offline device. */
 export async function soon<T>(answer: Promise<T>, milliseconds = 5000): Promise<T> {

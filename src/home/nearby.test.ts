@@ -184,6 +184,7 @@ test('opening the app in the evening doesn’t split the night', async () => {
     expect(arrivalsOf(world, deviceOf('W318T'))).toEqual([1])
   }
   await pass(5 * HOUR)
+  await router.replace('/license')
   const page = openHome()
   await pass(20_000)
   expect(arrivalsOf(world, deviceOf('W318T'))).toEqual([1, 1])

@@ -83,6 +83,14 @@ export const useRecord = <T>(name: string, read: Reader<T>) => jsonOf(read)(useQ
 export const hasLostRecords = () => Boolean(history.state?.routeState) && !routeState.has(history.state.routeState)
 
 let opened = 0
+/** When the user has opened the app or another screen. */
+let cameAt = 0
+
+/** After this time the user may be asleep, with the screen still open, in milliseconds. */
+const AWAKE = 60_000
+
+/** The user has just opened the app, or come from another screen. */
+export const hasJustCome = () => Date.now() - cameAt < AWAKE
 
 /** The phone has opened this screen, and the user hasn't opened another one since. */
 export const isFirstScreen = () => opened <= 1
@@ -104,11 +112,13 @@ export const onScreenChange = (act: (path: string) => void) => screenListeners.p
  */
 export function connectRouter(given: Router) {
   router = given
+  cameAt = Date.now()
   router.afterEach((to, from, failure) => {
     if (failure) return
     trail[history.state?.position] = to.path
     if (to.path === from.path) return
     opened++
+    cameAt = Date.now()
     for (const act of screenListeners) act(to.path)
   })
   router.beforeEach(({ path, query }) => {

@@ -3,9 +3,11 @@ import type { Monitor } from '../../devices/capabilities/monitor'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import { useRoot } from '../../devices/store/root'
+import { onForegroundChange } from '../../platform/bridge/phone'
 import { timestamp } from '../../platform/time/clock'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
-import { useLatest } from '../../ui/lifetime'
+import { onLeave, useLatest } from '../../ui/lifetime'
+import { hasJustCome } from '../../ui/navigation'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
@@ -17,7 +19,7 @@ export function useMonitorQuestions(
   device: BoundDevice,
   controls: Monitor,
   sides: BedSides,
-  sync: (byItself: boolean, endsNight: boolean) => Promise<unknown>,
+  sync: (byItself: boolean, mayEndNight: () => boolean) => Promise<unknown>,
 ) {
   const store = useRoot()
   const latest = useLatest()
@@ -26,24 +28,27 @@ export function useMonitorQuestions(
 
   async function checkNight(since: number) {
     const sleptEnough = since > 0 && timestamp() - since > MIN_NIGHT
+    // The page is also open while the user sleeps, and the monitor may connect at any time.
+    const mayEndNight = () => sleptEnough && hasJustCome()
     // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
-    if (isOverBluetooth(device.deviceType) ? controls.waitingNights : sleptEnough && !twoSided)
-      await sync(true, sleptEnough)
+    if (isOverBluetooth(device.deviceType) ? controls.waitingNights : mayEndNight() && !twoSided)
+      await sync(true, mayEndNight)
     if (offerFirmware()) return
-    const asks = sleptEnough && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
+    const asks = mayEndNight() && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }
 
-  let wasConnected = false
+  const isConnected = () => controls.link.state === 'connected'
+  const look = () => latest(controls.recordingSince(sides.own), checkNight)
+  let isChecked = false
   watch(
-    () => controls.link.state === 'connected',
+    isConnected,
     (now) => {
-      // After a reconnection a pillow may have new nights.
-      if (now && (!wasConnected || controls.waitingNights)) {
-        latest(controls.recordingSince(sides.own), checkNight)
-      }
-      wasConnected ||= now
+      if (now && (!isChecked || controls.waitingNights)) look()
+      isChecked ||= now
     },
     { immediate: true },
   )
+  // A pillow may have finished a night each time that it connects, and each time that the user comes back.
+  if (controls.waitingNights) onLeave(onForegroundChange((isHere) => isHere && isConnected() && look()))
 }

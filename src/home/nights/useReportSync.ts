@@ -29,6 +29,8 @@ export function useReportSync(
   const { twoSided, clipOn, report } = getDeviceConfig(deviceType)
   const isNearby = isOverBluetooth(deviceType)
   const running = ref(false)
+  /** A sync is running, or waits for the user's answer. */
+  let isBusy = false
   const isLong = ref(false)
   /** Why there is no report of the night. */
   const problem = ref('')
@@ -36,22 +38,24 @@ export function useReportSync(
   onLeave(() => attempt.value.end())
   const here = useHere()
 
-  async function offerRetry() {
-    if (await offerSyncAgain()) sync()
+  async function offerRetry(again: () => unknown) {
+    if (await offerSyncAgain()) again()
   }
 
-  async function explain() {
+  async function explain(again: () => unknown) {
     // When a Bluetooth monitor is out of reach, the user was told already.
     if (isNearby && controls?.link.state !== 'connected') return
     if (isNearby && !controls?.waitingNights) {
       problem.value = t('sleep_report_fail1')
       return
     }
-    if (await explainConnection(deviceType)) sync()
+    if (await explainConnection(deviceType)) again()
   }
 
-  const tell: Record<NightEnd, () => unknown> = {
-    brought: () => toast(t('sync_success')),
+  const sayBrought = () => toast(t('sync_success'))
+  /** `again` repeats the sync. */
+  const tell: Record<NightEnd, (again: () => unknown) => unknown> = {
+    brought: sayBrought,
     tooShort: () => {
       problem.value = t(clipOn ? 'pinorlet_monitor_too_short' : 'monitor_too_short_content')
     },
@@ -85,16 +89,9 @@ export function useReportSync(
     if (running.value || !(await here(expectNight()()))) return
     withdrawSyncAgain()
     problem.value = ''
-    tell.brought()
+    sayBrought()
   }
   if (controls?.followNights) onLeave(controls.followNights(noteNight))
-
-  async function begin(controls: Monitor, byItself: boolean, endsNight: boolean) {
-    running.value = true
-    const end = await bring(controls, endsNight)
-    running.value = false
-    if (!byItself || !SILENT.includes(end)) tell[end]()
-  }
 
   /** Whether to sync the waiting nights. After a tap on "Sync" the user reads why not. */
   async function isWanted(waitingNights: () => Promise<number[] | undefined>, byItself: boolean, endsNight: boolean) {
@@ -102,7 +99,7 @@ export function useReportSync(
     const { networkState: hasNetwork } = useRoot()
     const waiting = hasNetwork ? await own.until(waitingNights()) : undefined
     if (!waiting) {
-      if (!byItself) hasNetwork ? explain() : toast(t('vey1_update_fail1'))
+      if (!byItself) hasNetwork ? explain(sync) : toast(t('vey1_update_fail1'))
       return false
     }
     if (byItself && !waiting.length && !endsNight) return false
@@ -112,15 +109,23 @@ export function useReportSync(
     return agrees
   }
 
-  async function sync(byItself = false, endsNight = true) {
-    if (!controls) return
+  /**
+   * `mayEndNight`: whether this also ends the recording. Looked up late, since the user may answer a question hours after
+   * it was asked.
+   */
+  async function sync(byItself = false, mayEndNight = () => true) {
+    if (!controls || (byItself && isBusy)) return
+    isBusy = true
     attempt.value.end()
     attempt.value = new Attempt()
     running.value = false
-    problem.value = ''
+    if (!byItself) problem.value = ''
     const { waitingNights } = controls
-    if (!waitingNights || (await isWanted(waitingNights, byItself, endsNight)))
-      await begin(controls, byItself, endsNight)
+    running.value = !waitingNights || !!(await isWanted(waitingNights, byItself, mayEndNight()))
+    if (running.value) problem.value = ''
+    const end = running.value ? await bring(controls, mayEndNight()) : undefined
+    isBusy = running.value = false
+    if (end && !(byItself && SILENT.includes(end))) tell[end](() => sync(false, mayEndNight))
   }
 
   /** The text of the link to the reasons, for problems that don't name them. */

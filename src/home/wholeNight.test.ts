@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest'
+import type { Monitor } from '../../sim/devices/monitors/monitor'
+import type { Kind } from '../../sim/models'
+import type { World } from '../../sim/world'
+import { openScreens } from '../../tests/app'
+import { deviceOf } from '../../tests/nearby'
+import { openWorld, pass, passHours, signIn, soon } from '../../tests/world'
+import { commonCallWhenLogin } from '../devices/bound/loadDevices'
+import { go } from '../ui/navigation'
+import '../app/TabShell.vue'
+import './HomePage.vue'
+
+const MINUTE = 60_000
+/** Has no devices yet. */
+const NOAH = 1005
+
+/** Logs in a user with this one monitor. */
+async function sleepOn(world: World, kind: Kind) {
+  const device = deviceOf(kind)
+  world.server.devices.bind(NOAH, { ...device, deviceVersion: '1.05' })
+  world.server.scenes.setRole(NOAH, 'monitor', device)
+  const root = await signIn(world, NOAH)
+  root.bleEnable = true
+  await soon(commonCallWhenLogin())
+  await openScreens()
+  return world.devices.find<Monitor>(device.deviceName)
+}
+
+function reach(monitor: Monitor, isThere: boolean) {
+  monitor.carry(isThere)
+  if (isThere) monitor.wifi.start()
+  else monitor.wifi.leave()
+}
+
+/** What the user reads when they look at their phone for two minutes. */
+async function look({ phone }: World) {
+  phone.foreground()
+  await pass(2 * MINUTE)
+  phone.background()
+  return document.body.textContent
+}
+
+test.each<Kind>(['R600', 'K650TVS2', 'W318T', 'KM350', 'W540A', 'TULME2T'])(
+  'the user falls asleep beside the open home page, and the %s records one whole night',
+  async (kind) => {
+    const world = openWorld('2024-03-08T22:30:00')
+    const monitor = await sleepOn(world, kind)
+    monitor.move('asleep')
+    reach(monitor, false)
+    world.faults.set('/pro/account/device/info', { refuse: 1 })
+    await soon(commonCallWhenLogin())
+    await go('/index')
+    await passHours(3.5)
+
+    // The monitor is back, and some time later the router restarts: then the devices load again.
+    reach(monitor, true)
+    await passHours(0.5)
+    world.faults.clear()
+    world.phone.change({ network: 0, bluetooth: false })
+    await pass(MINUTE)
+    world.phone.change({ network: 2, bluetooth: true })
+    await passHours(0.5)
+    expect(document.body.textContent).not.toContain('more than three hours')
+    world.phone.background()
+    await passHours(3)
+    expect(await look(world)).not.toContain('more than three hours')
+
+    const end = new Date()
+    monitor.move('away')
+    await passHours(0.5)
+    world.phone.foreground()
+    await pass(MINUTE)
+    // These only give their nights after a tap.
+    if (['W540A', 'TULME2T'].includes(kind)) document.querySelector<HTMLElement>('.sync')?.click()
+    await pass(MINUTE)
+    expect(document.body.textContent).toContain(`22:30-${end.toTimeString().slice(0, 5)}`)
+    expect(world.server.nights.arrivals).toHaveLength(1)
+  },
+)
