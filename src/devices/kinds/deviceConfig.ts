@@ -140,6 +140,8 @@ export interface ReportFacts {
   deafUntil?: string
   /** It lies on the pillow, so it measures the time on the pillow, not in bed. */
   onPillow?: boolean
+  /** The name of the recorded time in its reports. By default it depends on `onPillow`. */
+  recordedTime?: TextKey
   /** It doesn't notice when the user leaves the bed. */
   missesLeaving?: boolean
   /** The name of the server's text about invalid data. */

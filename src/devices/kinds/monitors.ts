@@ -16,7 +16,7 @@ const healthPillow = {
   endsMusic: true,
   warnsOfBattery: true,
   liveValues: 'rates',
-  report: { measures: ['rates', 'movement'], onPillow: true },
+  report: { measures: ['rates', 'movement'], onPillow: true, recordedTime: 'bedtime' },
   bluetooth: 'home',
   picture: pictures.healthPillow,
   detailScreen: '/pillowdetail',
@@ -320,6 +320,7 @@ export const monitors: DeviceConfig[] = [
     report: { measures: [], onPillow: true },
     serial: /^P[1-9][-0-9a-zA-Z]{10}/,
   },
+  { code: codes.DEVICE_TYPE_W560, report: { measures: [], onPillow: true } },
   { code: codes.DEVICE_TYPE_K1, role: 'monitor', bluetooth: 'home' },
   { code: codes.DEVICE_TYPE_K2, role: 'monitor', bluetooth: 'home' },
 ]

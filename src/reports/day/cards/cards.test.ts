@@ -61,6 +61,8 @@ describe('a night shows what its monitor measures', () => {
     ['an older motion bed', { source: 58, firmwareVers: '02.02.09' }, 'sleepCycle snoring hrv heart breath movement'],
     ['a clip-on monitor', { source: 17 }, 'sleepCycle intensity temperature humidity'],
     ['a pillow’s sensor under a mattress', { source: 20500 }, 'sleepCycle heart breath movement'],
+    ['a former pad', { source: 34 }, 'sleepCycle'],
+    ['the phone itself', { source: -1 }, 'sleepCycle movement'],
     [
       'a short record',
       { source: 38, recordCount: 179, firmwareVers: '02.00.02' },
@@ -241,11 +243,15 @@ describe('the air of the bedroom', () => {
     [-3, 2, undefined, { min: -10, max: 10, step: 5 }],
   ])('from %i to %i', (lowest, highest, least, scale) => expect(scaleAround(lowest, highest, least)).toEqual(scale))
 
-  test('is shown in the unit of the night’s user', () => {
-    const report = testNight({ detail: { eTemp: [0, 255, 20.5] }, userExt: { temperatureType: '2' } })
+  test.each([
+    ['2', 'Range 32~69℉', [32, null, 68.9], ['69', '32']],
+    ['1', 'Range 0~20.5℃', [0, null, 20.5], ['20.5', '0']],
+  ])('is shown in the unit of the night’s user (%s)', (temperatureType, figure, values, marks) => {
+    const report = testNight({ detail: { eTemp: [0, 255, 20.5] }, userExt: { temperatureType } })
     const card = nightCards(report).find(({ id }) => id === 'temperature')
-    expect(card?.figure).toBe('Range 32~69℉')
-    expect(card?.chart().values).toEqual([32, null, 68.9])
+    expect(card?.figure).toBe(figure)
+    const chart = card?.chart()
+    expect([chart?.values, chart?.marks?.map(({ text }) => text)]).toEqual([values, marks])
   })
 })
 

@@ -1,4 +1,5 @@
 import { extentOf } from '../../../devices/history/night'
+import { DEVICE_TYPE_NONE, DEVICE_TYPE_PHONE, type DeviceKindCode } from '../../../devices/kinds/codes'
 import type { NightMeasure, ReportFacts } from '../../../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import type { DailyReport } from '../../../platform/server/reportRecords'
@@ -25,13 +26,16 @@ function isLater(version: string, than: string): boolean {
   return parts[place] > (others[place] ?? 0)
 }
 
-/** For unknown monitors, and for old nights that a phone has recorded: only movement. */
-const unknownMonitor: ReportFacts = { measures: ['movement'] }
+/** In old nights the phone itself was the monitor. */
+const byPhone: ReportFacts = { measures: ['movement'] }
+const unknown: ReportFacts = { measures: [] }
+const factsOf = (source: DeviceKindCode) =>
+  [DEVICE_TYPE_NONE, DEVICE_TYPE_PHONE].includes(source) ? byPhone : (getDeviceConfig(source).report ?? unknown)
 
 /** The cards of a night, depending on what its monitor measures and on the data. */
 export function nightCards(report: DailyReport): Card[] {
   const { source, firmwareVers = '' } = report.history.summary
-  const { measures, deafUntil = '' } = getDeviceConfig(source).report ?? unknownMonitor
+  const { measures, deafUntil = '' } = factsOf(source)
   const isFull = extentOf(report.history) === 'full'
 
   function isTold(measure: NightMeasure) {
