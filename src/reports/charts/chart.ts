@@ -31,6 +31,8 @@ export interface ChartDescription {
   unit?: string
   /** Shown instead of the numbers of the scale. */
   words?: Record<number, string>
+  /** The words name the spaces below their lines, not the lines. */
+  nameSpaces?: boolean
   /** The normal range. */
   band?: [from: number, to: number]
   /** How the line crosses a gap. By default it ends there. */

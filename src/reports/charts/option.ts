@@ -41,7 +41,7 @@ function seriesOf(chart: ChartDescription, look: Look, room: number) {
 
 /** Converts a description to the options of the chart library. The last argument is the size of the box. */
 export function chartOption(given: ChartDescription, look: Look, [width, height]: [number, number]): ChartOption {
-  const { form, labels, labelEvery, scale, words, colourOf } = given
+  const { form, labels, labelEvery, scale, words, nameSpaces, colourOf } = given
   const beside = scaleWidth(given)
   const room = width - 2 * RIM - beside
   const free = { width: room, height: height - ABOVE - BELOW, scale: beside }
@@ -83,7 +83,11 @@ export function chartOption(given: ChartDescription, look: Look, [width, height]
       interval: scale.step,
       axisLine: { show: false },
       axisTick: { show: false },
-      axisLabel: { ...axisLabel, formatter: words && ((value: number) => words[value] ?? '') },
+      axisLabel: {
+        ...axisLabel,
+        formatter: words && ((value: number) => words[value] ?? ''),
+        verticalAlign: nameSpaces ? 'top' : 'middle',
+      },
       splitLine: { lineStyle: { color: look.line } },
     },
     series: seriesOf(chart, look, room),

@@ -4,7 +4,7 @@ import { decimal, t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
 import type { Card } from '../../cards/card'
 import type { ChartDescription, Scale } from '../../charts/chart'
-import { extremes } from '../../charts/extremes'
+import { extremes, whole } from '../../charts/extremes'
 import type { CardMaker } from './card'
 
 const FAHRENHEIT = 2
@@ -25,11 +25,13 @@ export function scaleAround(lowest: number, highest: number, least = Number.NEGA
 interface Readings extends Pick<Card, 'id' | 'icon' | 'title' | 'help'> {
   unit: string
   values: (number | null)[]
+  /** Formats the highest and the lowest value. */
+  say: (value: number) => string
   /** The minimum of the scale. */
   least?: number
 }
 
-function readingsCard(night: DailyHistoryEntry, { values, unit, least, ...card }: Readings): Card[] {
+function readingsCard(night: DailyHistoryEntry, { values, unit, say, least, ...card }: Readings): Card[] {
   const known = values.filter((value) => value !== null)
   if (!known.length) return []
   const [lowest, highest] = [Math.min(...known), Math.max(...known)]
@@ -38,9 +40,9 @@ function readingsCard(night: DailyHistoryEntry, { values, unit, least, ...card }
     const scale = scaleAround(lowest, highest, least)
     const tell = (minute: number) =>
       `${labels[minute]}  ${values[minute] == null ? '--' : decimal(values[minute])}${unit}`
-    return { form: 'line', labels, values, scale, marks: extremes(values, scale), tell }
+    return { form: 'line', labels, values, scale, marks: extremes(values, scale, say), tell }
   }
-  const range = [...new Set([lowest, highest].map(Math.round))].join('~')
+  const range = [...new Set([lowest, highest].map(say))].join('~')
   return [{ ...card, figure: `${t('range')} ${range}${unit}`, chart }]
 }
 
@@ -57,6 +59,7 @@ export const air: CardMaker = ({ history, userExt }) => {
       help: 'intro_temp',
       unit: isFahrenheit ? '℉' : t('temperature_unit'),
       values: isFahrenheit ? degrees.map(inFahrenheit) : degrees,
+      say: isFahrenheit ? whole : decimal,
     }),
     ...readingsCard(history, {
       id: 'humidity',
@@ -65,6 +68,7 @@ export const air: CardMaker = ({ history, userExt }) => {
       help: 'intro_humidity',
       unit: t('humidity_unit'),
       values: readings(eHumidity),
+      say: whole,
       least: 0,
     }),
   ]

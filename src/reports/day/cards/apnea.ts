@@ -2,7 +2,7 @@ import { Waves } from '@lucide/vue'
 import { clocksOf } from '../../../devices/history/night'
 import { decimal, t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
-import { counted, exactDuration } from '../../../ui/texts'
+import { counted, exactDuration, unitOf } from '../../../ui/texts'
 import { factOf } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { halfAndWhole } from '../../charts/scales'
@@ -27,6 +27,7 @@ export function eventsPerHour(night: DailyHistoryEntry): ChartDescription {
     labels,
     values: events,
     scale: halfAndWhole(events),
+    unit: unitOf('times'),
     colourOf,
     tell: (hour) => {
       const end = Number(labels[hour].slice(0, 2)) + 1

@@ -40,6 +40,7 @@ export function variability(night: DailyHistoryEntry): ChartDescription {
     labels,
     values,
     scale,
+    unit: t('hrv_distribution'),
     gaps: 'joined',
     marks: extremes(values, scale),
     tell: (point) => `${labels[point]}  ${values[point] ?? '--'}${unit}`,

@@ -2,6 +2,7 @@ import { Move, RotateCw } from '@lucide/vue'
 import { minutesOf } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import { unitOf } from '../../../ui/texts'
 import type { Card } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { colours, gradeOf } from '../../levels'
@@ -25,6 +26,7 @@ function turns(night: DailyHistoryEntry): ChartDescription {
     labels,
     values,
     scale: { min: 0, max, step: max / 3 },
+    unit: unitOf('times'),
     tell: (minute) => `${labels[minute]}  ${values[minute] ?? '--'}`,
   }
 }

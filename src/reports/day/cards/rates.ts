@@ -19,6 +19,7 @@ function rateChart(night: DailyHistoryEntry, rates: number[], { unit, usual, ste
     labels,
     values,
     scale,
+    unit,
     band: usual,
     gaps: 'dashed',
     marks: extremes(values, scale),

@@ -8,7 +8,7 @@ import type { ChartDescription } from '../../charts/chart'
 import { colours, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
 
-/** From silent to loud. */
+/** From silent to loud. Each stands for the levels from its own number to the next. */
 const words = ['none', 'low', 'medium', 'high'] as const
 
 function loudness(night: DailyHistoryEntry, values: number[]): ChartDescription {
@@ -19,7 +19,8 @@ function loudness(night: DailyHistoryEntry, values: number[]): ChartDescription 
     labels,
     values,
     scale: { min: 0, max: words.length, step: 1 },
-    words: { ...names },
+    words: { ...['', ...names] },
+    nameSpaces: true,
     tell: (minute) => `${labels[minute]}  ${names[values[minute]] ?? names[3]}`,
   }
 }
