@@ -1,13 +1,20 @@
 import { useRoot } from '../../devices/store/root'
-import { goBack, hasLostRecords, useQuery } from '../../ui/navigation'
+import { cameByTap, goBack, replace, useQuery } from '../../ui/navigation'
 
-/** The page's bed for two users, with the user's own side and the other one. */
+/** The page's bed for two users. */
 export function useBed() {
   const { deviceType = '' } = useQuery<{ deviceType: string }>()
   const bed = useRoot().getDevice(deviceType)
-  // After a reload the values that weren't in the address are lost, and the page would show wrong data.
-  if (!bed || hasLostRecords()) goBack()
-  const { deviceId = '', leftRight: own = 0 } = bed ?? {}
-  const sideOf = (leftRight: number) => ({ deviceId, deviceType: Number(deviceType), leftRight })
-  return { bed, own: sideOf(own), other: sideOf(1 - own) }
+  if (!bed) goBack()
+  return bed
+}
+
+/**
+ * For the pages behind "Sharing Setting": they show what that page has asked the server. An address could say anything,
+ * so it leads to that page.
+ */
+export function useAskedBed() {
+  const bed = useBed()
+  if (!bed || cameByTap()) return bed
+  replace('/sharemanager', { deviceType: bed.deviceType })
 }

@@ -1,4 +1,6 @@
 import { ref, shallowRef } from 'vue'
+import { findSleeper, sidesOf } from '../../devices/bound/partner'
+import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { t } from '../../i18n'
 import { api } from '../../platform/server/client'
 import type { SideUser } from '../../platform/server/deviceRecords'
@@ -13,35 +15,43 @@ const LOADING_TIME = 3000
 
 /** The user of the other side of the bed, and whether they can see the user's data. `undefined` until loaded. */
 export function useSharing() {
-  const { bed, own, other } = useBed()
-  const { deviceType } = own
+  const bed = useBed()
   const here = useHere()
   const sleeper = shallowRef<SideUser>()
   const shares = ref<boolean>()
 
-  async function load() {
-    const answers = Promise.all([api.getBindUserInfo(other), api.getDeviceShareInfo(own)])
-    loading.open()
-    here(Promise.race([answers, wait(LOADING_TIME)])).then(loading.close)
-    const [person, share] = await here(answers)
-    if (person.ok) sleeper.value = person.data
+  /** Returns a message after a failure. */
+  async function ask(bed: BoundDevice) {
+    const found = await here(findSleeper(bed))
+    if (found.ok) sleeper.value = found.data.sleeper
+    const { own } = sidesOf(found.ok ? found.data.bed : bed)
+    const share = await here(api.getDeviceShareInfo(own))
     if (share.ok) shares.value = !share.data.dataShareFlag
-    if (!person.ok) toast(t('login_fail'))
-    else if (!share.ok) toast(share.serverMessage ?? t('login_fail'))
+    if (!found.ok) return t('login_fail')
+    if (!share.ok) return share.serverMessage ?? t('login_fail')
+  }
+
+  async function load() {
+    if (!bed) return
+    loading.open()
+    const asked = ask(bed)
+    here(Promise.race([asked, wait(LOADING_TIME)])).then(loading.close)
+    const failure = await asked
+    if (failure) toast(failure)
   }
 
   /** The present user of the side has to be known before the page for a change opens. */
   async function openSide() {
     if (!sleeper.value) await load()
     const person = sleeper.value
-    if (person) go('/sharedevice', { deviceType, otherUserInfo: person.userId ? person : undefined })
+    if (person) go('/sharedevice', { deviceType: bed?.deviceType, otherUserInfo: person.userId ? person : undefined })
   }
 
   async function openData() {
     if (shares.value === undefined) await load()
-    if (shares.value !== undefined) go('/sharedata', { deviceType, shareData: shares.value })
+    if (shares.value !== undefined) go('/sharedata', { deviceType: bed?.deviceType, shareData: shares.value })
   }
 
-  if (bed) load()
+  load()
   return { sleeper, shares, openSide, openData }
 }

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { openScreens } from '../../../tests/app'
+import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import { updateDeviceList } from '../../devices/bound/deviceList'
+import { go } from '../../ui/navigation'
+import './ShareDevice.vue'
+import './ShareManager.vue'
+
+test('a user who has changed sides on another phone isn’t taken for the other sleeper', async () => {
+  const world = openWorld()
+  await signIn(world)
+  await soon(updateDeviceList())
+  await openScreens()
+  for (const { device } of world.server.devices.bindings('38000001')) device.leftRight = 1 - device.leftRight
+  await go('/sharemanager', { deviceType: 38 })
+  await pass(5000)
+  document.querySelector<HTMLElement>('.qv-cell')?.click()
+  await pass(5000)
+  expect(document.body.textContent).toContain('The left mattress is currently bound by the Ben user')
+})
