@@ -60,6 +60,21 @@ test.each(pages)(
   },
 )
 
+test.each(pages)('%s: each tap on a sound plays it, also the second one', async (kind, page, playing, first) => {
+  const alarm = { ...controls(kind).alarms?.newAlarm() } as Alarm
+  await open(kind, page, { alarm })
+  const { length } = twin(kind).sent
+  for (const _ of ['once', 'again']) {
+    await choose(1)
+    await pass(3000)
+  }
+  const starts = twin(kind)
+    .sent.slice(length)
+    .filter(({ operation }) => operation === playing)
+    .map(({ record }) => Object.entries(record).find(([name]) => name.startsWith('operation'))?.[1])
+  expect([alarm.sound, starts]).toEqual([first + 1, [1, 1]])
+})
+
 test('sounds that were loaded once are available in flight mode', async () => {
   const alarm = controls('QL461A').alarms?.newAlarm()
   await open('QL461A', '/ql4n1choosemusic', { alarm })

@@ -39,7 +39,10 @@ export interface AlarmSounds {
   list(): Promise<MusicTrack[] | undefined>
   /** The page plays the current sound when it opens. */
   playsChosen?: true
+  /** Plays it from its start, also if it is playing already. */
   play(sound: number, volume: number): Promise<Outcome>
+  /** Changes the volume of the sound that is playing. */
+  setVolume(sound: number, volume: number): Promise<Outcome>
   stop(): Promise<Outcome>
 }
 

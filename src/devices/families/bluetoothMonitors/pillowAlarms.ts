@@ -10,6 +10,7 @@ import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { soundsOf } from '../../music/deviceMusic'
 import { freeNumber } from '../../protocols/freeNumber'
+import { soundSamples } from '../../protocols/soundSamples'
 
 type Link = BluetoothConnection<MusicPillowApi>
 
@@ -31,7 +32,7 @@ const asker =
 const SLOTS = [0, 1, 2, 3, 4]
 const FIRST_SOUND = 31166
 const SNOOZES = 3
-const PREVIEW = { end: 0, play: 1, volume: 2 }
+const PREVIEW = { stop: 0, play: 1, volume: 2 }
 
 /** The fields of a new alarm that no screen shows. */
 const unseen = { timestamp: 0, brightness: 100 }
@@ -126,9 +127,13 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
   }
   const keep = async (alarm: PillowAlarm) => orHelp(outcomeOf(await ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
 
-  let heard: { musicId: number; volume: number } | undefined
-  const sayPreview = async (operation: number, sound: { musicId: number; volume: number }) =>
-    outcomeOf(await link.askNow('alarmMusicPreview', { operation, ...sound, timeout: 2000 }))
+  const samples = soundSamples(
+    (order) => link.queue.tell(order),
+    async (operation, { sound: musicId, volume }) =>
+      outcomeOf(await link.askNow('alarmMusicPreview', { operation, musicId, volume, timeout: 2000 })),
+    PREVIEW,
+    { sound: FIRST_SOUND, volume: newAlarm().volume },
+  )
 
   const onGettingUp = gettingUp(ask, device)
   /** While the pillow is connected, no other phone can change this. */
@@ -148,23 +153,7 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
       loudest: 16,
       step: 2,
       list: async () => (await soundsOf(device.deviceType))?.allMusicClock,
-      play: (musicId, volume) =>
-        link.queue.tell({
-          subject: 'sound',
-          change: { musicId, volume },
-          async send(sound) {
-            const operation = sound.musicId === heard?.musicId ? PREVIEW.volume : PREVIEW.play
-            const outcome = await sayPreview(operation, sound)
-            if (outcome === 'done') heard = sound
-            return outcome
-          },
-        }),
-      stop() {
-        const sound = heard ?? { musicId: FIRST_SOUND, volume: newAlarm().volume }
-        heard = undefined
-        const send = () => sayPreview(PREVIEW.end, sound)
-        return link.queue.tell({ subject: 'sound', change: sound, isUrgent: true, send })
-      },
+      ...samples,
     },
     newAlarm,
     async load() {

@@ -6,6 +6,7 @@ import { storedOutcome } from '../../capabilities/outcome'
 import { familyConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, belongsTo, firstValues, numberOfNew } from '../../protocols/lampAlarm'
+import { soundSamples } from '../../protocols/soundSamples'
 import type { WifiLamp } from './lamp'
 
 /** The volume of an alarm without a sound. */
@@ -57,15 +58,13 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
     }
   }
 
-  const playSound = (operationCode: number, musicId: number, volume: number) =>
-    state.tell({
-      subject: 'sound',
-      change: {},
-      wish: {},
-      isUrgent: !operationCode,
-      send: () => say('musicPreview', { operationCode, musicId, volume }),
-    })
-  let played: [sound: number, volume: number] = [FIRST_SOUND, DEFAULTS.volume]
+  const samples = soundSamples(
+    (order) => state.tell({ ...order, wish: {} }),
+    (operationCode, { sound: musicId, volume }) => say('musicPreview', { operationCode, musicId, volume }),
+    // The lamp has no command for the volume alone.
+    { play: 1, volume: 1, stop: 0 },
+    { sound: FIRST_SOUND, volume: DEFAULTS.volume },
+  )
 
   const newAlarm = (): Alarm => ({
     ...firstValues,
@@ -100,11 +99,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
           quietest: 0,
           loudest: 7,
           list: async () => (await soundsOf(deviceType))?.allMusicClock,
-          play(sound, volume) {
-            played = [sound, volume]
-            return playSound(1, sound, volume)
-          },
-          stop: () => playSound(0, ...played),
+          ...samples,
         }
       : undefined,
     newAlarm,

@@ -3,6 +3,7 @@ import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { type Outcome, orHelp } from '../../capabilities/outcome'
 import { soundsOf } from '../../music/deviceMusic'
 import { freeNumber } from '../freeNumber'
+import { soundSamples } from '../soundSamples'
 import { type ClockLamp, clockOutcome } from './lamp'
 
 const FIRST_SOUND = 31073
@@ -76,15 +77,13 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
     return freeNumber(others.map(({ alarmId }) => alarmId)) ?? 'failed'
   }
 
-  let heard: { musicId: number; volume: number } | undefined
-  const playSound = (operation: number, musicId: number, volume: number) =>
-    state.tell({
-      subject: 'sound',
-      change: {},
-      wish: {},
-      isUrgent: !operation,
-      send: async () => clockOutcome(await link.askNow('musicOperation', { operation, musicId, volume })),
-    })
+  const samples = soundSamples(
+    (order) => state.tell({ ...order, wish: {} }),
+    async (operation, { sound: musicId, volume }) =>
+      clockOutcome(await link.askNow('musicOperation', { operation, musicId, volume })),
+    { play: 1, volume: codes.volume, stop: 0 },
+    { sound: FIRST_SOUND, volume: DEFAULTS.volume },
+  )
 
   return {
     inDevice,
@@ -99,16 +98,7 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
       quietest: 1,
       loudest: 21,
       list: async () => (await soundsOf(device.deviceType))?.allMusicClock,
-      async play(musicId, volume) {
-        const outcome = await playSound(musicId === heard?.musicId ? codes.volume : 1, musicId, volume)
-        if (outcome === 'done') heard = { musicId, volume }
-        return outcome
-      },
-      stop() {
-        const { musicId, volume } = heard ?? { musicId: FIRST_SOUND, ...DEFAULTS }
-        heard = undefined
-        return playSound(0, musicId, volume)
-      },
+      ...samples,
     },
     newAlarm,
     load: async () => (await list())?.map(read),

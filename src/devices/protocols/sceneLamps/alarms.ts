@@ -4,6 +4,7 @@ import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, firstValues } from '../lampAlarm'
+import { soundSamples } from '../soundSamples'
 import { FIRST_SOUND, PREVIEWS, type SceneLamp, sleepAidOff, unknownTrack } from './lamp'
 import type { MakeSyncedList } from './syncedList'
 
@@ -134,15 +135,15 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     return () => {}
   })
 
-  /** The sound that is being previewed. */
-  let heard: { sound: number; volume: number } | undefined
-  function playSound(operation: number, musicId: number, volume: number) {
-    const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...(isAromaLight && { volum: volume }) })
-    const command = { operation, mode: toWake, volume: volume || 1, endData }
-    const isEnd = operation === ends
-    const send = () => say('musicOperation', command)
-    return state.tell({ subject: 'sound', change: {}, wish: unknownTrack, preview: !isEnd, isUrgent: isEnd, send })
-  }
+  const samples = soundSamples(
+    (order) => state.tell({ ...order, wish: unknownTrack, preview: !order.isUrgent }),
+    (operation, { sound: musicId, volume }) => {
+      const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...(isAromaLight && { volum: volume }) })
+      return say('musicOperation', { operation, mode: toWake, volume: volume || 1, endData })
+    },
+    { ...SOUND, stop: ends },
+    { sound: FIRST_SOUND, volume: 1 },
+  )
 
   /** The alarm that was previewed last. */
   let shown = write(newAlarm())
@@ -161,17 +162,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       loudest: 16,
       playsChosen: options.playsChosen,
       list: async () => (await soundsOf(lamp.device.deviceType))?.allMusicClock,
-      async play(sound, volume) {
-        if (!(await ready())) return 'failed'
-        const outcome = await playSound(sound === heard?.sound ? SOUND.volume : SOUND.play, sound, volume)
-        if (outcome === 'done') heard = { sound, volume }
-        return outcome
-      },
-      stop() {
-        const { sound, volume } = heard ?? { sound: FIRST_SOUND, volume: 1 }
-        heard = undefined
-        return playSound(ends, sound, volume)
-      },
+      ...samples,
     },
     newAlarm,
     load: async () => (await synced.list())?.map(read),
