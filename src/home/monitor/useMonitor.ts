@@ -8,6 +8,7 @@ import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { useRoot } from '../../devices/store/root'
 import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
+import { withdrawExplanation } from '../../ui/alerts/deviceQuestions'
 import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
 import { useLatest } from '../../ui/lifetime'
 import { useNearby } from './useNearby'
@@ -47,5 +48,10 @@ export function useMonitor() {
   if (controls && isOverBluetooth(device.deviceType)) {
     followNearby(device.deviceType, controls.link, () => isAsked.value)
   } else controls?.link.connect()
+  // The failure may have been explained hours ago, while nobody was there.
+  watch(
+    () => controls?.link.state === 'connected',
+    (isThere) => isThere && withdrawExplanation(device.deviceType),
+  )
   return { device, controls }
 }

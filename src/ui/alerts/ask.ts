@@ -81,19 +81,27 @@ onScreenChange(() => {
   waiting.splice(0, waiting.length, ...kept)
 })
 
+const textOf = ({ title, content, values, notes }: Question) => JSON.stringify([title, content, values, notes])
+const isSame = (question: Question) => (asked: Asked) => textOf(asked.question) === textOf(question)
+
 /** Removes an alert that isn't needed any more. Its promise never settles. */
 export function withdraw(question: Question) {
-  const place = waiting.findIndex((asked) => asked.question === question)
+  const place = waiting.findIndex(isSame(question))
   if (place >= 0) waiting.splice(place, 1)
 }
 
 const attach = overlay(() => h(Alert, { asked: shown.value, onAnswer: answer }))
 
-/** Shows an alert, and resolves with the user's answer. Alerts are shown one after the other. */
+/**
+ * Shows an alert, and resolves with the user's answer. Alerts are shown one after the other. The same alert waits only
+ * once, also if its reason has come back several times meanwhile: the latest who asked gets the answer.
+ */
 export function ask(question: Question): Promise<Answer> {
   attach()
   if (question.urgent && shown.value) pause()
   return new Promise((settle) => {
-    waiting.push({ question, settle })
+    const same = waiting.find(isSame(question))
+    if (same) same.settle = settle
+    else waiting.push({ question, settle })
   })
 }

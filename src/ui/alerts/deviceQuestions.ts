@@ -8,21 +8,30 @@ import { go } from '../navigation'
 import { ask, type Question, withdraw } from './ask'
 import { explainObstacle } from './phoneQuestions'
 
-/**
- * Explains why a device can't be reached. Resolves with true if the user wants to try again. `goHelp` opens the help
- * page.
- */
-export async function explainConnection(kind: DeviceKindCode, goHelp = goDeviceConnectFailed): Promise<boolean> {
+function connectionFailed(kind: DeviceKindCode): Question {
   const { canRetry, bodyTextLeft, ...texts } = getDeviceConfig(kind).connectFailed ?? {
     title: 'device_connect_fail' as const,
   }
   const buttons: Question = canRetry
     ? { confirm: 'connect_now', cancel: 'try_later' }
     : { cancel: 'see_help', stacked: true }
-  const answer = await ask({ ...texts, ...buttons, values: { value: getProductName(kind) }, textLeft: bodyTextLeft })
-  if (!canRetry && answer === 'cancel') goHelp(kind)
-  return Boolean(canRetry) && answer === 'confirm'
+  return { ...texts, ...buttons, values: { value: getProductName(kind) }, textLeft: bodyTextLeft }
 }
+
+/**
+ * Explains why a device can't be reached. Resolves with true if the user wants to try again. `goHelp` opens the help
+ * page.
+ */
+export async function explainConnection(kind: DeviceKindCode, goHelp = goDeviceConnectFailed): Promise<boolean> {
+  const question = connectionFailed(kind)
+  const answer = await ask(question)
+  const canRetry = Boolean(question.confirm)
+  if (!canRetry && answer === 'cancel') goHelp(kind)
+  return canRetry && answer === 'confirm'
+}
+
+/** Removes that alert when the device is connected again. */
+export const withdrawExplanation = (kind: DeviceKindCode) => withdraw(connectionFailed(kind))
 
 /** For Bluetooth devices: the obstacle may be a setting of the phone. */
 export const explainAbsence = (kind: DeviceKindCode, obstacle: Obstacle | undefined) =>

@@ -17,7 +17,7 @@ const NOAH = 1005
 /** Logs in a user with this one monitor. */
 async function sleepOn(world: World, kind: Kind) {
   const device = deviceOf(kind)
-  world.server.devices.bind(NOAH, { ...device, deviceVersion: '1.05' })
+  world.server.devices.bind(NOAH, { ...device, deviceVersion: '2.00' })
   world.server.scenes.setRole(NOAH, 'monitor', device)
   const root = await signIn(world, NOAH)
   root.bleEnable = true
@@ -77,3 +77,25 @@ test.each<Kind>(['R600', 'K650TVS2', 'W318T', 'KM350', 'W540A', 'TULME2T'])(
     expect(world.server.nights.arrivals).toHaveLength(1)
   },
 )
+
+test('after a day away from the pillow the user reads once that it isn’t connected, and not when it is again', async () => {
+  const world = openWorld('2024-03-08T08:00:00')
+  const pillow = await sleepOn(world, 'W318T')
+  await go('/index')
+  await pass(MINUTE)
+  pillow.carry(false)
+  for (let visit = 0; visit < 4; visit++) {
+    await passHours(1.5)
+    expect(await look(world)).toContain('Connection failed')
+  }
+  const later = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')]
+  later.find(({ textContent }) => textContent?.trim() === 'Cancel')?.click()
+  await pass(1000)
+  expect(document.querySelector('[role=dialog]')?.textContent).toBe(undefined)
+
+  await passHours(1.5)
+  expect(await look(world)).toContain('Connection failed')
+  pillow.carry(true)
+  await passHours(1.5)
+  expect(await look(world)).not.toContain('Connection failed')
+})
