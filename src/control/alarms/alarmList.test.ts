@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { MusicPillow } from '../../../sim/devices/monitors/musicPillow'
 import type { Fault } from '../../../sim/faults'
 import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
@@ -99,6 +100,20 @@ test.each(readings)('%s, %s: a change is listed at once, also while %s is late',
   click('.is-danger')
   await pass(1000)
   expect(count()).toBe(before)
+})
+
+test('a pillow’s alarm that an older app has set is on, and keeps its snoozes when it is switched', async () => {
+  await openList('W672M', '/w672m_alarm')
+  const [record] = (twin('W672M').state as unknown as MusicPillow['state']).records
+  Object.assign(record, { repeat: 0, timestamp: 0, snoozeCount: 1 })
+  await open('W672M', '/w672m_alarm')
+  expect(shown()).toEqual(['08:00', 'true'])
+  for (const on of [false, true]) {
+    lastSwitch()?.click()
+    await pass(5000)
+    expect([shown(), held('W672M')]).toMatchObject([['08:00', String(on)], { on }])
+  }
+  expect((twin('W672M').state as unknown as MusicPillow['state']).records).toMatchObject([{ snoozeCount: 1 }])
 })
 
 test('a pillow that answers late takes a new alarm', async () => {

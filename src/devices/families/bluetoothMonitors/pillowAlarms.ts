@@ -57,8 +57,12 @@ const read = (record: PillowAlarm): Alarm<PillowAlarm> => ({
   snoozes: SNOOZES,
   snoozeMinutes: record.snoozeLength,
   minutes: 0,
-  since: record.timestamp,
+  // Older apps have stored 0. Then it is unknown whether an alarm that rings once has already rung.
+  since: record.timestamp || undefined,
 })
+
+/** Tells later whether an alarm that rings once has already rung. */
+const changedNow = (days: number) => (days ? {} : { timestamp: timestamp() })
 
 const write = (alarm: Alarm): Omit<PillowAlarm, 'id'> => ({
   ...unseen,
@@ -73,8 +77,7 @@ const write = (alarm: Alarm): Omit<PillowAlarm, 'id'> => ({
   snoozeLength: alarm.snoozeMinutes,
   volume: alarm.volume,
   musicId: alarm.sound,
-  // The time of the last change tells whether an alarm that rings once has already rung.
-  ...(!alarm.days && { timestamp: timestamp() }),
+  ...changedNow(alarm.days),
   invalid: SLOT.used,
 })
 
@@ -175,6 +178,8 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
       alarm.record = { ...record, id }
       return keep({ ...record, id })
     },
+    turn: async ({ record, on, days }) =>
+      record ? keep({ ...record, ...changedNow(days), enable: Number(on) }) : 'failed',
     remove: async ({ record }) => (record ? keep({ ...record, invalid: SLOT.free }) : 'failed'),
     gettingUp: onGettingUp,
   }
