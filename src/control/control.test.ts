@@ -5,6 +5,7 @@ import { router } from '../../tests/app'
 import { controls, find, home, isOn, lamps, open, openBedroom, path, says, tap, twin } from '../../tests/bedroom'
 import { deviceOf } from '../../tests/nearby'
 import { pass, soon } from '../../tests/world'
+import type { Alarm } from '../devices/capabilities/alarms'
 import type { AromaTimer } from '../devices/capabilities/aroma'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { useRoot } from '../devices/store/root'
@@ -386,6 +387,19 @@ test.each(['VEY_RVB', 'VEY_RVB_7'] as Kind[])(
     expect([path(), says().includes('like to save your changes')]).toEqual(['/start', false])
   },
 )
+
+test('an aroma light’s alarm without a volume stays silent when it is switched, and gets one when it is edited', async () => {
+  const { alarms } = controls('VEY_RVB')
+  await open('VEY_RVB', '/rv22605Index/tab-light')
+  await addAlarm('VEY_RVB')
+  const stored = () => world.server.lamps.alarmsOf(deviceOf('VEY_RVB').deviceId).map(({ record }) => record)
+  Object.assign(stored()[0], { volum: 0 })
+  const load = async () => ((await soon(alarms?.load() as Promise<Alarm[]>)) ?? [])[0]
+  await soon(alarms?.turn?.({ ...(await load()), on: false }) as Promise<unknown>)
+  expect(stored()).toMatchObject([{ isOpen: 0, volum: 0 }])
+  await soon(alarms?.save(await load()) as Promise<unknown>)
+  expect(stored()).toMatchObject([{ volum: 10 }])
+})
 
 test('choosing a sound ends the preview of an alarm, and the sleep aid continues afterwards', async () => {
   const { state } = twin('VEY_RVB')

@@ -12,7 +12,7 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   unseen: { musicPlayType: 1 },
   first: { aroma: true, volume: 10, snoozes: 1, snoozeMinutes: 5 },
   playsChosen: true,
-  usual: { light: 60, scent: 2 },
+  usual: { light: 60, scent: 2, volume: 10 },
   snooze: { times: 'cycle', minutes: 'lazy' },
   keep: syncedList(nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm), {
     read: readAlarm,

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { ALARM_OPERATION, type AromaSample } from '../../../platform/kit/sceneLampApi'
 import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
+import type { Outcome } from '../../capabilities/outcome'
 import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, firstValues } from '../lampAlarm'
 import { soundSamples } from '../soundSamples'
@@ -29,8 +30,11 @@ export interface AlarmOptions extends Pick<Alarms, 'called' | 'offers' | 'explan
   unseen?: object
   first: Partial<Omit<Alarm, 'record'>>
   playsChosen?: true
-  /** Defaults for the brightness of a wake-up light, in percent, and for the rate of the scent. */
-  usual: { light: number; scent: number }
+  /**
+   * Defaults for the brightness of a wake-up light, in percent, for the rate of the scent, and for an edited alarm
+   * without a volume.
+   */
+  usual: { light: number; scent: number; volume?: number }
   /** The fields of the record for the number of snoozes, and for the minutes between them. */
   snooze: { times: 'lazy' | 'cycle'; minutes: 'duration' | 'lazy' }
   keep: MakeSyncedList<SceneAlarm>
@@ -145,6 +149,15 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     { sound: FIRST_SOUND, volume: 1 },
   )
 
+  async function keep(alarm: Alarm<SceneAlarm>): Promise<Outcome> {
+    if (!(await ready())) return 'failed'
+    const record = write(alarm)
+    const before = alarm.record
+    const outcome = await synced.save(record, before)
+    if (record.seqid !== before?.seqid) alarm.record = record
+    return outcome
+  }
+
   /** The alarm that was previewed last. */
   let shown = write(newAlarm())
 
@@ -166,20 +179,15 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     },
     newAlarm,
     load: async () => (await synced.list())?.map(read),
-    async save(alarm) {
-      if (!(await ready())) return 'failed'
-      const record = write(alarm)
-      const before = alarm.record
-      const outcome = await synced.save(record, before)
-      if (record.seqid !== before?.seqid) alarm.record = record
-      return outcome
+    save(alarm) {
+      alarm.volume ||= usual.volume ?? 0
+      return keep(alarm)
     },
-    turn:
-      turn &&
-      (async (alarm) => {
-        if (!alarm.record || !(await ready())) return 'failed'
-        return turn(write(alarm), alarm.record)
-      }),
+    async turn(alarm) {
+      if (!turn) return keep(alarm)
+      if (!alarm.record || !(await ready())) return 'failed'
+      return turn(write(alarm), alarm.record)
+    },
     remove: async ({ record }) => (record && (await ready()) ? synced.remove(record) : 'failed'),
     lose: synced.lose,
     get previewing() {
