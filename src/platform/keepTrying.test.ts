@@ -32,6 +32,20 @@ test('tries ever more rarely, until it succeeds', async () => {
   stop()
 })
 
+test('goes on after a failure that happened elsewhere, but not at once', async () => {
+  openWorld()
+  const { server, tryLater, stop } = refused()
+  server.works = true
+  await pass(HOUR)
+  const { tries } = server
+  tryLater()
+  await pass(4000)
+  expect(server.tries).toBe(tries)
+  await pass(HOUR)
+  expect(server.tries).toBe(tries + 1)
+  stop()
+})
+
 test('waits for the network and for the user, and tries at once when they come back', async () => {
   const { phone } = openWorld()
   followNetwork()

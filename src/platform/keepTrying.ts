@@ -53,6 +53,15 @@ export function keepTrying(
     return tryOnce()
   }
 
+  /** For a first try outside of this function that has failed: the next one begins after the pause. */
+  function tryLater() {
+    tries++
+    clearTimeout(timer)
+    pause = first
+    hasFailed = true
+    planNext()
+  }
+
   const stopHearing = [
     onForegroundChange((foreground) => {
       isHere = foreground
@@ -68,5 +77,5 @@ export function keepTrying(
     for (const stopOne of stopHearing) stopOne()
   }
 
-  return { start, stop }
+  return { start, tryLater, stop }
 }
