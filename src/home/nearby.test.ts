@@ -145,17 +145,18 @@ test('the temperature that a clip-on monitor sends only once stays on the page, 
   await leave(page)
 })
 
-test('recording hours that were set on another phone are shown after the next log-in and sent to the monitor', async () => {
+test('recording hours that were set on another phone are shown after the next log-in, and not sent to the monitor', async () => {
   const monitor = await sleepOn('TULME')
   const { deviceId } = monitor
   const { keepHours, workingHours } = await import('../devices/bound/workingHours')
-  const hours = { startHour: 21, startMinute: 30, endHour: 6, endMinute: 0 }
+  // Longer than the monitor can record, as other apps may have written it.
+  const hours = { startHour: 21, startMinute: 30, endHour: 14, endMinute: 0 }
   keepHours(deviceId, { ...hours, startHour: 23 })
   world.faults.set('/pro/scene/device/config', { answer: { status: 0, data: [hours] } })
   const page = openHome()
   await pass(5000)
   expect(workingHours(deviceId)).toEqual(hours)
-  expect(monitor.state.hours).toEqual({ hour: 21, minute: 30, duration: 510 })
+  expect(monitor.sent.map(({ operation }) => operation)).not.toContain('setMonitorTime')
   await leave(page)
 })
 

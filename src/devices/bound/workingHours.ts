@@ -31,21 +31,17 @@ export function keepHours(deviceId: string, { startHour, startMinute, endHour, e
   changes.value++
 }
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-
-/** Loads the hours once after each login. Returns true if another phone has changed them. */
-export async function fetchHours({ deviceId, deviceType }: BoundDevice): Promise<boolean> {
+/** Loads the hours once after each login: another phone may have changed them, and has told the monitor. */
+export async function fetchHours({ deviceId, deviceType }: BoundDevice) {
   const { hoursLoaded } = useRoot()
-  if (hoursLoaded.includes(deviceId)) return false
-  const before = local.get(keyOf(deviceId))
+  if (hoursLoaded.includes(deviceId)) return
+  const { value: before } = changes
   const answer = await api.clipOnHours({ deviceId, deviceType })
-  if (!answer.ok) return false
+  if (!answer.ok) return
   hoursLoaded.push(deviceId)
   const [loaded] = answer.data
   // The user may have changed them since the request.
-  if (!loaded || !isSame(local.get(keyOf(deviceId)), before) || isSame(loaded, workingHours(deviceId))) return false
-  keepHours(deviceId, loaded)
-  return true
+  if (loaded && changes.value === before) keepHours(deviceId, loaded)
 }
 
 /**
