@@ -21,6 +21,6 @@ test.each([
 })
 
 test('temperatures are rounded in both units', () => {
-  expect(inUserDegrees(25, '1')).toBe(25)
-  expect(inUserDegrees(25, '2')).toBe(77)
+  expect(inUserDegrees(25, 1)).toBe(25)
+  expect(inUserDegrees(25, 2)).toBe(77)
 })

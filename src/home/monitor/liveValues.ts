@@ -1,4 +1,5 @@
 import type { Reading } from '../../devices/store/reading'
+import type { Code } from '../../people/units'
 
 /** The live values on the home page. */
 export interface LiveValues {
@@ -35,5 +36,5 @@ export function readLiveValues({ status, heartRate, breathRate, temperature = 0,
 const FAHRENHEIT = 2
 
 /** A temperature in the user's unit, in whole degrees. */
-export const inUserDegrees = (celsius: number, temperatureType: string | number) =>
-  Number(temperatureType) === FAHRENHEIT ? Math.trunc(1.8 * celsius + 32) : celsius
+export const inUserDegrees = (celsius: number, unit: Code) =>
+  unit === FAHRENHEIT ? Math.trunc(1.8 * celsius + 32) : celsius
