@@ -179,11 +179,16 @@ test.each<[string, string, Fault, typeof pad, string]>([
   expect(await sync(home)).toBe('Sync Successful!')
 })
 
-test('a night without usable data has no report', async () => {
+test('a night without usable data has no report, and its only sleeper soon reads that', async () => {
+  localStorage.setItem(`bed_count_${mattress.deviceId}`, '1')
+  // The mattress doesn't tell whose night it has uploaded.
+  world.dialect.terse = true
   const home = await openHome()
   await pass(8 * HOUR)
   vi.spyOn(world.server.nights, 'arrive').mockReturnValue()
+  const tapped = Date.now()
   expect(await sync(home)).toBe('No Report')
+  expect(Date.now() - tapped).toBeLessThan(20_000)
 })
 
 test.each(['tries again', 'waits'])('a late night is shown when its user %s', async (user) => {

@@ -2,6 +2,7 @@ import { kit } from '../../../platform/kit/kit'
 import { type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import { pushListener } from '../../../platform/kit/tcpApi'
 import { Attempt } from '../../attempt'
+import { getBedCount } from '../../bound/bedCount'
 import type { Monitor, NightEnd } from '../../capabilities/monitor'
 import { getLastReportSummery, reportMark } from '../../history/reportMark'
 import type { BoundDevice } from '../../kinds/boundDevice'
@@ -34,9 +35,10 @@ async function hasNewReport(before: number) {
 function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (isSure: boolean) => void) {
   const { twoSided } = getDeviceConfig(device.deviceType)
   const side = ownSideOf(device)
+  const onlySide = getBedCount(device.deviceId) === 1 ? side : undefined
   const stop = link.whileConnected((client) => {
     const id = client.registerHistoryUploadOverCallback(
-      pushListener(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber }) => {
+      pushListener(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber = onlySide }) => {
         const isSure = !twoSided || serialNumber === side
         if (isSure || serialNumber === undefined) hear(isSure)
       }),
