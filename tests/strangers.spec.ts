@@ -7,6 +7,8 @@ const NOAH = 1005
 const noah = { name: 'noah@example.com', password: 'firefly5' }
 const LAMP = 'QL80000000011'
 const BED = 'R600000000038'
+const MONITOR = 'K65T200000047'
+const HOUR = 3600_000
 
 /** All that only a tap in the app may change, however the app was opened. */
 const protectedData = (phone: PhoneInHand) =>
@@ -57,6 +59,8 @@ const openings: Record<string, Opening[]> = {
   'foreign content': [
     ['a neighbour’s lamp', at('/searchDevice?deviceType=11'), LAMP],
     ['a pairing', at('/r600configloading?deviceType=38&device=%7B%7D&home=%7B%7D'), 'Smart Mattress'],
+    ['a lie about what she shares', at('/sharedata?deviceType=38&shareData=false'), 'Sharing Setting'],
+    ['a free side where Ben sleeps', at('/sharedevice?deviceType=38'), 'Sharing Setting'],
     ['a page that would speak to the phone', at('/WebView?url=https%3A%2F%2Fstranger.example%2F'), 'stranger.example'],
   ],
 }
@@ -144,6 +148,48 @@ const attempts: Record<string, Attempt> = {
       await expect(phone.screen.getByLabel('Password').first()).toHaveAttribute('placeholder', /Wi-Fi/)
     },
   },
+  'the next user of a borrowed monitor doesn’t get the former one’s night': {
+    user: noah.name,
+    async tries(phone) {
+      const move = (to: 'asleep' | 'away') =>
+        phone.world(({ devices }, { MONITOR, to }) => devices.find(MONITOR).move(to), { MONITOR, to })
+      await expect(tab(phone, 'Device')).toBeVisible()
+      await move('asleep')
+      await phone.pass(8 * HOUR)
+      await move('away')
+      await phone.pass(2 * HOUR)
+      await tab(phone, 'Device').tap()
+      await tap(phone, 'Add Device')
+      await phone.screen.getByRole('button', { name: MONITOR }).tap()
+      await tap(phone, 'Start Navigating')
+      await tap(phone, 'Sync')
+      await phone.pass(60_000)
+      expect(await phone.world(({ server }, user) => server.nights.count(user), NOAH)).toBe(0)
+    },
+  },
+  'a partner who has stopped sharing isn’t watched any longer': {
+    user: 'anna@example.com',
+    async tries(phone) {
+      await phone.world(({ devices }, BED) => devices.find(BED).move('asleep', 1), BED)
+      await phone.screen.getByRole('button', { name: 'Right' }).tap()
+      await phone.pass(10_000)
+      await says(phone, 'BPM')
+      await phone.world(({ server }) => Object.assign(server.devices.onSide('38000001', 1) ?? {}, { dataShareFlag: 1 }))
+      await phone.pass(200_000)
+      await expect(phone.screen.getByRole('button', { name: 'Left (Me)', pressed: true })).toBeVisible()
+    },
+  },
+  'a tap on a page whose language she can’t read removes no device': {
+    user: 'anna@example.com',
+    async tries(phone) {
+      await expect(tab(phone, 'Home')).toBeVisible()
+      const before = await owners(phone)
+      await phone.restart(at('/testDeviceList'))
+      await phone.screen.getByRole('button', { name: '删除' }).first().tap()
+      await expect(phone.screen.getByRole('dialog')).toContainText('Delete Device')
+      expect(await owners(phone)).toEqual(before)
+    },
+  },
 }
 
 for (const system of ['Android', 'IOS'] as const) {
@@ -164,7 +210,7 @@ for (const system of ['Android', 'IOS'] as const) {
       for (const [what, tries] of Object.entries(openings)) {
         test(`links with ${what} change nothing`, async ({ phone }) => {
           await goToBed(phone)
-          await phone.pass(4 * 3600_000)
+          await phone.pass(4 * HOUR)
           await phone.restart()
           await expect(tab(phone, 'Home')).toBeVisible()
           await changesNothing(phone, tries)

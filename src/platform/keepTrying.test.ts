@@ -46,6 +46,14 @@ test('goes on after a failure that happened elsewhere, but not at once', async (
   stop()
 })
 
+test('can also ask regularly, for what may end at any time', async () => {
+  openWorld()
+  const { server, stop } = refused({ pause: 3 * MINUTE, longest: 3 * MINUTE })
+  await pass(HOUR)
+  expect(server.tries).toBe(21)
+  stop()
+})
+
 test('waits for the network and for the user, and tries at once when they come back', async () => {
   const { phone } = openWorld()
   followNetwork()

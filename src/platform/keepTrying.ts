@@ -2,12 +2,10 @@ import { onForegroundChange } from './bridge/phone'
 import { bus } from './events/bus'
 import { hasNetwork } from './kit/phoneWifi'
 
-/** The longest pause, in milliseconds. */
-const LONGEST = 600_000
-
 interface Options {
-  /** The first pause, in milliseconds. */
+  /** The first and the longest pause, in milliseconds. */
   pause?: number
+  longest?: number
   /** Whether a try can succeed now. By default it needs a network. */
   can?: () => boolean
   /** Runs again also after a success when the user comes back: another phone may have changed something. */
@@ -23,7 +21,7 @@ interface Options {
  */
 export function keepTrying(
   work: () => Promise<boolean>,
-  { pause: first = 5000, can = hasNetwork, renews = false }: Options = {},
+  { pause: first = 5000, longest = 600_000, can = hasNetwork, renews = false }: Options = {},
 ) {
   let pause = first
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -34,7 +32,7 @@ export function keepTrying(
   function planNext() {
     if (!isHere) return
     timer = setTimeout(() => (can() ? tryOnce() : planNext()), pause)
-    pause = Math.min(2 * pause, LONGEST)
+    pause = Math.min(2 * pause, longest)
   }
 
   async function tryOnce() {

@@ -54,7 +54,7 @@ describe('the two sides of a bed', () => {
   })
 })
 
-describe('a report that was opened before the home page knew the other side', () => {
+describe('the server knows who has the other side', () => {
   let world: World
   beforeEach(async () => {
     world = openWorld()
@@ -65,9 +65,9 @@ describe('a report that was opened before the home page knew the other side', ()
   })
 
   test.each([
-    ['their user', false, '1002', true],
+    ['its user', false, '1002', true],
     ['no user', true, '', false],
-  ])('soon shows %s', async (_, isFree, userId, shares) => {
+  ])('a report that was opened before the home page knew it soon shows %s', async (_, isFree, userId, shares) => {
     const held = world.server.devices.onSide(mattress.deviceId, 1)
     if (held && isFree) world.server.devices.drop(held)
 
@@ -77,7 +77,16 @@ describe('a report that was opened before the home page knew the other side', ()
     expect(sleepers.value[1]).toMatchObject({ userId, shares })
   })
 
-  test('asks again when the user wants to see that side', async () => {
+  test('nobody sees the nights of a partner who has stopped sharing them', async () => {
+    const shown = { userId: 1002, currentSide: 1, otherUserId: 1001, canClick: true }
+    const { userId, sleepers, lookForPartner } = openedWith(shown)
+    Object.assign(world.server.devices.onSide(mattress.deviceId, 1) ?? {}, { dataShareFlag: 1 })
+    lookForPartner()
+    await pass(5000)
+    expect([userId.value, sleepers.value[1].shares]).toEqual(['1001', false])
+  })
+
+  test('after a refusal it is asked again when the user wants to see that side', async () => {
     const explain = vi.fn()
     world.faults.set('/pro/device/api/bind/info', { refuse: 500 }, 2)
     const { sleepers, lookForPartner } = openedWith({ userId: 1001, currentSide: 0 })

@@ -85,20 +85,23 @@ export function useReportOwner() {
   /** The bed has two users. Without `currentSide` the phone has opened the page, and the other user isn't known. */
   const hasSides = twoSided && getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined
 
+  const ownSide = sleeperOn(otherSide).isMe ? otherSide : side.value
   const latest = useLatest()
   /**
-   * The report may have been opened before the home page knew the partner. `explain` gets the reason when the server
-   * doesn't tell them.
+   * Asks each time that the user may choose a side, since the partner may stop sharing at any time. `explain` gets the
+   * reason when the server doesn't tell.
    */
   function lookForPartner(explain?: (reason: string) => unknown) {
-    if (!hasSides || isFriend || userIds[otherSide]) return
+    if (!hasSides || isFriend) return
     latest(findPartner(monitor), (found) => {
       if (!found.ok) return explain?.(found.message)
-      userIds[otherSide] = idOf(found.data?.userId)
+      userIds[1 - ownSide] = idOf(found.data?.userId)
       Object.assign(partner, found.data)
+      if (!found.data?.shares) side.value = ownSide
     })
   }
-  lookForPartner()
+  // The report may have been opened before the home page knew the partner.
+  if (!userIds[otherSide]) lookForPartner()
 
   return {
     /**

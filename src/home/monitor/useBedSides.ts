@@ -4,10 +4,13 @@ import { findPartner, type Partner } from '../../devices/bound/partner'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { t } from '../../i18n'
-import { onForegroundChange } from '../../platform/bridge/phone'
+import { keepTrying } from '../../platform/keepTrying'
 import { inviteSleeper } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
+
+/** How often the app asks whether the partner still shares the side that is shown, in milliseconds. */
+const PAUSE = 180_000
 
 /** The side of the bed that the home page shows: 0 left, 1 right. */
 export function useBedSides(device: BoundDevice) {
@@ -15,10 +18,11 @@ export function useBedSides(device: BoundDevice) {
   const other = 1 - own
   const isShared = getBedCount(device.deviceId) === 2
   const shown = ref(own)
+  /** The side that the user wants to see. */
+  let chosen = own
   const partner = shallowRef<Partner>()
   const latest = useLatest()
 
-  /** Requested for each visit, since the partner may stop sharing at any time. */
   async function lookForPartner() {
     const found = await findPartner(device)
     if (found.ok) partner.value = found.data
@@ -27,23 +31,32 @@ export function useBedSides(device: BoundDevice) {
 
   /** Shows the other side only if the server confirms that it is shared. */
   function visit(found: Awaited<ReturnType<typeof lookForPartner>>) {
-    shown.value = found.ok && found.data?.shares ? other : own
+    // The user has gone back to their own side meanwhile.
+    if (chosen === own) return
+    chosen = found.ok && found.data?.shares ? other : own
+    shown.value = chosen
     if (!found.ok) toast(found.message)
     else if (!found.data) inviteSleeper(device, other)
     else if (!found.data.shares) toast(t('Other_Side_not_share_data'))
   }
 
-  /** A later tap cancels an earlier one that still waits for the server. */
+  /** Goes on as long as the other side is shown, since the partner may stop sharing at any time. */
+  const visiting = keepTrying(
+    async () => {
+      if (chosen === other) await latest(lookForPartner(), visit)
+      return chosen === own
+    },
+    { pause: PAUSE, longest: PAUSE },
+  )
+  onLeave(visiting.stop)
+
   function choose(side: number) {
-    if (side === own)
-      latest(Promise.resolve(own), (home) => {
-        shown.value = home
-      })
-    else latest(lookForPartner(), visit)
+    chosen = side
+    if (side === own) shown.value = own
+    else visiting.start()
   }
 
   if (isShared) lookForPartner()
-  onLeave(onForegroundChange((isHere) => isHere && choose(shown.value)))
   return reactive({ own, isShared, shown, partner, choose })
 }
 export type BedSides = ReturnType<typeof useBedSides>
