@@ -23,6 +23,12 @@ async function press(page: Page, control: Locator, key = 'Enter', times = 1) {
   for (let time = 0; time < times; time++) await page.keyboard.press(key)
 }
 
+test('on a new phone the terms are accepted by keys alone', async ({ phone, page }) => {
+  const accept = phone.screen.getByRole('button', { name: 'Accept', exact: true })
+  await press(page, accept)
+  await expect(accept).toHaveCount(0)
+})
+
 test.describe(() => {
   test.use({ user: 'anna@example.com' })
   test('a wake-up alarm is set by keys alone', async ({ phone, page }) => {
