@@ -2,27 +2,28 @@ import { t, unchecked } from '../i18n'
 import type { Grade } from './cards/card'
 
 /**
- * The colours for good and bad values in all reports, and a neutral one. Good is light and bad is dark, so that
- * colour-blind users can tell them apart.
+ * The colours for good and bad values in all reports, and a neutral one. Words and figures tell the same, for
+ * colour-blind users.
  */
 export const colours = {
-  good: '#5fe3ad',
+  good: '#1dc07f',
   fair: '#37b1dd',
   low: '#ffc255',
   poor: '#ff9055',
-  bad: '#e0405f',
+  bad: '#f55858',
   neutral: '#8982d6',
 }
 
-/** The band for the normal range in a chart, and its dot in the legend. */
-export const usualRange = `${colours.good}33`
-export const usualDot = `${colours.good}99`
+/** The band for the normal range in a chart, from its left to its right end, and its dot in the legend. */
+export const usualRange = ['#7278be33', '#8d72ad33']
+export const usualDot = '#7278be99'
 
-/** For data in the background. */
-export const faint = `${colours.neutral}80`
+/** For data in the background, and the dot in the legend for the data before it. */
+export const faint = `${colours.neutral}33`
+export const frontDot = '#687bf4'
 
 /** Days without a night. */
-export const unrecorded = { name: 'unrecorded', colour: '#ffffff40' } as const
+export const unrecorded = { name: 'unrecorded', colour: '#33333399' } as const
 
 /** The levels of a score. Each begins at `from`. */
 const scoreLevels = [
@@ -75,5 +76,9 @@ const gradeColours: Record<string, string | undefined> = {
   baseline_levels: colours.bad,
   baseline_bad: colours.bad,
 }
+const tooDark = [colours.bad, colours.neutral]
+/** The colour for a text on a card. Where it couldn't be read, the text keeps its own. */
+export const inkOf = (colour = '') => (tooDark.includes(colour) ? undefined : colour)
+
 export const gradeOf = (word: string): Grade | undefined =>
   word ? { text: t(unchecked(word)), colour: gradeColours[word] } : undefined

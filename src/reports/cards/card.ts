@@ -5,7 +5,8 @@ import type { ChartDescription } from '../charts/chart'
 /** An entry of a chart's legend. The percentages of all parts are those of the whole night. */
 export interface Part {
   label: string
-  colour: string
+  /** Without colours there is no bar of the shares. */
+  colour?: string
   percent?: number
 }
 

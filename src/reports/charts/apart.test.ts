@@ -31,3 +31,13 @@ test('short numbers stay on their side, and don’t cover the unit', () => {
     'b,b,b,b,b,b,b',
   ])
 })
+
+test('the number of the highest value in a night is below its dot where it would cover the unit', () => {
+  const values = [45, 49, 45, 44, 45, 44, 45, 48]
+  const marksAt = (place: number): Mark[] => [{ place, side: 'top', text: String(values[place]) }]
+  const scale = { min: 0, max: 50, step: 10 }
+  const chart = { form: 'line' as const, labels: values.map(String), values, scale, unit: 'HRV values', tell: String }
+  const sideAt = (place: number) =>
+    keepApart({ ...chart, marks: marksAt(place) }, { width: 270, height: 106, scale: 22 })[0].side
+  expect([sideAt(1), sideAt(7)]).toEqual(['bottom', 'top'])
+})

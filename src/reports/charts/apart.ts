@@ -38,17 +38,18 @@ interface Room {
 }
 
 /** Puts each number above or below its dot. If it would cover others there, the side with less overlap is used. */
-export function keepApart({ marks = [], labels, scale, unit = '' }: ChartDescription, room: Room): Mark[] {
+export function keepApart({ marks = [], labels, values, scale, unit = '' }: ChartDescription, room: Room): Mark[] {
   const { width, height } = room
   const xOf = (place: number) => (width / labels.length) * (place + 0.5)
-  const yOf = (value = 0) => height * (1 - (value - scale.min) / (scale.max - scale.min))
-  const taken = marks.map((mark) => around(xOf(mark.place), yOf(mark.height), 2 * DOT, 2 * DOT))
+  const yOf = ({ place, height: value = values[place] ?? 0 }: Mark) =>
+    height * (1 - (value - scale.min) / (scale.max - scale.min))
+  const taken = marks.map((mark) => around(xOf(mark.place), yOf(mark), 2 * DOT, 2 * DOT))
   taken.push({ left: -room.scale, right: unit.length * DIGIT - room.scale, top: -2 * LINE, bottom: -LINE })
 
   function put(mark: Mark): Mark {
     const [best] = (['top', 'bottom'] as const)
       .map((side) => {
-        const y = yOf(mark.height) + (side === 'top' ? -1 : 1) * (DISTANCE + LINE / 2)
+        const y = yOf(mark) + (side === 'top' ? -1 : 1) * (DISTANCE + LINE / 2)
         const box = around(xOf(mark.place), y, mark.text.length * DIGIT, LINE)
         return { side, box, meets: taken.reduce((sum, other) => sum + shared(box, other), 0) }
       })

@@ -45,14 +45,14 @@ export function chartOption(given: ChartDescription, look: Look, [width, height]
   const beside = scaleWidth(given)
   const room = width - 2 * RIM - beside
   const free = { width: room, height: height - ABOVE - BELOW, scale: beside }
-  const marks = labelEvery === 1 ? keepApart(given, free) : given.marks
+  const marks = keepApart(given, free)
   const chart = { ...given, marks }
   // Bars and days are centred on their position.
   const edge = form === 'line' && !labelEvery ? 0 : 0.5
   const axisLabel = { color: look.inkSoft, fontSize: LETTERS }
   const below = namesBelow(chart, room)
   // Leave room for numbers below the lowest dots.
-  const margin = labelEvery && marks?.some(({ side, text }) => text && side === 'bottom') ? 24 : 8
+  const margin = labelEvery && marks.some(({ side, text }) => text && side === 'bottom') ? 24 : 8
   return {
     animation: false,
     textStyle: { fontFamily: look.font },
@@ -88,7 +88,7 @@ export function chartOption(given: ChartDescription, look: Look, [width, height]
         formatter: words && ((value: number) => words[value] ?? ''),
         verticalAlign: nameSpaces ? 'top' : 'middle',
       },
-      splitLine: { lineStyle: { color: look.line } },
+      splitLine: { lineStyle: { color: '#ffffff0f' } },
     },
     series: seriesOf(chart, look, room),
   }

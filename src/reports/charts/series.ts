@@ -7,17 +7,28 @@ import type { Look } from './look'
 export const LETTERS = 12
 const DOT = 8
 
+/** A gradient of colours at equal distances. */
+function gradient(colours: string[], direction: 'toRight' | 'down') {
+  const colorStops = colours.map((color, place) => ({ offset: place / (colours.length - 1), color }))
+  return {
+    type: 'linear' as const,
+    x: 0,
+    y: 0,
+    x2: Number(direction === 'toRight'),
+    y2: Number(direction === 'down'),
+    colorStops,
+  }
+}
+
 /** The gradient of a line, from its highest to its lowest value. */
 function shades({ values, scale, colourOf }: ChartDescription, accent: string) {
   const known = values.filter((value) => value !== null)
   const [top, bottom] = [Math.max(...known), Math.min(...known)]
   if (!colourOf || !known.length) return accent
   if (top === bottom) return colourOf(top, 0)
-  const colorStops = []
-  for (let value = top; value >= bottom; value -= scale.step) {
-    colorStops.push({ offset: (top - value) / (top - bottom), color: colourOf(value, 0) })
-  }
-  return { type: 'linear' as const, x: 0, y: 0, x2: 0, y2: 1, colorStops }
+  const colours = []
+  for (let value = top; value >= bottom; value -= scale.step) colours.push(colourOf(value, 0))
+  return gradient(colours, 'down')
 }
 
 /** Near the ends of the chart the text is beside its dot, so that it isn't cut off. In a week there is enough room. */
@@ -47,7 +58,7 @@ function dots(chart: ChartDescription, look: Look, room: number): LineSeriesOpti
     // The outline keeps the text readable above a line.
     label: {
       show: true,
-      color: ink,
+      color: labelEvery ? '#ffffffcc' : ink,
       fontSize: labelEvery ? LETTERS : LETTERS + 1,
       fontWeight: 600,
       textBorderColor: surface,
@@ -58,7 +69,7 @@ function dots(chart: ChartDescription, look: Look, room: number): LineSeriesOpti
     symbolSize: size,
     showAllSymbol: true,
     lineStyle: { width: 0 },
-    itemStyle: { color: accent, borderColor: surface, borderWidth: size < DOT ? 0 : 2 },
+    itemStyle: { color: labelEvery ? accent : ink, borderColor: surface, borderWidth: size < DOT ? 0 : 2 },
     z: 5,
   }
 }
@@ -82,7 +93,7 @@ export function lineSeries(chart: ChartDescription, look: Look, room: number): L
     areaStyle: band || behind ? undefined : { color, opacity: 0.1 },
     markArea: band && {
       silent: true,
-      itemStyle: { color: usualRange },
+      itemStyle: { color: gradient(usualRange, 'toRight') },
       data: [[{ yAxis: band[0] }, { yAxis: band[1] }]],
     },
   }

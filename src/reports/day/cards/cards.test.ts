@@ -205,7 +205,7 @@ describe('breathing events', () => {
   test('get redder with their number, and a limit belongs to the lower level', () => {
     const { colourOf } = perHour(0, 0, 1, 1)
     const shades = [4, 5, 15, 16, 30, 31].map((events) => colourOf?.(events, 0))
-    expect(shades).toEqual(['#5fe3ad', '#ffc255', '#ffc255', '#ff9055', '#ff9055', '#e0405f'])
+    expect(shades).toEqual(['#1dc07f', '#ffc255', '#ffc255', '#ff9055', '#ff9055', '#f55858'])
   })
 })
 

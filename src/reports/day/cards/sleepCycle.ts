@@ -8,12 +8,12 @@ import { factOf } from '../../cards/card'
 import type { ChartDescription, Mark } from '../../charts/chart'
 import type { CardMaker } from './card'
 
-/** From deep sleep to awake, the order in the chart. */
+/** From deep sleep to awake, the order in the chart. The colours are too similar for a legend. */
 const stages = [
-  { word: 'deep', colour: '#6a6ae8' },
-  { word: 'in', colour: '#9d92f0' },
-  { word: 'light', colour: '#bccbff' },
-  { word: 'wake', colour: '#ffae74' },
+  { word: 'deep', colour: '#8d72ad' },
+  { word: 'in', colour: '#7572ad' },
+  { word: 'light', colour: '#7078be' },
+  { word: 'wake', colour: '#7278be' },
 ] as const
 const AWAKE = stages.length - 1
 
@@ -68,7 +68,7 @@ export function sleepCurve(night: DailyHistoryEntry): ChartDescription {
 export const sleepCycle: CardMaker = ({ history }) => {
   const { mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc, outOfBedCount } = history.analysis
   const shares = [mdDeepSleepPerc, mdRemSleepPerc, mdLightSleepPerc, mdWakeSleepPerc]
-  const parts = stages.map(({ word, colour }, place) => ({ label: t(word), colour, percent: shares[place] }))
+  const parts = stages.map(({ word }, place) => ({ label: t(word), percent: shares[place] }))
   if (!codesOf(history.analysis).length && !shares.some(Boolean)) return []
   const leavings = missesLeaving(history) ? undefined : outOfBedCount
   return [

@@ -1,7 +1,7 @@
 import { Gauge } from '@lucide/vue'
 import { t } from '../../../i18n'
 import { fiveSteps } from '../../charts/scales'
-import { colours, faint } from '../../levels'
+import { colours, faint, frontDot } from '../../levels'
 import type { CardMaker } from './card'
 import { ofDays, pickPeriodSeries } from './days'
 
@@ -37,7 +37,7 @@ export const efficiency: CardMaker = ({ history }, kind) => {
       unit: t('humidity_unit'),
     }),
     parts: [
-      { label: deep.name, colour: colours.neutral },
+      { label: deep.name, colour: frontDot },
       { label: efficient.name, colour: faint },
     ],
   }

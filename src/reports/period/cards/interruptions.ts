@@ -2,7 +2,7 @@ import { AlarmClock } from '@lucide/vue'
 import { decimal, t } from '../../../i18n'
 import { fill, unitOf } from '../../../ui/texts'
 import { times } from '../../charts/scales'
-import { colours, faint } from '../../levels'
+import { colours, faint, frontDot } from '../../levels'
 import { type CardMaker, graded } from './card'
 import { dotsOfTwo, ofDays, pickPeriodSeries } from './days'
 
@@ -40,7 +40,7 @@ export const interruptions: CardMaker = ({ history }, kind) => {
       marks: dotsOfTwo(leavings, wakings, kind),
     }),
     parts: [
-      { label: leavings.name, colour: colours.neutral },
+      { label: leavings.name, colour: frontDot },
       { label: wakings.name, colour: faint },
     ],
   }

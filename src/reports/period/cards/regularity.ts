@@ -2,7 +2,7 @@ import { CalendarClock } from '@lucide/vue'
 import { t } from '../../../i18n'
 import { clockOf } from '../../../platform/time/timeOfDay'
 import { fill } from '../../../ui/texts'
-import { colours, faint } from '../../levels'
+import { colours, faint, frontDot } from '../../levels'
 import { type CardMaker, graded } from './card'
 import { clockTextsToMinutes, dotsOfTwo, ofDays } from './days'
 
@@ -44,7 +44,7 @@ export const regularity: CardMaker = ({ history }, kind) => {
       marks: dotsOfTwo(up, asleep, kind),
     }),
     parts: [
-      { label: up.name, colour: colours.neutral },
+      { label: up.name, colour: frontDot },
       { label: asleep.name, colour: faint },
     ],
   }
