@@ -68,8 +68,8 @@ test('for a sensor with two uses the user chooses where it lies, and can then se
   await press(phone, EITHER)
   await phone.pass(2000)
   await tap(phone, 'Continue to Add a New Device')
-  await found(phone, MONITOR).waitFor()
-  await expect(found(phone, EITHER)).toBeHidden()
+  await found(phone, EITHER).tap()
+  await tap(phone, 'confirm')
   expect(await owned(phone)).toEqual([20500])
 
   await found(phone, MONITOR).tap()

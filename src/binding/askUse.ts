@@ -1,6 +1,6 @@
 import { h, ref } from 'vue'
 import { DEVICE_TYPE_W319T, DEVICE_TYPE_W319T_MATTRESS } from '../devices/kinds/codes'
-import type { NewDevice } from '../devices/onboarding/newDevice'
+import { isOwn, type NewDevice } from '../devices/onboarding/newDevice'
 import { ask } from '../ui/alerts/ask'
 import UseChoice from './UseChoice.vue'
 
@@ -9,7 +9,7 @@ import UseChoice from './UseChoice.vue'
  * choice.
  */
 export async function askUse(newDevice: NewDevice): Promise<NewDevice | undefined> {
-  if (newDevice.deviceType !== DEVICE_TYPE_W319T) return newDevice
+  if (newDevice.deviceType !== DEVICE_TYPE_W319T || isOwn(newDevice)) return newDevice
   const deviceType = ref(0)
   const choose = (kind: number) => {
     deviceType.value = kind

@@ -186,3 +186,51 @@ test('the app doesn’t report another side of a bed than the one that the accou
   await tap('Continue', 500)
   expect(says()).toContain('Device Already Exists')
 })
+
+const searches = () => world.kit.held().searches
+
+test('a search that has found nothing goes on when the user comes back', async () => {
+  const monitor = await search('K650T2', '/start')
+  monitor.carry(false)
+  await router.push('/autosearch')
+  await pass(12 * SECOND)
+  expect([says().includes('Scanning timed out'), searches()]).toEqual([true, 0])
+  world.phone.background()
+  monitor.carry(true)
+  world.phone.foreground()
+  await pass(SECOND)
+  expect([says().includes('Scanning timed out'), says().includes(monitor.state.deviceName)]).toEqual([false, true])
+})
+
+test('while one kind is searched, no alert covers the page', async () => {
+  const monitor = await search('K650T2', '/searchDevice?deviceType=52')
+  await pass(30 * SECOND)
+  expect(document.querySelector('[role=dialog]')).toBeNull()
+  expect(says()).toContain('Click to refresh')
+  expect(says()).not.toContain(monitor.state.deviceName)
+})
+
+test('a lamp that was chosen by hand is searched at once, but not again when the user comes back', async () => {
+  const lamp = await search('QL461E', '/start')
+  lamp.pullPlug()
+  const product = { name: 'Lamp', imageUrl: '', deviceTypeList: [lamp.deviceType] }
+  useRoot().categoryList = [{ name: 'Lamps', deviceList: [product] }]
+  await go('/selectdevice')
+  await tap('Lamp')
+  expect([router.currentRoute.value.path, searches()]).toEqual(['/searchDevice', 1])
+  // It may be reached through its own network.
+  await pass(20 * SECOND)
+  expect(router.currentRoute.value.path).toBe('/confignetwork')
+  router.back()
+  await pass(30 * SECOND)
+  expect([router.currentRoute.value.path, searches()]).toEqual(['/searchDevice', 0])
+})
+
+test('the search also lists the user’s own device, and says so at a tap', async () => {
+  const sensor = await search('W319T')
+  const { deviceId, deviceName } = sensor.state
+  // It is used under a mattress.
+  useRoot().deviceList = [{ deviceId, deviceName, deviceType: 20500 }]
+  await tapDevice(SECOND)
+  expect(says()).toContain('Device Already Exists')
+})

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { Attempt } from '../devices/attempt'
 import { needsOwnNetwork } from '../devices/kinds/registry'
 import { addNearbyDevice, type NextStep, type Stage } from '../devices/onboarding/addNearbyDevice'
-import type { NewDevice } from '../devices/onboarding/newDevice'
+import { isOwn, type NewDevice } from '../devices/onboarding/newDevice'
 import type { AddFailure } from '../devices/onboarding/onboarding'
 import { disconnect } from '../devices/onboarding/setupLink'
 import { readBluetooth } from '../devices/store/phoneState'
@@ -44,7 +44,7 @@ export function useAddDevice(search: { start: () => void; stop: () => void }, by
   }
 
   async function add(newDevice: NewDevice) {
-    if (store.hasDevice(newDevice.deviceType)) return ask({ content: 'tips_has_common_device' })
+    if (isOwn(newDevice) || store.hasDevice(newDevice.deviceType)) return ask({ content: 'tips_has_common_device' })
     if (!newDevice.address || needsOwnNetwork(newDevice.deviceType)) {
       return go('/confignetwork', { deviceType: newDevice.deviceType })
     }

@@ -24,17 +24,19 @@ interface Search {
   onNothingFound: () => void
   /** Called when exactly one device is in range. */
   onOnlyOne?: (newDevice: NewDevice) => void
+  /** The user starts the search. */
+  byHand?: boolean
 }
 
-/** Searches for new devices in range, until the screen closes. */
-export function useSearch({ fits, timeout, onNothingFound, onOnlyOne }: Search) {
+/** Searches for devices in range, until the screen closes. Those of the user are found, too. */
+export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: Search) {
   const store = useRoot()
   const latest = useLatest()
   const here = useHere()
   const found = ref<NewDevice[]>([])
   const searching = ref(false)
-  /** Bluetooth or location is off. The search starts again when it is on. */
-  let waitsForPhone = false
+  /** The search starts again when the user comes back, who may have switched something on. */
+  let isPaused = false
   let end = () => {}
 
   function stop() {
@@ -43,9 +45,14 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne }: Search) 
     searching.value = false
   }
 
+  function pause() {
+    stop()
+    isPaused = true
+  }
+
   function note(newDevice: NewDevice) {
     const isKnown = found.value.some((other) => isSame(other, newDevice))
-    if (!isKnown && fits(newDevice) && !isOwn(newDevice)) found.value.push(newDevice)
+    if (!isKnown && fits(newDevice)) found.value.push(newDevice)
   }
 
   function noteNetworks(networks: WifiNetwork[]) {
@@ -58,10 +65,13 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne }: Search) 
     const usual = isIOS || joinedNetwork() ? SEARCH_TIMEOUT : TIMEOUT_WITHOUT_WIFI
     const isOver = setTimeout(() => {
       if (found.value.length) return
-      stop()
+      pause()
       onNothingFound()
     }, timeout ?? usual)
-    const isHeard = setTimeout(() => found.value.length === 1 && onOnlyOne?.(found.value[0]), ALL_FOUND)
+    const isHeard = setTimeout(() => {
+      const [first, ...others] = found.value
+      if (first && !others.length && !isOwn(first)) onOnlyOne?.(first)
+    }, ALL_FOUND)
     // An iPhone doesn't list the networks in range.
     if (!isIOS) here(findNetworks()).then(noteNetworks)
     end = () => {
@@ -73,20 +83,19 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne }: Search) 
 
   function start() {
     stop()
-    waitsForPhone = !store.bleEnable
-    if (waitsForPhone) return askForBluetooth()
+    isPaused = !store.bleEnable
+    if (isPaused) return askForBluetooth()
     searching.value = true
     latest(findSearchObstacle(), (obstacle) => {
       if (!searching.value) return
       if (!obstacle) return search()
-      stop()
-      waitsForPhone = true
+      pause()
       explainObstacle(obstacle)
     })
   }
 
   const goOn = () => {
-    if (waitsForPhone) start()
+    if (isPaused) start()
   }
   watch(
     () => store.bleEnable,
@@ -94,6 +103,6 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne }: Search) 
   )
   onLeave(onForegroundChange((foreground) => foreground && store.bleEnable && goOn()))
   onLeave(stop)
-  start()
+  if (!byHand) start()
   return { found, searching, start, stop }
 }

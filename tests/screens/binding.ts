@@ -181,6 +181,12 @@ export default [
         await chooseByHand(phone, 'R600')
         await says(phone, 'Searching')
       },
+      'search for one product, nothing found': async (phone) => {
+        await clear(phone)
+        await chooseByHand(phone, 'R600')
+        await phone.pass(12_000)
+        await says(phone, /Click to refresh/)
+      },
       'one of several': async (phone) => {
         await clear(phone)
         await unpack(phone, 'R600')

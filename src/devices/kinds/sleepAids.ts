@@ -30,8 +30,7 @@ const bedsideLamp = {
   detailScreen: '/ql461detail',
   firmwareTold: 'onOwnPage',
   handReset: bottomKey,
-  guides: { install: pictures.installLamp, setUp: pictures.setUpLamp },
-  installTip: 'ql_add_tips',
+  guides: { setUp: pictures.setUpLamp },
   setUpTip: 'ql_network_tips',
 } satisfies Partial<DeviceConfig>
 
@@ -39,6 +38,7 @@ const bedsideClock = {
   ...bedsideLamp,
   picture: pictures.bedsideClock,
   guides: { setUp: pictures.setUpBedsideClock },
+  installTip: 'ql_add_tips',
   handReset: { ...bottomKey, key: [50, 85] },
   clockScreen: true,
   speaker: true,
