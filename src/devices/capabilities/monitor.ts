@@ -36,9 +36,9 @@ export interface Monitor {
   followNights?(hear: () => void): () => void
   /** Left and right; `undefined` until the bed has answered. */
   readonly sideStates?: Readonly<Ref<SideState[]>>
-  /** `undefined` until the monitor has answered. */
-  readonly battery?: Readonly<Ref<Battery | undefined>>
-  /** Keeps `battery` up to date. Returns the function that ends this. */
+  /** `undefined` until the monitor has answered, `null` if it doesn't. */
+  readonly battery?: Readonly<Ref<Battery | null | undefined>>
+  /** Asks for `battery`, and keeps it up to date. Returns the function that ends this. */
   followBattery?(): () => void
   /** For monitors that work in certain hours. Returns whether the monitor has accepted them. */
   setHours?(hours: WorkingHours): Promise<boolean>

@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { keepTrying } from '../../platform/keepTrying'
 import type { Battery } from '../../platform/kit/bluetoothMonitors'
 import type { Monitor, NightEnd } from '../capabilities/monitor'
 import { type NightStore, uploadStoredNights } from '../history/nightStore'
@@ -26,32 +27,31 @@ export interface NearbyMonitor {
   nightStore: NightStore
 }
 
-/** Milliseconds before a failed request for the battery level is repeated. */
-const PAUSE = 1000
-
 /** A monitor that stores its nights until a phone fetches them. */
 export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
   const { link, nightStore, stopRecording, readBattery } = protocol
-  const battery = ref<Battery>()
+  const battery = ref<Battery | null>()
   const percent = ref(0)
   let running: Promise<NightEnd> | undefined
 
   function followBattery() {
-    let again: ReturnType<typeof setTimeout>
     let isOver = false
     async function look() {
       const read = await readBattery()
-      if (isOver) return
-      if (read) battery.value = read
-      else again = setTimeout(look, PAUSE)
+      // It may have told its battery by itself meanwhile.
+      if (!isOver && (read || !battery.value)) battery.value = read ?? null
+      return Boolean(read)
     }
     const stop = protocol.followBattery?.((told) => {
       battery.value = { ...(battery.value ?? { status: 0, battery: 0 }), ...told }
     })
-    look()
+    // An earlier question may have got no answer.
+    if (battery.value === null) battery.value = undefined
+    const { start, stop: stopLooking } = keepTrying(look, { can: () => true })
+    start()
     return () => {
       isOver = true
-      clearTimeout(again)
+      stopLooking()
       stop?.()
     }
   }
