@@ -157,7 +157,13 @@ export const paths = {
   getDeviceShareInfo: post<BedSide>('/pro/device/data/share/get').reads(record({ dataShareFlag: number })),
   updateDeviceShareInfo: post<BedSide & { dataShareFlag: number }>('/pro/device/data/share/update'),
   unbindDevice: post<{ deviceId: string; deviceType: number }>('/pro/account/device/unbind'),
-  updateSnoreFlag: post<BedSide & { snoreFlag: number; snInterveneLevel?: number }>('/pro/account/device/snore/update'),
+  updateSnoreFlag: post<{
+    deviceId: string
+    deviceType: number
+    leftRight?: number
+    snoreFlag: number
+    snInterveneLevel?: number
+  }>('/pro/account/device/snore/update'),
   /** `deviceIds` are joined by commas. */
   h5DevcieVersion: post<{ deviceIds: string }>('/pro/version/h5DevcieVersion/get', {
     fixed: { h5Version: env.APP_VERSION },
