@@ -129,12 +129,14 @@ test('a mattress connects to the home Wi-Fi at the second try, and is bound to b
   await says(phone, 'You have completed the adding process')
   const sleepers = await phone.world(
     ({ server, devices }, name) =>
-      server.devices.bindings(devices.find(name).deviceId).map(({ userId, device }) => [userId, device.leftRight]),
+      server.devices
+        .bindings(devices.find(name).deviceId)
+        .map(({ userId, device }) => [userId, device.leftRight, device.deviceVersion]),
     bed,
   )
   expect(sleepers).toEqual([
-    [1005, 0],
-    [1004, 1],
+    [1005, 0, '1.53'],
+    [1004, 1, '1.53'],
   ])
 })
 
