@@ -99,3 +99,19 @@ test('after a day away from the pillow the user reads once that it isn’t conne
   await passHours(1.5)
   expect(await look(world)).not.toContain('Connection failed')
 })
+
+test('a user who has declined to switch Bluetooth on can still do so on the home page', async () => {
+  const world = openWorld('2024-03-08T08:00:00')
+  await sleepOn(world, 'W318T')
+  await go('/index')
+  await pass(MINUTE)
+  world.phone.allowsBluetooth = false
+  world.phone.change({ bluetooth: false })
+  await passHours(1)
+  const line = document.querySelector('.connection-line')
+  expect(line?.textContent).toContain('Bluetooth Off')
+  world.phone.allowsBluetooth = true
+  line?.querySelector('button')?.click()
+  await pass(MINUTE)
+  expect(document.body.textContent).toContain('Off pillow')
+})

@@ -9,7 +9,6 @@ import { useRoot } from '../../devices/store/root'
 import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
 import { withdrawExplanation } from '../../ui/alerts/deviceQuestions'
-import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
 import { useLatest } from '../../ui/lifetime'
 import { useNearby } from './useNearby'
 
@@ -26,14 +25,13 @@ function useBluetoothPermission() {
   return isAsked
 }
 
-/** Connects to a Bluetooth monitor, asks for Bluetooth if needed, and tells the user when the connection is lost. */
+/** Connects to a Bluetooth monitor, and tells the user when the connection is lost. */
 function followNearby(kind: DeviceKindCode, link: DeviceLink, mayConnect: () => boolean) {
   const { connect, explain } = useNearby(kind, link)
   watch(
     () => mayConnect() && link.state,
     (state, before) => {
-      if (state === 'bluetoothOff') askForBluetooth()
-      else if (state && (!before || before === 'bluetoothOff')) connect()
+      if (state && (!before || [before, state].includes('bluetoothOff'))) connect()
       else if (before === 'connected') explain()
     },
     { immediate: true },

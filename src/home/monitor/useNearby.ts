@@ -1,9 +1,10 @@
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import type { DeviceLink } from '../../devices/links/deviceLink'
 import { explainConnection } from '../../ui/alerts/deviceQuestions'
+import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
 import { useLatest } from '../../ui/lifetime'
 
-/** Connects to a Bluetooth device, and explains a failure to the user. */
+/** Connects to a Bluetooth device, asks for Bluetooth if needed, and explains a failure to the user. */
 export function useNearby(kind: DeviceKindCode, link: DeviceLink) {
   const latest = useLatest()
 
@@ -13,7 +14,8 @@ export function useNearby(kind: DeviceKindCode, link: DeviceLink) {
 
   const connect = () =>
     latest(link.connect(), (connected) => {
-      if (!connected && link.state === 'offline') explain()
+      if (link.state === 'bluetoothOff') askForBluetooth()
+      else if (!connected && link.state === 'offline') explain()
     })
 
   return { connect, explain }
