@@ -1,5 +1,6 @@
 import { useRoot } from '../devices/store/root'
-import { api } from '../platform/server/client'
+import { done } from '../platform/result'
+import { api, type Reply } from '../platform/server/client'
 import type { FriendRecord } from '../platform/server/records'
 import { local } from '../platform/storage/local'
 import { showSecretName } from './accountName'
@@ -34,6 +35,16 @@ export async function loadFriendRequests() {
   if (!answer.ok) return answer
   markRequests(false)
   return { ...answer, data: answer.data.map(named) }
+}
+
+/**
+ * Accepts a friend request. The server refuses to do it twice, so after a failure the list of friends tells whether an
+ * earlier try has arrived, of which only the answer was lost.
+ */
+export async function acceptFriend({ userId }: FriendRecord): Promise<Reply<null>> {
+  const answer = await api.agreeFriendRequest({ friendUserId: String(userId) })
+  const isFriend = () => useRoot().friendList.some((friend) => friend.userId === userId)
+  return !answer.ok && (await refreshFriends()) && isFriend() ? done(null) : answer
 }
 
 /** Returns the friend with the new name for lists and reports. */

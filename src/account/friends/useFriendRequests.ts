@@ -1,7 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { t } from '../../i18n'
-import { loadFriendRequests } from '../../people/friends'
-import { api } from '../../platform/server/client'
+import { acceptFriend, loadFriendRequests } from '../../people/friends'
 import type { FriendRecord } from '../../platform/server/records'
 import { toast } from '../../ui/components/toast'
 import { useHere, wait } from '../../ui/lifetime'
@@ -27,8 +26,8 @@ export function useFriendRequests() {
     else toast(t('login_fail'))
   })
 
-  async function accept({ userId }: FriendRecord) {
-    const agreed = await request(api.agreeFriendRequest({ friendUserId: String(userId) }), anyMessage)
+  async function accept(person: FriendRecord) {
+    const agreed = await request(acceptFriend(person), anyMessage)
     if (!agreed.ok) return
     accepted.value = true
     toast(t('add_success'))
