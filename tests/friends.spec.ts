@@ -31,7 +31,7 @@ test.describe('friends', () => {
     await expect(tab(phone, 'Home')).toBeVisible()
     await otherUser(phone, 'Asks to be a friend')
     await openMessage(phone)
-    await tap(phone, 'Accept')
+    await tap(phone, 'Accept Noah')
     await says(phone, 'Mine Friends')
     expect(await phone.world((world) => world.phone.visible)).toBe(true)
 
@@ -55,7 +55,7 @@ test.describe('friends', () => {
     await openFriends(phone)
     await expect(marks).toHaveCount(1)
     await row(phone, 'New Friends').tap()
-    await tap(phone, 'Accept')
+    await tap(phone, 'Accept Noah')
     await expect(row(phone, 'Noah')).toHaveCount(1)
     await expect(marks).toHaveCount(0)
     await says(phone, 'Mine Friends')

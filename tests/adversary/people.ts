@@ -29,7 +29,7 @@ async function acceptNoah(person: Person) {
   await person.sees(person.screen.getByRole('heading', { name: 'Mine Friends' }))
   if (await person.canSee(row(person, 'Noah'))) return
   await person.taps(row(person, 'New Friends'))
-  await person.taps('Accept')
+  await person.taps('Accept Noah')
 }
 
 async function renameChloe(person: Person) {
