@@ -158,7 +158,7 @@ const refusals: [kind: Kind, screen: string, name: string, fault: string, status
   ['TD650W', '/td650wIndex/tab-light', 'Auto-sync Network Time', 'TD55W00000053.setSystemConfigInfo', 1, 'Failed'],
   ['TD640B', '/td640bIndex/tab-light', '12-Hour Time', 'td640bBleApi.setSystemConfigInfo', 1, 'Failed'],
   ['QL461A', '/ql461Index/id', 'Night Light', '/pro/scene/nightlight/tcp/update', 1, 'Failed'],
-  ['VEY2_B', '/ql438BIndex/', 'Night Light', '/pro/scene/nightlight/update', 1, 'No Network Connection'],
+  ['VEY2_B', '/ql438BIndex/', 'Night Light', '/pro/scene/nightlight/update', 1, 'Failed'],
   ['VEY2_B', '/ql438BIndex/', 'Night Light', 'ql438bBleApi.lightConfig', 1, 'Failed'],
 ]
 test.each(refusals)(
@@ -235,10 +235,10 @@ async function addAlarm(kind: Kind) {
 }
 
 const lists: [kind: Kind, tab: string, list: string, reason: string, again?: string][] = [
-  ['QL461A', 'Wake Up', '/pro/ql461/clock/config/get', 'No Network Connection'],
-  ['VEY2_B', 'Alarm', '/pro/scene/clock/get', 'No Network Connection'],
-  ['VEY_RVB', 'Alarm', '/pro/scene/clock/config/get', 'No Network Connection'],
-  ['VEY_RVB', 'Aroma Timer', '/pro/device/aromaOpenSetting', 'No Network Connection'],
+  ['QL461A', 'Wake Up', '/pro/ql461/clock/config/get', 'Operation failed'],
+  ['VEY2_B', 'Alarm', '/pro/scene/clock/get', 'Operation failed'],
+  ['VEY_RVB', 'Alarm', '/pro/scene/clock/config/get', 'Operation failed'],
+  ['VEY_RVB', 'Aroma Timer', '/pro/device/aromaOpenSetting', 'Operation failed'],
   ['TD640B', 'Alarm', 'td640bBleApi.getClockConfig', 'Failed', 'Reacquire'],
 ]
 const isListed = () => Boolean(document.querySelector('[aria-label^="08:00"][aria-checked="true"]'))
@@ -250,7 +250,7 @@ test.each(lists)(
     world.faults.set(list, { refuse: 1 })
     await tap(tab)
     expect(says()).toMatch(new RegExp(`${reason}.*${again}|${again}.*${reason}`))
-    expect(says()).not.toMatch(/No (Wake|Alarm|Aroma)/)
+    expect(says()).not.toMatch(/No (Wake|Alarm|Aroma|Network)/)
     world.faults.clear()
     // It is loaded again by itself.
     await pass(5000)
@@ -359,7 +359,23 @@ test('a gesture that has reached only the lamp, and not the server, can be saved
   await tap('Switch Music')
   world.faults.set('/pro/config/device/setting/update', { refuse: 1 }, 1)
   await tap('Yes')
-  expect([path(), says()]).toEqual(['/ql438BGestureSetWave', expect.stringContaining('No Network Connection')])
+  expect([path(), says()]).toEqual(['/ql438BGestureSetWave', expect.stringContaining('Failed')])
+})
+
+test.each([
+  ['refuses', 'Failed', true],
+  ['can’t be reached', 'No Network Connection', false],
+] as const)('when the server %s, the user of an aroma light reads “%s”', async (_, reason, hasNetwork) => {
+  await open('VEY_RVB', '/rv22605Index/tab-sleepAid')
+  useRoot().networkState = hasNetwork
+  for (const screen of ['/v22605CenterBT', '/rv22605AromaAlarmDetail']) {
+    await open('VEY_RVB', screen, { mode: 'add' })
+    world.faults.set('/pro/scene/clock/add', { refuse: 1 })
+    world.faults.set('/pro/config/device/setting/update', { refuse: 1 })
+    await tap('Yes', 500)
+    expect([path(), says().match(/Failed|No Network Connection/g)]).toEqual([screen, [reason]])
+    await pass(5000)
+  }
 })
 
 test('a changed volume also leads to the question whether to save', async () => {

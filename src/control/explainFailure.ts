@@ -12,7 +12,7 @@ import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
 import { toast } from '../ui/components/toast'
 import type { useHere } from '../ui/lifetime'
 import { onScreenChange } from '../ui/navigation'
-import { showOperationToast } from './operationToast'
+import { showOperationToast, showServerToast } from './operationToast'
 
 type Here = ReturnType<typeof useHere>
 
@@ -77,7 +77,7 @@ export function explainFailure(
   const alert = alertFor(outcome, device, link)
   if (!alert) {
     if (outcome === 'stored') toast(t('device_offline'))
-    if (outcome === 'unsaved') toast(t('login_fail'))
+    if (outcome === 'unsaved') showServerToast()
     if (outcome === 'failed') showOperationToast(link, t(failed))
     return
   }

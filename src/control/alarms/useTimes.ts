@@ -2,11 +2,10 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { Outcome } from '../../devices/capabilities/outcome'
 import type { Time, Times } from '../../devices/capabilities/times'
 import type { DeviceLink } from '../../devices/links/deviceLink'
-import { t } from '../../i18n'
 import { onForegroundChange } from '../../platform/bridge/phone'
 import { timestamp } from '../../platform/time/clock'
-import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest, wait } from '../../ui/lifetime'
+import { showServerToast } from '../operationToast'
 import type { useDevice } from '../useDevice'
 import { hasRung } from './alarmTimes'
 
@@ -89,7 +88,7 @@ export function useTimes<Entry extends Time>(
     return answer
   }
   function explain(isAsked: boolean) {
-    if (!times.inDevice) toast(t('login_fail'))
+    if (!times.inDevice) showServerToast()
     // While the device is offline the bar at the top says so.
     else if (isAsked || link.state === 'connected') carryOut(Promise.resolve('failed'))
   }
