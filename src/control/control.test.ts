@@ -378,6 +378,20 @@ test.each([
   }
 })
 
+test.each([
+  ['/ql461AlarmDetail', { mode: 'add' }, undefined],
+  ['/ql4n1clockoff', {}, 'Clock Off'],
+  ['/ql461NightLight', {}, undefined],
+])('without network, %s of a Wi-Fi lamp asks the user to check it', async (screen, values, change) => {
+  await open('QL461A', '/ql461Index/id')
+  await open('QL461A', screen, values)
+  if (change) await tap(change)
+  useRoot().networkState = false
+  world.phone.change({ network: 0 })
+  await tap('Yes')
+  expect([path(), says()]).toEqual([screen, expect.stringContaining('please check and try again')])
+})
+
 test('a changed volume also leads to the question whether to save', async () => {
   const before = controls('TD640B').alarms?.newAlarm()
   const alarm = { ...before }

@@ -67,6 +67,10 @@ export async function explainSearch({ deviceType }: BoundDevice, link: DeviceLin
   return Boolean(obstacle)
 }
 
+/** Devices on Wi-Fi are useless without a network, so their text tells what to do. */
+const noNetworkFor = ({ deviceType }: BoundDevice): TextKey =>
+  isOverDeviceServer(deviceType) ? 'net_failed_try_layter' : 'login_fail'
+
 /** Says why a device didn't carry out a command, or hasn't yet. */
 export function explainFailure(
   outcome: Outcome,
@@ -77,7 +81,7 @@ export function explainFailure(
   const alert = alertFor(outcome, device, link)
   if (!alert) {
     if (outcome === 'stored') toast(t('device_offline'))
-    if (outcome === 'unsaved') showServerToast()
+    if (outcome === 'unsaved') showServerToast(noNetworkFor(device))
     if (outcome === 'failed') showOperationToast(link, t(failed))
     return
   }

@@ -1,10 +1,11 @@
 import type { DeviceLink } from '../devices/links/deviceLink'
 import { useRoot } from '../devices/store/root'
-import { t } from '../i18n'
+import { type TextKey, t } from '../i18n'
 import { toast } from '../ui/components/toast'
 
-/** Says that the server didn't carry out a request, or that there is no network. */
-export const showServerToast = () => toast(t(useRoot().networkState ? 'actionIs_fail' : 'login_fail'))
+/** Says that the server didn't carry out a request. `noNetwork`: the text if the phone can't reach it. */
+export const showServerToast = (noNetwork: TextKey = 'login_fail') =>
+  toast(t(useRoot().networkState ? 'actionIs_fail' : noNetwork))
 
 /** Says why a device didn't carry out a command, and connects it again if that may help. */
 export function showOperationToast(link: DeviceLink, text = t('actionIs_fail')) {

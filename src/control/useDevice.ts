@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import type { Controls } from '../devices/capabilities/controls'
 import { controlsOf } from '../devices/capabilities/controlsOf'
-import type { Outcome } from '../devices/capabilities/outcome'
+import { isAccepted, type Outcome } from '../devices/capabilities/outcome'
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import type { SettingScreen } from '../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../devices/kinds/registry'
@@ -34,7 +34,7 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
     const isExplained = explainSearch(device, controls.link, here)
     const outcome = await here(command)
     if (outcome !== 'done' && !(await isExplained)) explainFailure(outcome, device, controls.link, failed)
-    return outcome === 'done' || outcome === 'stored'
+    return isAccepted(outcome)
   }
 
   /**

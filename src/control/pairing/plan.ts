@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { isAccepted } from '../../devices/capabilities/outcome'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { interConnectMatch } from '../../devices/kinds/registry'
 import { sortedAidDeviceList } from '../../devices/kinds/selection'
@@ -51,7 +52,7 @@ function changes(): (() => Promise<boolean>)[] {
   const isTurned = now && Object.entries(turned).some(([duty, on]) => now[duty as Duty] !== on)
   return [
     ...(isSamePair ? [] : [() => pair(monitor, aid)]),
-    ...(isTurned ? [async () => (await pairing.save({ ...now, ...turned })) !== 'failed'] : []),
+    ...(isTurned ? [async () => isAccepted(await pairing.save({ ...now, ...turned }))] : []),
   ]
 }
 

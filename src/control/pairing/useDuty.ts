@@ -1,4 +1,4 @@
-import type { Outcome } from '../../devices/capabilities/outcome'
+import { isAccepted, type Outcome } from '../../devices/capabilities/outcome'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { type Duty, pairingOf } from '../../devices/scene/pairing'
 import { useRoot } from '../../devices/store/root'
@@ -19,7 +19,7 @@ export function useDuty(duty: Duty) {
   const here = useHere()
 
   async function carryOut(command: Promise<Outcome>) {
-    const done = (await here(command)) !== 'failed'
+    const done = isAccepted(await here(command))
     if (done) delete plan.turned[duty]
     else toast(t('login_fail'))
     return done

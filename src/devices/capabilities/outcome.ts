@@ -12,6 +12,9 @@ export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unheard' | 'un
 
 export const SETTING_UP = 16
 
+/** The device has carried it out, or will do so later. */
+export const isAccepted = (outcome: Outcome) => outcome === 'done' || outcome === 'stored'
+
 export function outcomeOf(answer: Result<unknown, KitFailure>): Outcome {
   if (answer.ok) return 'done'
   return answer.code === SETTING_UP ? 'refused' : 'failed'
@@ -26,7 +29,7 @@ const AWAY = 1013
 /** For settings that the server passes on to the device. */
 export function storedOutcome(answer: Reply<unknown>): Outcome {
   if (answer.ok) return 'done'
-  return answer.status === AWAY ? 'stored' : 'failed'
+  return answer.status === AWAY ? 'stored' : 'unsaved'
 }
 
 /** For settings that are only stored on the server. */

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import type { Outcome } from './outcome'
+import { isAccepted, type Outcome } from './outcome'
 
 /** A setting of a device that is loaded when its page opens. */
 export interface Setting<T> {
@@ -29,7 +29,7 @@ export function setting<T>(ask: () => Promise<T | undefined>, store: (value: T) 
       saves++
       const outcome = await store(value)
       saves++
-      if (outcome === 'done' || outcome === 'stored') held.value = value
+      if (isAccepted(outcome)) held.value = value
       return outcome
     },
   }

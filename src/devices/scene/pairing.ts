@@ -1,6 +1,6 @@
 import { api } from '../../platform/server/client'
 import type { Pairing } from '../../platform/server/lampRecords'
-import { storedOutcome } from '../capabilities/outcome'
+import { isAccepted, storedOutcome } from '../capabilities/outcome'
 import type { Setting } from '../capabilities/setting'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { useRoot } from '../store/root'
@@ -23,7 +23,7 @@ export function pairingOf({ deviceId }: BoundDevice): Setting<Pairing> {
     },
     async save(pairing) {
       const outcome = storedOutcome(await api.savePairing(pairing))
-      if (outcome !== 'failed') pairings[deviceId] = pairing
+      if (isAccepted(outcome)) pairings[deviceId] = pairing
       return outcome
     },
   }

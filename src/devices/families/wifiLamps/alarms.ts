@@ -114,7 +114,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
       const answer = await api.addWifiLampAlarm(record)
       const outcome = storedOutcome(answer)
       const isLost = !answer.ok && answer.status < 0
-      if (outcome === 'failed' && !isLost) return outcome
+      if (outcome === 'unsaved' && !isLost) return outcome
       // Also after a lost answer the server may have added it. Then another attempt must not add a second one.
       const seqid = await findAdded(record)
       if (seqid) alarm.record = { ...record, seqid }
