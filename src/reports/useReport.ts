@@ -1,7 +1,6 @@
 import { ref, shallowRef, useTemplateRef, type WatchSource, watch } from 'vue'
-import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { onForegroundChange } from '../platform/bridge/phone'
+import { keepTrying } from '../platform/keepTrying'
 import type { Failure, Result } from '../platform/result'
 import type { ReportOrder } from '../platform/server/reports'
 import { timestamp } from '../platform/time/clock'
@@ -22,7 +21,7 @@ type Question<Report> = (
  * The shown report of the user that the page shows. `ask` loads the report for a time. `isNewest`: the user had no newer
  * one when it was loaded.
  */
-export function useReport<Report extends object>(
+export function useReport<Report extends { history: object }>(
   userId: () => string,
   ask: Question<Report>,
   isNewest: (report: Report) => boolean,
@@ -40,6 +39,12 @@ export function useReport<Report extends object>(
     if (report.value) return toast(t('login_fail'))
     missing.value = 'failure'
     failure.value = message
+    looking.tryLater()
+  }
+
+  function show(found?: Report) {
+    report.value = found
+    missing.value = found ? undefined : 'noReport'
   }
 
   /** Loads another report, by default the newest, and returns it. */
@@ -52,8 +57,8 @@ export function useReport<Report extends object>(
       clearTimeout(timer)
       if (!answer.ok) return fail(answer.message)
       loading.value = false
-      shown = report.value = answer.data
-      missing.value = shown ? undefined : 'noReport'
+      shown = answer.data
+      show(shown)
     })
     return shown
   }
@@ -61,17 +66,23 @@ export function useReport<Report extends object>(
   /** Loads the newest report, unless the user has chosen an older one. */
   const renew = async () => (!report.value || isNewest(report.value) ? load() : undefined)
 
-  /** Looks for a newer report without disturbing the user. If that fails, the shown one stays. */
-  function lookForNewer() {
+  /** Looks for the first report or a newer one without disturbing the user. If that fails, the page stays as it is. */
+  async function look() {
     const { value: shown } = report
-    if (loading.value || !shown || !isNewest(shown)) return
+    if (loading.value || (shown && !isNewest(shown))) return true
+    let isDone = true
     // Without the shown report: then no message says that there is no newer one.
-    latest(ask(timestamp(), 0), (answer) => {
+    await latest(ask(timestamp(), 0), (answer) => {
+      isDone = answer.ok
+      if (!answer.ok) return
+      if (!shown) return show(answer.data)
       // The same report again would close the opened cards.
-      const isNew = answer.ok && JSON.stringify(answer.data) !== JSON.stringify(shown)
-      if (isNew && answer.data) report.value = answer.data
+      const isNew = JSON.stringify(answer.data?.history) !== JSON.stringify(shown.history)
+      if (answer.data && isNew) show(answer.data)
     })
+    return isDone
   }
+  const looking = keepTrying(look, { renews: true })
 
   watch(
     userId,
@@ -83,13 +94,9 @@ export function useReport<Report extends object>(
     },
     { immediate: true },
   )
-  // The page may stay open overnight, and in the morning the network may come back later than the user.
-  watch(useToday(), () => (report.value ? lookForNewer() : load()))
-  watch(
-    () => useRoot().networkState,
-    (isThere) => isThere && lookForNewer(),
-  )
-  onLeave(onForegroundChange((isHere) => isHere && lookForNewer()))
+  // The page may stay open overnight.
+  watch(useToday(), looking.start)
+  onLeave(looking.stop)
   onLeave(() => clearTimeout(timer))
   return { report, missing, failure, loading, load, renew }
 }

@@ -3,6 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { fetchAcross } from '../../../sim/phone/crossOrigin'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
+import { followNetwork } from '../../devices/store/phoneState'
 import { loadTexts } from '../../i18n'
 import PeriodView from './PeriodView.vue'
 
@@ -20,6 +21,10 @@ afterEach(() => {
 /** Opens Anna's newest week or month. */
 async function open(name: 'week' | 'month', now: string) {
   world = openWorld(now)
+  await openView(name)
+}
+
+async function openView(name: 'week' | 'month') {
   vi.stubGlobal('fetch', (url: string, init: RequestInit) => fetchAcross(world.phone, new Request(url, init)))
   await signIn(world, ANNA)
   mount(PeriodView, { props: { name, userId: String(ANNA) }, attachTo: document.body })
@@ -62,6 +67,26 @@ test('from Monday on the last week is another one, also on a page that stayed op
   // A week that the user has chosen stays.
   await pass(7 * 3 * NIGHT)
   expect(title()).toBe(first)
+})
+
+test('the current week is shown as soon as it is over, also on a page that stayed open', async () => {
+  await open('week', '2025-06-15T20:00')
+  expect(await tap('Next Week')).toBe('This Week')
+  await pass(8 * 3_600_000)
+  expect(title()).toBe('Last Week')
+  expect(document.querySelector('.period-score')).not.toBeNull()
+})
+
+test('a week that was opened without a network appears when the network is back', async () => {
+  world = openWorld('2025-06-11T08:00')
+  followNetwork()
+  world.phone.change({ network: 0 })
+  await openView('week')
+  expect(document.body.textContent).toContain('No Network Connection')
+  await pass(3_600_000)
+  world.phone.change({ network: 2 })
+  await pass(1000)
+  expect(title()).toBe('Last Week')
 })
 
 test('without an answer on Monday the shown week is no longer called the last one', async () => {
