@@ -60,7 +60,8 @@ test('a pillow that lists its waiting nights is synced on the home page', async 
   expect(twinOf(world, deviceOf('KM350')).sent).toEqual([])
 })
 
-test('a late night of a mattress is shown, and the question about another try is removed', async () => {
+/** Opens the report with a sync of the mattress. Returns how often a new night was shown. */
+async function syncBed() {
   const bed = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
   const { useRoot } = await import('../../devices/store/root')
   useRoot().deviceList = [bed]
@@ -74,11 +75,29 @@ test('a late night of a mattress is shown, and the question about another try is
   const { useNightSync } = await import('./useNightSync')
   scope.run(() => useNightSync(load))?.sync(0)
   await pass(2000)
+  return { monitor, shown: () => load.mock.calls.length }
+}
+
+test('a late night of a mattress is shown, and the question about another try is removed', async () => {
+  const { monitor, shown } = await syncBed()
   monitor.pullPlug()
   await pass(35_000)
   const question = () => document.querySelector('[role=dialog] h2')?.textContent
-  expect([question(), load.mock.calls.length]).toEqual(['Failed to synchronize the report.', 0])
+  expect([question(), shown()]).toEqual(['Failed to synchronize the report.', 0])
   monitor.plugIn()
   await pass(60_000)
-  expect([question(), load.mock.calls.length]).toEqual([undefined, 1])
+  expect([question(), shown()]).toEqual([undefined, 1])
+})
+
+test('a network that is lost during the sync is reported at once, and the night is shown when it is back', async () => {
+  const { followNetwork } = await import('../../devices/store/phoneState')
+  followNetwork()
+  const { shown } = await syncBed()
+  world.phone.change({ network: 0 })
+  await pass(1000)
+  expect(document.querySelector('.qv-toast')?.textContent).toBe('No Network Connection')
+  await pass(HOUR)
+  world.phone.change({ network: 2 })
+  await pass(60_000)
+  expect(shown()).toBe(1)
 })

@@ -9,6 +9,7 @@ import { getProductName } from '../../devices/kinds/display'
 import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
+import { bus } from '../../platform/events/bus'
 import type { DailyReport } from '../../platform/server/reportRecords'
 import { offerSyncAgain, withdrawSyncAgain } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
@@ -69,11 +70,13 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
     const end = await attempt.until(controls.bringNights(attempt, shownSide))
     await tell(end, monitor.deviceType, controls)
     syncing.value = false
-    if (end !== 'onTheWay') return
+    if (end !== 'onTheWay' && end !== 'serverAway') return
     known = reportMark()
     const stop = controls.followNights?.(noteNight)
     if (stop) attempt.onEnd(stop)
-    if (!(await offerSyncAgain())) return
+    // Without a network the phone doesn't hear that the night has arrived.
+    attempt.onEnd(bus.on('network', (isThere) => isThere && noteNight()))
+    if (end === 'serverAway' || !(await offerSyncAgain())) return
     stop?.()
     sync(shownSide)
   }

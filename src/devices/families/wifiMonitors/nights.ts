@@ -1,3 +1,4 @@
+import { bus } from '../../../platform/events/bus'
 import { kit } from '../../../platform/kit/kit'
 import { type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import { pushListener } from '../../../platform/kit/tcpApi'
@@ -50,11 +51,13 @@ function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (i
 
 /**
  * Returns whether the monitor has reported the upload in time. Gives the server time to make its report of the night.
+ * Without a network the phone can't hear it, so it doesn't wait.
  */
 function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number) {
   const { twoSided } = getDeviceConfig(device.deviceType)
   return new Promise<boolean>((resolve) => {
     let isTold = false
+    attempt.onEnd(bus.on('network', (isThere) => isThere || resolve(false)))
     hearUploads(link, device, attempt, async (isSure) => {
       isTold = true
       await attempt.wait(SERVER_WORK)
