@@ -562,3 +562,19 @@ test.each(lamps)('after twenty lost connections in a night a %s is still off', a
   expect([...asked].filter((operation) => !harmless.test(operation))).toEqual([])
   expect(lamp.state.shines).toBe('off')
 })
+
+test.each(lamps)('a silent %s is asked ever more rarely, and at once when the user is back', async (kind) => {
+  const { light, lamp } = await connect(kind)
+  await soon(light.set({ lit: true }))
+  const { length } = lamp.sent
+  world.faults.set(lamp.state.deviceName, { lost: true })
+  lamp.changed()
+  await pass(8 * 60 * MINUTE)
+  expect(lamp.sent.length - length).toBeLessThan(70)
+  lamp.darken()
+  world.phone.background()
+  world.faults.clear()
+  world.phone.foreground()
+  await pass(1000)
+  expect(light.state.lit).toBe(false)
+})

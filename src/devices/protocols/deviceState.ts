@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { keepTrying } from '../../platform/keepTrying'
 import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { Outcome } from '../capabilities/outcome'
@@ -22,8 +23,6 @@ interface Link extends DeviceLink {
 
 /** Milliseconds that a device may take to reach its new state after a command. */
 const SETTLES = 300
-/** How often the pause between two requests to a silent device is doubled: up to ten seconds. */
-const DOUBLES = 5
 
 /**
  * The state of a device: its last answer, the commands that it has confirmed since, and those that the user has just
@@ -67,44 +66,59 @@ export function deviceState<Told extends object, Shown extends object>(
   /** The number of missing answers since the device has last told its state. */
   let missing = 0
 
-  async function read() {
+  /** Returns false if the device hasn't answered. */
+  async function read(): Promise<boolean> {
     const { sent } = queue
     let answer = await ask()
     // A single answer may be lost.
-    if (!answer.ok && link.state === 'connected') answer = await ask()
-    // If a command was sent since the request, the answer is out of date.
-    if (queue.sent !== sent) return
+    if (!answer.ok && !missing && link.state === 'connected') answer = await ask()
+    // If a command was sent since the request, the answer is out of date. After the command the state is read again.
+    if (queue.sent !== sent) return true
     missing = answer.ok ? 0 : missing + 1
     if (answer.ok) take(answer.data)
-    else refreshOnceSettled(SETTLES * 2 ** Math.min(missing, DOUBLES))
+    return answer.ok
   }
 
-  const readAll = () => Promise.all([read(), readMore()])
-  const refresh = async () => {
+  async function readAgain() {
+    const wasSilent = missing > 0
+    const isTold = await read()
     // A command without an answer may have changed any of the settings.
-    if (link.state === 'connected') await queue.ask<unknown>(missing ? readAll : read)
+    if (isTold && wasSilent) await readMore()
+    return isTold
   }
+
+  /** Reads the state again while the device is connected: a silent one ever more rarely. */
+  let reading: ReturnType<typeof keepTrying> | undefined
+  const refresh = async () => reading?.start()
 
   let settling: ReturnType<typeof setTimeout> | undefined
-  function refreshOnceSettled(settles = SETTLES) {
+
+  function refreshOnceSettled() {
     clearTimeout(settling)
     settling = setTimeout(() => {
       settling = undefined
       // An answer during a command would soon be out of date.
       if (queue.isBusy) refreshOnceSettled()
       else refresh()
-    }, settles)
+    }, SETTLES)
   }
 
   /** The first reading on this connection. After a lost connection it is repeated. */
   let firstReading: Promise<unknown> | undefined
-  link.whileConnected(() => () => {
-    firstReading = undefined
-    changes.forgetConfirmed()
+  link.whileConnected(() => {
+    const trying = keepTrying(() => queue.ask(readAgain), { pause: 2 * SETTLES, can: () => link.state === 'connected' })
+    reading = trying
+    return () => {
+      trying.stop()
+      reading = undefined
+      firstReading = undefined
+      changes.forgetConfirmed()
+    }
   })
 
   function greet() {
-    firstReading = readAll()
+    // Commands wait for this, so it can't wait in their queue.
+    firstReading = Promise.all([read(), readMore()]).then(([isTold]) => isTold || refreshOnceSettled())
     return firstReading
   }
 
