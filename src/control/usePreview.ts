@@ -1,4 +1,4 @@
-import type { Controls } from '../devices/capabilities/controls'
+import { type Controls, PREVIEW_TIME } from '../devices/capabilities/controls'
 import type { SleepAid } from '../devices/capabilities/sleepAid'
 import { onLeave, useHere } from '../ui/lifetime'
 
@@ -11,37 +11,48 @@ async function resume(sleepAid: SleepAid, { light, music, track, volume }: Sleep
   if (state.music !== music || (music && !isSame)) await sleepAid.set({ music, track, volume })
 }
 
-/** The end of the latest preview, on any screen. The next preview waits for it, to see what the lamp does normally. */
-let ending: Promise<unknown> = Promise.resolve()
+/** Returns the function that lets a lamp continue what it does now. */
+function stateOf({ light, relax, sleepAid }: Controls): () => unknown {
+  const settings = sleepAid?.state
+  const isLit = light?.state.lit
+  if (settings?.light || settings?.music) return () => resume(sleepAid as SleepAid, settings)
+  if (relax?.state.on) return () => relax.set({ on: true })
+  return () => isLit && light.set({ lit: true })
+}
+
+/** The end of each lamp's last preview. The next one waits for it, to see what the lamp does normally. */
+const endings = new WeakMap<Controls, Promise<unknown>>()
 
 /**
  * For screens on which a lamp shows or plays a preview. When the screen closes, the preview ends, and the lamp
  * continues what it did before. Call `rememberState` before each preview.
  */
-export function usePreview({ link, light, sleepAid }: Controls, stop: () => Promise<unknown>) {
+export function usePreview(controls: Controls, stop: () => Promise<unknown>) {
+  const { link } = controls
   const here = useHere()
   let restoreState: (() => unknown) | undefined
+  let begun = 0
+
+  const isOn = () => Date.now() - begun < PREVIEW_TIME && controls.isPreviewing?.() !== false
 
   async function rememberState() {
-    await here(ending)
-    const settings = sleepAid?.state
-    if (settings?.light || settings?.music) restoreState ??= () => resume(sleepAid as SleepAid, settings)
-    else if (light?.state.lit) restoreState ??= () => light.set({ lit: true })
-    else restoreState ??= () => undefined
+    await here(Promise.resolve(endings.get(controls)))
+    // After the end of an earlier preview, by the lamp's own key for example, the lamp does what its user wants.
+    if (!restoreState || !isOn()) restoreState = stateOf(controls)
+    begun = Date.now()
   }
 
-  async function stopPreview(next: () => unknown) {
-    // The connection may be lost while the lamp still plays the preview, so connect again to stop it.
-    if (!(await link.connect())) return
+  async function stopPreview(next?: () => unknown) {
     await stop()
-    await next()
+    if (link.state === 'connected') await next?.()
   }
 
   function end() {
-    if (restoreState) ending = stopPreview(restoreState)
+    endings.set(controls, stopPreview(isOn() ? restoreState : undefined))
     restoreState = undefined
   }
 
-  onLeave(end)
+  // If the preview is over, the lamp stays as it is: hours later its user may sleep, or an alarm may ring.
+  onLeave(() => restoreState && isOn() && end())
   return { rememberState, end }
 }

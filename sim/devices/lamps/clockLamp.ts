@@ -42,7 +42,6 @@ interface ClockLampState extends LampState {
   darkHours: ClockDarkHours
   /** The alarms that phones have written over Bluetooth. A clock on Wi-Fi gets its alarms from the maker's server. */
   records: ClockAlarm[]
-  previews: boolean
   /** 0 to 2, or 3 for none. */
   aroma: number
   aromaTimers: AromaTimerRecord[]
@@ -79,7 +78,6 @@ export const newClockLamp = (identity: Identity, model: Model): ClockLampState =
   config: { timeMode: 0, syncTimeFlag: 1, bleFlag: 1, pinCodeFlag: 1 },
   darkHours: { sleepFlag: 0, startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 },
   records: [builtIn],
-  previews: false,
   aroma: NO_AROMA,
   aromaTimers: [],
   key: { musicSwitch: 1, lightSwitch: 1, fragranceSwitch: 0 },
@@ -155,7 +153,7 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
 
   override darken() {
     super.darken()
-    Object.assign(this.state, { previews: false, byKey: false })
+    this.state.byKey = false
   }
 
   protected override switchOn() {

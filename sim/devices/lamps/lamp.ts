@@ -35,6 +35,8 @@ export interface LampState extends DeviceState {
   /** How long the sleep aid runs, in minutes. */
   aidLasts: number
   alarms: Alarm[]
+  /** It shows or plays the preview of an alarm. */
+  previews: boolean
   nightLight?: NightLight
   /** It is being connected to a Wi-Fi network. */
   settingUp: boolean
@@ -53,6 +55,7 @@ export const newLamp = (identity: Identity, model: Model): LampState => ({
   volume: 5,
   aidLasts: 45,
   alarms: [],
+  previews: false,
   settingUp: false,
   due: [],
 })
@@ -104,11 +107,11 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
   }
 
   shine(shines: Purpose, light: Partial<Pick<LampState, 'colour' | 'brightness'>> = {}) {
-    Object.assign(this.state, { shines, ...light })
+    Object.assign(this.state, { shines, previews: false, ...light })
   }
 
   darken() {
-    Object.assign(this.state, { shines: 'off', plays: false })
+    Object.assign(this.state, { shines: 'off', plays: false, previews: false })
     this.agenda.cancel('sleep aid ends')
     this.agenda.cancel('alarm ends')
   }
@@ -173,7 +176,7 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
 
   protected wakeWith({ brightness, volume, sound }: Alarm) {
     if (brightness) this.shine('alarm', { brightness })
-    Object.assign(this.state, { plays: volume > 0, volume, track: sound })
+    Object.assign(this.state, { plays: volume > 0, volume, track: sound, previews: false })
     this.agenda.after(ALARM_TIME, 'alarm ends')
   }
 

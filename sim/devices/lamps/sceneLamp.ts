@@ -17,7 +17,6 @@ export interface SceneLampState extends LampState {
   /** The ids of the tracks that it can play. */
   album: number[]
   playMode: number
-  previews: boolean
 }
 
 export const newSceneLamp = (identity: Identity, model: Model): SceneLampState => ({
@@ -27,7 +26,6 @@ export const newSceneLamp = (identity: Identity, model: Model): SceneLampState =
   lightMode: 0,
   album: [],
   playMode: 0,
-  previews: false,
 })
 
 /** A lamp with music that stores the scene for the evening. A phone sends it its alarms over Bluetooth. */
@@ -52,10 +50,5 @@ export class SceneLamp<State extends SceneLampState = SceneLampState> extends La
   protected override snapshot() {
     const message = { deviceType: this.deviceType, msgType: NEW_WORK_MODE, content: this.mode }
     return () => this.tell('registerPostMsgHanlder', message)
-  }
-
-  override darken() {
-    super.darken()
-    this.state.previews = false
   }
 }

@@ -19,7 +19,6 @@ interface WifiLampState extends LampState {
   breath: number
   /** What the key on top switches: 0 sleep aid, 1 relax light, 2 one after the other. */
   key: number
-  previews: boolean
   timeMode: number
   timeSync: number
   /** The error of its clock, in milliseconds. */
@@ -32,7 +31,6 @@ export const newWifiLamp = (identity: Identity, model: Model): WifiLampState => 
   preset: 0,
   breath: 0,
   key: 0,
-  previews: false,
   timeMode: 1,
   timeSync: 1,
   clockIsOff: 0,
@@ -77,11 +75,6 @@ export class WifiLamp extends Lamp<WifiLampState, LampTcpApi> {
     if (this.state.key === 1) return this.shine('relax')
     this.shine('sleepAid')
     this.restartAidTimer()
-  }
-
-  override darken() {
-    super.darken()
-    this.state.previews = false
   }
 
   override fetchSettings() {

@@ -13,6 +13,9 @@ import type { Setting } from './setting'
 import type { MusicEnd, SleepAid } from './sleepAid'
 import type { Speaker } from './speaker'
 
+/** Milliseconds after which nobody waits for the end of a preview any more. */
+export const PREVIEW_TIME = 10 * 60_000
+
 /** What a user can do with a device. Screens show what is here, and never check the model. */
 export interface Controls {
   /** The link for commands. A monitor may upload its nights over another one. */
@@ -21,6 +24,8 @@ export interface Controls {
   readonly opensAt?: 'light' | 'sleepAid' | 'relax' | 'alarms'
   /** Connects and waits for the device's state. Returns whether the device can be reached. */
   ready?(): Promise<boolean>
+  /** Whether the device still shows the preview that the app has begun last. Its own key may have ended that. */
+  isPreviewing?(): boolean
   /** The tab that was open last, stored on the phone. */
   lastTab?: { readonly name: string; note(tab: string): void }
   monitor?: Monitor

@@ -6,13 +6,14 @@ import type { Outcome } from '../capabilities/outcome'
 import type { Command, CommandQueue } from '../links/commandQueue'
 import type { DeviceLink } from '../links/deviceLink'
 import { type Part, requestedChanges } from './requestedChanges'
+import { runningPreview } from './runningPreview'
 
 interface Order<Shown, Change extends object> extends Omit<Command<Change, Outcome>, 'send'> {
   /** The state after the command has succeeded. Screens show it at once. */
   wish: Part<Shown>
   /** `note`: tells the state after one of several steps, in case the next step isn't sent. */
   send(change: Change, isWanted: () => boolean, note: (part: Part<Shown>) => void): Promise<Outcome>
-  /** For a preview on the device: true starts it, false ends it. */
+  /** For a preview on the device: true starts it, false ends it. Its end resolves with the new state known. */
   preview?: boolean
 }
 
@@ -38,6 +39,7 @@ export function deviceState<Told extends object, Shown extends object>(
     show,
     remember,
     readMore = async () => {},
+    tellsPreview = () => false,
   }: {
     ask: () => Promise<Result<Told, KitFailure>>
     /**
@@ -46,6 +48,8 @@ export function deviceState<Told extends object, Shown extends object>(
     show: (told: Told | undefined) => Shown
     /** Stores the user's choices in an answer on the phone. They may come from another phone. */
     remember: (told: Told) => void
+    /** Whether the answer tells of the preview of an alarm. That isn't the user's choice, also on another phone. */
+    tellsPreview?: (told: Told) => boolean
     /** Reads further settings that the app needs before the first command. */
     readMore?: () => Promise<unknown>
   },
@@ -54,13 +58,13 @@ export function deviceState<Told extends object, Shown extends object>(
   const news = ref(0)
   const told = shallowRef<Told>()
   const changes = requestedChanges(() => show(link.state === 'connected' ? told.value : undefined))
-  /** The device shows a preview, which isn't the user's choice. */
-  let previews = false
+  const preview = runningPreview(tellsPreview)
 
   function take(answer: Told) {
     told.value = answer
     changes.forgetConfirmed()
-    if (!previews) remember(answer)
+    preview.hear(answer)
+    if (!preview.isOn && !tellsPreview(answer)) remember(answer)
   }
 
   /** The number of missing answers since the device has last told its state. */
@@ -92,14 +96,17 @@ export function deviceState<Told extends object, Shown extends object>(
   const refresh = async () => reading?.start()
 
   let settling: ReturnType<typeof setTimeout> | undefined
+  /** Called after the next reading. */
+  const waiting: (() => void)[] = []
 
   function refreshOnceSettled() {
     clearTimeout(settling)
-    settling = setTimeout(() => {
+    settling = setTimeout(async () => {
       settling = undefined
       // An answer during a command would soon be out of date.
-      if (queue.isBusy) refreshOnceSettled()
-      else refresh()
+      if (queue.isBusy) return refreshOnceSettled()
+      await refresh()
+      for (const goOn of waiting.splice(0)) goOn()
     }, SETTLES)
   }
 
@@ -118,7 +125,10 @@ export function deviceState<Told extends object, Shown extends object>(
 
   function greet() {
     // Commands wait for this, so it can't wait in their queue.
-    firstReading = Promise.all([read(), readMore()]).then(([isTold]) => isTold || refreshOnceSettled())
+    firstReading = Promise.all([read(), readMore()]).then(([isTold]) => {
+      if (!isTold) refreshOnceSettled()
+      preview.endIfLeft()
+    })
     return firstReading
   }
 
@@ -130,7 +140,8 @@ export function deviceState<Told extends object, Shown extends object>(
   }
 
   async function tell<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
-    const { subject, wish, preview, isUrgent } = order
+    const { subject, wish, isUrgent } = order
+    if (order.preview) preview.begin()
     const request = changes.add(subject, wish)
     // Switching off doesn't depend on the current state.
     const reached = isUrgent ? link.connect() : ready()
@@ -140,16 +151,19 @@ export function deviceState<Told extends object, Shown extends object>(
         const confirm = changes.send(subject)
         if (!(await reached)) return 'failed'
         if (!isWanted()) return 'dropped'
-        previews ||= preview === true
+        // Now the device's next report will show the preview.
+        if (order.preview) preview.begin()
         const outcome = await order.send(change, isWanted, request.confirmStep)
         if (outcome === 'done') confirm()
         if (outcome === 'failed') missing++
         return outcome
       },
     })
-    if (outcome === 'done' && preview === false) previews = false
+    if (order.preview === false) preview.end(outcome === 'done' ? undefined : () => tell(order))
     request.end()
     refreshOnceSettled()
+    // What continues after a preview depends on the state in which it has left the device.
+    if (order.preview === false) await new Promise<void>((resolve) => waiting.push(resolve))
     return outcome
   }
 
@@ -166,6 +180,8 @@ export function deviceState<Told extends object, Shown extends object>(
     get isSure() {
       return !missing
     },
+    /** Whether the device still shows the app's last preview. */
+    isPreviewing: () => preview.isOn,
     /** The device's last answer, unchanged. */
     get told() {
       return told.value

@@ -39,6 +39,7 @@ const controls: MakeControls = (device) => {
       return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
     },
     ready: lamp.ready,
+    isPreviewing: lamp.state.isPreviewing,
     light: Object.assign(lightOf(lamp), { shinesOnceFound: true as const }),
     sleepAid: sleepAidOf(lamp, {
       async keepAlbum(tracks) {

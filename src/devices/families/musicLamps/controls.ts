@@ -42,6 +42,7 @@ const controls: MakeControls = (device) => {
       return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
     },
     ready: lamp.ready,
+    isPreviewing: lamp.state.isPreviewing,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp, { keepAlbum }),
     alarms: alarmsOf(lamp, alarmOptions(device)),

@@ -72,6 +72,7 @@ const controls: MakeControls = (device) => {
   return {
     link,
     ready: lamp.ready,
+    isPreviewing: lamp.state.isPreviewing,
     lastTab: lastTabOf(lamp),
     get opensAt() {
       return firstTabOf(lamp)

@@ -59,7 +59,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
   }
 
   const samples = soundSamples(
-    (order) => state.tell({ ...order, wish: {} }),
+    (order) => state.tell({ ...order, wish: {}, preview: !order.isUrgent }),
     (operationCode, { sound: musicId, volume }) => say('musicPreview', { operationCode, musicId, volume }),
     // The lamp has no command for the volume alone.
     { play: 1, volume: 1, stop: 0 },

@@ -30,6 +30,7 @@ const controls: MakeControls = (device) => {
   return {
     link,
     ready: lamp.ready,
+    isPreviewing: lamp.state.isPreviewing,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp),
     relax: relaxOf(lamp),

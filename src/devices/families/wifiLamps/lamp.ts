@@ -1,5 +1,11 @@
 import { locale } from '../../../i18n'
-import { type LampTcpApi, type LampWorkMode, LIGHT_STATUS, lampTcp } from '../../../platform/kit/lampTcpApi'
+import {
+  type LampTcpApi,
+  type LampWorkMode,
+  LIGHT_STATUS,
+  lampTcp,
+  PREVIEWS_ALARM,
+} from '../../../platform/kit/lampTcpApi'
 import type { Sent } from '../../../platform/kit/operation'
 import { pushListener } from '../../../platform/kit/tcpApi'
 import type { Shine } from '../../capabilities/light'
@@ -59,6 +65,7 @@ export function wifiLamp(device: BoundDevice) {
   const state = deviceState<LampWorkMode, Shown>(link, {
     ask: () => link.ask('getWorkMode', {}),
     show,
+    tellsPreview: ({ alarmStatus }) => alarmStatus === PREVIEWS_ALARM,
     remember: (answer) => last.note(settingsFrom(answer, last.settings)),
   })
 

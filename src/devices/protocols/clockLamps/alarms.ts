@@ -78,7 +78,7 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
   }
 
   const samples = soundSamples(
-    (order) => state.tell({ ...order, wish: {} }),
+    (order) => state.tell({ ...order, wish: {}, preview: !order.isUrgent }),
     async (operation, { sound: musicId, volume }) =>
       clockOutcome(await link.askNow('musicOperation', { operation, musicId, volume })),
     { play: 1, volume: codes.volume, stop: 0 },

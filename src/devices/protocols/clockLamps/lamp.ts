@@ -92,9 +92,8 @@ export function clockLamp(
   const state = deviceState<ClockWorkMode, Shown>(link, {
     ask: () => link.askNow('queryWorkMode', {}),
     show,
+    tellsPreview: ({ alarmStatus }) => alarmStatus === codes.previews,
     remember(answer) {
-      // Another phone previews an alarm.
-      if (answer.alarmStatus === codes.previews) return
       const { BRI } = last.settings
       last.note({ ...settingsFrom(answer), ...(changing && { BRI }) })
       // The answer lacks the volume and the minutes, which another phone may change also while the sleep aid is off.

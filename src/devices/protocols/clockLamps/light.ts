@@ -33,6 +33,8 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
       if ((await endSleepAid(lamp)) === 'done') note(sleepAidOff)
       if (!isWanted()) return 'dropped'
     }
+    // The clock may only just have been found.
+    lamp.keepBrightness()
     const outcome = clockOutcome(await say({ deviceType, operation, colorId, brightness: BRI }))
     if (outcome === 'done') last.note({ lightColorId: colorId, lastColorId: colorId, BRI })
     return outcome

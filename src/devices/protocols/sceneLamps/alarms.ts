@@ -192,7 +192,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     lose: synced.lose,
     get previewing() {
       const { alarmStatus } = state.told ?? {}
-      return alarmStatus === undefined ? previewing.value : alarmStatus === PREVIEWS
+      return alarmStatus === undefined ? previewing.value && state.isPreviewing() : alarmStatus === PREVIEWS
     },
     async preview(alarm) {
       const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview

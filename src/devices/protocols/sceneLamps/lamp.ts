@@ -124,7 +124,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
 
   /** The light and the sound of an alarm don't count as the user's choice. */
   function remember(mode: SceneLampMode) {
-    if (mode.alarmStatus === PREVIEWS || (mode.musicStatus === 1 && mode.musicId >= FIRST_SOUND)) return
+    if (mode.musicStatus === 1 && mode.musicId >= FIRST_SOUND) return
     if (mode.sleepAssistStatus === 1) last.note(sleepAidSettingsFrom(mode, last.settings))
     else if (mode.lightStatus === LAMP_LIGHT.light) choice.hear(mode)
   }
@@ -132,6 +132,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
   const state = deviceState<SceneLampMode, Shown>(link, {
     ask: () => shared.askNow('queryWorkMode', {}),
     show,
+    tellsPreview: ({ alarmStatus }) => alarmStatus === PREVIEWS,
     remember,
   })
 

@@ -1,0 +1,154 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Kind } from '../../sim/models'
+import type { World } from '../../sim/world'
+import { router } from '../../tests/app'
+import { controls, open, openBedroom, says, tap, twin } from '../../tests/bedroom'
+import { pass, soon } from '../../tests/world'
+
+let world: World
+
+beforeEach(async () => {
+  world = await openBedroom()
+})
+
+/** The pages with a preview, and what starts it there. */
+const pages = {
+  alarm: {
+    QL461A: '/ql461AlarmDetail',
+    VEY2_B: '/ql438BAlarmDetail',
+    VEY_RVB: '/rv22605AromaAlarmDetail',
+    TD650W: '/td650wAlarmDetail',
+    TD640B: '/td640bAlarmDetail',
+    VEY_RVB_7: '/rv22607AlarmDetail',
+  },
+  sound: {
+    QL461A: '/ql4n1choosemusic',
+    VEY2_B: '/ql438Bchoosemusic',
+    VEY_RVB: '/rv22605Choosemusic',
+    TD650W: '/td650wChoosemusic',
+    TD640B: '/td640bChoosemusic',
+    VEY_RVB_7: '/rv22607Choosemusic',
+  },
+  'night light': { QL461A: '/ql461NightLight', VEY2_B: '/ql438BNightLight' },
+} satisfies Record<string, Partial<Record<Kind, string>>>
+type Page = keyof typeof pages
+
+function moveSlider() {
+  const sliders = [...document.querySelectorAll<HTMLInputElement>('input[type=range]')]
+  const slider = sliders[sliders.length - 1]
+  slider.value = '37'
+  for (const event of ['input', 'change']) slider.dispatchEvent(new Event(event))
+}
+
+/** Opens a page and starts its preview. */
+async function preview(kind: Kind, page: Page) {
+  const before = does(twin(kind))
+  const alarm = { ...controls(kind).alarms?.newAlarm() }
+  const paths: Partial<Record<Kind, string>> = pages[page]
+  await open(kind, paths[kind] ?? '', { alarm, before: alarm })
+  if (page === 'alarm') await tap('Preview')
+  // Another sound than the lamp has played last.
+  if (page === 'sound')
+    document.querySelectorAll<HTMLElement>('.choice-list button')[twin(kind).state.track % 3].click()
+  if (page === 'night light') moveSlider()
+  await pass(5000)
+  expect(does(twin(kind))).not.toEqual(before)
+}
+
+async function leave() {
+  await router.push('/start')
+  await pass(1000)
+  if (says().includes('save your changes')) await tap('No')
+  await pass(10_000)
+}
+
+const does = ({ state: { shines, plays, track, brightness } }: ReturnType<typeof twin>) => ({
+  shines,
+  plays,
+  ...(plays && { track }),
+  ...(/light|sleepAid/.test(shines) && { brightness }),
+})
+
+const cases = Object.entries(pages).flatMap(([page, paths]) =>
+  Object.keys(paths).map((kind) => [kind as Kind, page as Page] as const),
+)
+
+test.each(cases)('%s, %s: after a preview a slow lamp does what it did before', async (kind, page) => {
+  const { light, sleepAid, relax } = controls(kind)
+  const lamp = twin(kind)
+  world.faults.set(lamp.state.deviceName, { late: 300 })
+  const uses = [
+    () => light?.set({ lit: true, brightness: 80 }),
+    () => sleepAid?.begin(),
+    () => relax?.set({ on: true }),
+    () => light?.set({ lit: false }),
+  ]
+  for (const use of uses) {
+    await soon(Promise.resolve(use()), 10_000)
+    const before = does(lamp)
+    await preview(kind, page)
+    await leave()
+    expect(does(lamp)).toEqual(before)
+  }
+})
+
+test.each(cases)('%s, %s: once its own key has ended a preview, the lamp stays as it is', async (kind, page) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })))
+  await preview(kind, page)
+  lamp.pressKey()
+  await pass(5000)
+  const { length } = lamp.sent
+  await leave()
+  expect([does(lamp), lamp.sent.length - length]).toEqual([{ shines: 'off', plays: false }, 0])
+})
+
+const ofOneLamp = cases.filter(([kind]) => kind === 'QL461A')
+test.each(ofOneLamp)('%s, %s: a page that was left open with a preview doesn’t act hours later', async (kind, page) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })))
+  await preview(kind, page)
+  await pass(11 * 60_000)
+  const { length } = lamp.sent
+  await leave()
+  expect(lamp.sent.length - length).toBe(0)
+})
+
+test.each(cases)('%s, %s: a preview that the phone couldn’t end is ended later', async (kind, page) => {
+  const { link, light } = controls(kind)
+  const lamp = twin(kind)
+  await soon(Promise.resolve(light?.set({ lit: true })))
+  await preview(kind, page)
+  const during = does(lamp)
+  if (lamp.model.server) lamp.wifi.leave()
+  else lamp.carry(false)
+  await leave()
+  await pass(60_000)
+  expect(does(lamp)).toEqual(during)
+  if (lamp.model.server) lamp.wifi.start()
+  else lamp.carry(true)
+  await pass(20_000)
+  await soon(link.connect(), 10_000)
+  expect(does(lamp)).toMatchObject({ plays: false })
+  expect(does(lamp)).not.toEqual(during)
+})
+
+const withAlarm = cases.filter(([, page]) => page === 'alarm')
+test.each(withAlarm)(
+  '%s, %s: when a preview has ended out of reach, the lamp’s reports count again',
+  async (kind, page) => {
+    const { link, light } = controls(kind)
+    const lamp = twin(kind)
+    await soon(Promise.resolve(light?.set({ lit: true })))
+    await preview(kind, page)
+    lamp.pullPlug()
+    await leave()
+    lamp.plugIn()
+    await pass(20_000)
+    await soon(link.connect(), 10_000)
+    lamp.shine('light', { brightness: 40 })
+    lamp.changed()
+    await pass(1000)
+    expect(light?.state).toMatchObject({ lit: true, brightness: 40 })
+  },
+)

@@ -1,0 +1,45 @@
+import { ref } from 'vue'
+import { PREVIEW_TIME } from '../capabilities/controls'
+
+/** What a device does, without details such as a colour. The kit names these fields "…Status". */
+const activities = (told: object) => Object.entries(told).filter(([name, value]) => name.endsWith('Status') && value)
+
+/**
+ * The preview that the app has begun on a device. `tells`: whether a report says that it is the preview of an alarm. What the device does then isn't the user's choice. The device's own
+ * key, an alarm or another phone may end it.
+ */
+export function runningPreview<Told extends object>(tells: (told: Told) => boolean) {
+  /** Epoch milliseconds; 0 once it has ended. */
+  const begun = ref(0)
+  /** The first report since it began. */
+  let first: Told | undefined
+  let tryAgain: (() => unknown) | undefined
+
+  /** A preview that the device doesn't tell of counts as over after ten minutes. */
+  const isOn = () => begun.value > 0 && (Date.now() - begun.value < PREVIEW_TIME || (!!first && tells(first)))
+
+  return {
+    /** Reactive. */
+    get isOn() {
+      return isOn()
+    },
+    begin() {
+      begun.value = Date.now()
+      first = undefined
+    },
+    /** `again`: the device hasn't answered the command that ends it, and this repeats the command. */
+    end(again?: () => unknown) {
+      if (!again) begun.value = 0
+      tryAgain = again
+    },
+    /** Call this when the device is connected again. */
+    endIfLeft() {
+      if (isOn()) tryAgain?.()
+    },
+    /** Compares a report with the first one. */
+    hear(told: Told) {
+      first ??= told
+      if (activities(first).some(([name, value]) => told[name as keyof Told] !== value)) begun.value = 0
+    },
+  }
+}
