@@ -122,6 +122,14 @@ export class Server {
     for (const about of [...over, 'report'] as const) this.push(account, about)
   }
 
+  /** The header of a request names the same user as its fields. */
+  private checkUser(name: string, { given: { userId }, header }: Asked) {
+    const sent = header['s-userid']
+    if (userId && sent !== undefined && sent !== userId) {
+      this.ground.errors.push(`${name} is about the user ${userId}, but sent in the name of "${sent}"`)
+    }
+  }
+
   private carryOut(name: keyof Routes, asked: Asked) {
     const route = this.routes[name]
     if (!route) {
@@ -131,6 +139,7 @@ export class Server {
     const { open, work } = typeof route === 'function' ? { open: false, work: route } : route
     const account = this.accounts.loggedIn(asked.header, asked.region)
     if (!account && !open) throw new Refused(1001)
+    this.checkUser(name, asked)
     if (account) account.language = asked.header['accept-language']
     const call: Call = { ...asked, clock: this.ground.clock, server: this, account: account as Account }
     const data = work(call)

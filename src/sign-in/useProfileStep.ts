@@ -20,7 +20,7 @@ export function useProfileStep(addedUser: AddedUser | undefined, next: (profile:
 
   /** Stores the saved values also when the user has left the page meanwhile. */
   async function send(profile: Profile) {
-    const answer = await api.editPersonInfo(profile, addedUser && { as: addedUser })
+    const answer = await api.startProfile(profile, addedUser && { as: addedUser })
     if (!answer.ok) return answer
     const data = kept(profile, answer.data)
     if (!addedUser) useRoot().UPDATE_USER(data)

@@ -60,11 +60,13 @@ export const fixedHeaders = (): Record<string, string> => ({
   'Content-Type': 'application/x-www-form-urlencoded; charset=UTF-8',
 })
 
-export function ownHeaders({ as, plat }: RequestOptions = {}) {
-  const { session } = current
+const cookieOf = (as?: Caller) => as?.cookie ?? cookieText(current.session.cookie())
+
+/** `about`: the user in the parameters, if there is one. */
+export function ownHeaders({ as, plat }: RequestOptions = {}, about?: string | number) {
   const headers = fixedHeaders()
   if (plat) headers['S-plat'] = plat
-  return { ...headers, Cookie: as?.cookie ?? cookieText(session.cookie()), 'S-userId': as?.userId ?? session.userId() }
+  return { ...headers, Cookie: cookieOf(as), 'S-userId': as?.userId ?? String(about || current.session.userId()) }
 }
 
 function parameters(endpoint: Endpoint<never, unknown>, send: object | undefined, { as, plat }: RequestOptions) {
@@ -82,24 +84,20 @@ export function readReply<T>(body: unknown, read: Reader<T>, httpStatus = 200): 
   return { ok: false, status: status || httpStatus, message: serverMessage ?? t('actionIs_fail'), serverMessage }
 }
 
-/** The requests of the sign-in share these headers. */
-const openHeaders = ({ as }: RequestOptions) => ({
+/** The headers that the requests of the sign-in share. */
+const sharedHeaders = (cookie: string, as?: Caller): Record<string, string> => ({
   ...current.session.header(),
   ...(as && { 'S-userId': as.userId, 'S-countryCode': as.countryCode ?? '' }),
-  Cookie: '',
+  Cookie: cookie,
 })
 
-function sharedHeaders(): Record<string, string> {
-  const { session } = current
-  return { ...session.header(), Cookie: cookieText(session.cookie()) }
-}
-
 /** For files that the phone downloads. Only the maker's hosts get the login. */
-export const fileHeaders = (address: string) => (isMakersHost(address) ? sharedHeaders() : {})
+export const fileHeaders = (address: string) => (isMakersHost(address) ? sharedHeaders(cookieOf()) : {})
 
-function headersFor({ open, sharedHeader }: Endpoint<never, unknown>, options: RequestOptions) {
-  if (open) return openHeaders(options)
-  return sharedHeader ? sharedHeaders() : ownHeaders(options)
+function headersFor({ open, sharedHeader }: Endpoint<never, unknown>, options: RequestOptions, param: object = {}) {
+  const { as } = options
+  if (open) return sharedHeaders('', as)
+  return sharedHeader ? sharedHeaders(cookieOf(as), as) : ownHeaders(options, (param as { userId?: string }).userId)
 }
 
 async function request<T>(
@@ -110,21 +108,22 @@ async function request<T>(
   const signed = endpoint.signed && (await signName((send as { username: string }).username))
   if (signed && !signed.ok) return signed
   const signature = signed?.data ?? options.signature
+  const param = parameters(endpoint, send, options)
   const header: Record<string, string> = {
-    ...headersFor(endpoint, options),
+    ...headersFor(endpoint, options, param),
     ...(signature && signingHeaders(signature, endpoint.open)),
   }
-  const param = parameters(endpoint, send, options)
   const country = options.as?.countryCode ?? storedCountry()
   const url = apiHost(endpoint.mainland ? 'CN' : country) + endpoint.path
   const { method } = endpoint
-  const { timeout = TIMEOUT } = options
+  // The requests of the sign-in leave the time to the phone, which uses the same.
+  const { timeout = endpoint.open ? undefined : TIMEOUT } = options
   const web: WebRequest = { method, url, header, param, contentType: 1, timeout }
   console.log('api', safeText({ url, param }))
   const answer =
     launch.system === 'chrome'
       ? await askFromPage(web, endpoint.path)
-      : await phone.askWithin((timeout + MARGIN) * 1000, 'network/data', web)
+      : await phone.askWithin(((timeout ?? TIMEOUT) + MARGIN) * 1000, 'network/data', web)
   if (!answer.ok) return answer
   const { status, data, header: replied } = answer.data
   return { ...readReply(data, endpoint.read, status), setCookie: replied?.['Set-Cookie'] }

@@ -107,6 +107,8 @@ export const paths = {
   register: post<Registration>('/pro/account/register/registerWithCode', { open: true, signed: true }).reads(login),
   /** Answers what it has saved. */
   editPersonInfo: post<Profile>('/pro/account/user/edit').mayRead(profile),
+  /** The same after a sign-up. */
+  startProfile: post<Profile>('/pro/account/user/edit', { sharedHeader: true }).mayRead(profile),
   editPersonExt: post<Partial<Record<UnitField, string>>>('/pro/account/user/ext/edit'),
   changePassword: get<{ password: string; newPassword: string; newPassword2: string }>('/pro/account/pwd/reset', {
     sharedHeader: true,
