@@ -12,6 +12,7 @@ import { loadTexts, locale } from './i18n'
 import { env } from './platform/config'
 import { installErrorReports, installLogging } from './platform/log'
 import { safeText } from './platform/log/secrets'
+import { useRenewal } from './platform/server/renewal'
 import { session } from './platform/storage/local'
 
 // Pinia needs it; web views before Chrome 93 and Safari 15.4 don't have it.
@@ -28,6 +29,7 @@ async function start() {
   const app = createApp(App)
   app.use(createPinia())
   connectSession()
+  useRenewal(async () => (await import('./sign-in/renewLogin')).renewLogin())
   followNetwork()
   app.use(createAppRouter())
   installErrorReports(app)

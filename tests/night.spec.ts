@@ -11,6 +11,8 @@ test('a night from going to bed to reading the report', async ({ phone }) => {
 
   await tab(phone, 'Device').tap()
   await phone.world(({ devices }) => devices.find('R600000000038').move('awake'))
+  // The server ends the login during the night. The user must not notice that in the morning.
+  await phone.world(({ server: { accounts } }) => accounts.logOut(accounts.user(1001)))
   await phone.pass(8 * 3600_000)
 
   await tab(phone, 'Home').tap()

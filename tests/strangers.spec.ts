@@ -134,6 +134,23 @@ const attempts: Record<string, Attempt> = {
       expect(await owners(phone)).toEqual(before)
     },
   },
+  'a phone is closed once its password was changed on another one, also for old messages': {
+    user: 'anna@example.com',
+    async tries(phone) {
+      const login = await phone.world(({ server }, user) => {
+        const account = server.accounts.user(user)
+        account.password = 'sunrise77'
+        return { userId: String(user), sid: server.accounts.logIn(account, { reply: {} }) }
+      }, ANNA)
+      await phone.restart()
+      await says(phone, 'The password is not right.')
+      for (const opens of [at('/index'), message('/report', login), at('/ql461Index/id?deviceType=41')]) {
+        await phone.restart(opens)
+        await says(phone, 'Sign Up')
+        expect(await phone.world(() => JSON.stringify({ ...localStorage }))).not.toContain(login.sid)
+      }
+    },
+  },
   'the phone’s next user gets neither the Wi-Fi password nor the messages of the former one': {
     user: 'anna@example.com',
     async tries(phone) {

@@ -53,8 +53,8 @@ export function userRecord({ userId, names, user }: Account) {
 export class Accounts {
   private readonly memory
 
-  constructor({ memory }: Ground) {
-    this.memory = remember(memory, 'accounts', () => ({
+  constructor(private readonly ground: Ground) {
+    this.memory = remember(ground.memory, 'accounts', () => ({
       list: [] as Account[],
       /** User ids by `sid`. */
       logins: {} as Record<string, number>,
@@ -97,6 +97,12 @@ export class Accounts {
     const sid = /sid=([^;]*)/.exec(header.cookie ?? '')?.[1] ?? header['s-sid']
     const userId = this.memory.logins[sid ?? '']
     return this.list.find((account) => account.userId === userId && account.region === region)
+  }
+
+  /** The user changes the password. It isn't known whether that ends the logins, also the one that is used for it. */
+  changePassword(account: Account, password: string) {
+    account.password = password
+    if (this.ground.dialect.terse) this.logOut(account)
   }
 
   /** Ends every login of the account. */

@@ -17,11 +17,11 @@ function editUser(user: Account['user'], call: Call) {
 }
 
 export const profileRoutes: Routes = {
-  'GET /pro/account/pwd/reset'({ account, fields }) {
+  'GET /pro/account/pwd/reset'({ account, fields, server }) {
     const { password, newPassword, newPassword2 } = fields
     if (password !== account.password) throw new Refused(1002)
     if (newPassword !== newPassword2) throw new Refused(1005, 'newPassword2')
-    account.password = newPassword
+    server.accounts.changePassword(account, newPassword)
   },
   'POST /pro/account/third/cancelAccount': ({ account, server }) => server.forget(account),
   'POST /pro/account/user/edit'(call) {

@@ -138,7 +138,8 @@ export class Server {
     }
     const { open, work } = typeof route === 'function' ? { open: false, work: route } : route
     const account = this.accounts.loggedIn(asked.header, asked.region)
-    if (!account && !open) throw new Refused(1001)
+    // How the real server says that a login is over isn't known.
+    if (!account && !open) throw new Refused(this.ground.dialect.terse ? 401 : 1001)
     this.checkUser(name, asked)
     if (account) account.language = asked.header['accept-language']
     const call: Call = { ...asked, clock: this.ground.clock, server: this, account: account as Account }

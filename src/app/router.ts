@@ -7,6 +7,7 @@ import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { hasLoggedOut } from '../devices/store/formerUser'
 import { useRoot } from '../devices/store/root'
 import { routes as home } from '../home/routes'
+import { forgetLaunchLogin } from '../platform/launch'
 import { routes as reports } from '../reports/routes'
 import { routes as signIn } from '../sign-in/routes'
 import { connectRouter } from '../ui/navigation'
@@ -19,7 +20,11 @@ export function createAppRouter() {
   })
   connectRouter(router)
   // An old push message still contains a login. After a log-out it must not open the app without the password.
-  router.beforeEach(({ meta }) => !hasLoggedOut() || Boolean(meta.isPublic) || '/start')
+  router.beforeEach(({ meta }) => {
+    if (!hasLoggedOut()) return true
+    forgetLaunchLogin()
+    return Boolean(meta.isPublic) || '/start'
+  })
   // Log only the path, since the query may contain personal data.
   router.beforeEach((to, from) => console.log('router to:', to.path, 'from:', from.path))
   // A screen asks in its setup what a device can do. The code for that loads together with the screen's own.

@@ -1,5 +1,7 @@
 import { clearLocalDeviceList } from '../devices/bound/deviceList'
+import { noteLogOut } from '../devices/store/formerUser'
 import { expirePageCookie } from '../devices/store/pageCookie'
+import { clearPassword } from '../devices/store/password'
 import { useRoot, userState } from '../devices/store/root'
 import { phone } from '../platform/bridge/phone'
 import { joinedNetwork } from '../platform/kit/phoneWifi'
@@ -27,7 +29,7 @@ function forgetNetworks() {
   wifiPasswords.forgetAll([joinedNetwork()?.ssid, ...ofDevices].filter((ssid) => ssid !== undefined))
 }
 
-/** Deletes all that this phone knows of its user: at a log-out, and before another user's login is stored. */
+/** Deletes all that this phone knows of its user, for example before another user's login is stored. */
 export function forgetUser() {
   const store = useRoot()
   phone.tell('push/removeAllLocal')
@@ -42,4 +44,12 @@ export function forgetUser() {
   expirePageCookie()
   forgetLaunchLogin()
   DataManager.clearAllData()
+}
+
+/** Ends the login on this phone, which then opens no screen without a password. `lastUser`: the name to offer there. */
+export function endLogin(lastUser: string) {
+  forgetUser()
+  clearPassword()
+  useRoot().UPDATE_USER_ACCOUNT({ lastUser })
+  noteLogOut()
 }

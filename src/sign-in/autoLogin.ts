@@ -1,10 +1,11 @@
 import { clearPassword, readPassword } from '../devices/store/password'
 import { bindPushMessages } from '../devices/store/pushMessages'
 import { useRoot } from '../devices/store/root'
+import { endLogin } from '../people/forgetUser'
+import { findCountry, keepLogin, logIn, phoneUser } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
 import { replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
-import { findCountry, keepLogin, logIn, phoneUser } from './signIn'
 
 /** After this time the start board is shown, in milliseconds. A log-in that succeeds later still opens the app. */
 const STEP_TIME = 15_000
@@ -23,7 +24,7 @@ async function savedAccount() {
  * when it fails or takes too long.
  */
 export async function autoLogin(reveal: (problem?: string) => void) {
-  const person = phoneUser((answer) => forThisLogin(() => answer))
+  const person = phoneUser()
   const within = async <T>(milliseconds: number, work: Promise<T>) => {
     const timer = setTimeout(() => reveal(), milliseconds)
     const answer = await work
@@ -36,7 +37,11 @@ export async function autoLogin(reveal: (problem?: string) => void) {
   const country = await within(STEP_TIME, findCountry(account.lastUser, person))
   if (!country.ok) return reveal(country.message)
   const login = await within(STEP_TIME, logIn(account.lastUser, account.password, person))
-  if (!login.ok) return reveal(login.message)
+  if (!login.ok) {
+    // The password was changed on another phone. Without this, a link could still open this user's screens.
+    if (login.isDecision) endLogin(account.lastUser)
+    return reveal(login.message)
+  }
   keepLogin(login.data)
   await within(LOADING_TIME, forThisLogin(loadAfterLogin))
   bindPushMessages()

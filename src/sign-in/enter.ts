@@ -1,12 +1,12 @@
 import { bindPushMessages } from '../devices/store/pushMessages'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
+import { keepLogin, type Login } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
 import { loading } from '../ui/components/loading'
 import { toast } from '../ui/components/toast'
 import { go, replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
-import { keepLogin, type Login } from './signIn'
 
 /** The loading layer closes after this time, in milliseconds. The next screen opens when everything is loaded. */
 const LOADING_TIME = 15_000

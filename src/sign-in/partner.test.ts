@@ -3,8 +3,8 @@ import { offer } from '../../sim/server/firmware'
 import { openWorld, pass } from '../../tests/world'
 import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
+import { logIn } from '../people/signIn'
 import { bindSide, newPartner } from './partner'
-import { logIn } from './signIn'
 
 it('the partner’s side of the bed is bound without the settings and firmware data of the phone’s user', async () => {
   const { phone, server } = openWorld()

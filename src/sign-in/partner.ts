@@ -4,11 +4,11 @@ import { updateSceneMonitorDevice4NewUser } from '../devices/scene/scene'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { withoutPrefix } from '../people/accountName'
+import type { Login, Person, WhileWanted } from '../people/signIn'
 import type { Failure, Result } from '../platform/result'
 import { api, type Caller } from '../platform/server/client'
 import { storedCountry } from '../platform/server/hosts'
 import { cookieText } from '../platform/server/session'
-import type { Login, Person, WhileWanted } from './signIn'
 
 /** The user of the other side of the mattress. Their requests don't change the login of the phone's user. */
 export interface Partner extends Person {

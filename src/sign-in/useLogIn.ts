@@ -2,10 +2,10 @@ import { reactive } from 'vue'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { isNameAllowed, loginNameOf } from '../people/accountName'
+import { findCountry, type Login, logIn, phoneUser } from '../people/signIn'
 import { isMainland, lackingAccount, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useSubmit } from '../ui/forms/useSubmit'
 import { useHere } from '../ui/lifetime'
-import { findCountry, type Login, logIn, phoneUser } from './signIn'
 
 /** The input from before a password reset. It is deleted when it is read, since it contains a password. */
 function typedBefore() {

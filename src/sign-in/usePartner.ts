@@ -1,5 +1,6 @@
 import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getProductName } from '../devices/kinds/display'
+import type { Login } from '../people/signIn'
 import type { Caller } from '../platform/server/client'
 import { device as readDevice } from '../platform/server/deviceRecords'
 import { ask } from '../ui/alerts/ask'
@@ -7,7 +8,6 @@ import { loading } from '../ui/components/loading'
 import { useHere } from '../ui/lifetime'
 import { cameByTap, go, goBack, hasLostRecords, useRecord } from '../ui/navigation'
 import { bindSide, newPartner } from './partner'
-import type { Login } from './signIn'
 
 /** The partner's account has a device of this kind already. */
 const HAS_DEVICE = 2015

@@ -2,6 +2,8 @@ import { reactive } from 'vue'
 import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { getTypeWithUserAccount, isNameAllowed, loginNameOf } from '../people/accountName'
+import { unlessValid } from '../people/newPassword'
+import { findCountry, type Login, logIn, phoneUser } from '../people/signIn'
 import { api } from '../platform/server/client'
 import { readCookie } from '../platform/server/session'
 import { toast } from '../ui/components/toast'
@@ -10,7 +12,6 @@ import { useCodeRequest } from '../ui/forms/useCodeRequest'
 import { useSubmit } from '../ui/forms/useSubmit'
 import { useHere } from '../ui/lifetime'
 import { goBack, useQuery } from '../ui/navigation'
-import { findCountry, type Login, logIn, phoneUser } from './signIn'
 
 /** Resets the password with a verification code, and logs in with it. `enter` opens the next screen. */
 export function useReset(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
@@ -51,30 +52,37 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     await codeRequest.ask(account().username, checkAccount)
   }
 
-  async function attempt() {
-    if (!isName()) return t('account_error')
-    person.cancelOthers?.()
+  async function setPassword() {
     const { code, password } = form
     const proof = { ...account(), code }
     const checked = await api.checkCode(proof, person.options())
-    if (!checked.ok) return checked.message
-    const changed = await api.setForgottenPassword({ ...proof, password }, person.options())
-    if (!changed.ok) return changed.message
-    // The log-in screen must not suggest the old password again.
-    Object.assign(findPassword, { user: '', password: '' })
-    return enterWith(proof.username, password)
+    return checked.ok ? api.setForgottenPassword({ ...proof, password }, person.options()) : checked
   }
 
-  /** If this log-in fails, the new password is still valid, and the user can try again on the log-in screen. */
-  async function enterWith(username: string, password: string) {
-    const login = await logIn(username, password, person)
-    if (!login.ok) {
-      findPassword.user = form.user
-      goBack()
-      return login.message
-    }
-    const { cookie, setCookie } = login.data
-    await enter({ ...login.data, cookie: { ...cookie, ...readCookie(setCookie) } })
+  async function attempt() {
+    if (!isName()) return t('account_error')
+    person.cancelOthers?.()
+    const { username } = account()
+    const { password } = form
+    const changed = await setPassword()
+    const login = changed.ok
+      ? await logIn(username, password, person)
+      : await unlessValid(changed, { username, password }, person)
+    if (!changed.ok && !login.ok) return login.message
+    // The log-in screen must not suggest the old password again.
+    Object.assign(findPassword, { user: '', password: '' })
+    return login.ok ? enterWith(login.data) : goToLogIn(login.message)
+  }
+
+  async function enterWith({ cookie, setCookie, ...login }: Login): Promise<undefined> {
+    await enter({ ...login, setCookie, cookie: { ...cookie, ...readCookie(setCookie) } })
+  }
+
+  /** The new password is valid, and the user can try again there. */
+  function goToLogIn(message: string) {
+    findPassword.user = form.user
+    goBack()
+    return message
   }
 
   const lacks = () => lackingAccount(form.user) ?? lackingCode(form.code) ?? lackingPassword(form.password)

@@ -1,13 +1,14 @@
 import { reactive } from 'vue'
 import { t } from '../i18n'
 import { getTypeWithUserAccount, isNameAllowed, loginNameOf } from '../people/accountName'
+import { register, unlessValid } from '../people/newPassword'
+import { type Login, phoneUser } from '../people/signIn'
 import { api } from '../platform/server/client'
 import { toast } from '../ui/components/toast'
 import { isMainland, lackingAccount, lackingCode, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useCodeRequest } from '../ui/forms/useCodeRequest'
 import { useSubmit } from '../ui/forms/useSubmit'
 import { useHere } from '../ui/lifetime'
-import { type Login, phoneUser, register } from './signIn'
 
 /** Creates an account with a verification code. `enter` opens the next screen. */
 export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
@@ -22,13 +23,17 @@ export function useSignUp(enter: (login: Login) => Promise<unknown>, person = ph
     await codeRequest.ask(loginNameOf(form.user))
   }
 
+  async function createAccount(username: string) {
+    const { code, password } = form
+    const checked = await api.checkCode({ username, type: getTypeWithUserAccount(username), code }, person.options())
+    return checked.ok ? register({ username, password, code }, person) : checked
+  }
+
   async function attempt() {
     if (!isNameAllowed(form.user, isMainland())) return t('account_error')
     const username = loginNameOf(form.user)
-    const { code, password } = form
-    const checked = await api.checkCode({ username, type: getTypeWithUserAccount(username), code }, person.options())
-    if (!checked.ok) return checked.message
-    const login = await register({ username, password, code }, person)
+    const created = await createAccount(username)
+    const login = created.ok ? created : await unlessValid(created, { username, password: form.password }, person)
     if (!login.ok) return login.message
     await enter(login.data)
   }

@@ -1,11 +1,25 @@
 import { reactive } from 'vue'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
+import { unlessValid } from '../../people/newPassword'
+import { phoneUser } from '../../people/signIn'
 import { api } from '../../platform/server/client'
 import { toast } from '../../ui/components/toast'
 import { lackingPassword } from '../../ui/forms/formRules'
 import { useSubmit } from '../../ui/forms/useSubmit'
 import { useLeave } from '../../ui/useLeave'
+
+/** Returns the message of the server or the phone if it has failed. */
+async function changePassword(password: string, newPassword: string) {
+  const store = useRoot()
+  store.isPasswordChanging = true
+  const changed = await api.changePassword({ password, newPassword, newPassword2: newPassword })
+  const account = { username: store.userAccount.lastUser, password: newPassword }
+  const valid = changed.ok ? changed : await unlessValid(changed, account, phoneUser())
+  store.isPasswordChanging = false
+  if (!valid.ok) return valid.serverMessage ?? t('login_fail')
+  store.UPDATE_USER_ACCOUNT({ password: newPassword })
+}
 
 /** Changes the account's password. The device server uses the same one. */
 export function useNewPassword() {
@@ -13,11 +27,9 @@ export function useNewPassword() {
   const { leave } = useLeave()
 
   async function attempt() {
-    const { old: password, new: newPassword } = form
-    if (password === newPassword) return t('mine_edit_psw_input_new_psw')
-    const changed = await api.changePassword({ password, newPassword, newPassword2: newPassword })
-    if (!changed.ok) return changed.serverMessage ?? t('login_fail')
-    useRoot().UPDATE_USER_ACCOUNT({ password: newPassword })
+    if (form.old === form.new) return t('mine_edit_psw_input_new_psw')
+    const problem = await changePassword(form.old, form.new)
+    if (problem) return problem
     toast(t('edit_success'))
     leave()
   }

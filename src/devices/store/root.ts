@@ -48,6 +48,8 @@ export const nothingKnown = { devices: false, names: false }
 export const userState = () => ({
   cookie: loginCookie(local.get('cookie')) ?? {},
   userAccount: restoreRecord('userAccount', emptyAccount),
+  /** The user is changing the password. Until the server has answered, the old one or the new one may be valid. */
+  isPasswordChanging: false,
   user: restoreRecord('user', emptyUser),
   userExt: restoreRecord('userExt', emptyUserExt),
 

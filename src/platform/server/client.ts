@@ -11,6 +11,7 @@ import { askFromPage } from './browser'
 import type { Endpoint } from './endpoints'
 import { apiHost, isMakersHost, storedCountry } from './hosts'
 import { paths } from './paths'
+import { withValidLogin } from './renewal'
 import { cookieText, current, forThisLogin } from './session'
 import { type Signature, signingHeaders, signName } from './signature'
 
@@ -33,9 +34,11 @@ export interface RequestOptions {
   signature?: Signature
 }
 
-interface Refusal extends Failure {
+export interface Refusal extends Failure {
   /** The server's own message, if it sent one. */
   serverMessage?: string
+  /** The server has understood the request and said no. Otherwise the request may still have been carried out. */
+  isDecision?: boolean
 }
 
 /** `setCookie`: what the server sets at a sign-in. */
@@ -81,7 +84,9 @@ export function readReply<T>(body: unknown, read: Reader<T>, httpStatus = 200): 
   const found = httpStatus === 200 && status === 0 ? read(data) : undefined
   if (found !== undefined) return { ok: true, data: found }
   const serverMessage = msg || undefined
-  return { ok: false, status: status || httpStatus, message: serverMessage ?? t('actionIs_fail'), serverMessage }
+  const isDecision = httpStatus === 200 && Boolean(status)
+  const message = serverMessage ?? t('actionIs_fail')
+  return { ok: false, status: status || httpStatus, message, serverMessage, isDecision }
 }
 
 /** The headers that the requests of the sign-in share. */
@@ -142,9 +147,11 @@ type Api = {
 const operation =
   (endpoint: Endpoint<never, unknown>) =>
   (send?: object, options: RequestOptions = {}) => {
-    const answer = () => request(endpoint, send, options)
+    const ask = () => request(endpoint, send, options)
+    const isOwn = !(endpoint.open || endpoint.forAll || options.as)
+    const answer = isOwn ? () => withValidLogin(ask) : ask
     if (options.whileWanted) return options.whileWanted(answer())
-    return endpoint.open || endpoint.forAll || options.as ? answer() : forThisLogin(answer)
+    return isOwn ? forThisLogin(answer) : answer()
   }
 
 /** The maker's server: one function for each of its operations. */

@@ -6,6 +6,7 @@ import { done } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
 import { apiHost, storedCountry } from './hosts'
 import { periodReport } from './periodRecords'
+import { withValidLogin } from './renewal'
 import { type CalendarNight, calendarNight, dailyReport, type Explanation, explanation } from './reportRecords'
 import { current, forThisLogin } from './session'
 
@@ -15,18 +16,18 @@ type Reply = Read<typeof replied>
 type Fields = Record<string, string | number>
 
 /** The page itself sends these requests, not the phone. The server's CORS rules allow no further headers. */
-async function send(path: string, fields: Fields, headers: Record<string, string>): Promise<Reply> {
+async function send(path: string, fields: Fields, headers: () => Record<string, string>): Promise<Reply> {
   console.log('api', safeText({ path, fields }))
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
   try {
-    const reply = await fetch(`${apiHost(storedCountry())}${path}?${query}`, { headers })
+    const reply = await fetch(`${apiHost(storedCountry())}${path}?${query}`, { headers: headers() })
     return reply.ok ? (replied(await reply.json()) ?? {}) : { status: reply.status }
   } catch {
     return {}
   }
 }
 
-const ask = (...question: Parameters<typeof send>) => forThisLogin(() => send(...question))
+const ask = (...question: Parameters<typeof send>) => forThisLogin(() => withValidLogin(() => send(...question)))
 
 /**
  * Reads the only report in a list. It counts even if the status is a failure. An empty list is a success without a
@@ -41,6 +42,7 @@ function readOne<Report>({ status, msg, data }: Reply, list: string, read: Reade
   return { ok: false, status: status ?? -1, message } as const
 }
 
+const noHeaders = () => ({})
 const inLanguage = () => ({ 'Accept-Language': locale() })
 const inOwnName = () => ({
   ...inLanguage(),
@@ -66,11 +68,11 @@ interface NightQuestion {
 
 /** A night of the signed-in user, or of a user who shares it with them. */
 export const getDailyData = async (question: NightQuestion) =>
-  readNight(await ask('/pro/data/history/h5/query', { ...question, num: 1 }, inOwnName()))
+  readNight(await ask('/pro/data/history/h5/query', { ...question, num: 1 }, inOwnName))
 
 /** A night of a user who shares it publicly. */
 export const getShareDaily = async (userId: string, startTime: number) =>
-  readNight(await ask('/pro/data/dataShare/daily', { userId, startTime, type: '1' }, inLanguage()))
+  readNight(await ask('/pro/data/dataShare/daily', { userId, startTime, type: '1' }, inLanguage))
 
 /** Keeps the longest night of each date. The others are naps. */
 function longestOfDate(nights: CalendarNight[]) {
@@ -85,7 +87,7 @@ function longestOfDate(nights: CalendarNight[]) {
 /** The nights between two times in epoch seconds, one for each date; `undefined` if the request fails. */
 export async function getDailyCalendar(userId: string, startTime: number, endTime: number) {
   const fields = { startTime, endTime, timezone: secondsEastOfUtc(), userId, dateFormate: 'yyyy-MM-dd' }
-  const { data } = await ask('/pro/data/history/h5/score', fields, {})
+  const { data } = await ask('/pro/data/history/h5/score', fields, noHeaders)
   const nights = required(listOf(calendarNight))(data)
   return nights && longestOfDate(nights)
 }
@@ -102,7 +104,7 @@ export async function getPeriodData(
 ) {
   const { type, newest } = periods[period]
   const fields = { userId, startTime, order, num: 1, lang: locale(), type }
-  const report = readPeriod(await ask('/pro/data/history/h5/weekMonth', fields, inOwnName()))
+  const report = readPeriod(await ask('/pro/data/history/h5/weekMonth', fields, inOwnName))
   if (report.ok && report.data) report.data.isRunning = order === 1 && report.data.history[newest] === startTime
   return report
 }
@@ -110,7 +112,7 @@ export async function getPeriodData(
 /** A week or month of a user who shares it publicly. */
 export async function getSharePeriod(period: PeriodName, userId: string, startTime: number) {
   const fields = { userId, startTime, lang: locale() }
-  return readPeriod(await ask(`/pro/data/dataShare/${period}`, fields, inLanguage()))
+  return readPeriod(await ask(`/pro/data/dataShare/${period}`, fields, inLanguage))
 }
 
 const periodCalendar = record({ cals: required(listOf(record({ startTime: day }))) })
@@ -118,12 +120,12 @@ const periodCalendar = record({ cals: required(listOf(record({ startTime: day })
 /** The first days, "2025-04-28", of a year's weeks or months with a report; `undefined` if the request fails. */
 export async function getPeriodCalendar(period: PeriodName, userId: string, year: number) {
   const fields = { weekMonth: periods[period].type, userId, maxYear: year, minYear: year }
-  const { data } = await ask('/pro/data/history/h5/cal4WeekMonth', fields, {})
+  const { data } = await ask('/pro/data/history/h5/cal4WeekMonth', fields, noHeaders)
   return periodCalendar(data)?.cals.map(({ startTime }) => startTime)
 }
 
 /** An explanation from the server, by its name. */
 export async function getIntro(name: string): Promise<Explanation | undefined> {
   const fields = { lang: locale(), name, channelId: env.channelId }
-  return explanation((await ask('/pro/other/description/get', fields, inLanguage())).data)
+  return explanation((await ask('/pro/other/description/get', fields, inLanguage)).data)
 }

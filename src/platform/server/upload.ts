@@ -4,6 +4,7 @@ import { env } from '../config'
 import { id, noData, type Reader, record } from '../read'
 import { ownHeaders, type Reply, readReply } from './client'
 import { apiHost, storedCountry } from './hosts'
+import { withValidLogin } from './renewal'
 import { forThisLogin } from './session'
 
 /** Seconds. */
@@ -15,10 +16,11 @@ async function upload<T>(
   file: Pick<UploadRequest, 'url' | 'contentType'> & Partial<UploadRequest>,
   read: Reader<T>,
 ): Promise<Reply<T>> {
-  const answer = await forThisLogin(() =>
-    phone.ask(topic, { method: 'post', header: ownHeaders(), timeout: TIMEOUT, ...file }),
-  )
-  return answer.ok ? readReply(answer.data, read) : answer
+  const send = async () => {
+    const answer = await phone.ask(topic, { method: 'post', header: ownHeaders(), timeout: TIMEOUT, ...file })
+    return answer.ok ? readReply(answer.data, read) : answer
+  }
+  return forThisLogin(() => withValidLogin(send))
 }
 
 /** Uploads a new picture of the user from this path on the phone. Returns its address on the server. */

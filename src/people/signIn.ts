@@ -1,14 +1,14 @@
 import type { LoginCookie, UserRecord } from '../devices/store/records'
 import { nothingKnown, useRoot } from '../devices/store/root'
 import { t } from '../i18n'
-import { ACCOUNT_EMAIL_REGEX, getTypeWithUserAccount } from '../people/accountName'
-import { forgetUser } from '../people/forgetUser'
 import type { Failure, Result } from '../platform/result'
-import { api, type RequestOptions } from '../platform/server/client'
+import { api, type Refusal, type RequestOptions } from '../platform/server/client'
 import type { LoginRecord, ServerUser } from '../platform/server/records'
-import { cookieText, readCookie } from '../platform/server/session'
+import { cookieText, forThisLogin } from '../platform/server/session'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
+import { ACCOUNT_EMAIL_REGEX, getTypeWithUserAccount } from './accountName'
+import { forgetUser } from './forgetUser'
 
 /** A successful log-in, with the data that was used for it. */
 export interface Login {
@@ -39,7 +39,10 @@ export interface Person {
 /** Passes on an answer only while the log-in is still wanted. */
 export type WhileWanted = NonNullable<RequestOptions['whileWanted']>
 
-export const phoneUser = (whileWanted: WhileWanted): Person => ({
+/** By default the answers are wanted until another log-in or a log-out. */
+const untilNextLogin: WhileWanted = (answer) => forThisLogin(() => answer)
+
+export const phoneUser = (whileWanted = untilNextLogin): Person => ({
   options: () => ({ whileWanted }),
   cancelOthers() {
     useRoot().logins += 1
@@ -67,25 +70,17 @@ export async function findCountry(username: string, person: Person): Promise<Res
 /** An answer without a `sid` is valid only for the user who is logged in already. */
 const isComplete = ({ sid, user }: LoginRecord) => Boolean(sid) || user.userId === useRoot().user.userId
 
-export async function logIn(username: string, password: string, person: Person): Promise<Result<Login, Failure>> {
-  const answer = await api.login({ username, password }, person.options())
+export async function logIn(
+  username: string,
+  password: string,
+  person: Person,
+  timeout?: number,
+): Promise<Result<Login, Refusal>> {
+  const answer = await api.login({ username, password }, { ...person.options(), timeout })
   if (!answer.ok) return answer
   const { data: record, setCookie } = answer
   if (!isComplete(record)) return { ok: false, status: 0, message: t('actionIs_fail') }
   return { ok: true, data: { username, password, record, cookie: { sid: record.sid }, setCookie } }
-}
-
-/** Creates an account, which also logs in. */
-export async function register(
-  account: { username: string; password: string; code: string },
-  person: Person,
-): Promise<Result<Login, Failure>> {
-  const { username, password } = account
-  const type = getTypeWithUserAccount(username)
-  const answer = await api.register({ ...account, type, password2: password }, person.options())
-  if (!answer.ok) return answer
-  const { data: record, setCookie } = answer
-  return { ok: true, data: { username, password, record, cookie: readCookie(setCookie), setCookie } }
 }
 
 /** The fields of a user that the app stores. */
@@ -93,21 +88,27 @@ function kept({ userId, nickname, email, mobile, gender, birthday, avatar, heigh
   return { userId, nickname, email, mobile, gender, birthday, avatar, height, weight }
 }
 
+/** Stores what the requests of the signed-in user need. */
+export function keepCookie({ cookie, setCookie }: Login) {
+  if (cookie.sid) {
+    local.set('cookieStr', cookieText(cookie))
+    useRoot().UPDATE_COOKIE(cookie)
+  }
+  if (setCookie) local.set('androidCookie', setCookie)
+}
+
 /** Stores a successful log-in on this phone. */
-export function keepLogin({ username, password, record, cookie, setCookie }: Login) {
+export function keepLogin(login: Login) {
+  const { username, password, record } = login
   const store = useRoot()
   const user = kept(record.user)
   const { userId } = user
   store.logins += 1
   store.known = nothingKnown
   if (store.user.userId !== userId) forgetUser()
-  if (cookie.sid) {
-    local.set('cookieStr', cookieText(cookie))
-    store.UPDATE_COOKIE(cookie)
-  }
+  keepCookie(login)
   store.UPDATE_USER_ACCOUNT({ lastUser: username, password, userId })
   DataManager.setUserId(userId)
-  if (setCookie) local.set('androidCookie', setCookie)
   store.UPDATE_USER(user)
   store.UPDATE_USER_EXT({ ...record.userExt, userId })
   store.UPDATE_HEADER({ 'S-userId': userId })
