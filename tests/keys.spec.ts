@@ -31,7 +31,7 @@ test('on a new phone the terms are accepted by keys alone', async ({ phone, page
 
 test.describe(() => {
   test.use({ user: 'anna@example.com' })
-  test('a wake-up alarm is set by keys alone', async ({ phone, page }) => {
+  test('a wake-up alarm is set, switched and deleted by keys alone', async ({ phone, page }) => {
     const { screen } = phone
     const button = (name: string | RegExp) => screen.getByRole('button', { name })
     const wheel = (name: string) => screen.getByRole('slider', { name, exact: true })
@@ -44,8 +44,18 @@ test.describe(() => {
     await press(page, wheel('min'), 'End')
     await press(page, button('Yes'))
     await says(phone, `:59`)
-    const alarms = await phone.world(({ devices }) => devices.find<WifiLamp>('QL46A00000041').state.alarms)
-    expect(alarms.at(-1)).toMatchObject({ hour: hour + 2, minute: 59 })
+    const alarms = () => phone.world(({ devices }) => devices.find<WifiLamp>('QL46A00000041').state.alarms)
+    expect((await alarms()).at(-1)).toMatchObject({ hour: hour + 2, minute: 59 })
+    // The focus stays near, so that the next key doesn't start at the top of the page.
+    const turner = screen.getByRole('switch', { name: ':59' })
+    await press(page, turner)
+    await expect(turner).toBeChecked({ checked: false })
+    await expect(turner).toHaveAttribute('aria-busy', 'false')
+    await expect(turner).toBeFocused()
+    await press(page, button(/:59 Delete/))
+    await expect(turner).toHaveCount(0)
+    await expect(button('Add Wake Up')).toBeFocused()
+    expect(await alarms()).toEqual([])
   })
 })
 
