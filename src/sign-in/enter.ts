@@ -1,45 +1,32 @@
 import { bindPushMessages } from '../devices/store/pushMessages'
-import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { keepLogin, type Login } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
-import { loading } from '../ui/components/loading'
 import { toast } from '../ui/components/toast'
+import { wait } from '../ui/lifetime'
 import { go, replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
 
-/** The loading layer closes after this time, in milliseconds. The next screen opens when everything is loaded. */
+/** After this time the form can be used again, in milliseconds. The next screen still opens when everything is loaded. */
 const LOADING_TIME = 15_000
 const LOG_IN_TIME = 30_000
 
-/** Stores the login on this phone, and loads the user's data. */
-async function openAccount(login: Login, time: number, late?: () => void) {
+/** Stores the login on this phone, and opens the next screen with the user's data. Returns whether it was in time. */
+function openAccount(login: Login, time: number, open: () => Promise<unknown>) {
   keepLogin(login)
   bindPushMessages()
-  const store = useRoot()
-  const { logins } = store
-  const timer = setTimeout(() => {
-    if (store.logins !== logins) return
-    loading.close()
-    late?.()
-  }, time)
-  await forThisLogin(loadAfterLogin)
-  clearTimeout(timer)
+  const opened = forThisLogin(loadAfterLogin).then(open)
+  return forThisLogin(() => Promise.race([opened.then(() => true), wait(time).then(() => false)]))
 }
 
-export async function enterApp(login: Login) {
-  await openAccount(login, LOG_IN_TIME)
-  await replace('/index', { fromWhere: 'login' })
-}
+export const enterApp = (login: Login) =>
+  openAccount(login, LOG_IN_TIME, () => replace('/index', { fromWhere: 'login' }))
 
 /** After a password reset. Without `fromWhere` the home page doesn't treat this as a log-in. */
-export async function enterWithNewPassword(login: Login) {
-  await openAccount(login, LOADING_TIME)
-  await replace('/index')
-}
+export const enterWithNewPassword = (login: Login) => openAccount(login, LOADING_TIME, () => replace('/index'))
 
 /** After a sign-up. */
 export async function startProfile(login: Login) {
-  await openAccount(login, LOADING_TIME, () => toast(t('login_fail')))
-  await go('/userinfo')
+  const isInTime = await openAccount(login, LOADING_TIME, () => go('/userinfo'))
+  if (!isInTime) toast(t('login_fail'))
 }
