@@ -234,3 +234,14 @@ test('the search also lists the user’s own device, and says so at a tap', asyn
   await tapDevice(SECOND)
   expect(says()).toContain('Device Already Exists')
 })
+
+test('without location the form for the Wi-Fi says why it is needed, and the list of networks, too', async () => {
+  world.phone.switches.location = 0
+  await go('/confignetwork', { deviceType: 45 })
+  await pass(SECOND)
+  expect(says()).toContain('needs to be turned on to scan the device')
+  await tap('No')
+  document.querySelector<HTMLElement>('.qv-cell')?.click()
+  await pass(SECOND)
+  expect(says()).toContain('Scanning for WIFI needs')
+})

@@ -2,7 +2,7 @@ import type { Person, Step } from '../../scripts/adversary/person'
 import type { Scenario } from '../../scripts/adversary/scenario'
 import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
 import type { Kind } from '../../sim/models'
-import { tab } from '../hand'
+import { row, tab } from '../hand'
 
 /** Has no devices yet. */
 const user = 'noah@example.com'
@@ -70,13 +70,44 @@ const joinsWifi = (person: Person): Step => {
   return [password, give]
 }
 
-/** The phone connects to the lamp's network, and later returns to its own by itself. */
-const visitsLamp = (person: Person): Step => {
+/** The phone connects to the device's own network, and later returns to its own by itself. */
+const visitsDevice = (person: Person): Step => {
   const visit = async () => {
     await person.world(({ devices, phone }) => phone.join(devices.all[devices.all.length - 1].ownNetwork?.ssid ?? ''))
     await person.taps('Continue')
   }
-  return [person.screen.getByText(/QL46 XXXX/), visit]
+  return [person.screen.getByText(/ XXXX/), visit]
+}
+
+const isInWifi = (person: Person) =>
+  person.world(({ devices }) => devices.all[devices.all.length - 1].state.wifi.network?.ssid === 'Home')
+const isChanged = (person: Person) => person.canSee(person.screen.getByText('Successful!'))
+
+/** A monitor that was used elsewhere gets the Wi-Fi of the new home. */
+const changeWifi: Scenario = {
+  user,
+  begin: (person) =>
+    person.world(({ devices, server }) => {
+      const { deviceId, deviceName, deviceType, version } = devices.unpack('K650TVS2').state
+      server.devices.bind(1005, { deviceId, deviceName, deviceType, deviceVersion: version })
+    }),
+  async walk(person) {
+    await person.restart()
+    await newest(person)
+    await person.taps(tab(person, 'Device'))
+    await person.taps(listed(person))
+    await person.taps(row(person, 'Change WLAN'))
+    await person.follows([joinsWifi(person), visitsDevice(person)])
+    await person.sees(person.screen.getByText('Successful!'))
+    await person.taps('confirm')
+  },
+  async end(person) {
+    await person.until('a monitor in the Wi-Fi', () => isInWifi(person))
+    await person.sees(person.screen.getByText('Device ID'))
+  },
+  untrue: {
+    'the monitor is in the Wi-Fi': async (person) => (await isChanged(person)) && !(await isInWifi(person)),
+  },
 }
 
 export default {
@@ -99,7 +130,9 @@ export default {
   },
 
   'bring a lamp home over its own network': {
-    ...add('QL461A', (person) => [joinsWifi(person), visitsLamp(person)]),
+    ...add('QL461A', (person) => [joinsWifi(person), visitsDevice(person)]),
     like: 'bring a pillow home',
   },
+
+  'give a monitor another Wi-Fi': { ...changeWifi, like: 'bring a lamp home over its own network' },
 } satisfies Record<string, Scenario>
