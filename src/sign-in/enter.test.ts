@@ -36,7 +36,7 @@ async function submitTwice(submit: () => unknown) {
 
 test('the log-in form works again when its loading layer is gone', async () => {
   const { form, submit } = inScreen(() => useLogIn(enterApp))
-  Object.assign(form, { user: 'anna@example.com', password: 'moonlight1', agreed: true })
+  Object.assign(form, { user: 'ben@example.com', password: 'starlight2', agreed: true })
   await submitTwice(submit)
   expect(replace).toHaveBeenCalledOnce()
   await pass(120_000)
