@@ -151,6 +151,8 @@ export interface ReportFacts {
 /** Keys of help documents. `faq` is the category within the common questions. */
 interface DeviceHelp {
   manual?: string
+  /** Only the page that controls it offers the manual, not the one with its details. */
+  manualAtControls?: true
   faq?: string
   connectFailed?: string
   /** For a device that was connected before, if that has its own document. */
