@@ -227,6 +227,28 @@ test.each([
   expect([controls(kind).link.state, lamp.state.shines]).toEqual(['connected', found])
 })
 
+test.each([
+  ['VEY_RVB', 'connected'],
+  ['TD640B', 'offline'],
+] as const)('one tap on “Retry” looks for a %s several times if that may help: %s', async (kind, state) => {
+  twin(kind).carry(false)
+  await open(kind, `${home[kind]}tab-alarm`, {}, 7000)
+  expect(controls(kind).link.state).toBe('offline')
+  await tap('Retry', 15_000)
+  twin(kind).carry(true)
+  await pass(15_000)
+  expect(controls(kind).link.state).toBe(state)
+})
+
+test('beside a lamp, Bluetooth can be switched on', async () => {
+  world.phone.change({ bluetooth: false })
+  useRoot().bleEnable = false
+  await open('TD640B', '/td640bIndex/tab-alarm')
+  expect(says()).toContain('Bluetooth Off')
+  await tap('turn on', 3000)
+  expect(world.phone.switches.bluetooth).toBe(true)
+})
+
 const OFFLINE = 1013
 async function addAlarm(kind: Kind) {
   const { alarms, aromaTimers } = controls(kind)

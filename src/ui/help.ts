@@ -3,7 +3,7 @@ import { getDeviceConfig } from '../devices/kinds/registry'
 import { t } from '../i18n'
 import { phone } from '../platform/bridge/phone'
 import { env } from '../platform/config'
-import { launch } from '../platform/launch'
+import { isIOS, launch } from '../platform/launch'
 import { helpDocuments } from '../platform/server/records'
 import { local } from '../platform/storage/local'
 
@@ -70,6 +70,9 @@ export function goLinkFailed(kind: DeviceKindCode) {
   const { linkFailed, connectFailed } = getDeviceConfig(kind).help ?? {}
   jumpPage({ key: linkFailed ?? connectFailed })
 }
+
+/** Opens the help page for switching Bluetooth on. */
+export const goBluetoothHelp = () => jumpPage({ key: isIOS ? 'Bluetooth_ios' : 'Bluetooth_and' })
 
 /** Opens the help page for a device that couldn't be added. */
 export const seeReasonOfConfigFail = (kind: DeviceKindCode) => jumpPage({ key: getDeviceConfig(kind).help?.addFailed })

@@ -51,6 +51,11 @@ export default [
         await tap(phone, 'read')
         await says(phone, 'Failed')
       },
+      'bed without Bluetooth': async (phone) => {
+        await open(phone)
+        await phone.world((world) => world.phone.change({ bluetooth: false }))
+        await says(phone, 'Bluetooth Off')
+      },
       'bed away': async (phone) => {
         await phone.world(({ devices }, name) => devices.find(name).carry(false), BED)
         await row(phone, 'Bed').tap()

@@ -57,6 +57,8 @@ export interface KindConfig {
   battery?: 'percent' | 'word' | 'picture'
   /** The app warns when the battery is low. */
   warnsOfBattery?: true
+  /** How often the app tries to connect it when the user asks for that; once by default. */
+  attempts?: number
   /** Its Bluetooth packets have to be small. */
   smallPackages?: true
   /** After an update from this version or an older one, iPhones have to be paired again. */

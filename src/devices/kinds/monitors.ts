@@ -84,6 +84,7 @@ export const monitors: DeviceConfig[] = [
     name: 'FJR350_pname',
     picture: pictures.motionBed,
     controlScreen: '/fjr350',
+    attempts: 3,
     detailScreen: '/r600detail',
     installTip: 'fjr350_install__tips',
     help: {

@@ -212,6 +212,7 @@ export const sleepAids: DeviceConfig[] = [
     picture: pictures.aromaLight,
     centreKey: centreKey.key,
     controlScreen: '/rv22605Index/tab-light',
+    attempts: 4,
     settingScreens: {
       alarm: '/rv22605AromaAlarmDetail',
       alarmSound: '/rv22605Choosemusic',

@@ -22,7 +22,7 @@ import type { DeviceLink, LinkState } from './deviceLink'
 import { findNearby, startBluetooth } from './search'
 
 /** Milliseconds after which a device that isn't found counts as out of reach. */
-const SEARCH = 10_000
+const SEARCH = { monitor: 10_000, sleepAid: 6000 }
 const CONNECT = 10_000
 /** Milliseconds that a device needs after connecting before it answers requests, and between two tries. */
 const SETTLES = 500
@@ -245,7 +245,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     // A device may change its address.
     this.address = undefined
     this.search = new AbortController()
-    return address ?? (await findNearby(this.protocol.matches, SEARCH, this.search.signal))?.deviceId
+    const { role = 'monitor' } = getDeviceConfig(this.device.deviceType)
+    return address ?? (await findNearby(this.protocol.matches, SEARCH[role], this.search.signal))?.deviceId
   }
 
   private async reach(api: Api, address: string): Promise<boolean> {

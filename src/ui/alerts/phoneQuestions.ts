@@ -4,7 +4,7 @@ import { type TextKey, t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
 import type { Obstacle } from '../../platform/permissions'
-import { jumpPage } from '../help'
+import { goBluetoothHelp, jumpPage } from '../help'
 import { ask, type Question, withdraw } from './ask'
 
 export const openBleSetting = () =>
@@ -20,7 +20,7 @@ export async function askForBluetooth() {
     { once: true },
   )
   const answer = await ask(question)
-  if (answer === 'cancel') jumpPage({ key: 'Bluetooth_ios' })
+  if (answer === 'cancel') goBluetoothHelp()
 }
 
 const obstacles = {
