@@ -173,9 +173,8 @@ test('the page says why a night can’t be loaded, and keeps the last one when t
   await openReport(phone)
   // The home page shows the same message.
   await expect(phone.screen.getByRole('heading', { name: 'No Network Connection' })).toBeVisible()
-  await phone.world((world) => world.phone.change({ network: 2 }))
   await phone.fault(NIGHT, { refuse: 1001 }, 1)
-  await button(phone, 'Retry').tap()
+  await phone.world((world) => world.phone.change({ network: 2 }))
   await says(phone, 'Please log in again.')
   await button(phone, 'Retry').tap()
   await expect(date(phone)).toHaveText('Yesterday')

@@ -47,6 +47,12 @@ export function useReport<Report extends { history: object }>(
     missing.value = found ? undefined : 'noReport'
   }
 
+  /** The same report again would close the opened cards. */
+  function showNewer(found?: Report) {
+    const { value: shown } = report
+    if (!shown || (found && JSON.stringify(found.history) !== JSON.stringify(shown.history))) show(found)
+  }
+
   /** Loads another report, by default the newest, and returns it. */
   async function load(startTime = timestamp(), order: ReportOrder = 0): Promise<Report | undefined> {
     clearTimeout(timer)
@@ -74,11 +80,9 @@ export function useReport<Report extends { history: object }>(
     // Without the shown report: then no message says that there is no newer one.
     await latest(ask(timestamp(), 0), (answer) => {
       isDone = answer.ok
-      if (!answer.ok) return
-      if (!shown) return show(answer.data)
-      // The same report again would close the opened cards.
-      const isNew = JSON.stringify(answer.data?.history) !== JSON.stringify(shown.history)
-      if (answer.data && isNew) show(answer.data)
+      if (answer.ok) showNewer(answer.data)
+      // The reason may be another one now.
+      else failure.value = answer.message
     })
     return isDone
   }
