@@ -60,6 +60,30 @@ test.describe(() => {
 })
 
 test.describe(() => {
+  test.use({ user: 'anna@example.com' })
+  test('in a report the focus stays near after each step', async ({ phone, page }) => {
+    const { screen } = phone
+    const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+    await says(phone, /BPM|Left Bed/)
+    await press(page, button(/^Daily Report/))
+    await press(page, button('Previous Night'))
+    await says(phone, /\d{4}$/)
+    await press(page, button('Next Night'))
+    // After the newest night there is no such button, and the new date is read.
+    await expect(screen.getByRole('heading', { name: 'Yesterday' })).toBeFocused()
+
+    await press(page, button('Left (Me)'))
+    await press(page, button('Right'), 'Escape')
+    await expect(button('Right')).toBeHidden()
+    await expect(button('Left (Me)')).toBeFocused()
+    await page.keyboard.press('Enter')
+    await press(page, button('Right'))
+    await expect(button('Right')).toBeFocused()
+    await expect(screen.getByRole('heading', { name: 'Yesterday Right' })).toBeVisible()
+  })
+})
+
+test.describe(() => {
   test.use({ user: 'omar@example.com' })
   test('a moving bed is stopped by keys alone', async ({ phone, page }) => {
     const { screen } = phone
