@@ -1,6 +1,7 @@
 import type { LoginCookie, UserRecord } from '../devices/store/records'
 import { nothingKnown, useRoot } from '../devices/store/root'
 import { t } from '../i18n'
+import { launch } from '../platform/launch'
 import type { Failure, Result } from '../platform/result'
 import { api, type Refusal, type RequestOptions } from '../platform/server/client'
 import type { LoginRecord, ServerUser } from '../platform/server/records'
@@ -32,12 +33,22 @@ export interface Person {
   lastName?(): string
   /** Sets the account's country. All later requests go to the server of its region. */
   setCountry(countryCode: string): void
+  /** For an account whose country isn't known, and for a new one. */
+  resetCountry(): void
   /** The reason why this person can't use the account, as a text for the user. */
   objectionTo?(typed: string): string | undefined
 }
 
 /** Passes on an answer only while the log-in is still wanted. */
 export type WhileWanted = NonNullable<RequestOptions['whileWanted']>
+
+/** Decides about the server. `isKnown`: it is the account's country, not the phone's. */
+export function useCountry(countryCode: string | undefined, isKnown: boolean) {
+  const store = useRoot()
+  // Keep `undefined` here: an empty country would select another device server.
+  store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: !isKnown, countryCode })
+  store.UPDATE_HEADER({ 'S-countryCode': countryCode ?? '' })
+}
 
 /** By default the answers are wanted until another log-in or a log-out. */
 const untilNextLogin: WhileWanted = (answer) => forThisLogin(() => answer)
@@ -52,11 +63,8 @@ export const phoneUser = (whileWanted = untilNextLogin): Person => ({
     const { lastUser } = useRoot().userAccount
     return ACCOUNT_EMAIL_REGEX.test(lastUser) ? lastUser : (lastUser.split(' ')[1] ?? '')
   },
-  setCountry(countryCode) {
-    const store = useRoot()
-    store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: false, countryCode })
-    store.UPDATE_HEADER({ 'S-countryCode': countryCode })
-  },
+  setCountry: (countryCode) => useCountry(countryCode, true),
+  resetCountry: () => useCountry(launch.countryCode, false),
 })
 
 /** Finds the country of the account. If the server doesn't know it, the person's own country is used. */
@@ -64,6 +72,7 @@ export async function findCountry(username: string, person: Person): Promise<Res
   const answer = await api.countryCode({ username, type: getTypeWithUserAccount(username) }, person.options())
   if (!answer.ok) return answer
   if (answer.data.countryCode) person.setCountry(answer.data.countryCode)
+  else person.resetCountry()
   return { ok: true, data: undefined }
 }
 

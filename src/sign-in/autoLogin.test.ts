@@ -5,11 +5,13 @@ import { openWorld, pass } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
+import { storedCountry } from '../platform/server/hosts'
 import { replace } from '../ui/navigation'
 import { autoLogin } from './autoLogin'
 import { enterApp } from './enter'
 import { prepareRequests } from './prepare'
 import { useLogIn } from './useLogIn'
+import { useSignUp } from './useSignUp'
 
 vi.mock('../ui/navigation')
 
@@ -35,6 +37,19 @@ it('a password that was still stored after a log-out is not used, and is deleted
   expect(reveal).toHaveBeenCalled()
   expect(world.phone.frames.map(({ message }) => message.topic)).not.toContain('request/network/data')
   expect(world.phone.memory.secure).toEqual({})
+})
+
+it('without network a saved account keeps its country, and a new one gets the phone’s', async () => {
+  useRoot().UPDATE_USER_ACCOUNT(anna)
+  useRoot().UPDATE_COUNTRYCODE({ countryCode: 'CN' })
+  world.phone.change({ network: 0 })
+  prepareRequests()
+  autoLogin(reveal)
+  await pass(1000)
+  expect(reveal).toHaveBeenCalled()
+  expect(storedCountry()).toBe('CN')
+  effectScope().run(() => useSignUp(vi.fn()))
+  expect(storedCountry()).toBe('DE')
 })
 
 /** Ben logs in by hand while the server is slow. */

@@ -17,11 +17,16 @@ export interface Partner extends Person {
 }
 
 export function newPartner(whileWanted: WhileWanted): Partner {
-  let countryCode = storedCountry() ?? ''
+  /** The one of the phone's user, with whom the partner shares the bed. */
+  const ownCountry = () => storedCountry() ?? ''
+  let countryCode = ownCountry()
   return {
     options: () => ({ whileWanted, as: { cookie: '', userId: '', countryCode } }),
     setCountry(found) {
       countryCode = found
+    },
+    resetCountry() {
+      countryCode = ownCountry()
     },
     objectionTo(typed) {
       const { email, mobile } = useRoot().user

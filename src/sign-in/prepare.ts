@@ -1,9 +1,11 @@
 import { stopPushMessages } from '../devices/store/pushMessages'
 import { useRoot } from '../devices/store/root'
+import { useCountry } from '../people/signIn'
 import { phone } from '../platform/bridge/phone'
 import { env } from '../platform/config'
 import { launch } from '../platform/launch'
 import { api, fixedHeaders } from '../platform/server/client'
+import { storedCountry } from '../platform/server/hosts'
 import { local } from '../platform/storage/local'
 
 /** On these pages the phone's back key leaves the app. */
@@ -16,19 +18,16 @@ const FIRST_TRACK = {
   destinationFilePath: '/music/1',
 }
 
-/**
- * Sets the headers of all requests. Until the account's country is known, the phone's country decides which server is
- * used.
- */
+/** Sets the headers of all requests, and the country, which decides which server is used. */
 export function prepareRequests() {
   const store = useRoot()
   // Cancel a running log-in: it would continue with the wrong country.
   store.logins += 1
   const { 'Content-Type': _, ...header } = fixedHeaders()
-  // Keep `undefined` here: an empty country would select another device server.
-  const { countryCode } = launch
-  store.UPDATE_HEADER({ ...header, 'S-plat': launch.system ?? '', 'S-countryCode': countryCode ?? '' })
-  store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: true, countryCode })
+  store.UPDATE_HEADER({ ...header, 'S-plat': launch.system ?? '' })
+  // A saved account keeps its country, since without network nobody can look it up.
+  const saved = store.userAccount.userId ? storedCountry() : undefined
+  useCountry(saved ?? launch.countryCode, saved !== undefined)
   if (!local.get('userServer')) store.UPDATE_SERVER(store.userServer)
 }
 

@@ -1,15 +1,19 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import type { World } from '../../sim/world'
 import { openWorld, pass } from '../../tests/world'
-import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
+import { launch } from '../platform/launch'
 import { useSignUp } from './useSignUp'
 
 const NUMBER = '13912345678'
 
 let world: World
 const scope = effectScope()
+const { countryCode } = launch
+afterEach(() => {
+  launch.countryCode = countryCode
+})
 
 beforeEach(() => {
   world = openWorld()
@@ -17,7 +21,7 @@ beforeEach(() => {
 })
 
 async function signUpWithNumber(countryCode: string) {
-  useRoot().UPDATE_COUNTRYCODE({ countryCode })
+  launch.countryCode = countryCode
   const enter = vi.fn(async () => {})
   const { form, requestCode, submit } = scope.run(() => useSignUp(enter)) as ReturnType<typeof useSignUp>
   Object.assign(form, { user: NUMBER, password: 'nightowl9', agreed: true })

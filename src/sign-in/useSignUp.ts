@@ -13,6 +13,7 @@ import { useHere } from '../ui/lifetime'
 /** Creates an account with a verification code. `enter` opens the next screen. */
 export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
   person.cancelOthers?.()
+  person.resetCountry()
   const form = reactive({ user: '', code: '', password: '', agreed: false })
   const codeRequest = useCodeRequest({ send: api.sendRegisterCode, options: person.options })
 
