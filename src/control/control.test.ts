@@ -89,6 +89,15 @@ test.each(lamps)('music on a %s can be paused and resumed while the server is si
   }
 })
 
+test.each(lamps)('the sleep aid of a %s asks the server for its music only once', async (kind) => {
+  const answer = vi.spyOn(world.faults, 'answer')
+  for (const path of ['/pro/config/music', '/kelvanor-discovery/musicAlbum/albumsPtoB']) {
+    world.faults.set(path, { late: 6000 })
+  }
+  await open(kind, `${home[kind]}tab-sleepAid`)
+  expect(answer.mock.calls.filter(([name]) => /music/i.test(name) && name.startsWith('/'))).toHaveLength(1)
+})
+
 const settings: [kind: Kind, page: string][] = [
   ['QL461A', '/ql4n1clockoff'],
   ['VEY2_B', '/ql438BGestureSetDetail'],

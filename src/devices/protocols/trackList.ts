@@ -5,11 +5,19 @@ import { chooseTrack } from '../music/deviceMusic'
 /** The server's list of a device's music. The sleep aid starts without it: only the choice of a track needs it. */
 export function trackList(ask: () => Promise<MusicAlbum[] | undefined>) {
   let albums: MusicAlbum[] = []
+  let loading: ReturnType<typeof ask> | undefined
 
-  async function load() {
+  async function read() {
     const told = await ask()
     albums = told ?? albums
+    loading = undefined
     return told
+  }
+
+  /** The player and the sleep aid both load the list when their page opens: one request serves them. */
+  function load() {
+    loading ??= read()
+    return loading
   }
 
   return {
