@@ -76,6 +76,12 @@ export function useQuery<T extends Query = Query>(): Partial<T> {
   return { ...useRoute().query, ...routeState.get(history.state?.routeState) } as Partial<T>
 }
 
+/** Adds values to them, which the screen gets again when the user comes back to it. */
+export function keepForReturn(values: Query) {
+  routeState.set(++lastKey, { ...routeState.get(history.state?.routeState), ...values })
+  history.replaceState({ ...history.state, routeState: lastKey }, '')
+}
+
 /** One of these values that is a record. In the address it is JSON. */
 export const useRecord = <T>(name: string, read: Reader<T>) => jsonOf(read)(useQuery()[name])
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { router } from '../../../tests/app'
-import { controls, open, openBedroom, says, twin } from '../../../tests/bedroom'
+import { controls, find, open, openBedroom, says, tap, twin } from '../../../tests/bedroom'
 import { deviceOf } from '../../../tests/nearby'
 import { pass } from '../../../tests/world'
 import type { Alarm } from '../../devices/capabilities/alarms'
@@ -73,6 +73,22 @@ test.each(pages)('%s: each tap on a sound plays it, also the second one', async 
     .filter(({ operation }) => operation === playing)
     .map(({ record }) => Object.entries(record).find(([name]) => name.startsWith('operation'))?.[1])
   expect([alarm.sound, starts]).toEqual([first + 1, [1, 1]])
+})
+
+test('a new alarm that was opened by its address keeps its days over a visit to the sounds', async () => {
+  await router.push(`/td640bAlarmDetail?deviceType=${deviceOf('TD640B').deviceType}&mode=add`)
+  await pass(3000)
+  await tap('Weekend')
+  const rows = [...document.querySelectorAll<HTMLElement>('.qv-cell')]
+  rows.find(({ textContent }) => textContent?.startsWith('Sound'))?.click()
+  await pass(3000)
+  await choose(2)
+  await pass(1000)
+  history.back()
+  await pass(3000)
+  expect(find('Weekend').getAttribute('aria-pressed')).toBe('true')
+  await tap('Yes', 10_000)
+  expect(twin('TD640B').state.alarms.at(-1)).toMatchObject({ days: 96, sound: 31075 })
 })
 
 test('sounds that were loaded once are available in flight mode', async () => {
