@@ -13,12 +13,12 @@ const albumOf = (albumName: string, ...names: string[]): MusicAlbum => ({
 beforeAll(() => loadTexts('en-us'))
 
 /** A device that plays every requested track. */
-function play(albums: MusicAlbum[], tapPauses: boolean) {
+function play(albums: MusicAlbum[], tapPauses: boolean, track = 'Rain'.length) {
   const set = (change: object): Promise<void> => page.setProps(change)
   const page: VueWrapper = mount(MusicPlayer, {
     props: {
       albums,
-      track: 'Rain'.length,
+      track,
       playing: true,
       volume: 5,
       loudest: 16,
@@ -50,6 +50,15 @@ test('after a track that is in two albums comes the next one of the open album',
   expect(hears()).toBe('Rain')
   await press('Next Track')
   expect(hears()).toBe('Thunder')
+})
+
+test.each([
+  ['Next Track', 'Rain'],
+  ['Previous Track', 'Thunder'],
+])('from a track that isn’t on the list “%s” leads to %s', async (key, hears) => {
+  const player = play([albumOf('', 'Rain', 'Birds', 'Thunder')], false, 99)
+  await player.press(key)
+  expect(player.hears()).toBe(hears)
 })
 
 test.each([
