@@ -4,6 +4,7 @@ import { afterEach } from 'vitest'
 import App from '../src/app/App.vue'
 import { createAppRouter } from '../src/app/router'
 import { letGoOfDevices } from '../src/devices/capabilities/controlsOf'
+import { followNetwork } from '../src/devices/store/phoneState'
 import { loadTexts } from '../src/i18n'
 import { pass } from './world'
 
@@ -15,6 +16,7 @@ let app: ReturnType<typeof mount> | undefined
 export async function openScreens() {
   localStorage.setItem('agree_license', '1')
   await loadTexts('en-us')
+  followNetwork()
   await router.push('/start')
   app = mount(App, { global: { plugins: [getActivePinia() as Pinia, router] }, attachTo: document.body })
   return app

@@ -79,3 +79,23 @@ test('waits for the network and for the user, and tries at once when they come b
   await pass(HOUR)
   expect(server.tries).toBe(3)
 })
+
+test('tries soon again when a success is lost, but ever more rarely when none lasts', async () => {
+  openWorld()
+  const connection = { tries: 0, lasts: HOUR }
+  const { start, lose, stop } = keepTrying(async () => {
+    connection.tries++
+    setTimeout(lose, connection.lasts)
+    return true
+  })
+  start()
+  await pass(3 * HOUR + MINUTE)
+  expect(connection.tries).toBe(4)
+  connection.lasts = 1000
+  await pass(8 * HOUR)
+  expect(connection.tries).toBeLessThan(70)
+  stop()
+  const { tries } = connection
+  await pass(HOUR)
+  expect(connection.tries).toBe(tries)
+})

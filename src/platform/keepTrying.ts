@@ -8,7 +8,7 @@ interface Options {
   longest?: number
   /** Whether a try can succeed now. By default it needs a network. */
   can?: () => boolean
-  /** Runs again also after a success when the user comes back: another phone may have changed something. */
+  /** Runs again also after a success when the user or the network comes back: something may have changed meanwhile. */
   renews?: boolean
 }
 
@@ -27,10 +27,11 @@ export function keepTrying(
   let timer: ReturnType<typeof setTimeout> | undefined
   let tries = 0
   let hasFailed = false
+  let succeededAt = Number.NaN
   let isHere = true
 
   function planNext() {
-    if (!isHere) return
+    clearTimeout(timer)
     timer = setTimeout(() => (can() ? tryOnce() : planNext()), pause)
     pause = Math.min(2 * pause, longest)
   }
@@ -42,7 +43,8 @@ export function keepTrying(
     // A newer try has begun, or nobody waits for it any more.
     if (own !== tries) return
     hasFailed = !isDone
-    if (hasFailed) planNext()
+    if (isDone) succeededAt = Date.now()
+    else if (isHere) planNext()
   }
 
   /** Tries at once, and begins again with the shortest pause. */
@@ -51,13 +53,27 @@ export function keepTrying(
     return tryOnce()
   }
 
-  /** For a first try outside of this function that has failed: the next one begins after the pause. */
-  function tryLater() {
+  function planAnother() {
+    if (Number.isNaN(tries)) return
     tries++
-    clearTimeout(timer)
-    pause = first
     hasFailed = true
     planNext()
+  }
+
+  /** For a first try outside of this function that has failed: the next one begins after the pause. */
+  function tryLater() {
+    pause = first
+    planAnother()
+  }
+
+  /**
+   * The last success is over, for example because a connection was lost: the next try begins after a pause. It is the
+   * shortest one only if the success has lasted longer, so that nothing repeats itself quickly all night.
+   */
+  function lose() {
+    if (Date.now() - succeededAt > first) pause = first
+    succeededAt = Number.NaN
+    planAnother()
   }
 
   const stopHearing = [
@@ -66,7 +82,7 @@ export function keepTrying(
       if (!isHere) clearTimeout(timer)
       else if (hasFailed || renews) start()
     }),
-    bus.on('network', (isThere) => isThere && hasFailed && start()),
+    bus.on('network', (isThere) => isThere && (hasFailed || renews) && start()),
   ]
 
   function stop() {
@@ -75,5 +91,5 @@ export function keepTrying(
     for (const stopOne of stopHearing) stopOne()
   }
 
-  return { start, tryLater, stop }
+  return { start, tryLater, lose, stop }
 }

@@ -15,6 +15,7 @@ const anna = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '10
 
 let world: World
 let linkTo: (device: typeof pad) => import('./overDeviceServer').ServerLink<MonitorTcpApi>
+let followNetwork: typeof import('../store/phoneState').followNetwork
 let root: ReturnType<typeof import('../store/root').useRoot>
 
 const sockets = () => world.devices.server.connections.size
@@ -38,6 +39,7 @@ beforeEach(async () => {
   const { overDeviceServer } = await import('./overDeviceServer')
   linkTo = (device) => overDeviceServer(device, monitorTcp)
   root = (await import('../store/root')).useRoot()
+  followNetwork = (await import('../store/phoneState')).followNetwork
   root.userAccount = { ...anna }
 })
 
@@ -68,14 +70,13 @@ test.each([mattress, pad, newPad])(
 )
 
 test('a device is connected while the phone has a network and the device has power', async () => {
+  followNetwork()
   const link = await connect(mattress)
   world.phone.change({ network: 0 })
-  root.networkState = false
   expect(link.state).toBe('cutOff')
   await pass(3 * HOUR)
   expect(logins()).toBe(1)
   world.phone.change({ network: 2 })
-  root.networkState = true
   await pass(1000)
   expect(link.state).toBe('connected')
 
@@ -111,6 +112,16 @@ test('a device that has moved to another node is found there', async () => {
   )
   breakLink(mattress)
   await pass(60_000)
+  expect(link.state).toBe('connected')
+})
+
+test('a connection that is lost while the device is asked for its state is restored', async () => {
+  const link = linkTo(mattress)
+  world.faults.set('r600TcpApi.getDeviceOnlineStatus', { late: 2000 }, 1)
+  link.connect()
+  await pass(1000)
+  breakLink(mattress)
+  await pass(MINUTE)
   expect(link.state).toBe('connected')
 })
 

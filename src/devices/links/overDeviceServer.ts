@@ -1,5 +1,5 @@
-import { effectScope, onScopeDispose, reactive, watch } from 'vue'
-import { onForegroundChange } from '../../platform/bridge/phone'
+import { reactive } from 'vue'
+import { keepTrying } from '../../platform/keepTrying'
 import { ask, kit } from '../../platform/kit/kit'
 import type { AnswerOf, KitFailure, Readers, Reading, Sent } from '../../platform/kit/operation'
 import type { Node } from '../../platform/kit/sockets'
@@ -24,29 +24,20 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
   /** Only for commands. The device server accepts all other requests at any time. */
   readonly queue = new CommandQueue()
   private readonly ending = new AbortController()
-  private readonly scope = effectScope(true)
 
-  /** Set by the first call of `connect`. From then on a lost connection is restored automatically. */
-  private wanted = false
+  /** Begins with the first call of `connect`. From then on a lost connection is restored automatically. */
+  private trying: ReturnType<typeof keepTrying> | undefined
   /** The node that served the device last. */
   private node: Node | undefined
   private client: Api | undefined
   private online: ReturnType<typeof followOnline> | undefined
   private attempt: Promise<boolean> | undefined
-  private pause: ReturnType<typeof setTimeout> | undefined
   private stopListening = () => {}
 
   constructor(
     private readonly device: BoundDevice,
     private readonly readers: Readers<Api>,
-  ) {
-    const reconnect = (can: boolean) => can && this.wanted && this.connect()
-    this.scope.run(() => {
-      watch(() => this.store.networkState, reconnect)
-      // A page in the background isn't told that its socket was closed.
-      onScopeDispose(onForegroundChange(reconnect))
-    })
-  }
+  ) {}
 
   get state(): LinkState {
     if (!this.store.networkState) return 'cutOff'
@@ -54,14 +45,12 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     return this.shown.connecting ? 'connecting' : 'offline'
   }
 
-  /** All calls during one attempt get its outcome. */
   async connect(): Promise<boolean> {
     if (this.ending.signal.aborted) return false
-    if (this.shown.online && this.isUp) return true
-    this.attempt ??= this.establish().finally(() => {
-      this.attempt = undefined
-    })
-    return this.attempt
+    // `renews`: a page in the background isn't told that its socket was closed.
+    this.trying ??= keepTrying(() => this.restore(), { pause: PAUSE, renews: true })
+    if (!this.isThere) await this.trying.start()
+    return this.shown.online
   }
 
   /** Sends a request. Connects first if necessary. */
@@ -89,7 +78,7 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
 
   end() {
     this.ending.abort()
-    this.scope.stop()
+    this.trying?.stop()
     this.disconnect()
   }
 
@@ -98,25 +87,39 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     return Boolean(this.client?.socketClient.isConnected())
   }
 
-  private async establish(): Promise<boolean> {
-    this.wanted = this.shown.connecting = true
-    if (this.isUp || (await this.open())) await this.online?.check()
-    this.shown.connecting = false
-    return this.shown.online
+  private get isThere() {
+    return this.shown.online && this.isUp
   }
 
+  /** All calls during one attempt get its outcome: false if another one may succeed. */
+  private async restore(): Promise<boolean> {
+    if (this.isThere) return true
+    this.attempt ??= this.establish().finally(() => {
+      this.attempt = undefined
+    })
+    return this.attempt
+  }
+
+  private async establish(): Promise<boolean> {
+    this.shown.connecting = true
+    const isRefused = !this.isUp && (await this.open())
+    if (this.client) await this.online?.check()
+    this.shown.connecting = false
+    return isRefused || this.isUp
+  }
+
+  /** Returns true if the server doesn't accept the user: another attempt would fail, too. */
   private async open(): Promise<boolean> {
     this.disconnect()
     this.node ??= await findNode(this.device)
     const opened = this.node && (await connectNode<Api>(this.node, this.device, this.ending.signal))
     if (opened?.ok) {
       this.follow(opened.data)
-      return true
+      return false
     }
     // The device may have moved to another node.
     this.node = undefined
-    if (!opened?.refused && !this.ending.signal.aborted) this.retryLater()
-    return false
+    return Boolean(opened?.refused)
   }
 
   private follow(client: Api) {
@@ -143,17 +146,10 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
   private noteLoss() {
     this.disconnect()
     this.shown.connecting = true
-    this.retryLater()
-  }
-
-  private retryLater() {
-    clearTimeout(this.pause)
-    // Without a network, the next attempt begins when `networkState` changes.
-    if (this.store.networkState) this.pause = setTimeout(() => this.connect(), PAUSE)
+    this.trying?.lose()
   }
 
   private disconnect() {
-    clearTimeout(this.pause)
     this.stopListening()
     this.stopListening = () => {}
     const { socketClient } = this.client ?? {}
