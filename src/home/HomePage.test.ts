@@ -265,7 +265,7 @@ test('an outdated heart rate is removed from the page, and the live data is requ
   expect(heart(page)).toMatch(/^--/)
   expect(starts()).toBe(before + 1)
   world.faults.clear()
-  await pass(3000)
+  await pass(5000)
   expect(heart(page)).toMatch(/^\d\d/)
   await leave(page)
 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Monitor } from '../../sim/devices/monitors/monitor'
+import type { Fault } from '../../sim/faults'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { openScreens } from '../../tests/app'
@@ -114,4 +115,37 @@ test('a user who has declined to switch Bluetooth on can still do so on the home
   line?.querySelector('button')?.click()
   await pass(MINUTE)
   expect(document.body.textContent).toContain('Off pillow')
+})
+
+const refuseAll = (world: World, fault: Fault) => {
+  for (const name of [...world.faults.names, 'socketClientApi2.getIP', 'r600TcpApi.startRealData']) {
+    if (/^\/|Tcp|socket/.test(name)) world.faults.set(name, fault)
+  }
+}
+
+test.each<[string, (world: World) => void]>([
+  ['has no network', ({ phone }) => phone.change({ network: 0 })],
+  ['is refused by all servers', (world) => refuseAll(world, { refuse: 1 })],
+  ['gets no answer', (world) => refuseAll(world, { silent: true })],
+])('a phone that %s all night asks ever more rarely, and again when its user is back', async (_, begin) => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  mattress.move('asleep')
+  await go('/index')
+  await pass(MINUTE)
+  const asked = () =>
+    ['network/data', 'socketClient.open', 'r600TcpApi.startRealData'].map(
+      (name) => world.faults.messages.get(name)?.times ?? 0,
+    )
+  const before = asked()
+  begin(world)
+  mattress.breakConnection()
+  await passHours(7)
+  for (const [place, times] of asked().entries()) expect(times - before[place]).toBeLessThan(70)
+
+  world.phone.background()
+  world.faults.clear()
+  world.phone.change({ network: 2 })
+  await passHours(0.5)
+  expect(await look(world)).toMatch(/\d\dBPM/)
 })

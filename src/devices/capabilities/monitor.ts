@@ -24,8 +24,11 @@ export interface SideState {
  */
 export interface Monitor {
   readonly link: DeviceLink
-  /** Calls `hear` about once a second with what the monitor measures on a side. Returns the function that ends this. */
-  followLive(side: number, hear: (reading: Reading) => void): () => void
+  /**
+   * Calls `hear` about once a second with what the monitor measures on a side, or `fail` if the monitor refuses that.
+   * Returns the function that ends this.
+   */
+  followLive(side: number, hear: (reading: Reading) => void, fail?: () => void): () => void
   /** When the recording of a side began, in epoch seconds; 0 if there is none or the monitor doesn't answer. */
   recordingSince(side: number): Promise<number>
   /**

@@ -13,8 +13,11 @@ import { useRoot } from '../store/root'
 /** What `monitorNearby` needs of a family's protocol. */
 export interface NearbyMonitor {
   link: DeviceLink & { whileConnected(start: () => () => void): () => void }
-  /** Calls `hear` with live readings, about one per second if the monitor has them. Returns the undo. */
-  followLive(hear: (reading: Reading) => void): () => void
+  /**
+   * Calls `hear` with live readings, about one per second if the monitor has them, or `fail` if it refuses. Returns the
+   * undo.
+   */
+  followLive(hear: (reading: Reading) => void, fail?: () => void): () => void
   /** The start of the current recording in epoch seconds; 0 without one, or if unknown. */
   recordingSince(): Promise<number>
   /** Returns whether the recording has ended. */
@@ -86,7 +89,7 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
     link,
     battery,
     followBattery: () => link.whileConnected(followBattery),
-    followLive: (_, hear) => protocol.followLive(hear),
+    followLive: (_, hear, fail) => protocol.followLive(hear, fail),
     recordingSince: protocol.recordingSince,
     setHours: protocol.setHours,
     waitingNights:

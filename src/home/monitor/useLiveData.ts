@@ -2,10 +2,13 @@ import { shallowRef, watch } from 'vue'
 import type { Monitor } from '../../devices/capabilities/monitor'
 import type { Reading } from '../../devices/store/reading'
 import { useRoot } from '../../devices/store/root'
+import { keepTrying } from '../../platform/keepTrying'
 import { type LiveValues, noValues, readLiveValues } from './liveValues'
 
 /** Without a reading for this time the shown values are outdated, in milliseconds. */
 const MAX_GAP = 20_000
+/** The first pause before a monitor is asked again, in milliseconds. */
+const PAUSE = 1000
 /** The last reading is shown again when the page is reopened within this time, in milliseconds. */
 const KEPT_FOR = 600_000
 
@@ -21,11 +24,15 @@ export function useLiveData(deviceId: string, controls: Monitor, side: () => num
     return holds ? { ...readLiveValues(last.reading), waiting: true } : noValues
   }
 
+  /** Listens to one side. A monitor that refuses or stays silent is asked again, ever more rarely. */
   function follow(side: number) {
     let found = false
     let silence: ReturnType<typeof setTimeout>
+    let stop = () => {}
+    let noteSuccess = () => {}
 
     function hear(reading: Reading) {
+      noteSuccess()
       const now = readLiveValues(reading)
       // After a new request a monitor needs some seconds for the first rates. Keep the last ones until then.
       values.value = now.waiting && !found ? { ...latest(), ...now } : now
@@ -36,24 +43,30 @@ export function useLiveData(deviceId: string, controls: Monitor, side: () => num
       if (!reading.lasts) awaitNext()
     }
 
-    function askAgain() {
-      stop()
-      found = false
-      store.realtimeData = undefined
-      values.value = noValues
-      stop = controls.followLive(side, hear)
-      awaitNext()
-    }
-
     function awaitNext() {
       clearTimeout(silence)
-      silence = setTimeout(askAgain, MAX_GAP)
+      silence = setTimeout(() => {
+        found = false
+        store.realtimeData = undefined
+        values.value = noValues
+        asking.lose()
+      }, MAX_GAP)
     }
 
-    let stop = controls.followLive(side, hear)
-    awaitNext()
+    const asking = keepTrying(
+      () =>
+        new Promise((resolve) => {
+          noteSuccess = () => resolve(true)
+          stop()
+          stop = controls.followLive(side, hear, asking.lose)
+          awaitNext()
+        }),
+      { pause: PAUSE, can: () => true },
+    )
+    asking.start()
     return () => {
       clearTimeout(silence)
+      asking.stop()
       stop()
     }
   }

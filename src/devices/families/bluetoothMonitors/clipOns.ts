@@ -63,9 +63,9 @@ export function clipOnProtocol(
     })
     return () => {}
   })
-  async function tellAir(hear: (reading: Reading) => unknown) {
+  async function tellAir(hear: (reading: Reading) => unknown, fail?: () => void) {
     const answer = await link.ask('getTemperatureAndHumidity', {})
-    if (!answer.ok) return
+    if (!answer.ok) return fail?.()
     const { temperature, humidity } = answer.data
     hear({ ...NO_RATES, temperature: Math.round(temperature), humidity: Math.round(humidity), lasts: true })
   }
@@ -75,10 +75,10 @@ export function clipOnProtocol(
     nightStore,
     firmware: clipOnPieces(link, device),
     wholeFile: wholeFile(link),
-    followLive: (hear) =>
+    followLive: (hear, fail) =>
       link.whileConnected(() => {
         let isOver = false
-        if (liveValues) tellAir((reading) => isOver || hear(reading))
+        if (liveValues) tellAir((reading) => isOver || hear(reading), fail)
         return () => {
           isOver = true
         }

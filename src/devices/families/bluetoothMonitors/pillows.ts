@@ -48,14 +48,14 @@ export function pillowProtocol(
     link,
     nightStore,
     firmware: pillowPieces(link, device),
-    followLive: (hear) =>
+    followLive: (hear, fail) =>
       link.whileConnected((api) => {
         const listen = readingListener((reading) => {
           noteSleep(reading)
           hear(asReading(reading))
         })
         api.registRealtimeDataCallback(listen)
-        link.ask('postNotify', LIVE_ON)
+        link.ask('postNotify', LIVE_ON).then(({ ok }) => ok || fail?.())
         return () => {
           api.unregistRealtimeDataCallback(listen)
           if (link.state === 'connected') link.askNow('postNotify', LIVE_OFF)

@@ -13,7 +13,6 @@ let root: ReturnType<typeof import('../../store/root').useRoot>
 let controls: typeof import('../../capabilities/controlsOf')
 
 const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
-const commands = (device: typeof pad) => find(device).sent.map(({ operation }) => operation)
 
 async function connect(device: typeof pad) {
   const connected = controls.controlsOf(device)?.monitor as Monitor
@@ -63,28 +62,6 @@ test('unreadable pushes and those of other devices are ignored', async () => {
   expect(hear).not.toHaveBeenCalled()
   world.devices.server.push(find(mattress), 'registerRealDataCallback', { ...live, deviceType: 38 })
   expect(hear).toHaveBeenCalledOnce()
-})
-
-test('live data that are no longer needed before the monitor has answered don’t start later', async () => {
-  const connected = await connect(pad)
-  world.faults.set('k650TVSTcpApi.startRealData', { refuse: 5 })
-  connected.followLive(0, () => {})()
-  const stop = connected.followLive(0, () => {})
-  await pass(6000)
-  stop()
-  world.faults.clear()
-  await pass(20_000)
-  expect(find(pad).live[0].running()).toBe(false)
-  expect(commands(pad)).not.toContain('startRealData')
-})
-
-test('a refused request for live data is repeated', async () => {
-  const connected = await connect(pad)
-  world.faults.set('k650TVSTcpApi.startRealData', { refuse: 5 }, 1)
-  const hear = vi.fn()
-  connected.followLive(0, hear)
-  await pass(8000)
-  expect(hear).toHaveBeenCalled()
 })
 
 test('a monitor tells when the current recording began', async () => {

@@ -8,7 +8,6 @@ import { getDeviceConfig } from '../../kinds/registry'
 import { sideOf } from '../../links/address'
 import { overDeviceServer, type ServerConnection } from '../../links/overDeviceServer'
 import { reportSleep } from '../../music/asleep'
-import type { Reading } from '../../store/reading'
 import { nights, ownSideOf } from './nights'
 
 declare module '../../kinds/deviceConfig' {
@@ -19,8 +18,6 @@ declare module '../../kinds/deviceConfig' {
 
 /** The value of `sleepAidFlag` when the user has fallen asleep. */
 const ENDED = 0
-/** Milliseconds before a failed request for live data is repeated. */
-const PAUSE = 5000
 
 /** What a monitor on Wi-Fi can do. */
 export function wifiMonitor(device: BoundDevice, link: ServerConnection<MonitorTcpApi>) {
@@ -35,24 +32,7 @@ export function wifiMonitor(device: BoundDevice, link: ServerConnection<MonitorT
     return () => client.unRegisterDeviceStatusFlagCallback(id)
   })
 
-  /** Starts the live data of one side. Returns the undo. */
-  function runLive(side: number) {
-    let ended = false
-    let retry: ReturnType<typeof setTimeout>
-    async function start() {
-      const { ok } = await link.ask('startRealData', sideOf(device, side))
-      if (!ok && !ended) retry = setTimeout(start, PAUSE)
-    }
-    start()
-    return () => {
-      ended = true
-      clearTimeout(retry)
-      // Live data end with their connection.
-      if (link.state === 'connected') link.ask('stopRealData', sideOf(device, side))
-    }
-  }
-
-  const followLive = (side: number, hear: (reading: Reading) => void) =>
+  const followLive: Monitor['followLive'] = (side, hear, fail) =>
     link.whileConnected((client) => {
       const note = ({ serialNumber, realDataList: [reading] }: LiveData) => {
         // For a moment there may still be readings of the other side.
@@ -61,10 +41,11 @@ export function wifiMonitor(device: BoundDevice, link: ServerConnection<MonitorT
         hear({ ...rest, temperature: eTemp, humidity: eWet })
       }
       const id = client.registerRealDataCallback(pushListener(monitorTcp.registerRealDataCallback, device, note))
-      const stop = runLive(side)
+      link.ask('startRealData', sideOf(device, side)).then(({ ok }) => ok || fail?.())
       return () => {
         client.unregisterRealDataCallback(id)
-        stop()
+        // Live data end with their connection.
+        if (link.state === 'connected') link.ask('stopRealData', sideOf(device, side))
       }
     })
 
