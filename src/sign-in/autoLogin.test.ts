@@ -20,7 +20,8 @@ const reveal = vi.fn()
 
 let world: World
 
-// Load the code of the devices now: in the tests no real time passes.
+// Load the code now: in the tests no real time passes.
+beforeAll(() => import('./userData'))
 beforeAll(() => loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }]))
 beforeEach(() => {
   vi.clearAllMocks()

@@ -5,7 +5,7 @@ import { endLogin } from '../people/forgetUser'
 import { findCountry, keepLogin, logIn, phoneUser } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
 import { replace } from '../ui/navigation'
-import { loadAfterLogin } from './afterLogin'
+import { loadAfterLogin, prepareTabs } from './afterLogin'
 
 /** After this time the start board is shown, in milliseconds. A log-in that succeeds later still opens the app. */
 const STEP_TIME = 15_000
@@ -34,6 +34,7 @@ export async function autoLogin(reveal: (problem?: string) => void) {
 
   const account = await savedAccount()
   if (!account) return reveal()
+  prepareTabs()
   const country = await within(STEP_TIME, findCountry(account.lastUser, person))
   if (!country.ok) return reveal(country.message)
   const login = await within(STEP_TIME, logIn(account.lastUser, account.password, person))

@@ -1,12 +1,10 @@
-import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
 import type { World } from '../../sim/world'
 import { openWorld, signIn, soon } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { useRoot } from '../devices/store/root'
-import { loadAfterLogin } from './afterLogin'
-
-vi.mock('../ui/navigation')
+import { loadUserData } from './userData'
 
 const ANNA = 1001
 
@@ -24,7 +22,7 @@ function loadSlowly() {
   const start = Date.now()
   world.faults.set('network/data', { late: 1000 })
   return soon(
-    loadAfterLogin().then(() => Math.round((Date.now() - start) / 1000)),
+    loadUserData().then(() => Math.round((Date.now() - start) / 1000)),
     60_000,
   )
 }
