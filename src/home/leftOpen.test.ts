@@ -149,3 +149,18 @@ test.each<[string, (world: World) => void]>([
   await passHours(0.5)
   expect(await look(world)).toMatch(/\d\dBPM/)
 })
+
+test('when the user comes back, a monitor that somebody else has taken over is gone, and nothing else starts again', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  await go('/index')
+  await pass(MINUTE)
+  world.phone.background()
+  const page = document.querySelector('.live-monitor') as Element
+  expect(await look(world)).toContain('Smart Mattress')
+  expect(page.isConnected).toBe(true)
+
+  const { deviceId, deviceType, deviceName } = mattress.state
+  world.server.devices.bind(1004, { deviceId, deviceType, deviceName, deviceVersion: '2.00', leftRight: 0 })
+  expect(await look(world)).toContain("You haven't added any devices yet")
+})

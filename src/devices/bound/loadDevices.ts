@@ -39,9 +39,6 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
   return isKnown
 }
 
-/** Another phone may have changed the devices or their roles since the log-in. Without an answer the old ones stay. */
-export const refreshDevices = () => loadRoles(refreshBoundDeviceList(), getSceneInfo())
-
 /**
  * Loads all about the user's devices that the home tabs need. Each request only waits for answers that it needs, and a
  * failed one doesn't stop the others.
@@ -56,4 +53,10 @@ export async function commonCallWhenLogin() {
     getLastReportSummery(),
   ])
   useRoot().known = { devices: isKnown, names: hasServerTexts() }
+}
+
+/** Another phone may have changed the devices or their roles since the log-in. Without an answer the old ones stay. */
+export function refreshDevices() {
+  const { devices, names } = useRoot().known
+  return devices && names ? loadRoles(refreshBoundDeviceList(), getSceneInfo()) : commonCallWhenLogin()
 }
