@@ -7,9 +7,9 @@ import type { Reading } from '../store/reading'
 
 /**
  * The result of a sync. `brought`: the server has a new report. `noReport`: the server has the night, but made no
- * report of it. `onTheWay`: the monitor has ended the night, and the server doesn't have it yet.
+ * report of it. `nothingNew`: the monitor has no night that the server lacks, and isn't recording one. `onTheWay`: the monitor has ended the night, and the server doesn't have it yet.
  */
-export type NightEnd = 'brought' | 'noReport' | 'onTheWay' | 'tooShort' | 'monitorAway' | 'serverAway'
+export type NightEnd = 'brought' | 'noReport' | 'nothingNew' | 'onTheWay' | 'tooShort' | 'monitorAway' | 'serverAway'
 
 /** The sensors on one side of a bed. */
 export interface SideState {

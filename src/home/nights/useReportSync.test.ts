@@ -130,7 +130,7 @@ test('a night that the monitor has uploaded by itself is shown, and doesn’t co
   find(mattress).move('away')
   await untilToast()
   expect(home.isNew.value).toBe(true)
-  expect(await sync(home)).toBe('Unable to Analyze; Sleep Less Than 10 Minutes')
+  expect(await sync(home)).toBe('No new report yet')
 })
 
 test('a night of ten minutes is too short, and the recording continues', async () => {

@@ -17,7 +17,7 @@ import type { LatestReports } from './useLatestReports'
 /** With more nights the sync takes so long that the phone may lock its screen. */
 const MAX_SHORT = 7
 /** Results that an automatic sync doesn't report. */
-const SILENT: NightEnd[] = ['noReport', 'tooShort']
+const SILENT: NightEnd[] = ['noReport', 'nothingNew', 'tooShort']
 
 /** Syncs the night of the user's side, and reports the result. */
 export function useReportSync(
@@ -61,6 +61,7 @@ export function useReportSync(
     },
     noReport: () =>
       ask({ title: 'no_latest_report', content: report?.onPillow ? 'no_latest_report_detail1' : 'no_report_1' }),
+    nothingNew: () => toast(t('no_new_report')),
     onTheWay: offerRetry,
     monitorAway: twoSided || isNearby ? explain : offerRetry,
     serverAway: isR645W(deviceType) ? () => toast(t('login_fail')) : offerRetry,

@@ -40,6 +40,7 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
     /** The monitor is connected, but has refused. */
     const isRefused = end === 'monitorAway' && isOverBluetooth(monitor) && link.state === 'connected'
     if (end === 'serverAway') return toast(t('login_fail'))
+    if (end === 'nothingNew') return toast(t('no_new_report'))
     if (end === 'tooShort')
       problem.value = { text: t(clipOn ? 'pinorlet_monitor_too_short' : 'monitor_too_short_content') }
     if (end === 'monitorAway') problem.value = { link: t('not_connect', { value: getProductName(monitor) }) }

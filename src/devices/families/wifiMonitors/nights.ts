@@ -91,7 +91,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     if (!recording.ok) return 'monitorAway'
     const since = recordingSince(recording.data)
     if (!since || Date.now() / 1000 - since <= SHORTEST) {
-      if (awaited === undefined) return 'tooShort'
+      if (awaited === undefined) return since ? 'tooShort' : 'nothingNew'
       // The monitor has already ended the night, and is still uploading it.
       if (!(await attempt.until(hasNewReport(awaited)))) await arrives(attempt, awaited)
       return
