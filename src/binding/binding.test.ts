@@ -187,6 +187,24 @@ test('the app doesn’t report another side of a bed than the one that the accou
   expect(says()).toContain('Device Already Exists')
 })
 
+test('a bed in which the partner sleeps isn’t updated without a question when its other side is added', async () => {
+  for (const device of world.devices.all) device.carry(false)
+  const bed = world.devices.find('R600000000038')
+  bed.carry(true)
+  bed.move('asleep')
+  await Promise.all([onboardingOf(bed.deviceType), loadFamilies([{ ...bed.state, deviceVersion: '' }])])
+  await router.push('/autosearch')
+  await pass(SECOND)
+  await tapDevice(10 * SECOND)
+  await tap('Right Side (Occupied)')
+  await tap('Continue', 10 * SECOND)
+  expect(says()).toContain('Firmware upgrading will interrupt the monitoring')
+  await tap('Cancel')
+  await pass(60 * SECOND)
+  expect(says()).toContain('You have completed the adding process')
+  expect(bed.state.version).toBe('1.50')
+})
+
 const searches = () => world.kit.held().searches
 
 test('a search that has found nothing goes on when the user comes back', async () => {

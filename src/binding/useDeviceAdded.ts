@@ -3,6 +3,7 @@ import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { hasNewFirmware } from '../devices/onboarding/bind'
 import type { BedPlaces } from '../devices/onboarding/onboarding'
 import { celebrate } from '../ui/alerts/newDevice'
+import { useSleepGuard } from '../ui/alerts/useUpdate'
 import { useHere } from '../ui/lifetime'
 import { replace } from '../ui/navigation'
 
@@ -12,10 +13,15 @@ import { replace } from '../ui/navigation'
  */
 export function useDeviceAdded(firmware: 'atOnce' | 'later' = 'atOnce') {
   const here = useHere()
+  const mayBegin = useSleepGuard()
+  /** Somebody else may be asleep in the same bed. */
+  const isFree = async (device: BoundDevice, bed?: BedPlaces) => !bed?.taken.length || (await mayBegin(device))
+
   return async (device: BoundDevice, bed?: BedPlaces, addMore?: () => unknown) => {
     const isOffered = hasNewFirmware(device)
     const screen = firmware === 'atOnce' && (await here(isOffered)) && upgradeScreenOf(device)
-    if (screen) replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed })
+    if (screen && (await isFree(device, bed)))
+      replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed })
     else celebrate(device, bed, addMore)
   }
 }
