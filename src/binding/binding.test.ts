@@ -220,6 +220,24 @@ test('a search that has found nothing goes on when the user comes back', async (
   expect([says().includes('Scanning timed out'), says().includes(monitor.state.deviceName)]).toEqual([false, true])
 })
 
+test('who has refused a permission isn’t asked for it again at each return', async () => {
+  await search('K650T2', '/start')
+  world.phone.refusedPermissions.add('BLUETOOTH_CONNECT')
+  await router.push('/autosearch')
+  for (let times = 0; times < 3; times++) {
+    await pass(SECOND)
+    // Some phones report this, too, when their own question is closed.
+    world.phone.background()
+    world.phone.foreground()
+  }
+  expect(world.faults.messages.get('system/requestBlePermission')?.times).toBe(1)
+  await tap('Go to Turn ON')
+  world.phone.refusedPermissions.clear()
+  world.phone.foreground()
+  await pass(SECOND)
+  expect(searches()).toBe(1)
+})
+
 test('while one kind is searched, no alert covers the page', async () => {
   const monitor = await search('K650T2', '/searchDevice?deviceType=52')
   await pass(30 * SECOND)

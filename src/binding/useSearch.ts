@@ -86,11 +86,12 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: 
     isPaused = !store.bleEnable
     if (isPaused) return askForBluetooth()
     searching.value = true
-    latest(findSearchObstacle(), (obstacle) => {
+    latest(findSearchObstacle(), async (obstacle) => {
       if (!searching.value) return
       if (!obstacle) return search()
-      pause()
-      explainObstacle(obstacle)
+      stop()
+      // Not before that: the phone's own question for a permission also ends with a return to the app.
+      isPaused = await explainObstacle(obstacle)
     })
   }
 

@@ -40,13 +40,17 @@ const LocationHelp = () =>
     t('how_to_turn_on_location'),
   )
 
-/** Explains which setting of the phone prevents a search, and offers to open that setting. */
+/**
+ * Explains which setting of the phone prevents a search, and offers to open that setting. Resolves with true if the user
+ * wants that.
+ */
 export async function explainObstacle(obstacle: Obstacle, content: TextKey = obstacles[obstacle].content) {
   const extra = obstacle === 'bluetoothRefused' ? undefined : LocationHelp
   const { title } = obstacles[obstacle]
   const answer = await ask({ title, content, extra, confirm: 'notify_turn_on', cancel: 'no' })
-  if (answer !== 'confirm') return
+  if (answer !== 'confirm') return false
   if (isIOS) openBleSetting()
   else if (obstacle !== 'locationOff') phone.ask('other/appDetail')
   else phone.ask('other/locationSetting', { path: 'UIApplicationOpenlocationSettingURLString' })
+  return true
 }
