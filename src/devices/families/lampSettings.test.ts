@@ -175,3 +175,38 @@ test.each([
   await soon((alarms as Alarms).save({ ...kept, light: true }))
   expect(held()).toEqual([brightness])
 })
+
+test('the first sleep aid on a phone begins with the lamp’s own track, and its brightness has a command', async () => {
+  world.dialect.terse = false
+  const { state, sent } = twin<WifiLamp>('QL461A')
+  state.track = 31_055
+  world.faults.set('/pro/config/music', { silent: true })
+  const { sleepAid } = await connect('QL461A')
+  await soon(sleepAid.begin())
+  await soon(sleepAid.set({ brightness: 60 }))
+  expect(sent.filter(({ operation }) => operation === 'sleepAidOperation').map(({ record }) => record)).toMatchObject([
+    { operationCode: 2, musicId: 31_055 },
+    { operationCode: 4, musicId: 31_055, brightness: 60 },
+  ])
+})
+
+test('the music lamp’s key beside the flowing light names its pattern, a mere change to it doesn’t', async () => {
+  const { light } = await connect('VEY2_B')
+  const { sent } = twin<MusicLamp>('VEY2_B')
+  for (const change of [
+    { lit: true },
+    { palette: 'flow' },
+    { palette: 'flow', lit: false },
+    { palette: 'flow', lit: true },
+  ] as const) {
+    await soon(light?.set(change) as Promise<unknown>)
+  }
+  const told = sent.filter(({ operation }) => operation === 'ligthSwitchOpertaion').slice(1)
+  const flow = { endData: { given: [2, { fluxaySeqid: 2 }] } }
+  expect(told.map(({ record }) => record)).toMatchObject([
+    { operation: 1 },
+    { operation: 0, ...flow },
+    { operation: 1, ...flow },
+  ])
+  expect(told[0].record).not.toHaveProperty('endData')
+})

@@ -22,7 +22,8 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
   function operationFor(change: Partial<SleepAidSettings>, settings: SleepAidSettings) {
     const stops = change.light === false || change.music === false
     if (!runs(settings)) return change.minutes && !stops ? OPERATION.duration : OPERATION.stop
-    return isOnly(change, 'brightness') ? OPERATION.brightness : OPERATION.change
+    const { light: _, ...rest } = change
+    return isOnly(rest, 'brightness') ? OPERATION.brightness : OPERATION.change
   }
 
   async function send(change: Partial<SleepAidSettings>): Promise<Outcome> {
@@ -65,7 +66,11 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       if (!(await state.ready())) return 'failed'
       const before = state.shown.sleepAid
       if (runs(before)) return 'done'
-      const choose = () => list.choose(state.told?.musicId ?? 0, state.shown.sleepAid.track) ?? before.track
+      /** Without a list it is the lamp's own last track, which it leaves out while it is silent. */
+      function choose() {
+        const own = state.told?.musicId ?? 0
+        return list.choose(own, state.shown.sleepAid.track) ?? (own || before.track)
+      }
       const begun = tell({ light: true, music: speaker, track: choose() }, isWanted)
       if (speaker) {
         list.whenLate(begun, () => {

@@ -40,8 +40,10 @@ export function lightOf(lamp: SceneLamp): Light {
       if (!isWanted()) return 'dropped'
     }
     const { lightMode, light, brightness } = choice.tell(shine)
-    // The lamp needs no data for a change to flowing light.
-    const data = change.palette !== 'flow' && { endData: api().lightData(lightMode, light) }
+    // A lit lamp needs no data to change to flowing light.
+    const data = (change.palette !== 'flow' || change.lit !== undefined) && {
+      endData: api().lightData(lightMode, light),
+    }
     const outcome = await say('ligthSwitchOpertaion', { operation, mode: 1, brightness, lightMode, ...data })
     if (outcome === 'done') choice.note(shine)
     return outcome
