@@ -98,6 +98,16 @@ test.each(lamps)('the sleep aid of a %s asks the server for its music only once'
   expect(answer.mock.calls.filter(([name]) => /music/i.test(name) && name.startsWith('/'))).toHaveLength(1)
 })
 
+test('a colour that the user has only looked at isn’t used the next evening', async () => {
+  await open('QL461A', `${home.QL461A}tab-light`)
+  const { preset } = twin('QL461A').state
+  await tap('Light Color')
+  await tap('Lighting')
+  await router.replace('/start')
+  await open('QL461A', `${home.QL461A}tab-light`)
+  expect(twin('QL461A').state).toMatchObject({ shines: 'light', preset })
+})
+
 const settings: [kind: Kind, page: string][] = [
   ['QL461A', '/ql4n1clockoff'],
   ['VEY2_B', '/ql438BGestureSetDetail'],
