@@ -45,6 +45,9 @@ const promises: Partial<Record<`${string} /${string}`, (data: never, call: Asked
   'POST /pro/scene/update': done,
 
   'POST /pro/ql461/clock/config/add': done,
+  /** Older alarms lack the time at which they were set. */
+  'GET /pro/scene/clock/get': (alarms: Fields[]) =>
+    withoutEmpty(alarms.map((alarm) => ({ ...alarm, updateTimeStamp: undefined }))),
   'GET /pro/scene/clock/add': done,
   'POST /pro/scene/clock/update': done,
   'POST /pro/device/aromaOpenSetting/update': done,

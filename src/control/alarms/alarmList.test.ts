@@ -116,6 +116,14 @@ test('a pillow’s alarm that an older app has set is on, and keeps its snoozes 
   expect((twin('W672M').state as unknown as MusicPillow['state']).records).toMatchObject([{ snoozeCount: 1 }])
 })
 
+test('an alarm that rings once is listed as on if the server doesn’t say when it was set', async () => {
+  world.dialect.terse = true
+  await openList('VEY2_B', `${home.VEY2_B}tab-light`)
+  await soon(alarmsOf('VEY2_B').save({ ...(await lastAlarm('VEY2_B')), days: 0 }))
+  await tap('Alarm')
+  expect(shown()).toEqual(['08:00', 'true'])
+})
+
 test('a pillow that answers late takes a new alarm', async () => {
   await openList('W672M', '/w672m_alarm')
   world.faults.set(deviceOf('W672M').deviceName, { late: 2000 })

@@ -1,13 +1,12 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Outcome } from '../../devices/capabilities/outcome'
-import type { Time, Times } from '../../devices/capabilities/times'
+import { hasRung, type Time, type Times } from '../../devices/capabilities/times'
 import type { DeviceLink } from '../../devices/links/deviceLink'
 import { onForegroundChange } from '../../platform/bridge/phone'
 import { timestamp } from '../../platform/time/clock'
 import { onLeave, useLatest, wait } from '../../ui/lifetime'
 import { showServerToast } from '../operationToast'
 import type { useDevice } from '../useDevice'
-import { hasRung } from './alarmTimes'
 
 /** Milliseconds between two updates of the switches: an alarm may ring while the list is open. */
 const TICK = 3000

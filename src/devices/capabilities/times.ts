@@ -36,3 +36,19 @@ export interface Times<Entry extends Time> {
   /** Call this after a reset, which has deleted them in the device. */
   lose?(): Promise<void>
 }
+
+const DAY = 24 * 60 * 60 * 1000
+/** An alarm without repeat counts as rung this many milliseconds after its time. */
+const RINGING_TIME = 5000
+
+/**
+ * Whether an alarm without repeat has rung at `now`, in epoch milliseconds. Neither the server nor the lamp switches it
+ * off then. Where the time of setting isn't stored this is unknown, and the answer is `false`.
+ */
+export function hasRung({ days, since, hour, minute }: Time, now: number): boolean {
+  if (days || since === undefined) return false
+  const ring = new Date(1000 * since)
+  ring.setHours(hour, minute)
+  const time = ring.getTime() <= 1000 * since ? ring.getTime() + DAY : ring.getTime()
+  return now - time >= RINGING_TIME
+}

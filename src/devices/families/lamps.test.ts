@@ -531,6 +531,20 @@ describe.each<[Kind, object: string]>([
     await isListed()
   })
 
+  test('also if the lamp gets an alarm that rings once only after its time', async () => {
+    world.dialect.terse = false
+    const { alarms, link, lamp } = await connect(kind)
+    world.faults.set(`${object}.colockConfig`, { silent: true })
+    await soon(alarms.save({ ...alarms.newAlarm(), days: 0, hour: 6 }), 20_000)
+    world.faults.clear()
+    lamp.radio.drop()
+    await pass(20 * 60 * MINUTE)
+    await soon(link.connect(), 10_000)
+    expect(lamp.state.alarms).toMatchObject([{ hour: 6, on: false }])
+    await pass(13.1 * 60 * MINUTE)
+    expect(lamp.state.shines).toBe('off')
+  })
+
   test('also two new ones whose answers were lost', async () => {
     const { alarms, lamp } = await connect(kind)
     const list = kind === 'VEY2_B' ? '/pro/scene/clock/get' : '/pro/scene/clock/config/get'

@@ -27,7 +27,7 @@ export const alarmFrom = <Own extends SentAlarm & Pick<LampAlarm, 'updateTimeSta
   minute: record.minute,
   days: record.weekday,
   sound: record.musicSeqid,
-  since: record.updateTimeStamp ?? 0,
+  since: record.updateTimeStamp,
 })
 
 export const asRecord = (alarm: Alarm, { deviceId, deviceType }: BoundDevice) => ({

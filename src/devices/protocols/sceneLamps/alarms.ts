@@ -3,6 +3,7 @@ import { ALARM_OPERATION, type AromaSample } from '../../../platform/kit/sceneLa
 import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import type { Outcome } from '../../capabilities/outcome'
+import { hasRung } from '../../capabilities/times'
 import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, firstValues } from '../lampAlarm'
 import { soundSamples } from '../soundSamples'
@@ -103,10 +104,14 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
 
   const synced = options.keep({
     /** The lamp stores the alarm under the server's number. */
-    write(record) {
+    write(record: SceneAlarm & Pick<LampAlarm, 'updateTimeStamp'>) {
+      // One that was just changed has no time yet.
+      const since = record.updateTimeStamp ?? Date.now() / 1000
+      // If the lamp gets it too late, it must not ring a day later.
+      const isOver = hasRung({ ...alarmFrom(record), since }, Date.now())
       const alarm = api().alarmContentData({
         alarmId: record.seqid ?? 0,
-        alarmFlag: record.isOpen,
+        alarmFlag: isOver ? 0 : record.isOpen,
         smartFlag: record.smartFlag,
         smartOffset: record.smartOffset,
         hour: record.hour,
@@ -121,7 +126,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
         musicType: record.musicType,
         musicId: record.musicSeqid,
         cycle: isAromaLight ? record.cycle : 1,
-        timestamp: record.weekday ? 0 : Date.now() / 1000,
+        timestamp: record.weekday ? 0 : since,
       })
       return lamp.write('colockConfig', { number: 1, alarmListData: [alarm] })
     },

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { Alarm } from '../../devices/capabilities/alarms'
-import { hasRung } from './alarmTimes'
+import type { Alarm } from './alarms'
+import { hasRung } from './times'
 
 const alarm = (since: string, days = 0) =>
   ({ days, since: new Date(since).getTime() / 1000, hour: 7, minute: 0 }) as Alarm
