@@ -8,6 +8,7 @@ import { pass, soon } from '../../tests/world'
 import type { Alarm } from '../devices/capabilities/alarms'
 import type { AromaTimer } from '../devices/capabilities/aroma'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
+import { followNetwork } from '../devices/store/phoneState'
 import { useRoot } from '../devices/store/root'
 
 const MINUTE = 60_000
@@ -305,6 +306,22 @@ test.each(lists)(
     expect([isListed(), find(again)]).toEqual([true, undefined])
   },
 )
+
+test.each(lamps)('the alarms of a %s that are opened without network, and left open, send little', async (kind) => {
+  const sent = () => [...world.faults.messages.values()].reduce((sum, { times }) => sum + times, 0)
+  followNetwork()
+  await open(kind, `${home[kind]}tab-light`)
+  await addAlarm(kind)
+  await router.push('/start')
+  world.phone.change({ network: 0, bluetooth: false })
+  const before = sent()
+  await open(kind, `${home[kind]}tab-alarm`)
+  await pass(8 * 60 * MINUTE)
+  expect(sent() - before).toBeLessThan(100)
+  world.phone.change({ network: 2, bluetooth: true })
+  await pass(20_000)
+  expect([controls(kind).link.state, says()]).toEqual(['connected', expect.not.stringContaining('No Network')])
+})
 
 test('a Wi-Fi clock also connects when its page opens at the alarms', async () => {
   await open('TD650W', '/td650wIndex/tab-alarm')

@@ -11,23 +11,19 @@ beforeEach(async () => {
   world = await openBedroom()
 })
 
-/** The pages with a preview, and what starts it there. */
+/** The pages with a preview. There is one lamp of each protocol. */
 const pages = {
   alarm: {
     QL461A: '/ql461AlarmDetail',
     VEY2_B: '/ql438BAlarmDetail',
     VEY_RVB: '/rv22605AromaAlarmDetail',
-    TD650W: '/td650wAlarmDetail',
     TD640B: '/td640bAlarmDetail',
-    VEY_RVB_7: '/rv22607AlarmDetail',
   },
   sound: {
     QL461A: '/ql4n1choosemusic',
     VEY2_B: '/ql438Bchoosemusic',
     VEY_RVB: '/rv22605Choosemusic',
-    TD650W: '/td650wChoosemusic',
     TD640B: '/td640bChoosemusic',
-    VEY_RVB_7: '/rv22607Choosemusic',
   },
   'night light': { QL461A: '/ql461NightLight', VEY2_B: '/ql438BNightLight' },
 } satisfies Record<string, Partial<Record<Kind, string>>>

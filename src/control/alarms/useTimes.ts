@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { Outcome } from '../../devices/capabilities/outcome'
 import { hasRung, type Time, type Times } from '../../devices/capabilities/times'
 import type { DeviceLink } from '../../devices/links/deviceLink'
-import { onForegroundChange } from '../../platform/bridge/phone'
+import { keepTrying } from '../../platform/keepTrying'
 import { timestamp } from '../../platform/time/clock'
 import { onLeave, useLatest, wait } from '../../ui/lifetime'
 import { showServerToast } from '../operationToast'
@@ -10,8 +10,8 @@ import type { useDevice } from '../useDevice'
 
 /** Milliseconds between two updates of the switches: an alarm may ring while the list is open. */
 const TICK = 3000
-/** Milliseconds until a list that couldn't be loaded is loaded again. */
-const RETRY = 5000
+/** The first pause, in milliseconds, before a device is asked again for its list. */
+const DEVICE_PAUSE = 2000
 /** Longest time in milliseconds that an entry waits for its latest values before it opens. */
 const OPENING = 1000
 
@@ -71,18 +71,16 @@ export function useTimes<Entry extends Time>(
   }, TICK)
   onLeave(() => clearInterval(timer))
 
-  let retry: ReturnType<typeof setTimeout> | undefined
-  onLeave(() => clearTimeout(retry))
+  /** Says why the list doesn't load. Only after a request of the user, not each time that it is repeated. */
+  let explainFailure: (() => unknown) | undefined
 
-  async function read(explain: () => unknown = () => undefined) {
-    clearTimeout(retry)
+  async function read() {
     const answer = times.load()
     await latest(answer, (loaded) => {
       failed.value = !loaded
-      if (loaded) return show(loaded)
-      explain()
-      // A device that isn't connected can't answer. The list is loaded when it is connected again.
-      retry = setTimeout(() => (!times.inDevice || link.state === 'connected') && read(), RETRY)
+      if (loaded) show(loaded)
+      else explainFailure?.()
+      explainFailure = undefined
     })
     return answer
   }
@@ -91,22 +89,27 @@ export function useTimes<Entry extends Time>(
     // While the device is offline the bar at the top says so.
     else if (isAsked || link.state === 'connected') carryOut(Promise.resolve('failed'))
   }
-  function load(isAsked = true) {
-    // Without a list the page shows that it is loading.
-    if (!list.value) failed.value = false
-    return read(() => explain(isAsked))
-  }
-  load(isAsked)
 
   /** The number of changes that the user is waiting for. News that comes meanwhile is read after them. */
   let changing = 0
   let hasNews = false
-  function readNews() {
+  async function readNews() {
     hasNews = changing > 0
-    if (!hasNews) read()
+    return hasNews || Boolean(await read())
   }
-  watch(() => times.news, readNews)
-  onLeave(onForegroundChange((isHere) => isHere && readNews()))
+  // A device that isn't connected can't answer. The list is loaded when it is connected again.
+  const ofDevice = { pause: DEVICE_PAUSE, can: () => link.state === 'connected' }
+  const reading = keepTrying(readNews, { renews: true, ...(times.inDevice && ofDevice) })
+  onLeave(reading.stop)
+  watch(() => times.news, reading.start)
+
+  function load(isAsked = true) {
+    // Without a list the page shows that it is loading.
+    if (!list.value) failed.value = false
+    explainFailure = () => explain(isAsked)
+    return reading.start()
+  }
+  load(isAsked)
 
   /** Another phone may have changed the entry, so its latest values are loaded before it is changed. */
   async function withLatest(shown: Entry, change: (entry: Entry) => Promise<Outcome>): Promise<Outcome> {
@@ -131,7 +134,7 @@ export function useTimes<Entry extends Time>(
     // An answer that is still on its way may be older than the change.
     if (done) await latest(Promise.resolve(), () => show(changed()))
     // The server may have stored a change that didn't reach the device.
-    if (!done || hasNews) readNews()
+    if (!done || hasNews) reading.start()
     return done
   }
 
