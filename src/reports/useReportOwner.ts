@@ -85,7 +85,8 @@ export function useReportOwner() {
   /** The bed has two users. Without `currentSide` the phone has opened the page, and the other user isn't known. */
   const hasSides = twoSided && getBedCount(monitor.deviceId) === 2 && query.currentSide !== undefined
 
-  const ownSide = sleeperOn(otherSide).isMe ? otherSide : side.value
+  const ownSide = sleeperOn(side.value).isMe ? side.value : otherSide
+  userIds[ownSide] ??= String(store.user.userId)
   const latest = useLatest()
   /**
    * Asks each time that the user may choose a side, since the partner may stop sharing at any time. `explain` gets the

@@ -41,7 +41,7 @@ function ownerChanges(device: BoundDevice) {
   return isOwned(seen) ? seen : withChange(seen, arrivalOnServer(device))
 }
 
-/** Another user has taken the device over. */
+/** The device has left the account, but not by this phone: another user may have it now. */
 export const noteLoss = (device: BoundDevice) => keep(device, withChange(ownerChanges(device), timestamp()))
 
 /** The nights that the user has slept on a monitor. `since`: when the first one may have begun. */
