@@ -15,7 +15,7 @@ export function useDeviceAdded(firmware: 'atOnce' | 'later' = 'atOnce') {
   const here = useHere()
   const mayBegin = useSleepGuard()
   /** Somebody else may be asleep in the same bed. */
-  const isFree = async (device: BoundDevice, bed?: BedPlaces) => !bed?.taken.length || (await mayBegin(device))
+  const isFree = async (device: BoundDevice, bed?: BedPlaces) => !bed?.taken.length || (await mayBegin(device, true))
 
   return async (device: BoundDevice, bed?: BedPlaces, addMore?: () => unknown) => {
     const isOffered = hasNewFirmware(device)

@@ -58,3 +58,16 @@ test.each([
     expect(says()).toContain('Firmware Update Complete')
   },
 )
+
+test('an update doesn’t begin by itself when the pillow doesn’t tell whether it records', async () => {
+  switchBluetooth(false)
+  await go('/bledeviceupgrade', { deviceType: pillow.deviceType })
+  await pass(MINUTE)
+  pillow.move('asleep')
+  await pass(4 * HOUR)
+  world.faults.set(`${PILLOW}.connectDevice`, { refuse: 1 }, 1)
+  switchBluetooth(true)
+  await pass(HOUR)
+  expect(says()).toContain('Firmware Update Failed')
+  expect(pillow.sent.filter(({ operation }) => operation.startsWith('sendU'))).toEqual([])
+})

@@ -30,25 +30,26 @@ export function useUpgrade(
   let isWaiting = false
 
   /** The user has agreed to the first try. At a later one the device may be recording a night. */
-  async function install() {
-    if (attempt.value.shown.outcome && !(await mayBegin(device))) return
+  async function install(byItself: boolean) {
+    if (attempt.value.shown.outcome && !(await mayBegin(device, byItself))) return
     attempt.value = new Attempt()
     update(attempt.value, firmware)
   }
 
-  function begin(reachable: boolean) {
+  function begin(reachable: boolean, byItself: boolean) {
     isWaiting = reachable && needsPhone(device) && !store.bleEnable
     if (!reachable) toast(t('login_fail'))
     else if (isWaiting) askForBluetooth()
-    else return install()
+    else return install(byItself)
     attempt.value.fail(reachable ? 'Bluetooth is off' : 'the phone has no network')
   }
-  const start = () => latest(netWorkEnable(), begin)
+  const look = (byItself: boolean) => latest(netWorkEnable(), (reachable) => begin(reachable, byItself))
+  const start = () => look(false)
 
   /** Starts the waiting update when Bluetooth is switched on. */
   watch(
     () => store.bleEnable,
-    (on) => on && isWaiting && start(),
+    (on) => on && isWaiting && look(true),
   )
 
   function leave() {

@@ -29,8 +29,8 @@ export interface Monitor {
    * Returns the function that ends this.
    */
   followLive(side: number, hear: (reading: Reading) => void, fail?: () => void): () => void
-  /** When the recording of a side began, in epoch seconds; 0 if there is none or the monitor doesn't answer. */
-  recordingSince(side: number): Promise<number>
+  /** When the recording of a side began, in epoch seconds; 0 if there is none, `undefined` if the monitor doesn't tell. */
+  recordingSince(side: number): Promise<number | undefined>
   /**
    * Syncs the monitor's nights with the server. `endsNight`: also ends the recording, always on the user's own side.
    */

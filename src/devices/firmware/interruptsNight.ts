@@ -1,5 +1,6 @@
 import { recordsNow } from '../bound/workingHours'
 import { controlsOf } from '../capabilities/controlsOf'
+import type { Monitor } from '../capabilities/monitor'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 
@@ -8,15 +9,28 @@ import { getDeviceConfig } from '../kinds/registry'
  * upgraded either.
  */
 const TIMEOUT = 30_000
+const TRIES = 3
 
-/** Whether an upgrade would interrupt a monitor while it records a night. */
-export async function interruptsNight(device: BoundDevice): Promise<boolean> {
+/** A connected monitor is asked again, since an answer may get lost. */
+async function recordingOf(monitor: Monitor, side: number): Promise<number | undefined> {
+  for (let tries = 1; ; tries++) {
+    const since = await monitor.recordingSince(side)
+    if (since !== undefined || tries === TRIES || monitor.link.state !== 'connected') return since
+  }
+}
+
+/**
+ * Whether an upgrade would interrupt a monitor while it records a night; `undefined` if the monitor doesn't tell.
+ */
+export async function interruptsNight(device: BoundDevice): Promise<boolean | undefined> {
   const { clipOn, twoSided } = getDeviceConfig(device.deviceType)
   if (clipOn) return recordsNow(device.deviceId)
   const monitor = controlsOf(device)?.monitor
   if (!monitor) return false
   const sides = twoSided ? [0, 1] : [0]
-  const nights = Promise.all(sides.map((side) => monitor.recordingSince(side)))
-  const tooLate = new Promise<number[]>((resolve) => setTimeout(resolve, TIMEOUT, []))
-  return (await Promise.race([nights, tooLate])).some((since) => since > 0)
+  const nights = Promise.all(sides.map((side) => recordingOf(monitor, side)))
+  const tooLate = new Promise<undefined[]>((resolve) => setTimeout(resolve, TIMEOUT, [undefined]))
+  const told = await Promise.race([nights, tooLate])
+  if (told.some(Boolean)) return true
+  return told.includes(undefined) ? undefined : false
 }

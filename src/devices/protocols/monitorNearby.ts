@@ -18,8 +18,8 @@ export interface NearbyMonitor {
    * undo.
    */
   followLive(hear: (reading: Reading) => void, fail?: () => void): () => void
-  /** The start of the current recording in epoch seconds; 0 without one, or if unknown. */
-  recordingSince(): Promise<number>
+  /** The start of the current recording in epoch seconds; 0 without one, `undefined` if unknown. */
+  recordingSince(): Promise<number | undefined>
   /** Returns whether the recording has ended. */
   stopRecording(): Promise<boolean>
   /** `undefined` if the request fails. */

@@ -26,7 +26,7 @@ export function useMonitorQuestions(
   const offerFirmware = useFirmwareOffer(device)
   const { twoSided } = getDeviceConfig(device.deviceType)
 
-  async function checkNight(since: number) {
+  async function checkNight(since = 0) {
     const sleptEnough = since > 0 && timestamp() - since > MIN_NIGHT
     // The page is also open while the user sleeps, and the monitor may connect at any time.
     const mayEndNight = () => sleptEnough && hasJustCome()

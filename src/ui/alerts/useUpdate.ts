@@ -5,14 +5,18 @@ import { useHere } from '../lifetime'
 import { go } from '../navigation'
 import { ask } from './ask'
 
-/** Asks before an update would interrupt a recording. */
+/**
+ * Asks before an update would interrupt a recording. `byItself`: the user hasn't just asked for the update. Then it
+ * must not begin either when the monitor doesn't tell whether it records.
+ */
 export function useSleepGuard() {
   const here = useHere()
 
-  return async (device: BoundDevice): Promise<boolean> => {
+  return async (device: BoundDevice, byItself = false): Promise<boolean> => {
     loading.open()
     const interrupts = await here(interruptsNight(device))
     loading.close()
+    if (interrupts === undefined) return !byItself
     return !interrupts || (await ask({ content: 'sleep_upgrade_firmware', cancel: 'give_up' })) === 'confirm'
   }
 }

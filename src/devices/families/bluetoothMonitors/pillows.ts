@@ -63,7 +63,7 @@ export function pillowProtocol(
       }),
     async recordingSince() {
       const answer = await link.ask('getCollectStatus', { timeout: 2000 })
-      if (!answer.ok) return 0
+      if (!answer.ok) return undefined
       const { status = COLLECTING, timestamp } = answer.data
       return status === COLLECTING ? timestamp : 0
     },

@@ -54,7 +54,7 @@ export function wifiMonitor(device: BoundDevice, link: ServerConnection<MonitorT
     followLive,
     async recordingSince(side) {
       const answer = await link.ask('getDeviceCollectStatus', sideOf(device, side))
-      return answer.ok ? recordingSince(answer.data) : 0
+      return answer.ok ? recordingSince(answer.data) : undefined
     },
     ...nights(link, device),
   }
