@@ -122,7 +122,12 @@ const common = {
 export const firstFiles = [
   // Other languages use Vant's English texts, too.
   fileWith('start', 3, ['src/main.ts', 'node_modules/vant/es/locale/lang/en-US.mjs']),
-  fileWith('tabs', 2, ['src/app/tabs.ts', 'src/ui/useEntrance.ts']),
+  fileWith('tabs', 2, [
+    'src/app/tabs.ts',
+    'src/ui/useEntrance.ts',
+    'src/sign-in/userData.ts',
+    'src/sign-in/renewLogin.ts',
+  ]),
   fileWith('devices', 1, families),
   // These have large libraries.
   fileWith(
