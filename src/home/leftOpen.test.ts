@@ -150,6 +150,25 @@ test.each<[string, (world: World) => void]>([
   expect(await look(world)).toMatch(/\d\dBPM/)
 })
 
+test('after a night in flight mode a pillow’s night is fetched, also when Bluetooth is back before the network', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const pillow = await sleepOn(world, 'W318T')
+  await go('/index')
+  await pass(MINUTE)
+  world.phone.change({ network: 0, bluetooth: false })
+  world.phone.background()
+  pillow.move('asleep')
+  await passHours(7)
+  pillow.move('away')
+  await passHours(0.5)
+  world.phone.foreground()
+  world.phone.change({ bluetooth: true })
+  await pass(MINUTE)
+  world.phone.change({ network: 2 })
+  await pass(MINUTE)
+  expect(document.body.textContent).toContain('Sleep Period22:31')
+})
+
 test('when the user comes back, a monitor that somebody else has taken over is gone, and nothing else starts again', async () => {
   const world = openWorld('2024-03-08T22:30:00')
   const mattress = await sleepOn(world, 'R600')

@@ -38,11 +38,12 @@ export function useMonitorQuestions(
     if (asks) askForReport(device, sides)
   }
 
-  const isConnected = () => controls.link.state === 'connected'
+  /** Nights of a Bluetooth monitor also need the network, which may come back later. */
+  const canLook = () => controls.link.state === 'connected' && (!controls.waitingNights || store.networkState)
   const look = () => latest(controls.recordingSince(sides.own), checkNight)
   let isChecked = false
   watch(
-    isConnected,
+    canLook,
     (now) => {
       if (now && (!isChecked || controls.waitingNights)) look()
       isChecked ||= now
@@ -50,5 +51,5 @@ export function useMonitorQuestions(
     { immediate: true },
   )
   // A pillow may have finished a night each time that it connects, and each time that the user comes back.
-  if (controls.waitingNights) onLeave(onForegroundChange((isHere) => isHere && isConnected() && look()))
+  if (controls.waitingNights) onLeave(onForegroundChange((isHere) => isHere && canLook() && look()))
 }
