@@ -13,12 +13,14 @@ const user = 'nina@example.com'
 const rate = ({ screen }: Person) => screen.getByRole('definition').filter({ hasText: /^\s*\d\d\s*BPM/ })
 const night = ({ screen }: Person) => screen.getByRole('article').filter({ hasText: 'Daily Report' })
 
+const offPillow = ({ screen }: Person) => screen.getByText('Off pillow')
+
 const countNights = (person: Person) =>
   person.world(({ server }, name) => server.nights.count(server.accounts.named(name)?.userId ?? 0), user)
 
 /** Sleeps on the pillow while the phone is out of reach. */
 async function sleepWithoutPhone(person: Person, hours: number) {
-  await person.sees(person.screen.getByText('Off pillow'))
+  await person.sees(offPillow(person))
   await person.taps(tab(person, 'Device'))
   await person.world(({ devices }, pillow) => {
     devices.find(pillow).carry(false)
@@ -79,6 +81,28 @@ export default {
       'there is a night that the server lacks': async (person) =>
         (await person.canSee(night(person).getByText('Today'))) && !(await countNights(person)),
     },
+    like: 'heart over Bluetooth',
+  },
+
+  'a pillow after Bluetooth was off': {
+    user,
+    async begin(person) {
+      await person.sees(offPillow(person))
+      await person.world(({ phone }) => {
+        phone.allowsBluetooth = false
+        phone.change({ bluetooth: false })
+      })
+      await person.sees(person.screen.getByText('Bluetooth Off'))
+      await person.waits()
+      await person.world(({ phone }) => {
+        phone.allowsBluetooth = true
+      })
+    },
+    async walk(person) {
+      await comeHome(person)
+      await person.sees(offPillow(person))
+    },
+    end: (person) => person.sees(offPillow(person)),
     like: 'heart over Bluetooth',
   },
 
