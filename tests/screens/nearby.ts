@@ -115,6 +115,13 @@ export default [
         await phone.restart()
         await says(phone, /Connecting/)
       },
+      'pillow without Bluetooth': async (phone) => {
+        await phone.world((world) => {
+          world.phone.allowsBluetooth = false
+          world.phone.change({ bluetooth: false })
+        })
+        await says(phone, 'Bluetooth Off')
+      },
     },
   },
   {
