@@ -3,6 +3,7 @@ import { env } from '../../src/platform/config'
 import { openWorld, pass } from '../../tests/world'
 import { fetchAcross } from '../phone/crossOrigin'
 import type { World } from '../world'
+import { clockText } from './reports/calendar'
 import type { nightReport } from './reports/nightReport'
 import type { periodReport } from './reports/periodReport'
 import { evening, nightOf, type Story } from './reports/stories'
@@ -220,6 +221,20 @@ test('the first night after a week or a month also sends the message that its re
   expect(await sleepUntil('2025-05-20T07:00')).toEqual([undefined])
   expect(await sleepUntil('2025-05-31T07:00')).toEqual(['week', undefined])
   expect(await sleepUntil('2025-06-01T07:00')).toEqual(['month', undefined])
+})
+
+test('after the clocks have changed, the nights of the month before keep their hours', async () => {
+  vi.setSystemTime(new Date('2025-04-03T12:00'))
+  const [before, after] = ['2025-03-05T22:40', '2025-04-02T22:40'].map((start) => new Date(start).getTime())
+  for (const start of [before, after]) world.server.nights.arrive(ANNA, nightOf(story({ start })))
+  const { history } = await nightBefore(ANNA, before / 1000 + 1)
+  const fields = { userId: ANNA, startTime: now(), order: 0, num: 1, lang: 'en-us', type: 2 }
+  const { historyData } = await ask<{ historyData: Json[] }>('/pro/data/history/h5/weekMonth', fields)
+  const asleep = 22 * 60 + 40 + history[0].analysis.asleepTime
+  expect(historyData[0]).toMatchObject({
+    nowTime: new Date('2025-03-01T00:00').getTime() / 1000,
+    startSleepValue: { 4: clockText(asleep) },
+  })
 })
 
 test('weeks can be stepped through, and after the newest one it is returned again', async () => {

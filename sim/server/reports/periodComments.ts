@@ -2,21 +2,22 @@ import type { Analysis } from './analysis'
 import { clockText } from './calendar'
 import { grade } from './grade'
 import { average } from './minutes'
+import type { Report } from './report'
 
 export const round = (value: number, digits = 0) => Math.round(value * 10 ** digits) / 10 ** digits
 
 /** Minutes since noon. So times before and after midnight have a correct average. */
-const fromNoon = (night: Analysis, timezone: number, minute: number) =>
-  (Math.floor((night.startTime + timezone) / 60) + minute + 720) % 1440
+const fromNoon = (report: Report, minute: number) => (report.clockAt(minute) + 720) % 1440
 
 /** The hour after midnight is written as 24. */
 const averageClock = (values: number[]) => clockText(Math.round(average(values)) + 720).replace(/^00/, '24')
 
 /** The comments on a week or a month: for each subject a grade, and the figures behind it. */
-export function periodComments(nights: Analysis[], timezone: number) {
+export function periodComments(reports: Report[]) {
+  const nights = reports.map(({ analysis }) => analysis)
   const mean = (read: (night: Analysis) => number, digits = 0) => round(average(nights.map(read)), digits)
-  const starts = nights.map((night) => fromNoon(night, timezone, night.asleepTime))
-  const ends = nights.map((night) => fromNoon(night, timezone, night.asleepTime + night.duration))
+  const starts = reports.map((report) => fromNoon(report, report.analysis.asleepTime))
+  const ends = reports.map((report) => fromNoon(report, report.analysis.asleepTime + report.analysis.duration))
   const avgVal = mean(({ duration }) => duration)
   const avgEfficiency = mean(({ mdWakeSleepPerc }) => 100 - mdWakeSleepPerc)
   const wakeup = mean(({ wakings }) => wakings, 1)

@@ -87,8 +87,9 @@ function bestDay(nights: Days): number {
 }
 
 /** The report of a week or a month, as the app gets it. */
-export function periodReport({ first, days, begin, timezone, reports }: Period, language = '') {
-  const nights = reports.map((report) => (report?.isFull ? report.analysis : undefined))
+export function periodReport({ first, days, begin, reports }: Period, language = '') {
+  const full = reports.map((report) => (report?.isFull ? report : undefined))
+  const nights = full.map((report) => report?.analysis)
   const present = nights.filter((night) => night !== undefined)
   const words = language.startsWith('zh') ? 'zh' : 'en'
   const score = round(average(present.map(({ scale }) => scale)))
@@ -97,8 +98,8 @@ export function periodReport({ first, days, begin, timezone, reports }: Period, 
     nights.map((night) => (night ? read(night) : none)),
   ])
   const clock = (minute: (night: Analysis) => number) =>
-    nights.map((night) => (night ? clockText(Math.floor((night.startTime + timezone) / 60) + minute(night)) : ''))
-  const comments = periodComments(present, timezone)
+    full.map((report) => (report ? clockText(report.clockAt(minute(report.analysis))) : ''))
+  const comments = periodComments(full.filter((report) => report !== undefined))
   return {
     startTime: dateText(first, '/'),
     endTime: dateText(first + days - 1, '/'),

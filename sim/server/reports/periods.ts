@@ -6,7 +6,6 @@ export interface Period extends Span {
   /** Its first and its last second. */
   begin: number
   end: number
-  timezone: number
   /** One entry for each day. */
   reports: (Report | undefined)[]
 }
@@ -24,18 +23,20 @@ function longestByDay(all: Report[]): Map<number, Report> {
 
 /** The finished periods with at least one full night, oldest first. */
 export function periodsOf(all: Report[], name: SpanName, now: number): Period[] {
-  const timezone = all[all.length - 1]?.night.summary.timezone ?? 0
   const nights = longestByDay(all)
   const found = new Map([...nights.keys()].map(spans[name]).map((span) => [span.first, span]))
   return [...found.values()]
-    .map(({ first, days }) => ({
-      first,
-      days,
-      timezone,
-      begin: beginOf(first, timezone),
-      end: beginOf(first + days, timezone) - 1,
-      reports: Array.from({ length: days }, (_, day) => nights.get(first + day)),
-    }))
+    .map(({ first, days }) => {
+      const reports = Array.from({ length: days }, (_, day) => nights.get(first + day))
+      const zones = reports.flatMap((report) => report?.night.summary.timezone ?? [])
+      return {
+        first,
+        days,
+        begin: beginOf(first, zones[0]),
+        end: beginOf(first + days, zones[zones.length - 1]) - 1,
+        reports,
+      }
+    })
     .filter(({ end, reports }) => end < now && reports.some((report) => report?.isFull))
 }
 

@@ -23,6 +23,15 @@ export class Report {
     return this.night.summary.startTime
   }
 
+  /**
+   * What the clock in the bedroom shows some minutes after the start of the night, in minutes since 1970. Between two
+   * nights the clocks may change, so each night has a time zone of its own.
+   */
+  clockAt(minute: number): number {
+    const { startTime, timezone } = this.night.summary
+    return Math.floor((startTime + timezone) / 60) + minute
+  }
+
   /** The app shows other nights in short, and they don't count for a week or month. */
   get isFull(): boolean {
     const { errorCode, scale } = this.analysis
