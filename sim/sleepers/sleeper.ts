@@ -15,7 +15,7 @@ export interface Sleeper {
   moves: Move[]
   /** The times at which the user of the panel turned the sleeper over. */
   turns: number[]
-  /** Future changes of place. */
+  /** Future changes of place. None while the sleeper is on a journey. */
   plan: Move[]
 }
 
@@ -103,6 +103,14 @@ export function move(sleeper: Sleeper, to: Place, now: number) {
   sleeper.moves.push({ at: now, place: to })
   plan(sleeper, { at: now, place: to })
 }
+
+/** The sleeper goes on a journey, until somebody moves them by hand. */
+export function depart(sleeper: Sleeper, now: number) {
+  sleeper.moves.push({ at: now, place: 'away' })
+  sleeper.plan = []
+}
+
+export const isOnJourney = ({ plan }: Sleeper) => !plan.length
 
 function plan(sleeper: Sleeper, { at, place }: Move) {
   sleeper.plan = place === 'away' ? day(at) : night(sleeper.seed, at, place)

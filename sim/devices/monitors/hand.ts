@@ -1,26 +1,29 @@
-import { type Place, place } from '../../sleepers/sleeper'
+import { isOnJourney, type Place, place } from '../../sleepers/sleeper'
 import type { Control } from '../../things'
 import type { InHand } from '../hand'
 import type { BluetoothMonitor } from './bluetoothMonitor'
 import type { Monitor } from './monitor'
 
-const PLACES: { value: Place; name: string }[] = [
+const JOURNEY = 'journey'
+const PLACES: { value: Place | typeof JOURNEY; name: string }[] = [
   { value: 'away', name: 'Out of bed' },
   { value: 'awake', name: 'In bed, awake' },
   { value: 'asleep', name: 'Asleep' },
+  { value: JOURNEY, name: 'Away for days' },
 ]
 
 function sleeperControls(monitor: Monitor, side: number): Control[] {
   const twoSided = monitor.state.sides.length > 1
   const who = twoSided ? ['Left sleeper', 'Right sleeper'][side] : 'Sleeper'
+  const { sleeper } = monitor.state.sides[side]
   const leave: Control = { kind: 'button', name: `${who} unbinds it`, press: () => monitor.release(side) }
   return [
     {
       kind: 'choice',
       name: who,
       options: PLACES,
-      value: () => place(monitor.state.sides[side].sleeper),
-      set: (to) => monitor.move(to as Place, side),
+      value: () => (isOnJourney(sleeper) ? JOURNEY : place(sleeper)),
+      set: (to) => (to === JOURNEY ? monitor.depart(side) : monitor.move(to as Place, side)),
     },
     { kind: 'button', name: `${who} turns over`, press: () => monitor.turnOver(side) },
     ...(twoSided ? [leave] : []),

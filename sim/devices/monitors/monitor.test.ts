@@ -205,6 +205,22 @@ test('a world that was closed overnight has the same nights in the morning as on
   expect(wentOn.get('38000001 1')?.summary.recordCount).toBe(490)
 })
 
+test('a sleeper can stay away for days, and then sleeps every night again', () => {
+  const arrive = vi.spyOn(world.server.nights, 'arrive')
+  const nightsIn = (days: number) => {
+    arrive.mockClear()
+    vi.advanceTimersByTime(days * 24 * 60 * MINUTE)
+    return arrive.mock.calls.filter(([userId, { summary }]) => userId === 1001 && summary.deviceId === '38000001')
+      .length
+  }
+  const monitor = world.devices.find('R600000000038')
+  monitor.depart()
+  nightsIn(1)
+  expect(nightsIn(5)).toBe(0)
+  monitor.move('awake')
+  expect(nightsIn(3)).toBe(3)
+})
+
 test('eight hours of live data are simulated in a moment', async () => {
   const { api } = await connect()
   let heard = 0

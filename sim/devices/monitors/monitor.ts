@@ -1,7 +1,17 @@
 import type { MonitorTcpApi } from '../../../src/platform/kit/monitorTcpApi'
 import { Refused } from '../../faults'
 import { recordNight } from '../../sleepers/night'
-import { chance, forget, goOn, liveReading, move, type Place, place, type Reading } from '../../sleepers/sleeper'
+import {
+  chance,
+  depart,
+  forget,
+  goOn,
+  liveReading,
+  move,
+  type Place,
+  place,
+  type Reading,
+} from '../../sleepers/sleeper'
 import { Agenda } from '../agenda'
 import type { PhoneEnd } from '../commands'
 import { BUSY, Device, type Home } from '../device'
@@ -39,6 +49,12 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
   /** Moves the sleeper by hand. This replaces the sleeper's own plan. */
   move(to: Place, side = 0) {
     move(this.state.sides[side].sleeper, to, this.agenda.now())
+    this.notice(side)
+  }
+
+  /** The sleeper stays away for days. */
+  depart(side = 0) {
+    depart(this.state.sides[side].sleeper, this.agenda.now())
     this.notice(side)
   }
 
@@ -97,7 +113,9 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
   protected checkHours() {}
 
   private awaitSleeper(side: number) {
-    this.agenda.plan('sleeper moves', this.state.sides[side].sleeper.plan[0].at, side)
+    const [next] = this.state.sides[side].sleeper.plan
+    if (next) this.agenda.plan('sleeper moves', next.at, side)
+    else this.agenda.cancel('sleeper moves', side)
   }
 
   /** The sensor detects the sleeper's last move. */
