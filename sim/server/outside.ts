@@ -8,13 +8,24 @@ const HIDDEN = 1
 
 const button = (name: string, press: () => void): Control => ({ kind: 'button', name, press })
 
+/** What a request or its end has changed between two people. */
+function bond({ friends }: Server, they: Account, user: Account): string {
+  const { nickname } = user.user
+  if (friends.areFriends(they.userId, user.userId)) return `${nickname}'s friend`
+  const asks = friends.waiting(user.userId).some(({ from }) => from === they.userId)
+  return asks ? `has asked ${nickname} to be a friend` : ''
+}
+
 /** Other users with phones of their own, and what they can do that concerns the demo user. */
 export function peopleOutside({ clock, letters }: Ground, server: Server): Thing[] {
   const { accounts, friends } = server
   /** The controls of one person. None after the account was deleted. */
   const person = (name: string, about: string, does: (they: Account, user: Account) => Control[]): Thing[] => {
     const [they, user] = [accounts.named(name), accounts.named('anna@example.com')]
-    return they && user ? [{ name: `${they.user.nickname}, ${about}`, controls: does(they, user) }] : []
+    if (!they || !user) return []
+    return [
+      { name: `${they.user.nickname}, ${about}`, state: () => bond(server, they, user), controls: does(they, user) },
+    ]
   }
 
   function sendNight({ userId }: Account) {
