@@ -18,6 +18,16 @@ test('the simulated world can be changed in the panel, is kept over a reload, an
   await expect(app.getByRole('navigation')).toBeVisible()
   await expect(panel('App').getByLabel('Language')).toHaveValue('de')
 
+  await panel('New device').getByRole('heading').click()
+  await panel('New device').getByLabel('Kind').selectOption('Motion bed FJR350')
+  await panel('New device').getByRole('button', { name: 'Unpack it' }).click()
+  const bed = panel('Motion bed FJR350 FJR0000000158')
+  await expect(bed.getByLabel('Power plug')).toBeInViewport()
+
+  page.once('dialog', (question) => question.dismiss())
+  await panel('App').getByRole('button', { name: 'New world' }).click()
+  await expect(bed).toBeVisible()
+  page.once('dialog', (question) => question.accept())
   await panel('App').getByRole('button', { name: 'New world' }).click()
   await app.getByRole('button', { name: 'Accept' }).click()
   await app.getByRole('button', { name: 'Log in' }).click()

@@ -31,6 +31,8 @@ const options = (names: Record<string, string>): Option[] =>
 const systems = options({ Android: 'Android', IOS: 'iOS' })
 const countries = options({ DE: 'Germany', US: 'United States', CN: 'China', JP: 'Japan', FR: 'France' })
 
+const GOODBYE = 'Delete everything in this world, also your own accounts and nights, and begin a new one?'
+
 /** The phone model, language and country with which the app opens. A change restarts the app. */
 export const appInHand = (phone: SimulatedPhone): Thing => {
   const choice = (name: string, part: 'system' | 'language' | 'countryCode', options: Option[]): Control => ({
@@ -50,7 +52,7 @@ export const appInHand = (phone: SimulatedPhone): Thing => {
       choice('Language', 'language', options(languages)),
       choice('Country', 'countryCode', countries),
       { kind: 'button', name: 'Restart', press: () => phone.restart() },
-      { kind: 'button', name: 'New world', press: phone.renew },
+      { kind: 'button', name: 'New world', press: () => void (confirm(GOODBYE) && phone.renew()) },
     ],
   }
 }
