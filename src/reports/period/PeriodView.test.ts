@@ -69,13 +69,19 @@ test('from Monday on the last week is another one, also on a page that stayed op
   expect(title()).toBe(first)
 })
 
-test('the current week is shown as soon as it is over, also on a page that stayed open', async () => {
-  await open('week', '2025-06-15T20:00')
-  expect(await tap('Next Week')).toBe('This Week')
-  await pass(8 * 3_600_000)
-  expect(title()).toBe('Last Week')
-  expect(document.querySelector('.period-score')).not.toBeNull()
-})
+test.each([
+  ['week', 'Week', '2025-06-15T20:00'],
+  ['month', 'Month', '2025-05-31T20:00'],
+] as const)(
+  'the current %s is shown as soon as it is over, also on a page that stayed open',
+  async (name, word, now) => {
+    await open(name, now)
+    expect(await tap(`Next ${word}`)).toBe(`This ${word}`)
+    await pass(8 * 3_600_000)
+    expect(title()).toBe(`Last ${word}`)
+    expect(document.querySelector('.period-score')).not.toBeNull()
+  },
+)
 
 test('a week that was opened without a network appears when the network is back', async () => {
   world = openWorld('2025-06-11T08:00')
