@@ -1,7 +1,7 @@
 import { board, fillAccount, home, logIn, untrueAtHome } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
 import type { Scenario } from '../../scripts/adversary/scenario'
-import { codeFor, demo, field, tab } from '../hand'
+import { codeFor, demo, field, row, tab } from '../hand'
 
 const NEWCOMER = { name: 'new@example.com', password: 'nightowl9' }
 const NEW_PASSWORD = { name: demo.name, password: 'sunrise77' }
@@ -49,6 +49,12 @@ const findPassword = (person: Person) =>
     ],
   ])
 
+const openFriends = (person: Person) =>
+  person.follows([
+    [tab(person, 'Me'), () => person.taps(tab(person, 'Me'))],
+    [row(person, 'Friends'), () => person.taps(row(person, 'Friends'))],
+  ])
+
 /** If the user is logged in already, the next try is only a restart. */
 const unlessLoggedIn = (goOn: Scenario['walk']) => async (person: Person) => {
   await ((await isIn(person)) ? person.restart() : goOn(person))
@@ -82,6 +88,25 @@ export default {
       await person.returns()
       await logIn(person, NEWCOMER)
     }),
+  },
+
+  'go on after the server has ended the login': {
+    user: demo.name,
+    like: 'sign-in: log in by hand',
+    async begin(person) {
+      await home(person)
+      await person.world(({ server: { accounts } }, name) => {
+        const account = accounts.named(name)
+        if (account) accounts.logOut(account)
+      }, demo.name)
+    },
+    walk: openFriends,
+    end: (person) => person.sees(row(person, 'Chloé')),
+    /** If the server has refused the saved password, the user has to type it. */
+    async again(person) {
+      if (await person.canSee(board(person))) await logIn(person)
+      await openFriends(person)
+    },
   },
 
   'new password': {
