@@ -17,13 +17,15 @@ export function extentOf({ summary, analysis }: LatestNight): 'full' | 'short' |
 
 /**
  * Tells the time of day at the bed, from epoch seconds. A night has only one offset from UTC, that of its evening or that
- * of its morning. If it is also the phone's, the bed is where the phone is, and the phone knows when the clocks change.
+ * of its morning. If the clocks changed in between, and it is also one of the phone's, the bed is where the phone is, and
+ * the phone knows when they did.
  */
 export function clockOfNight({ summary, analysis }: LatestNight): (seconds: number) => string {
   const { timezone, recordCount } = summary
   const phoneZone = (seconds: number) => secondsEastOfUtc(1000 * seconds)
-  const isHere = [0, recordCount].some((minute) => phoneZone(analysis.startTime + 60 * minute) === timezone)
-  return (seconds) => clockAt(seconds, isHere ? phoneZone(seconds) : timezone)
+  const [evening, morning] = [0, recordCount].map((minute) => phoneZone(analysis.startTime + 60 * minute))
+  const hasChanged = evening !== morning && [evening, morning].includes(timezone)
+  return (seconds) => clockAt(seconds, hasChanged ? phoneZone(seconds) : timezone)
 }
 
 /** The time of day of each minute in a list. */
