@@ -4,7 +4,7 @@ import { routes as binding } from '../binding/routes'
 import { routes as control } from '../control/routes'
 import { routes as deviceAdmin } from '../device-admin/routes'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
-import { hasLoggedOut } from '../devices/store/formerUser'
+import { isClosed } from '../devices/store/formerUser'
 import { useRoot } from '../devices/store/root'
 import { routes as home } from '../home/routes'
 import { forgetLaunchLogin } from '../platform/launch'
@@ -19,9 +19,10 @@ export function createAppRouter() {
     routes: [...signIn, ...home, ...reports, ...account, ...binding, ...control, ...deviceAdmin, ...app],
   })
   connectRouter(router)
-  // An old push message still contains a login. After a log-out it must not open the app without the password.
+  // An old push message still contains a login. After a log-out, or once the password was changed on another phone, it
+  // must not open the app without the password.
   router.beforeEach(({ meta }) => {
-    if (!hasLoggedOut()) return true
+    if (!isClosed()) return true
     forgetLaunchLogin()
     return Boolean(meta.isPublic) || '/start'
   })

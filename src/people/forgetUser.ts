@@ -1,5 +1,5 @@
 import { clearLocalDeviceList } from '../devices/bound/deviceList'
-import { noteLogOut } from '../devices/store/formerUser'
+import { noteLogOut, noteRefusal } from '../devices/store/formerUser'
 import { expirePageCookie } from '../devices/store/pageCookie'
 import { clearPassword } from '../devices/store/password'
 import { useRoot, userState } from '../devices/store/root'
@@ -21,6 +21,7 @@ const KEYS = [
   'sleepPushStatus',
   'friendPushStatus',
   'musicMode',
+  'mustLogIn',
 ]
 
 /** Otherwise the next user could give the passwords of the home's Wi-Fi to a device of their own. */
@@ -52,4 +53,18 @@ export function endLogin(lastUser: string) {
   clearPassword()
   useRoot().UPDATE_USER_ACCOUNT({ lastUser })
   noteLogOut()
+}
+
+/**
+ * Closes the phone after the server has refused the saved password. It may have had another reason than a new password,
+ * so the account stays: the next start tries it again, and nobody has to type anything if that succeeds.
+ */
+export function closeUntilLogIn() {
+  const store = useRoot()
+  noteRefusal()
+  store.mustLogIn = true
+  store.UPDATE_COOKIE(null)
+  local.set('cookieStr', '')
+  local.remove('androidCookie')
+  forgetLaunchLogin()
 }

@@ -1,3 +1,4 @@
+import { noteLogIn } from '../devices/store/formerUser'
 import type { LoginCookie, UserRecord } from '../devices/store/records'
 import { nothingKnown, useRoot } from '../devices/store/root'
 import { t } from '../i18n'
@@ -77,7 +78,10 @@ export async function findCountry(username: string, person: Person): Promise<Res
 }
 
 /** An answer without a `sid` is valid only for the user who is logged in already. */
-const isComplete = ({ sid, user }: LoginRecord) => Boolean(sid) || user.userId === useRoot().user.userId
+function isComplete({ sid, user }: LoginRecord) {
+  const { cookie, user: known } = useRoot()
+  return Boolean(sid || (cookie.sid && user.userId === known.userId))
+}
 
 export async function logIn(
   username: string,
@@ -99,6 +103,7 @@ function kept({ userId, nickname, email, mobile, gender, birthday, avatar, heigh
 
 /** Stores what the requests of the signed-in user need. */
 export function keepCookie({ cookie, setCookie }: Login) {
+  noteLogIn()
   if (cookie.sid) {
     local.set('cookieStr', cookieText(cookie))
     useRoot().UPDATE_COOKIE(cookie)

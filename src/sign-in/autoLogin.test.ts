@@ -3,6 +3,7 @@ import { effectScope } from 'vue'
 import type { World } from '../../sim/world'
 import { openWorld, pass } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
+import { isClosed } from '../devices/store/formerUser'
 import { useRoot } from '../devices/store/root'
 import { connectSession } from '../devices/store/session'
 import { storedCountry } from '../platform/server/hosts'
@@ -52,6 +53,20 @@ it('without network a saved account keeps its country, and a new one gets the ph
   effectScope().run(() => useSignUp(vi.fn()))
   expect(storedCountry()).toBe('DE')
 })
+
+it.each([1002, 2009, 503])(
+  'a log-in that the server refuses with %i closes the phone, but keeps the account',
+  async (status) => {
+    useRoot().UPDATE_USER_ACCOUNT(anna)
+    world.faults.set('/pro/account/login', { answer: { status } }, 1)
+    autoLogin(reveal)
+    await pass(1000)
+    expect([isClosed(), world.phone.memory.secure]).toEqual([true, { account: 'moonlight1' }])
+    autoLogin(reveal)
+    await pass(60_000)
+    expect([isClosed(), useRoot().user.nickname]).toEqual([false, 'Anna'])
+  },
+)
 
 /** Ben logs in by hand while the server is slow. */
 function logInByHand() {

@@ -1,7 +1,7 @@
 import { clearPassword, readPassword } from '../devices/store/password'
 import { bindPushMessages } from '../devices/store/pushMessages'
 import { useRoot } from '../devices/store/root'
-import { endLogin } from '../people/forgetUser'
+import { closeUntilLogIn } from '../people/forgetUser'
 import { findCountry, keepLogin, logIn, phoneUser } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
 import { replace } from '../ui/navigation'
@@ -39,8 +39,8 @@ export async function autoLogin(reveal: (problem?: string) => void) {
   if (!country.ok) return reveal(country.message)
   const login = await within(STEP_TIME, logIn(account.lastUser, account.password, person))
   if (!login.ok) {
-    // The password was changed on another phone. Without this, a link could still open this user's screens.
-    if (login.isDecision) endLogin(account.lastUser)
+    // The password may have been changed on another phone. A link must not open this user's screens then.
+    if (login.isDecision) closeUntilLogIn()
     return reveal(login.message)
   }
   keepLogin(login.data)

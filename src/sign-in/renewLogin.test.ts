@@ -3,7 +3,7 @@ import { effectScope } from 'vue'
 import type { World } from '../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../tests/world'
 import { useNewPassword } from '../account/login/useNewPassword'
-import { hasLoggedOut } from '../devices/store/formerUser'
+import { hasLoggedOut, isClosed } from '../devices/store/formerUser'
 import { useRoot } from '../devices/store/root'
 import { endLogin } from '../people/forgetUser'
 import { api } from '../platform/server/client'
@@ -66,13 +66,36 @@ test('nothing is repeated after the user has logged out', async () => {
   expect(world.server.accounts.loggedIn({ cookie: `sid=${useRoot().cookie.sid}` }, 'OTHER')?.userId).toBe(1002)
 })
 
-test('a password that was changed on another phone closes this one', async () => {
-  account().password = 'sunrise77'
-  endLogins()
+const askAgainAfter = async (milliseconds: number) => {
+  await pass(milliseconds)
   api.friendList()
   await pass(5000)
-  expect([hasLoggedOut(), useRoot().user.userId, world.phone.memory.secure]).toEqual([true, '', {}])
+}
+
+test('a password that was changed on another phone closes this one, once the server has refused it twice', async () => {
+  account().password = 'sunrise77'
+  endLogins()
+  await askAgainAfter(0)
+  await askAgainAfter(60_000)
+  expect([isClosed(), times(LOGIN)]).toEqual([false, 1])
+  await askAgainAfter(300_000)
+  expect([isClosed(), useRoot().cookie.sid]).toEqual([true, ''])
   expect(replace).toHaveBeenCalledWith('/start', expect.anything())
+})
+
+test.each([
+  ['too many log-ins', { [LOGIN]: 2009 }],
+  ['an error', { [LOGIN]: 503 }],
+  ['repairs of the whole server', { [LOGIN]: 9999, '/pro/account/user/exist': 9999 }],
+])('%s, which the server gives as a reason to refuse the log-in, doesn’t close the phone', async (_, refusals) => {
+  endLogins()
+  for (const [path, status] of Object.entries(refusals)) world.faults.set(path, { answer: { status } })
+  for (let hour = 0; hour < 8; hour++) await askAgainAfter(3_600_000)
+  expect(isClosed()).toBe(false)
+  expect(replace).not.toHaveBeenCalled()
+  world.faults.clear()
+  await pass(300_000)
+  expect(await soon(api.friendList())).toMatchObject({ ok: true })
 })
 
 test('requests that fail while the user changes the password don’t close the phone', async () => {

@@ -1,13 +1,23 @@
+import { noteRefusal } from '../devices/store/formerUser'
 import { readPassword } from '../devices/store/password'
 import { bindPushMessages } from '../devices/store/pushMessages'
 import { useRoot } from '../devices/store/root'
-import { endLogin } from '../people/forgetUser'
+import { getTypeWithUserAccount } from '../people/accountName'
+import { closeUntilLogIn } from '../people/forgetUser'
 import { findCountry, keepCookie, logIn, phoneUser } from '../people/signIn'
 import { api } from '../platform/server/client'
 import { mayBeOver } from '../platform/server/renewal'
 import { cookieText, forThisLogin } from '../platform/server/session'
 import { toast } from '../ui/components/toast'
 import { replace } from '../ui/navigation'
+
+/** Milliseconds until a refused password is tried again. */
+const PAUSE = 5 * 60_000
+
+/** When the server has last refused the saved password, in milliseconds, and the log-in during which it did. */
+let refusal = { login: -1, at: 0 }
+
+const wasRefused = () => refusal.login === useRoot().logins
 
 /** Whether the server refuses this login. Asks for something that every user may know. */
 async function isOver() {
@@ -24,9 +34,24 @@ async function logInAgain() {
   return country?.ok ? logIn(lastUser, known, phoneUser()) : undefined
 }
 
-/** The password was changed on another phone. */
-function leave(message: string) {
-  endLogin(useRoot().userAccount.lastUser)
+/** While a server is being repaired, it may refuse everything. */
+async function isServerWorking() {
+  const username = useRoot().userAccount.lastUser
+  const answer = await api.userExists({ username, type: getTypeWithUserAccount(username) }, phoneUser().options())
+  return answer.ok
+}
+
+/**
+ * The password was probably changed on another phone. No number says so for certain, and the user may be asleep beside
+ * a running night. So the app leaves their screens only if the server refuses the password again after a while, but
+ * answers other requests.
+ */
+async function leaveIfSure(message: string) {
+  const isSecondTime = wasRefused()
+  refusal = { login: useRoot().logins, at: Date.now() }
+  noteRefusal()
+  if (!isSecondTime || !(await isServerWorking())) return
+  closeUntilLogIn()
   toast(message)
   replace('/start', { from: 'login' })
 }
@@ -36,10 +61,12 @@ function leave(message: string) {
  * and resolves with true.
  */
 export async function renewLogin(): Promise<boolean> {
-  const login = (await forThisLogin(isOver)) ? await logInAgain() : undefined
+  const isTooEarly = wasRefused() && Date.now() - refusal.at < PAUSE
+  const login = !isTooEarly && (await forThisLogin(isOver)) ? await logInAgain() : undefined
   if (login?.ok) {
+    refusal.login = -1
     keepCookie(login.data)
     bindPushMessages()
-  } else if (login?.isDecision && !useRoot().isPasswordChanging) leave(login.message)
+  } else if (login?.isDecision && mayBeOver(login) && !useRoot().isPasswordChanging) await leaveIfSure(login.message)
   return Boolean(login?.ok)
 }

@@ -6,8 +6,22 @@ const KEY = 'hadUser'
 
 export const noteLogOut = () => local.set(KEY, 1)
 
+/**
+ * The server has refused the saved password. The next start then begins with a log-in, even if a push message opens the
+ * app.
+ */
+export const noteRefusal = () => local.set('mustLogIn', 1)
+
+export function noteLogIn() {
+  local.remove('mustLogIn')
+  useRoot().mustLogIn = false
+}
+
 /** Whether a user has logged out of this phone, and none has logged in since. */
 export function hasLoggedOut() {
   const { lastUser, userId } = useRoot().userAccount
   return !userId && Boolean(lastUser || local.get(KEY))
 }
+
+/** Whether this phone opens no user's screens without a log-in. */
+export const isClosed = () => useRoot().mustLogIn || hasLoggedOut()

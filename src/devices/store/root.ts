@@ -50,6 +50,8 @@ export const userState = () => ({
   userAccount: restoreRecord('userAccount', emptyAccount),
   /** The user is changing the password. Until the server has answered, the old one or the new one may be valid. */
   isPasswordChanging: false,
+  /** The server has refused the saved password. Until it accepts one, only the screens of the sign-in open. */
+  mustLogIn: local.get('mustLogIn') === 1,
   user: restoreRecord('user', emptyUser),
   userExt: restoreRecord('userExt', emptyUserExt),
 
