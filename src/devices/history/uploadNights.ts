@@ -38,7 +38,8 @@ function uploaded(night: StoredNight, { deviceId, deviceType }: BoundDevice) {
     summary: {
       startTime,
       ...(!clipOn && { arithmeticVer: '' }),
-      timezone: secondsEastOfUtc(),
+      // The clocks may have changed since the night.
+      timezone: secondsEastOfUtc(1000 * startTime),
       timeStep: timeStep ?? Interval,
       recordCount,
       stopMode,

@@ -128,6 +128,25 @@ test.each([
   expectOnce(monitor, 8)
 })
 
+test.each([PILLOW, CLIP])(
+  'nights of $deviceName from before a change of the clocks keep their times',
+  async (monitor) => {
+    world = openWorld('2024-03-29T21:00:00')
+    const { user } = await openApp(world)
+    await pass(3 * DAY)
+    expect(await visit(monitor)).toBe('brought')
+    const { clockOfNight } = await import('../../history/night')
+    const nights = world.server.nights
+      .of(Number(user.userId))
+      .filter(({ night }) => night.summary.deviceId === monitor.deviceId)
+    const clocks = nights.map(({ night: { summary }, analysis }) =>
+      clockOfNight({ summary, analysis } as never)(summary.startTime),
+    )
+    expect(clocks).toEqual(nights.map(({ startTime }) => new Date(1000 * startTime).toTimeString().slice(0, 5)))
+    expect(clocks.length).toBeGreaterThan(1)
+  },
+)
+
 test('a second request during a transfer waits for it', async () => {
   await pass(9 * DAY)
   const { Attempt } = await import('../../attempt')
