@@ -34,6 +34,7 @@ let changes = 0
 export function dropDevice(device: BoundDevice) {
   changes++
   letGoOf(device)
+  noteLoss(device)
   useRoot().REMOVE_DEVICE(device)
   saveDeviceList()
 }

@@ -23,7 +23,7 @@ function keep(device: BoundDevice, changes: number[]) {
   if (isMonitorDevice(device.deviceType)) local.set(keyOf(device), changes)
 }
 
-/** The user has added a device. One that they have removed themselves was theirs all along. */
+/** The user has added a device, or has set up their own one again. */
 export function noteArrival(device: BoundDevice) {
   const seen = seenChanges(device)
   // The user may have lain down on a new pillow before adding it.
@@ -41,7 +41,7 @@ function ownerChanges(device: BoundDevice) {
   return isOwned(seen) ? seen : withChange(seen, arrivalOnServer(device))
 }
 
-/** The device has left the account, but not by this phone: another user may have it now. */
+/** The device has left the account: another user may have it now. */
 export const noteLoss = (device: BoundDevice) => keep(device, withChange(ownerChanges(device), timestamp()))
 
 /** The nights that the user has slept on a monitor. `since`: when the first one may have begun. */

@@ -204,6 +204,18 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
     expect(arrivalsOf(world, monitor)).toEqual([1, 1])
   })
 
+  test('also after they have removed it and lent it to another user', async () => {
+    await add()
+    await pass(DAY)
+    const { unbindDevice } = await import('../../bound/unbindDevice')
+    await soon(unbindDevice(bound))
+    await pass(2 * DAY)
+    await add()
+    await pass(DAY)
+    await visit(monitor)
+    expect(arrivalsOf(world, monitor)).toEqual([1, 0, 0, 1])
+  })
+
   test('also after another user has had it', async () => {
     const { refreshBoundDeviceList } = await import('../../bound/deviceList')
     await add()
