@@ -148,3 +148,25 @@ test.each(withAlarm)(
     expect(light?.state).toMatchObject({ lit: true, brightness: 40 })
   },
 )
+
+test.each(withAlarm)(
+  '%s, %s: a preview that didn’t reach the lamp never switches off its light',
+  async (kind, page) => {
+    const { link, light } = controls(kind)
+    const lamp = twin(kind)
+    const alarm = { ...controls(kind).alarms?.newAlarm() }
+    const paths: Partial<Record<Kind, string>> = pages[page]
+    for (const leavesFirst of [true, false]) {
+      lamp.pullPlug()
+      await open(kind, paths[kind] ?? '', { alarm, before: alarm })
+      await tap('Preview', 20_000)
+      if (leavesFirst) await leave()
+      lamp.plugIn()
+      lamp.shine('light', { brightness: 40 })
+      await pass(20_000)
+      await soon(link.connect(), 15_000)
+      if (!leavesFirst) await leave()
+      expect([lamp.state.shines, light?.state]).toMatchObject(['light', { lit: true, brightness: 40 }])
+    }
+  },
+)

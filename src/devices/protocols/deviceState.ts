@@ -142,17 +142,23 @@ export function deviceState<Told extends object, Shown extends object>(
   async function tell<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
     const { subject, wish, isUrgent } = order
     if (order.preview) preview.begin()
+    // The device never got the preview, or has ended it.
+    const isOver = order.preview === false && !preview.needsEnd(told.value)
     const request = changes.add(subject, wish)
     // Switching off doesn't depend on the current state.
-    const reached = isUrgent ? link.connect() : ready()
+    const reached = isOver || (isUrgent ? link.connect() : ready())
     const outcome = await queue.tell<Change, Outcome>({
       ...order,
       async send(change, isWanted) {
         const confirm = changes.send(subject)
-        if (!(await reached)) return 'failed'
+        if (!(await reached)) {
+          if (order.preview) preview.fail()
+          return 'failed'
+        }
         if (!isWanted()) return 'dropped'
+        if (isOver) return 'done'
         // Now the device's next report will show the preview.
-        if (order.preview) preview.begin()
+        if (order.preview) preview.begin(true)
         const outcome = await order.send(change, isWanted, request.confirmStep)
         if (outcome === 'done') confirm()
         if (outcome === 'failed') missing++

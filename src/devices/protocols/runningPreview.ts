@@ -5,8 +5,8 @@ import { PREVIEW_TIME } from '../capabilities/controls'
 const activities = (told: object) => Object.entries(told).filter(([name, value]) => name.endsWith('Status') && value)
 
 /**
- * The preview that the app has begun on a device. `tells`: whether a report says that it is the preview of an alarm. What the device does then isn't the user's choice. The device's own
- * key, an alarm or another phone may end it.
+ * The preview that the app has begun on a device. What the device does then isn't the user's choice. The device's own
+ * key, an alarm or another phone may end it. `tells`: whether a report says that it is the preview of an alarm.
  */
 export function runningPreview<Told extends object>(tells: (told: Told) => boolean) {
   /** Epoch milliseconds; 0 once it has ended. */
@@ -14,22 +14,37 @@ export function runningPreview<Told extends object>(tells: (told: Told) => boole
   /** The first report since it began. */
   let first: Told | undefined
   let tryAgain: (() => unknown) | undefined
+  /** The device may have got its start. */
+  let isSent = false
 
   /** A preview that the device doesn't tell of counts as over after ten minutes. */
   const isOn = () => begun.value > 0 && (Date.now() - begun.value < PREVIEW_TIME || (!!first && tells(first)))
+
+  function setOver() {
+    begun.value = 0
+    isSent = false
+  }
 
   return {
     /** Reactive. */
     get isOn() {
       return isOn()
     },
-    begin() {
+    /** Call this when the user starts it, and again when the command is `sent`. */
+    begin(sent = false) {
       begun.value = Date.now()
       first = undefined
+      isSent ||= sent
     },
+    /** The device didn't get its start. An earlier preview may still be on. */
+    fail() {
+      if (!isSent) begun.value = 0
+    },
+    /** Without a preview, the command that ends it would only switch off the user's light. */
+    needsEnd: (told?: Told) => isSent || (!!told && tells(told)),
     /** `again`: the device hasn't answered the command that ends it, and this repeats the command. */
     end(again?: () => unknown) {
-      if (!again) begun.value = 0
+      if (!again) setOver()
       tryAgain = again
     },
     /** Call this when the device is connected again. */
@@ -39,7 +54,7 @@ export function runningPreview<Told extends object>(tells: (told: Told) => boole
     /** Compares a report with the first one. */
     hear(told: Told) {
       first ??= told
-      if (activities(first).some(([name, value]) => told[name as keyof Told] !== value)) begun.value = 0
+      if (activities(first).some(([name, value]) => told[name as keyof Told] !== value)) setOver()
     },
   }
 }
