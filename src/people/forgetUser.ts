@@ -22,6 +22,7 @@ const KEYS = [
   'friendPushStatus',
   'musicMode',
   'mustLogIn',
+  'sleep_scene_info',
 ]
 
 /** Otherwise the next user could give the passwords of the home's Wi-Fi to a device of their own. */

@@ -3,6 +3,7 @@ import type { Fault } from '../../../sim/faults'
 import type { Call } from '../../../sim/server/server'
 import type { World } from '../../../sim/world'
 import { openWorld, signIn, soon } from '../../../tests/world'
+import { forgetUser } from '../../people/forgetUser'
 import * as codes from '../kinds/codes'
 import type { useRoot } from '../store/root'
 import { getSleepAidAndMonitorDevice } from './roles'
@@ -115,4 +116,16 @@ test('a first monitor gets its role at once, and if the server refuses that, it 
   await soon(getSceneInfo().then(repairSceneRoles))
   expect(getSleepAidAndMonitorDevice()).toEqual([phone, mattress])
   expect(served(ANNA)).toMatchObject({ monitor: mattress.deviceType })
+})
+
+test('the first device of the phone’s next user gets its role, whatever the former user had', async () => {
+  await soon(updateSceneInfo(monitor, phone))
+  forgetUser()
+  root = await signIn(world, BEN)
+  world.faults.set('/pro/scene/info', { answer: { status: 0, data: [] } })
+  await soon(getSceneInfo())
+  root.deviceList = [monitor]
+  takeFreeRole(monitor)
+  await soon(Promise.resolve())
+  expect(served(BEN)).toMatchObject({ monitor: monitor.deviceType })
 })
