@@ -37,7 +37,6 @@ export interface Times<Entry extends Time> {
   lose?(): Promise<void>
 }
 
-const DAY = 24 * 60 * 60 * 1000
 /** An alarm without repeat counts as rung this many milliseconds after its time. */
 const RINGING_TIME = 5000
 
@@ -49,6 +48,7 @@ export function hasRung({ days, since, hour, minute }: Time, now: number): boole
   if (days || since === undefined) return false
   const ring = new Date(1000 * since)
   ring.setHours(hour, minute)
-  const time = ring.getTime() <= 1000 * since ? ring.getTime() + DAY : ring.getTime()
-  return now - time >= RINGING_TIME
+  // The next day has 23 or 25 hours when the clocks change.
+  if (ring.getTime() <= 1000 * since) ring.setDate(ring.getDate() + 1)
+  return now - ring.getTime() >= RINGING_TIME
 }
