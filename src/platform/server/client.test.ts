@@ -81,8 +81,10 @@ test('a request for a partner carries their login and goes to their host; the us
   expect((await soon(api.friendList())).ok).toBe(true)
 })
 
-test('requests of the sign-in carry no login', async () => {
+test('requests of the sign-in carry no login and no time limit, and that for a login two signing headers', async () => {
   await logIn()
+  expect(lastRequest()).not.toHaveProperty('timeout')
+  expect(Object.keys(lastRequest().header).filter((name) => /^[BVP]-/.test(name))).toEqual(['B-VATQD', 'V-AWAPH'])
   await soon(api.userExists({ username: 'ben@example.com', type: '1' }))
   expect(lastRequest().header).toEqual({ 'S-countryCode': 'DE', Cookie: '' })
 })
