@@ -7,6 +7,7 @@ import { openScreens } from '../../tests/app'
 import { deviceOf } from '../../tests/nearby'
 import { openWorld, pass, passHours, signIn, soon } from '../../tests/world'
 import { commonCallWhenLogin } from '../devices/bound/loadDevices'
+import { useRoot } from '../devices/store/root'
 import { go } from '../ui/navigation'
 import '../app/TabShell.vue'
 import './HomePage.vue'
@@ -16,9 +17,9 @@ const MINUTE = 60_000
 const NOAH = 1005
 
 /** Logs in a user with this one monitor. */
-async function sleepOn(world: World, kind: Kind) {
+async function sleepOn(world: World, kind: Kind, deviceVersion = '2.00') {
   const device = deviceOf(kind)
-  world.server.devices.bind(NOAH, { ...device, deviceVersion: '2.00' })
+  world.server.devices.bind(NOAH, { ...device, deviceVersion })
   world.server.scenes.setRole(NOAH, 'monitor', device)
   const root = await signIn(world, NOAH)
   root.bleEnable = true
@@ -182,4 +183,16 @@ test('when the user comes back, a monitor that somebody else has taken over is g
   const { deviceId, deviceType, deviceName } = mattress.state
   world.server.devices.bind(1004, { deviceId, deviceType, deviceName, deviceVersion: '2.00', leftRight: 0 })
   expect(await look(world)).toContain("You haven't added any devices yet")
+})
+
+test('a pillow keeps the version that it has told, also when the server hasn’t heard of it', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  world.faults.set('/pro/account/device/version', { refuse: 1 })
+  const { state } = await sleepOn(world, 'W318T', '0.50')
+  const version = () => useRoot().getDevice(state.deviceType)?.deviceVersion
+  await go('/index')
+  await pass(MINUTE)
+  expect(version()).toBe('1.05')
+  await look(world)
+  expect(version()).toBe('1.05')
 })

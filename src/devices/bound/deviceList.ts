@@ -5,6 +5,7 @@ import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsO
 import { noteArrival, noteLoss } from '../history/ownNights'
 import type { BoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
+import { withToldVersion } from '../store/deviceVersion'
 import { useRoot } from '../store/root'
 import { clearSavedDevices, saveDeviceList } from '../store/savedDevices'
 
@@ -52,7 +53,7 @@ async function replaceList(load: () => Promise<BoundDevice[] | undefined>): Prom
     letGoOf(former)
     noteLoss(former)
   }
-  store.deviceList = devices
+  store.deviceList = devices.map(withToldVersion)
   saveDeviceList()
   return true
 }

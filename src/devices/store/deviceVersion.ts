@@ -16,13 +16,16 @@ export const isUpToDate = (device: BoundDevice, newest: string) => numberOf(vers
 export function noteVersion(device: BoundDevice, deviceVersion: string) {
   const { deviceId, deviceName, deviceType } = device
   const store = useRoot()
-  if (
-    !numberOf(deviceVersion) ||
-    !store.hasDevice(deviceType) ||
-    numberOf(versionOf(device)) === numberOf(deviceVersion)
-  )
-    return
+  if (!numberOf(deviceVersion) || !store.hasDevice(deviceType)) return
+  store.toldVersions[deviceId] = deviceVersion
+  if (numberOf(versionOf(device)) === numberOf(deviceVersion)) return
   store.UPDATE_DEVICE({ deviceName, deviceType, deviceVersion })
   saveDeviceList()
   api.uploadDeviceVersion({ deviceId, deviceType, deviceVersion })
+}
+
+/** A device as the server lists it, which may not have heard of its newest version yet. */
+export function withToldVersion(device: BoundDevice): BoundDevice {
+  const deviceVersion = useRoot().toldVersions[device.deviceId]
+  return numberOf(deviceVersion) > numberOf(device.deviceVersion) ? { ...device, deviceVersion } : device
 }

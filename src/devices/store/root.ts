@@ -62,6 +62,8 @@ export const userState = () => ({
   categoryList: [] as DeviceCategory[],
   /** Kinds with new firmware that the user hasn't been told about since the login. */
   showNewVersionList: [] as DeviceKindCode[],
+  /** The versions that Bluetooth devices have told this phone, by `deviceId`. */
+  toldVersions: {} as Record<string, string>,
   /** The last reading of the main monitor, and the side of the bed. */
   realtimeData: undefined as LastReading | undefined,
   /** How the scene's sleep aid ends: once the user sleeps, or after some minutes. */
