@@ -16,7 +16,10 @@ export const aromaLights: Family<AromaLight, AromaLightApi> = {
   commands: {
     ...sceneCommands,
     asistSleepOperation: changing((lamp, { request, ...switches }) => {
-      if (request === AID.begin) return lamp.helpToSleep(switches)
+      if (request === AID.begin) {
+        lamp.needAlbum(switches.musicSwitch)
+        return lamp.helpToSleep(switches)
+      }
       const { shines, plays, volume } = lamp.state
       lamp.darken()
       if (request === AID.leave) Object.assign(lamp.state, { plays, volume })

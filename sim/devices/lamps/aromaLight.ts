@@ -64,7 +64,7 @@ export class AromaLight extends SceneLamp<AromaLightState> {
     const { evening } = this.state
     this.darken()
     if (lightSwitch) this.shine('sleepAid', evening)
-    this.state.plays = musicSwitch === 1
+    this.play(musicSwitch)
     this.state.scent = fragranceSwitch ? (evening.scent ?? 2) : 0
     this.restartAidTimer()
   }

@@ -14,10 +14,11 @@ export const musicLamps: Family<MusicLamp, MusicLampApi> = {
   commands: {
     ...sceneCommands,
     asistSleepOperation: changing((lamp, { request, lightSwitch, musicSwitch }) => {
+      if (request !== 0) return lamp.darken()
+      lamp.needAlbum(musicSwitch)
       lamp.darken()
-      if (request !== 0) return
       if (lightSwitch) lamp.shine('sleepAid', lamp.state.evening)
-      lamp.state.plays = musicSwitch === 1
+      lamp.play(musicSwitch)
       lamp.restartAidTimer()
     }),
     musicOperation(lamp, sent, by) {

@@ -5,8 +5,11 @@ import {
   type SceneLampApi,
   type SceneLampMode,
 } from '../../../src/platform/kit/sceneLampApi'
+import { Refused } from '../../faults'
 import type { Identity, Model } from '../../models'
 import { Lamp, type LampState, newLamp } from './lamp'
+
+const NO_TRACKS = -1
 
 export interface SceneLampState extends LampState {
   userId: number
@@ -50,5 +53,15 @@ export class SceneLamp<State extends SceneLampState = SceneLampState> extends La
   protected override snapshot() {
     const message = { deviceType: this.deviceType, msgType: NEW_WORK_MODE, content: this.mode }
     return () => this.tell('registerPostMsgHanlder', message)
+  }
+
+  /** Without tracks a terse lamp refuses to start its music, any other starts in silence. */
+  needAlbum(musicSwitch: number) {
+    if (musicSwitch && this.terse && !this.state.album.length) throw new Refused(NO_TRACKS)
+  }
+
+  /** Starts or ends the music of the sleep aid. */
+  play(musicSwitch: number) {
+    this.state.plays = musicSwitch === 1 && this.state.album.length > 0
   }
 }

@@ -168,3 +168,15 @@ test('the key on top snoozes an alarm twice, and then ends it', async () => {
   await pass(HOUR)
   expect(light.state.plays).toBe(false)
 })
+
+test('a new light, and one that was reset by hand, also play their music while the server is silent', async () => {
+  world.dialect.terse = true
+  world.faults.set('/pro/config/music', { silent: true })
+  for (const _ of ['new', 'reset']) {
+    const { sleepAid } = await open()
+    expect(await soon(sleepAid.begin(), 10_000)).toBe('done')
+    expect(light.state).toMatchObject({ shines: 'sleepAid', plays: true })
+    light.reset()
+    await pass(1000)
+  }
+})

@@ -43,11 +43,13 @@ const controls: MakeControls = (device) => {
     light: Object.assign(lightOf(lamp), { shinesOnceFound: true as const }),
     sleepAid: sleepAidOf(lamp, {
       async keepAlbum(tracks) {
-        // Without an answer of the server the light keeps the last list.
-        if (!tracks.length) return
-        const music = tracks.map((track) => ({ ...track, musicId: track.seqid, musicType: OWN_MUSIC }))
+        const { hasAlbum, sleepAidMusicID } = last.settings
+        const known = tracks.length || hasAlbum ? tracks : [{ seqid: sleepAidMusicID }]
+        if (!known.length) return
+        const music = known.map((track) => ({ ...track, musicId: track.seqid, musicType: OWN_MUSIC }))
         const endData = api().musicListData(music)
-        await lamp.say('albumConfig', { musicType: OWN_MUSIC, albumId: ALBUM, voiceNumber: music.length, endData })
+        const album = { musicType: OWN_MUSIC, albumId: ALBUM, voiceNumber: music.length, endData }
+        if ((await lamp.say('albumConfig', album)) === 'done') last.note({ hasAlbum: 1 })
       },
       scent: {
         get rate() {
@@ -63,6 +65,7 @@ const controls: MakeControls = (device) => {
     firmware: lampFirmware(link, api, device),
     async reset() {
       const { ok } = await link.askNow('retSystemInfo', {})
+      if (ok) last.note({ hasAlbum: 0 })
       // The server still lists the alarms and timers that the light has lost.
       if (ok) await Promise.all([alarms.lose?.(), aromaTimers.lose?.()])
       return ok

@@ -11,6 +11,8 @@ export const aromaLightSettings = (device: BoundDevice) =>
     customLightColor: '232,186,32,0',
     sleepAidMusicID: 30001,
     rate: 2,
+    /** 1 once this phone has sent the lamp its tracks. */
+    hasAlbum: 0,
   })
 export type AromaLightSettings = ReturnType<typeof aromaLightSettings>
 

@@ -26,7 +26,10 @@ export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
 }
 
 interface More {
-  /** Sends the lamp the list of its built-in tracks. */
+  /**
+   * Sends the lamp the list of its built-in tracks. A new lamp refuses to play before that, or is silent. Without tracks
+   * the lamp keeps its last list.
+   */
   keepAlbum(tracks: Pick<MusicTrack, 'seqid'>[]): Promise<unknown>
   /** The scent that belongs to the sleep aid. */
   scent?: {
@@ -108,8 +111,6 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   /** The lamp starts with a track of its own: changes to the one that the screen shows. */
   async function playChosen(): Promise<Outcome> {
-    if (state.shown.sleepAid.music) await keepAlbum(list.tracks)
-    // The user may have paused the music since.
     const settings = state.shown.sleepAid
     const track = list.choose(settings.track)
     return settings.music && track && track !== state.confirmed.sound.track
@@ -117,9 +118,21 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       : 'done'
   }
 
+  /**
+   * A lamp that was reset refuses all music until it has a list. While the server doesn't answer, the current track is
+   * the list.
+   */
+  async function orWithOneTrack(send: () => Promise<Outcome>, isWanted: () => boolean): Promise<Outcome> {
+    const outcome = await send()
+    if (outcome !== 'failed' || list.tracks.length) return outcome
+    await keepAlbum([{ seqid: state.shown.sleepAid.track }])
+    return isWanted() ? send() : 'dropped'
+  }
+
   /** If the lamp refuses the scene, the sleep aid starts anyway. */
   async function start(isWanted: () => boolean): Promise<Outcome> {
     stopPhoneMusic()
+    if (state.shown.sleepAid.music) await keepAlbum(list.tracks)
     await say('sceneConfig', scene(state.shown.sleepAid))
     // The user may have switched off light or music since.
     const settings = state.shown.sleepAid
@@ -127,7 +140,8 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     const rate = scent?.rate ?? 0
     const switches = { lightSwitch: Number(settings.light), musicSwitch: Number(settings.music) }
     const command = { request: aid.begin, ...switches, fragranceSwitch: Number(rate > 0) }
-    const outcome = await say('asistSleepOperation', command)
+    const send = () => say('asistSleepOperation', command)
+    const outcome = await (settings.music ? orWithOneTrack(send, isWanted) : send())
     if (outcome !== 'done') return outcome
     remember(settings)
     if (isWanted()) await playChosen()
@@ -154,7 +168,11 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   }
 
   function catchUp() {
-    state.tell({ subject: 'music', change: {}, wish: {}, send: playChosen })
+    const send = async () => {
+      await keepAlbum(list.tracks)
+      return playChosen()
+    }
+    state.tell({ subject: 'music', change: {}, wish: {}, send })
   }
 
   /** Ends the sleep aid if nothing but the music was still on. */
@@ -187,12 +205,6 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     return repeatsOne === undefined ? PLAYER.volume : PLAYER.repeat
   }
 
-  /** A new lamp refuses every track until it has a list. While the server doesn't answer, this track is the list. */
-  async function playWithoutList(isWanted: () => boolean): Promise<Outcome> {
-    await keepAlbum([{ seqid: state.shown.sleepAid.track }])
-    return isWanted() ? play(PLAYER.play, state.shown.sleepAid) : 'dropped'
-  }
-
   const setMusic = (change: Partial<SleepAidSettings>) =>
     state.tell({
       subject: 'music',
@@ -201,9 +213,8 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       isUrgent: change.music === false,
       async send(change, isWanted, note) {
         const operation = operationFor(change)
-        const outcome = await play(operation, state.shown.sleepAid)
-        const lacksList = outcome === 'failed' && operation === PLAYER.play && !list.tracks.length
-        if (lacksList && isWanted()) return playWithoutList(isWanted)
+        const send = () => play(operation, state.shown.sleepAid)
+        const outcome = await (operation === PLAYER.play ? orWithOneTrack(send, isWanted) : send())
         if (outcome === 'done' && operation === PLAYER.pause) await lapse(note)
         return outcome
       },
