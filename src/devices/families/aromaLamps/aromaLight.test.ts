@@ -180,3 +180,14 @@ test('a new light, and one that was reset by hand, also play their music while t
     await pass(1000)
   }
 })
+
+test('the rate of the scent that another phone has chosen stays when the page is left', async () => {
+  const { sleepAid, aroma } = await open()
+  await soon(sleepAid.begin())
+  light.state.scent = 3
+  light.changed()
+  await pass(1000)
+  sleepAid.leave?.()
+  await pass(1000)
+  expect([aroma.state, light.state.evening.scent]).toEqual([{ on: true, rate: 'fast' }, 3])
+})

@@ -14,7 +14,8 @@ export const defaultSettings = {
   /** 2: repeats one track. */
   playMode: 2,
 }
-export type SceneLampSettings = typeof defaultSettings
+/** `rate`: of the scent, if the lamp has one; 0 once the user has switched it off. */
+export type SceneLampSettings = typeof defaultSettings & { rate?: number }
 
 /** If all values are 0, the report has no colour. */
 export function reportedColour({ r, g, b, w }: SceneLampMode) {
@@ -34,5 +35,6 @@ export function sleepAidSettingsFrom(mode: SceneLampMode, last: SceneLampSetting
     sleepAidMusicID: (plays && mode.musicId) || last.sleepAidMusicID,
     sleepAidVolume: (plays && mode.volume) || last.sleepAidVolume,
     playMode: (plays && mode.playMode) || last.playMode,
+    ...(mode.aromaStatus && { rate: mode.aromaStatus }),
   }
 }
