@@ -328,6 +328,12 @@ test('a Wi-Fi clock also connects when its page opens at the alarms', async () =
   expect(controls('TD650W').link.state).toBe('connected')
 })
 
+test.each(['VEY2_B', 'TD640B'] as Kind[])('a %s out of reach is searched for only once', async (kind) => {
+  twin(kind).carry(false)
+  await open(kind, home[kind] ?? '', {}, 8000)
+  expect([controls(kind).link.state, says()]).toEqual(['offline', expect.stringContaining('Connection Failed')])
+})
+
 const ALERT = 'Make sure the distance'
 test('when a Bluetooth clock is out of reach, its alarms page says so, and a retry explains why', async () => {
   twin('TD640B').carry(false)
