@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { deviceOf, openApp } from '../../../tests/nearby'
-import { openWorld, soon } from '../../../tests/world'
+import { openWorld, pass, soon } from '../../../tests/world'
 import type { BoundDevice } from '../kinds/boundDevice'
 
 let world: World
@@ -31,6 +31,26 @@ test.each<[kind: Kind, ...words: string[]]>([
   expect(await connect(device)).toBe(true)
   const { sent } = world.devices.find(device.deviceName)
   expect(sent.slice(0, words.length).map(({ operation }) => operation)).toEqual(words)
+})
+
+test.each<[kind: Kind, logIn: string, stays: boolean]>([
+  ['VEY2_B', 'userInfo', true],
+  ['TD640B', 'login', true],
+  ['W318T', 'login', true],
+  ['KM350', 'login', false],
+  ['W672M', 'login', false],
+  ['TULME', 'setUserID', false],
+])('a %s that refuses its %s stays connected: %s', async (kind, logIn, stays) => {
+  const device = deviceOf(kind)
+  const { sent } = world.devices.find(device.deviceName)
+  world.faults.set(`${device.deviceName}.${logIn}`, { refuse: 1 })
+  expect(await connect(device)).toBe(stays)
+  if (!stays) return
+  // It hears of its user a little later.
+  world.faults.clear()
+  const { length } = sent
+  await pass(5000)
+  expect(sent.slice(length).map(({ operation }) => operation)).toContain(logIn)
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import { effectScope, reactive, watch } from 'vue'
+import { keepTrying } from '../../platform/keepTrying'
 import { hasConnected, isUp, softwareVersion } from '../../platform/kit/bluetoothAnswers'
 import {
   type BluetoothApi,
@@ -42,8 +43,10 @@ interface BluetoothProtocol<Api extends BluetoothApi> {
   infoCall: InfoCall & keyof Api
   /** Whether a nearby device is this one. */
   matches: (found: FoundDevice) => boolean
-  /** Tells the device its user and the time. Until then it answers no other request. */
+  /** Tells the device its user and the time. Until then it may refuse other requests. */
   logIn: (api: Api, info: BluetoothDeviceInfo) => Promise<boolean>
+  /** Without its user the device is of no use, so it doesn't stay connected. */
+  needsUser?: boolean
 }
 
 /** The link that uses each kit object. A second device of the same family takes the object over. */
@@ -62,6 +65,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private search = new AbortController()
   private attempt: Promise<boolean> | undefined
   private stopListening = () => {}
+  /** A device that refuses its user stays connected, and is told again, also before each command. */
+  private loggingIn: ReturnType<typeof keepTrying> | undefined
 
   constructor(
     private readonly device: BoundDevice,
@@ -87,7 +92,10 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   async connect(): Promise<boolean> {
     if (this.ended) return false
     this.wanted = true
-    if (this.isUp) return true
+    if (this.isUp) {
+      this.loggingIn?.start()
+      return true
+    }
     if (!this.store.bleEnable) return false
     // A cancelled attempt can't answer this call: start a new one.
     if (this.search.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
@@ -186,6 +194,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.search.abort()
     this.stopListening()
     this.stopListening = () => {}
+    this.loggingIn?.stop()
     this.shown.connected = false
     this.tasks.end()
   }
@@ -233,7 +242,15 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     const question = { deviceType: this.device.deviceType, _retryTimes: 4, _retryInterval: SETTLES }
     const infoCall: InfoCall = this.protocol.infoCall
     const info = await ask(api as unknown as DeviceInfoApi<InfoCall>, infoCall, question, infoReaders)
-    if (!info.ok || !(await this.protocol.logIn(api, info.data)) || !this.isOwner) return false
+    if (!info.ok) return false
+    let isIn = false
+    const logIn = async () => {
+      isIn ||= await this.protocol.logIn(api, info.data)
+      return isIn
+    }
+    this.loggingIn = keepTrying(logIn, { can: () => this.isUp })
+    await this.loggingIn.start()
+    if ((!isIn && this.protocol.needsUser) || !this.isOwner || !isUp(api.getConnectionState())) return false
     noteVersion(this.device, softwareVersion(info.data, '0'))
     this.shown.connected = true
     this.tasks.begin(api)

@@ -56,6 +56,7 @@ const pillowLink = <Api extends PillowApi>(device: BoundDevice, api: () => Api, 
     infoCall: 'getDeviceInfo',
     matches: isDevice(device),
     logIn,
+    needsUser: [codes.DEVICE_TYPE_KM350, codes.DEVICE_TYPE_W672M].includes(device.deviceType),
   })
 
 function protocolOf(device: BoundDevice): MonitorProtocol {
@@ -67,6 +68,7 @@ function protocolOf(device: BoundDevice): MonitorProtocol {
       infoCall: 'getSystemInfo' as const,
       matches: isDevice(device),
       logIn: logInToClipOn,
+      needsUser: true,
     }
     const link = new BluetoothLink<ClipOnApi>(device, protocol)
     const nightStore = nightsMarkedByPhone(link, (api, record) => api.downloadHistoryData(record), device)
