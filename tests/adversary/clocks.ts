@@ -88,7 +88,56 @@ const keyScents = (person: Person) =>
     return !musicSwitch && !lightSwitch && fragranceSwitch === 1
   }, LIGHT)
 
+const darkHours = (person: Person, text: RegExp) => row(person, 'Clock Off').getByText(text)
+const isDarkAtNight = (person: Person) =>
+  person.world(({ devices }, name) => devices.find<ClockLamp>(name).state.darkHours.sleepFlag === 1, NEARBY)
+
+const lit = ({ screen }: Person) =>
+  pressed(screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true }))
+const shines = (person: Person) =>
+  person.world(({ devices }, name) => devices.find<ClockLamp>(name).state.shines === 'light', NEARBY)
+
 export default {
+  'a clock that is dark at night': {
+    user: 'ida@example.com',
+    begin: atHome,
+    async walk(person) {
+      await person.taps(tab(person, 'Home'))
+      await person.taps(row(person, 'td640b'))
+      await person.taps(row(person, 'Clock Off'))
+      await person.checks(person.screen.getByRole('switch', { name: 'Clock Off' }))
+      await person.taps('Yes')
+      await person.sees(darkHours(person, /10:00/))
+    },
+    async end(person) {
+      await person.sees(darkHours(person, /10:00/))
+      await person.until('a display that is dark at night', () => isDarkAtNight(person))
+    },
+    untrue: {
+      'it is dark at night': async (person) =>
+        (await person.canSee(darkHours(person, /10:00/))) && !(await isDarkAtNight(person)),
+      'it is never dark': async (person) =>
+        (await person.canSee(darkHours(person, /^Off/))) && (await isDarkAtNight(person)),
+    },
+    like: 'an evening with a clock nearby',
+  },
+  'light after the sleep aid of a clock': {
+    user: 'ida@example.com',
+    begin: atHome,
+    async walk(person) {
+      await person.taps(tab(person, 'Home'))
+      await person.taps(row(person, 'td640b'))
+      await person.taps('Sleep-Aid')
+      await person.sees(light(person))
+      await person.taps(tab(person, 'Lighting'))
+      await person.sees(lit(person))
+    },
+    async end(person) {
+      await person.sees(lit(person))
+      await person.until('light', () => shines(person))
+    },
+    untrue: { 'a dark clock is lit': async (person) => (await person.canSee(lit(person))) && !(await shines(person)) },
+  },
   'an evening with a clock nearby': evening('ida@example.com', 'td640b', NEARBY),
   'an evening with a clock on Wi-Fi': evening('anna@example.com', 'td650w', ON_WIFI),
   'an evening with an aroma light': {
