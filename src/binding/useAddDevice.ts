@@ -12,7 +12,7 @@ import { findSearchObstacle } from '../platform/permissions'
 import { ask } from '../ui/alerts/ask'
 import { explainConnection } from '../ui/alerts/deviceQuestions'
 import { toast } from '../ui/components/toast'
-import { onLeave, useHere } from '../ui/lifetime'
+import { onLeave, useWhileOpen } from '../ui/lifetime'
 import { go, onScreenChange } from '../ui/navigation'
 import { continuesSetUp } from './setUpNavigation'
 import { useDeviceAdded } from './useDeviceAdded'
@@ -26,7 +26,7 @@ onScreenChange((path) => continuesSetUp(path) || disconnect())
  */
 export function useAddDevice(search: { start: () => void; stop: () => void }, byHand: boolean) {
   const store = useRoot()
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   const onAdded = useDeviceAdded(byHand ? 'atOnce' : 'later')
   const stage = ref<Stage>()
   let attempt = new Attempt()
@@ -39,7 +39,7 @@ export function useAddDevice(search: { start: () => void; stop: () => void }, by
 
   async function explain(newDevice: NewDevice, failure: AddFailure) {
     if (failure.why === 'refused') return toast(failure.serverMessage ?? t('login_fail'))
-    if (!store.bleEnable || (await here(findSearchObstacle()))) return search.start()
+    if (!store.bleEnable || (await whileOpen(findSearchObstacle()))) return search.start()
     if (await explainConnection(newDevice.deviceType)) add(newDevice)
   }
 

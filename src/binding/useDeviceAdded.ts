@@ -4,7 +4,7 @@ import { hasNewFirmware } from '../devices/onboarding/bind'
 import type { BedPlaces } from '../devices/onboarding/onboarding'
 import { celebrate } from '../ui/alerts/newDevice'
 import { useSleepGuard } from '../ui/alerts/useUpdate'
-import { useHere } from '../ui/lifetime'
+import { useWhileOpen } from '../ui/lifetime'
 import { replace } from '../ui/navigation'
 
 /**
@@ -12,14 +12,14 @@ import { replace } from '../ui/navigation'
  * offers the firmware.
  */
 export function useDeviceAdded(firmware: 'atOnce' | 'later' = 'atOnce') {
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   const mayBegin = useSleepGuard()
   /** Somebody else may be asleep in the same bed. */
   const isFree = async (device: BoundDevice, bed?: BedPlaces) => !bed?.taken.length || (await mayBegin(device, true))
 
   return async (device: BoundDevice, bed?: BedPlaces, addMore?: () => unknown) => {
     const isOffered = hasNewFirmware(device)
-    const screen = firmware === 'atOnce' && (await here(isOffered)) && upgradeScreenOf(device)
+    const screen = firmware === 'atOnce' && (await whileOpen(isOffered)) && upgradeScreenOf(device)
     if (screen && (await isFree(device, bed)))
       replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed })
     else celebrate(device, bed, addMore)

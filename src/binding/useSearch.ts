@@ -7,7 +7,7 @@ import { findNetworks, joinedNetwork, type WifiNetwork } from '../platform/kit/p
 import { isIOS } from '../platform/launch'
 import { findSearchObstacle } from '../platform/permissions'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
-import { onLeave, useHere, useLatest } from '../ui/lifetime'
+import { onLeave, useLatest, useWhileOpen } from '../ui/lifetime'
 
 /** A search that has found nothing ends after this time, in milliseconds. */
 const SEARCH_TIMEOUT = 10_000
@@ -32,7 +32,7 @@ interface Search {
 export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: Search) {
   const store = useRoot()
   const latest = useLatest()
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   const found = ref<NewDevice[]>([])
   const searching = ref(false)
   /** The search starts again when the user comes back, who may have switched something on. */
@@ -50,18 +50,18 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: 
     isPaused = true
   }
 
-  function note(newDevice: NewDevice) {
+  function add(newDevice: NewDevice) {
     const isKnown = found.value.some((other) => isSame(other, newDevice))
     if (!isKnown && fits(newDevice)) found.value.push(newDevice)
   }
 
   function noteNetworks(networks: WifiNetwork[]) {
-    if (searching.value) for (const { ssid } of networks) note(readNetwork(ssid))
+    if (searching.value) for (const { ssid } of networks) add(readNetwork(ssid))
   }
 
   function search() {
     found.value = []
-    const stopHearing = followNearby((device) => note(readNewDevice(device)))
+    const stopListening = followNearby((device) => add(readNewDevice(device)))
     const usual = isIOS || joinedNetwork() ? SEARCH_TIMEOUT : TIMEOUT_WITHOUT_WIFI
     const isOver = setTimeout(() => {
       if (found.value.length) return
@@ -73,9 +73,9 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: 
       if (first && !others.length && !isOwn(first)) onOnlyOne?.(first)
     }, ALL_FOUND)
     // An iPhone doesn't list the networks in range.
-    if (!isIOS) here(findNetworks()).then(noteNetworks)
+    if (!isIOS) whileOpen(findNetworks()).then(noteNetworks)
     end = () => {
-      stopHearing()
+      stopListening()
       clearTimeout(isOver)
       clearTimeout(isHeard)
     }

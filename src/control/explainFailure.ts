@@ -10,11 +10,11 @@ import { ask } from '../ui/alerts/ask'
 import { explainConnection } from '../ui/alerts/deviceQuestions'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
 import { toast } from '../ui/components/toast'
-import type { useHere } from '../ui/lifetime'
+import type { useWhileOpen } from '../ui/lifetime'
 import { onScreenChange } from '../ui/navigation'
 import { showOperationToast, showServerToast } from './operationToast'
 
-type Here = ReturnType<typeof useHere>
+type WhileOpen = ReturnType<typeof useWhileOpen>
 
 /** On an iPhone a toast is enough, unless it matters, for example for an alarm that wasn't saved. */
 async function explainOutOfReach({ deviceType }: BoundDevice, link: DeviceLink, matters: boolean) {
@@ -59,10 +59,14 @@ async function once(say: () => Promise<unknown>) {
  * If the phone has to search for the device but can't, because Bluetooth or location is off or not allowed, this says
  * so at once, and not only after the search has failed. Resolves with true if there is such an obstacle.
  */
-export async function explainSearch({ deviceType }: BoundDevice, link: DeviceLink, here: Here): Promise<boolean> {
+export async function explainSearch(
+  { deviceType }: BoundDevice,
+  link: DeviceLink,
+  whileOpen: WhileOpen,
+): Promise<boolean> {
   const isSearching = link.state === 'connecting' || link.state === 'offline'
   if (!isSearching || isOverDeviceServer(deviceType)) return false
-  const obstacle = await here(findNearbyObstacle())
+  const obstacle = await whileOpen(findNearbyObstacle())
   if (obstacle) once(() => explainObstacle(obstacle))
   return Boolean(obstacle)
 }

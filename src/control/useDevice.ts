@@ -7,7 +7,7 @@ import type { SettingScreen } from '../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { useRoot } from '../devices/store/root'
 import type { TextKey } from '../i18n'
-import { onLeave, useHere } from '../ui/lifetime'
+import { onLeave, useWhileOpen } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
 import { explainFailure, explainSearch } from './explainFailure'
 
@@ -20,7 +20,7 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
   const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '') as BoundDevice
   const controls = controlsOf(device) as Controls & Required<Pick<Controls, Need>>
   const screens = getDeviceConfig(device.deviceType).settingScreens ?? {}
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   let isHere = true
   onLeave(() => {
     isHere = false
@@ -31,8 +31,8 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
    * reads the reason, or the text `failed` if the reason is unknown.
    */
   async function carryOut(command: Promise<Outcome>, failed?: TextKey): Promise<boolean> {
-    const isExplained = explainSearch(device, controls.link, here)
-    const outcome = await here(command)
+    const isExplained = explainSearch(device, controls.link, whileOpen)
+    const outcome = await whileOpen(command)
     if (outcome !== 'done' && !(await isExplained)) explainFailure(outcome, device, controls.link, failed)
     return isAccepted(outcome)
   }
@@ -42,7 +42,7 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
    * lamp lights up because it reconnects in the middle of the night.
    */
   async function whenConnected(begin: Begin) {
-    if (await here(controls.ready?.() ?? controls.link.connect())) begin(() => isHere)
+    if (await whileOpen(controls.ready?.() ?? controls.link.connect())) begin(() => isHere)
   }
   const beginWhen = (isWanted: () => boolean, begin: Begin) =>
     watch(isWanted, (now) => now && whenConnected(begin), { immediate: true })

@@ -1,6 +1,6 @@
 import { type Controls, PREVIEW_TIME } from '../devices/capabilities/controls'
 import type { SleepAid } from '../devices/capabilities/sleepAid'
-import { onLeave, useHere } from '../ui/lifetime'
+import { onLeave, useWhileOpen } from '../ui/lifetime'
 
 /** Starts the sleep aid again with the same light and music. The preview may have changed either of them. */
 async function resume(sleepAid: SleepAid, { light, music, track, volume }: SleepAid['state']) {
@@ -29,14 +29,14 @@ const endings = new WeakMap<Controls, Promise<unknown>>()
  */
 export function usePreview(controls: Controls, stop: () => Promise<unknown>) {
   const { link } = controls
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   let restoreState: (() => unknown) | undefined
   let begun = 0
 
   const isOn = () => Date.now() - begun < PREVIEW_TIME && controls.isPreviewing?.() !== false
 
   async function rememberState() {
-    await here(Promise.resolve(endings.get(controls)))
+    await whileOpen(Promise.resolve(endings.get(controls)))
     // After the end of an earlier preview, by the lamp's own key for example, the lamp does what its user wants.
     if (!restoreState || !isOn()) restoreState = stateOf(controls)
     begun = Date.now()

@@ -185,7 +185,7 @@ test('when the user comes back, a monitor that somebody else has taken over is g
   expect(await look(world)).toContain("You haven't added any devices yet")
 })
 
-test('a pillow keeps the version that it has told, also when the server hasn’t heard of it', async () => {
+test('a pillow keeps the version that it has reported, also when the server hasn’t heard of it', async () => {
   const world = openWorld('2024-03-08T22:30:00')
   world.faults.set('/pro/account/device/version', { refuse: 1 })
   const { state } = await sleepOn(world, 'W318T', '0.50')

@@ -76,7 +76,7 @@ export function keepTrying(
     planAnother()
   }
 
-  const stopHearing = [
+  const stopListening = [
     onForegroundChange((foreground) => {
       isHere = foreground
       if (!isHere) clearTimeout(timer)
@@ -88,7 +88,7 @@ export function keepTrying(
   function stop() {
     tries = Number.NaN
     clearTimeout(timer)
-    for (const stopOne of stopHearing) stopOne()
+    for (const stopOne of stopListening) stopOne()
   }
 
   return { start, tryLater, lose, stop }

@@ -5,7 +5,7 @@ import { isNameAllowed, loginNameOf } from '../people/accountName'
 import { findCountry, type Login, logIn, phoneUser } from '../people/signIn'
 import { isMainland, lackingAccount, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useSubmit } from '../ui/forms/useSubmit'
-import { useHere } from '../ui/lifetime'
+import { useWhileOpen } from '../ui/lifetime'
 
 /** The input from before a password reset. It is deleted when it is read, since it contains a password. */
 function typedBefore() {
@@ -16,7 +16,7 @@ function typedBefore() {
 }
 
 /** The log-in form and its requests. `enter` opens the next screen. */
-export function useLogIn(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
+export function useLogIn(enter: (login: Login) => Promise<unknown>, person = phoneUser(useWhileOpen())) {
   const { user, password } = typedBefore()
   const form = reactive({ user: user || (person.lastName?.() ?? ''), password, agreed: false })
 

@@ -5,7 +5,7 @@ import type { Caller } from '../platform/server/client'
 import { device as readDevice } from '../platform/server/deviceRecords'
 import { ask } from '../ui/alerts/ask'
 import { loading } from '../ui/components/loading'
-import { useHere } from '../ui/lifetime'
+import { useWhileOpen } from '../ui/lifetime'
 import { cameByTap, go, goBack, hasLostRecords, useRecord } from '../ui/navigation'
 import { bindSide, newPartner } from './partner'
 
@@ -41,8 +41,8 @@ const welcome = (device: BoundDevice) => go('/welcome', { device })
 
 /** Logs the partner in, and binds the side of the mattress to that account. */
 function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSteps) {
-  const here = useHere()
-  const person = newPartner(here)
+  const whileOpen = useWhileOpen()
+  const person = newPartner(whileOpen)
 
   async function tryAgain(status: number) {
     loading.close()
@@ -57,7 +57,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
 
   async function bind(login: Login) {
     const as = person.as(login)
-    const bound = await here(bindSide(side, as))
+    const bound = await whileOpen(bindSide(side, as))
     if (bound.ok) await enter(side, as)
     else if (await tryAgain(bound.status)) {
       loading.open()

@@ -2,7 +2,7 @@ import { useRoot } from '../devices/store/root'
 import { api, type Caller } from '../platform/server/client'
 import type { Profile } from '../platform/server/records'
 import { useAttempt } from '../ui/forms/useAttempt'
-import { useHere } from '../ui/lifetime'
+import { useWhileOpen } from '../ui/lifetime'
 
 /** A partner who was just added. Their requests are sent with their own login. */
 export interface AddedUser extends Caller {
@@ -16,7 +16,7 @@ const kept = (sent: Profile, saved: Profile): Profile =>
 /** One page of a new profile, for the phone's user or for a partner who was just added. */
 export function useProfileStep(addedUser: AddedUser | undefined, next: (profile: Profile) => unknown) {
   const { run } = useAttempt()
-  const here = useHere()
+  const whileOpen = useWhileOpen()
 
   /** Stores the saved values also when the user has left the page meanwhile. */
   async function send(profile: Profile) {
@@ -29,7 +29,7 @@ export function useProfileStep(addedUser: AddedUser | undefined, next: (profile:
 
   const save = (profile: Profile) =>
     run(async () => {
-      const answer = await here(send(profile))
+      const answer = await whileOpen(send(profile))
       if (!answer.ok) return answer.message
       next(answer.data)
     })

@@ -10,11 +10,11 @@ import { toast } from '../ui/components/toast'
 import { lackingAccount, lackingCode, lackingPassword } from '../ui/forms/formRules'
 import { useCodeRequest } from '../ui/forms/useCodeRequest'
 import { useSubmit } from '../ui/forms/useSubmit'
-import { useHere } from '../ui/lifetime'
+import { useWhileOpen } from '../ui/lifetime'
 import { goBack, useQuery } from '../ui/navigation'
 
 /** Resets the password with a verification code, and logs in with it. `enter` opens the next screen. */
-export function useReset(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
+export function useReset(enter: (login: Login) => Promise<unknown>, person = phoneUser(useWhileOpen())) {
   const { findPassword } = useRoot()
   const { user, userfindpwd = '' } = useQuery<{ user: string; userfindpwd: string }>()
   if (user) findPassword.user = user

@@ -8,10 +8,10 @@ import { toast } from '../ui/components/toast'
 import { isMainland, lackingAccount, lackingCode, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useCodeRequest } from '../ui/forms/useCodeRequest'
 import { useSubmit } from '../ui/forms/useSubmit'
-import { useHere } from '../ui/lifetime'
+import { useWhileOpen } from '../ui/lifetime'
 
 /** Creates an account with a verification code. `enter` opens the next screen. */
-export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser(useHere())) {
+export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser(useWhileOpen())) {
   person.cancelOthers?.()
   person.resetCountry()
   const form = reactive({ user: '', code: '', password: '', agreed: false })

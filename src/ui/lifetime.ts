@@ -23,7 +23,7 @@ export function useLatest() {
  * Passes on an answer while the screen is open. After it has closed the promise never settles, so the caller stops
  * there.
  */
-export function useHere() {
+export function useWhileOpen() {
   let here = true
   onLeave(() => {
     here = false

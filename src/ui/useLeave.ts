@@ -1,5 +1,5 @@
 import { loading } from './components/loading'
-import { useHere, wait } from './lifetime'
+import { useWhileOpen, wait } from './lifetime'
 import { goBackByPhone } from './navigation'
 import { useBackKey } from './useBackKey'
 
@@ -14,7 +14,7 @@ export function useLeave(
   save: () => Promise<unknown> | undefined = () => undefined,
   goOn: () => unknown = goBackByPhone,
 ) {
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   let leaving = false
 
   async function leave() {
@@ -23,7 +23,7 @@ export function useLeave(
     const saving = save()
     if (saving) {
       loading.open()
-      await here(Promise.race([saving, wait(SAVING_TIME)]))
+      await whileOpen(Promise.race([saving, wait(SAVING_TIME)]))
       loading.close()
     }
     goOn()

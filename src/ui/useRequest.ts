@@ -3,7 +3,7 @@ import { t } from '../i18n'
 import type { Reply } from '../platform/server/client'
 import { loading } from './components/loading'
 import { toast } from './components/toast'
-import { useHere } from './lifetime'
+import { useWhileOpen } from './lifetime'
 
 type Refusal = Extract<Reply<unknown>, { ok: false }>
 
@@ -19,12 +19,12 @@ export const anyMessage = ({ message }: Refusal) => message
  */
 export function useRequest() {
   const busy = ref(false)
-  const here = useHere()
+  const whileOpen = useWhileOpen()
 
   async function request<T>(question: Promise<Reply<T>>, words: (refusal: Refusal) => string = defaultMessage) {
     busy.value = true
     loading.open()
-    const answer = await here(question)
+    const answer = await whileOpen(question)
     loading.close()
     busy.value = false
     if (!answer.ok) toast(words(answer))

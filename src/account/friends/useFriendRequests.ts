@@ -3,7 +3,7 @@ import { t } from '../../i18n'
 import { acceptFriend, loadFriendRequests } from '../../people/friends'
 import type { FriendRecord } from '../../platform/server/records'
 import { toast } from '../../ui/components/toast'
-import { useHere, wait } from '../../ui/lifetime'
+import { useWhileOpen, wait } from '../../ui/lifetime'
 import { replace } from '../../ui/navigation'
 import { useEntrance } from '../../ui/useEntrance'
 import { useLeave } from '../../ui/useLeave'
@@ -17,11 +17,11 @@ export function useFriendRequests() {
   const { fromMessage } = useEntrance()
   const { leave, leaveBy } = useLeave()
   const { request } = useRequest()
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   const requests = shallowRef<FriendRecord[]>()
   const accepted = ref(false)
 
-  here(loadFriendRequests()).then((answer) => {
+  whileOpen(loadFriendRequests()).then((answer) => {
     if (answer.ok) requests.value = answer.data
     else toast(t('login_fail'))
   })
@@ -31,7 +31,7 @@ export function useFriendRequests() {
     if (!agreed.ok) return
     accepted.value = true
     toast(t('add_success'))
-    await here(wait(READING_TIME))
+    await whileOpen(wait(READING_TIME))
     // If the phone has opened this page, there is no list of friends to go back to.
     if (fromMessage) leaveBy(() => replace('/FriendList', { jumpPush: '1' }))
     else leave()

@@ -2,15 +2,15 @@ import { phone } from '../../platform/bridge/phone'
 import { local } from '../../platform/storage/local'
 import { ask } from '../../ui/alerts/ask'
 import { openAppSettings } from '../../ui/appSettings'
-import { useHere } from '../../ui/lifetime'
+import { useWhileOpen } from '../../ui/lifetime'
 
 /** Stored when the user doesn't want to be asked again. */
 const KEY = 'notAlertNotification'
 
 /** Tells the user when the phone doesn't allow notifications. */
 export async function usePermission() {
-  const here = useHere()
-  const allowed = await here(phone.ask('push/enable', null))
+  const whileOpen = useWhileOpen()
+  const allowed = await whileOpen(phone.ask('push/enable', null))
   if (!allowed.ok || allowed.data.enable || local.get(KEY)) return
   const answer = await ask({ title: 'push_on', content: 'Open_tips', confirm: 'turn_on', cancel: 'give_up' })
   if (answer === 'confirm') openAppSettings()

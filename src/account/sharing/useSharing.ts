@@ -6,7 +6,7 @@ import { api } from '../../platform/server/client'
 import type { SideUser } from '../../platform/server/deviceRecords'
 import { loading } from '../../ui/components/loading'
 import { toast } from '../../ui/components/toast'
-import { useHere, wait } from '../../ui/lifetime'
+import { useWhileOpen, wait } from '../../ui/lifetime'
 import { go } from '../../ui/navigation'
 import { useBed } from './useBed'
 
@@ -16,16 +16,16 @@ const LOADING_TIME = 3000
 /** The user of the other side of the bed, and whether they can see the user's data. `undefined` until loaded. */
 export function useSharing() {
   const bed = useBed()
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   const sleeper = shallowRef<SideUser>()
   const shares = ref<boolean>()
 
   /** Returns a message after a failure. */
   async function ask(bed: BoundDevice) {
-    const found = await here(findSleeper(bed))
+    const found = await whileOpen(findSleeper(bed))
     if (found.ok) sleeper.value = found.data.sleeper
     const { own } = sidesOf(found.ok ? found.data.bed : bed)
-    const share = await here(api.getDeviceShareInfo(own))
+    const share = await whileOpen(api.getDeviceShareInfo(own))
     if (share.ok) shares.value = !share.data.dataShareFlag
     if (!found.ok) return t('login_fail')
     if (!share.ok) return share.serverMessage ?? t('login_fail')
@@ -35,7 +35,7 @@ export function useSharing() {
     if (!bed) return
     loading.open()
     const asked = ask(bed)
-    here(Promise.race([asked, wait(LOADING_TIME)])).then(loading.close)
+    whileOpen(Promise.race([asked, wait(LOADING_TIME)])).then(loading.close)
     const failure = await asked
     if (failure) toast(failure)
   }

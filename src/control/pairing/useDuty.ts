@@ -4,7 +4,7 @@ import { type Duty, pairingOf } from '../../devices/scene/pairing'
 import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { toast } from '../../ui/components/toast'
-import { useHere } from '../../ui/lifetime'
+import { useWhileOpen } from '../../ui/lifetime'
 import { useQuery } from '../../ui/navigation'
 import { useSettingForm } from '../settings/useSettingForm'
 import { plan } from './plan'
@@ -16,10 +16,10 @@ const defaults = { morningFlag: 1, morningAwakeRange: 20, nightSleepFlag: 1, clo
 export function useDuty(duty: Duty) {
   const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '') as BoundDevice
   const pairing = pairingOf(device)
-  const here = useHere()
+  const whileOpen = useWhileOpen()
 
   async function carryOut(command: Promise<Outcome>) {
-    const done = isAccepted(await here(command))
+    const done = isAccepted(await whileOpen(command))
     if (done) delete plan.turned[duty]
     else toast(t('login_fail'))
     return done

@@ -4,18 +4,18 @@ import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import type { MusicAlbum } from '../../platform/server/records'
 import { toast } from '../../ui/components/toast'
-import { useHere } from '../../ui/lifetime'
+import { useWhileOpen } from '../../ui/lifetime'
 
 /** The albums of a device, from the server. If they don't load, it tries again when the phone is online again. */
 export function useAlbums(music: Music | undefined) {
   const albums = shallowRef<MusicAlbum[]>([])
   const failed = ref(false)
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   const store = useRoot()
 
   async function load(from: Music) {
     failed.value = false
-    const known = await here(from.albums())
+    const known = await whileOpen(from.albums())
     albums.value = known ?? []
     failed.value = !known
     if (!known) toast(t('login_fail'))

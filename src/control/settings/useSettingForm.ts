@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { Outcome } from '../../devices/capabilities/outcome'
 import type { Setting } from '../../devices/capabilities/setting'
 import { isSame } from '../../platform/same'
-import { useHere } from '../../ui/lifetime'
+import { useWhileOpen } from '../../ui/lifetime'
 import { usePageSnapshot } from '../usePageSnapshot'
 
 const copy = <T>(value: T): T => JSON.parse(JSON.stringify(value))
@@ -26,7 +26,7 @@ export function useSettingForm<T>(
   first: T,
   carryOut: (command: Promise<Outcome>) => Promise<boolean>,
 ) {
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   const form = ref(copy(setting.current ?? first))
   async function save() {
     // Until it has loaded, the form has default values, which must not replace the user's own.
@@ -43,12 +43,12 @@ export function useSettingForm<T>(
    */
   async function load() {
     const before = copy(form.value as T)
-    const told = await here(setting.load())
-    if (!told) return void (setting.current || carryOut(Promise.resolve('failed')))
+    const reported = await whileOpen(setting.load())
+    if (!reported) return void (setting.current || carryOut(Promise.resolve('failed')))
     const now = copy(form.value as T)
-    form.value = copy(told)
+    form.value = copy(reported)
     saveDataSnapshot()
-    form.value = copy(withChanges(told, before, now))
+    form.value = copy(withChanges(reported, before, now))
   }
   const loaded = load()
 

@@ -39,7 +39,7 @@ const toast = () => document.querySelector('.qv-toast')?.textContent
 test.each<[string, Fault | undefined, number, string?]>([
   ['is saved', undefined, 1],
   ['goes back with a message when the server refuses', { refuse: 1 }, 0, 'No Network Connection'],
-])('the switch for the snoring analysis %s', async (_, fault, snoreFlag, told) => {
+])('the switch for the snoring analysis %s', async (_, fault, snoreFlag, reported) => {
   if (fault) world.faults.set('/pro/account/device/snore/update', fault)
   const page = await open('/snoreanalysis', 'SnoreAnalysis')
   await page.get('[role=switch]').trigger('click')
@@ -47,16 +47,16 @@ test.each<[string, Fault | undefined, number, string?]>([
   await page.get('.qv-foot button').trigger('click')
   await pass(1000)
   expect(root.getDevice(MATTRESS)?.snoreFlag).toBe(snoreFlag)
-  expect(toast()).toBe(told)
+  expect(toast()).toBe(reported)
   expect(router.go).toHaveBeenCalledOnce()
   page.unmount()
 })
 
-test.each<[string, Fault, stays: boolean, told?: string]>([
+test.each<[string, Fault, stays: boolean, reported?: string]>([
   ['refuses without a message', { answer: { status: 1 } }, true, 'Failed'],
   ['doesn’t answer', { silent: true }, true, 'Failed'],
   ['doesn’t know the device any more', { refuse: 2025 }, false],
-])('when the server %s, unbinding a device shows the true result', async (_, fault, stays, told) => {
+])('when the server %s, unbinding a device shows the true result', async (_, fault, stays, reported) => {
   world.faults.set('/pro/account/device/unbind', fault)
   const page = await open('/r600detail', 'DeviceDetail')
   await page.get('.unbind').trigger('click')
@@ -68,7 +68,7 @@ test.each<[string, Fault, stays: boolean, told?: string]>([
     said.add(toast() || undefined)
   }
   expect(root.hasDevice(MATTRESS)).toBe(stays)
-  expect([...said].filter(Boolean)).toEqual(told ? [told] : [])
+  expect([...said].filter(Boolean)).toEqual(reported ? [reported] : [])
   expect(router.go).toHaveBeenCalledTimes(stays ? 0 : 1)
   page.unmount()
 })

@@ -1,7 +1,7 @@
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { toast } from '../../ui/components/toast'
-import { useHere } from '../../ui/lifetime'
+import { useWhileOpen } from '../../ui/lifetime'
 
 const TAPS = 6
 /** After this pause the taps are counted from the start, in milliseconds. */
@@ -9,7 +9,7 @@ const PAUSE = 2000
 
 /** For the maker's support: six quick taps also show the version of the device's sounds. */
 export function useSoundsVersion(device: BoundDevice | undefined) {
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   const soundsVersion = device && controlsOf(device)?.soundsVersion
   let taps = 0
   let last = 0
@@ -21,7 +21,7 @@ export function useSoundsVersion(device: BoundDevice | undefined) {
     last = now
     if (taps < TAPS) return
     taps = 0
-    const version = await here(soundsVersion())
+    const version = await whileOpen(soundsVersion())
     if (version !== undefined) toast(`${device.deviceVersion}.${version}`)
   }
 }

@@ -14,7 +14,7 @@ import { explainAbsence } from '../../ui/alerts/deviceQuestions'
 import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
 import { loading } from '../../ui/components/loading'
 import { toast } from '../../ui/components/toast'
-import { useHere } from '../../ui/lifetime'
+import { useWhileOpen } from '../../ui/lifetime'
 import { goBackByPhone, replace, useQuery } from '../../ui/navigation'
 import { useBackKey } from '../../ui/useBackKey'
 
@@ -28,7 +28,7 @@ const shown = (hour: number, minute: number) => timeStrWithMode(hour, minute, cl
 
 /** The recording hours of the clip-on monitor. They are saved when the page is left. */
 export function useHours() {
-  const here = useHere()
+  const whileOpen = useWhileOpen()
   const store = useRoot()
   const [, monitor] = getSleepAidAndMonitorDevice()
   const { fromWhere } = useQuery<{ fromWhere: string }>()
@@ -78,12 +78,12 @@ export function useHours() {
     if (!store.bleEnable) return askForBluetooth()
     isSaving = true
     loading.open()
-    const end = await here(send(hours))
+    const end = await whileOpen(send(hours))
     loading.close()
     isSaving = false
     if (end === 'done') leave()
     else if (end === 'serverAway') toast(t('login_fail'))
-    else explainAbsence(monitor.deviceType, await here(findNearbyObstacle()))
+    else explainAbsence(monitor.deviceType, await whileOpen(findNearbyObstacle()))
   }
 
   /** Saves before leaving only if the hours were changed. */

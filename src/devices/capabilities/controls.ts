@@ -27,7 +27,7 @@ export interface Controls {
   /** Whether the device still shows the preview that the app has begun last. Its own key may have ended that. */
   isPreviewing?(): boolean
   /** The tab that was open last, stored on the phone. */
-  lastTab?: { readonly name: string; note(tab: string): void }
+  lastTab?: { readonly name: string; remember(tab: string): void }
   monitor?: Monitor
   bed?: Bed
   light?: Light

@@ -25,18 +25,18 @@ export interface SideState {
 export interface Monitor {
   readonly link: DeviceLink
   /**
-   * Calls `hear` about once a second with what the monitor measures on a side, or `fail` if the monitor refuses that.
+   * Calls `listener` about once a second with what the monitor measures on a side, or `fail` if the monitor refuses that.
    * Returns the function that ends this.
    */
-  followLive(side: number, hear: (reading: Reading) => void, fail?: () => void): () => void
+  followLive(side: number, listener: (reading: Reading) => void, fail?: () => void): () => void
   /** When the recording of a side began, in epoch seconds; 0 if there is none, `undefined` if the monitor doesn't tell. */
   recordingSince(side: number): Promise<number | undefined>
   /**
    * Syncs the monitor's nights with the server. `endsNight`: also ends the recording, always on the user's own side.
    */
   bringNights(attempt: Attempt, shownSide: number, endsNight?: boolean): Promise<NightEnd>
-  /** Calls `hear` when the monitor has uploaded a night by itself. Returns the function that ends this. */
-  followNights?(hear: () => void): () => void
+  /** Calls `listener` when the monitor has uploaded a night by itself. Returns the function that ends this. */
+  followNights?(listener: () => void): () => void
   /** Left and right; `undefined` until the bed has answered. */
   readonly sideStates?: Readonly<Ref<SideState[]>>
   /** `undefined` until the monitor has answered, `null` if it doesn't. */

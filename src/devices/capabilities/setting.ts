@@ -20,10 +20,10 @@ export function setting<T>(ask: () => Promise<T | undefined>, store: (value: T) 
     },
     async load() {
       const before = saves
-      const told = await ask()
-      if (told === undefined) return undefined
-      if (saves === before) held.value = told
-      return held.value ?? told
+      const reported = await ask()
+      if (reported === undefined) return undefined
+      if (saves === before) held.value = reported
+      return held.value ?? reported
     },
     async save(value) {
       saves++

@@ -201,12 +201,12 @@ test('the music lamp’s key beside the flowing light names its pattern, a mere 
   ] as const) {
     await soon(light?.set(change) as Promise<unknown>)
   }
-  const told = sent.filter(({ operation }) => operation === 'ligthSwitchOpertaion').slice(1)
+  const reported = sent.filter(({ operation }) => operation === 'ligthSwitchOpertaion').slice(1)
   const flow = { endData: { given: [2, { fluxaySeqid: 2 }] } }
-  expect(told.map(({ record }) => record)).toMatchObject([
+  expect(reported.map(({ record }) => record)).toMatchObject([
     { operation: 1 },
     { operation: 0, ...flow },
     { operation: 1, ...flow },
   ])
-  expect(told[0].record).not.toHaveProperty('endData')
+  expect(reported[0].record).not.toHaveProperty('endData')
 })

@@ -131,8 +131,8 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
     expect([lamp.state.shines, light.state.lit]).toEqual(['off', false])
     expect(await soon(light.set({ lit: true }))).toBe('done')
     // The aroma light gets the colour, not the number of the preset.
-    const isTold = kind === 'VEY_RVB' ? { brightness: 60, colour: { r: 159, g: 255, b: 0, w: 0 } } : choice
-    expect(lamp.state).toMatchObject({ shines: 'light', ...isTold })
+    const isReported = kind === 'VEY_RVB' ? { brightness: 60, colour: { r: 159, g: 255, b: 0, w: 0 } } : choice
+    expect(lamp.state).toMatchObject({ shines: 'light', ...isReported })
     await soon(light.set({ lit: true, palette }))
     expect(light.state).toMatchObject({ lit: true, palette, preset, ...choice })
   })

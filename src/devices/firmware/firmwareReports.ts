@@ -37,12 +37,12 @@ export class FirmwareReports {
   /** Returns the undo. */
   follow = (client: TcpApi) => {
     const id = client.registerUpdateCallback(
-      pushListener(tcp.registerUpdateCallback, this.device, (report) => this.hear(report)),
+      pushListener(tcp.registerUpdateCallback, this.device, (report) => this.onReport(report)),
     )
     return () => client.unregisterUpdateCallback(id)
   }
 
-  private hear({ updateStatus, progress }: FirmwareProgress) {
+  private onReport({ updateStatus, progress }: FirmwareProgress) {
     const { attempt } = this
     if (updateStatus === ABORTED) return attempt.fail('the device aborted the upgrade')
     const finished = updateStatus === FINISHED

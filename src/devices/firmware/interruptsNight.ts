@@ -30,7 +30,7 @@ export async function interruptsNight(device: BoundDevice): Promise<boolean | un
   const sides = twoSided ? [0, 1] : [0]
   const nights = Promise.all(sides.map((side) => recordingOf(monitor, side)))
   const tooLate = new Promise<undefined[]>((resolve) => setTimeout(resolve, TIMEOUT, [undefined]))
-  const told = await Promise.race([nights, tooLate])
-  if (told.some(Boolean)) return true
-  return told.includes(undefined) ? undefined : false
+  const reported = await Promise.race([nights, tooLate])
+  if (reported.some(Boolean)) return true
+  return reported.includes(undefined) ? undefined : false
 }

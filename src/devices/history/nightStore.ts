@@ -11,10 +11,10 @@ export interface NightStore {
   /** The number of nights in one upload. Without it all nights are uploaded together, after the last was fetched. */
   batch?: number
   /**
-   * Fetches the nights that the server lacks, until `hear` returns false. `tell` gets the progress if all nights only
+   * Fetches the nights that the server lacks, until `listener` returns false. `tell` gets the progress if all nights only
    * come at the end.
    */
-  fetch(hear: NightHandler, tell: (place: number, total: number) => void): Promise<Result<undefined, KitFailure>>
+  fetch(listener: NightHandler, tell: (place: number, total: number) => void): Promise<Result<undefined, KitFailure>>
   /** Whether the night is long enough for a report. */
   isEnough(night: StoredNight): boolean
   /** Remembers that these nights needn't be fetched again: the server has them, or they are too short. */

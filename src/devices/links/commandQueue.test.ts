@@ -8,18 +8,18 @@ function device() {
   const queue = new CommandQueue()
   const heard: object[] = []
   const answers: (() => void)[] = []
-  const hear = (what: object) => {
+  const listener = (what: object) => {
     heard.push(what)
     return new Promise<'done'>((resolve) => answers.push(() => resolve('done')))
   }
   const tell = (subject: string, change: Light, more: Partial<Command<Light, 'done'>> = {}) =>
-    queue.tell({ subject, change, send: hear, ...more })
+    queue.tell({ subject, change, send: listener, ...more })
   async function answer() {
     answers.shift()?.()
     await Promise.resolve()
     await new Promise((resolve) => setTimeout(resolve))
   }
-  return { queue, heard, hear, tell, answer }
+  return { queue, heard, listener, tell, answer }
 }
 
 test('one command runs at a time, and waiting ones about the same subject are merged', async () => {
@@ -73,9 +73,9 @@ test('a command drops those that it replaces, and a running one learns that it w
 })
 
 test('requests wait for commands, but commands don’t wait for requests', async () => {
-  const { queue, heard, hear, tell, answer } = device()
+  const { queue, heard, listener, tell, answer } = device()
   tell('light', { brightness: 10 })
-  const question = queue.ask(() => hear({ what: 'mode' }))
+  const question = queue.ask(() => listener({ what: 'mode' }))
   tell('music', { on: true })
   await answer()
   await answer()

@@ -84,8 +84,8 @@ export class CommandQueue {
   }
 
   private next() {
-    const isTold = [...this.running].some(({ subject }) => subject !== undefined)
-    const command = isTold ? undefined : this.commands.shift()
+    const isCommanded = [...this.running].some(({ subject }) => subject !== undefined)
+    const command = isCommanded ? undefined : this.commands.shift()
     const entry = command ?? (this.isBusy ? undefined : this.questions.shift())
     if (entry) this.run(entry)
   }
@@ -94,7 +94,7 @@ export class CommandQueue {
     this.running.add(entry)
     try {
       const answer = await entry.run()
-      for (const hear of entry.answer) hear(entry.isWanted ? answer : 'dropped')
+      for (const listener of entry.answer) listener(entry.isWanted ? answer : 'dropped')
     } finally {
       this.running.delete(entry)
       this.next()

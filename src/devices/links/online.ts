@@ -7,19 +7,19 @@ const ONLINE = 1
 /** A new listener may be told twice that the device is online. The second time comes within so many milliseconds. */
 const ECHO = 2000
 
-/** Calls `hear` when the device goes online or offline. A restart of the device also counts as going online. */
-export function followOnline(client: TcpApi, device: BoundDevice, hear: (online: boolean) => void) {
-  /** When `hear` was told that the device is online, unless it has gone offline since. */
+/** Calls `listener` when the device goes online or offline. A restart of the device also counts as going online. */
+export function followOnline(client: TcpApi, device: BoundDevice, listener: (online: boolean) => void) {
+  /** When `listener` was told that the device is online, unless it has gone offline since. */
   let onlineSince = Number.NEGATIVE_INFINITY
 
-  function note(online: boolean) {
+  function setOnline(online: boolean) {
     if (online && Date.now() - onlineSince < ECHO) return
     onlineSince = online ? Date.now() : Number.NEGATIVE_INFINITY
-    hear(online)
+    listener(online)
   }
 
   const id = client.registerOnlineStatusCallback(
-    pushListener(tcp.registerOnlineStatusCallback, device, ({ onlineStatus }) => note(onlineStatus === ONLINE)),
+    pushListener(tcp.registerOnlineStatusCallback, device, ({ onlineStatus }) => setOnline(onlineStatus === ONLINE)),
   )
 
   return {
@@ -31,7 +31,7 @@ export function followOnline(client: TcpApi, device: BoundDevice, hear: (online:
       const question = ask(client, 'getDeviceOnlineStatus', { ...addressOf(device), _retryTimes: 2 }, tcp)
       ask(client, 'attendDeviceNetwork', { ...addressOf(device), _retryTimes: 2 })
       const answer = await question
-      if (answer.ok && isFrom(device, answer.data)) note(answer.data.onlineStatus === ONLINE)
+      if (answer.ok && isFrom(device, answer.data)) setOnline(answer.data.onlineStatus === ONLINE)
     },
     stop: () => client.unregisterOnlineStatusCallback(id),
   }

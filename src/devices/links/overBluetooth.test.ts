@@ -26,7 +26,7 @@ test.each<[kind: Kind, ...words: string[]]>([
   ['VEY2_B', 'getSystemInfo', 'userInfo', 'checkTime'],
   ['VEY_RVB_7', 'getSystemInfo', 'login'],
   ['FJR350', 'getDeviceInfo'],
-])('%s is asked for its info, and then told its user', async (kind, ...words) => {
+])('%s is asked for its info, and then reported its user', async (kind, ...words) => {
   const device = deviceOf(kind)
   expect(await connect(device)).toBe(true)
   const { sent } = world.devices.find(device.deviceName)

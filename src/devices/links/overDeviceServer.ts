@@ -127,14 +127,14 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     client.deviceId = this.device.deviceId
     const { socketClient } = client
     const id = socketClient.onSocketState((up) => up || this.noteLoss())
-    this.online = followOnline(client, this.device, (online) => this.note(online))
+    this.online = followOnline(client, this.device, (online) => this.setOnline(online))
     this.stopListening = () => {
       socketClient.removeSocketStateListener(id)
       this.online?.stop()
     }
   }
 
-  private note(online: boolean) {
+  private setOnline(online: boolean) {
     // First of all: what ends now must not send anything to a device that is offline.
     this.shown.online = false
     this.tasks.end()
@@ -154,7 +154,7 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     this.stopListening = () => {}
     const { socketClient } = this.client ?? {}
     this.client = undefined
-    this.note(false)
+    this.setOnline(false)
     socketClient?.close()
   }
 }

@@ -3,9 +3,9 @@ import { type FoundDevice, foundDevice } from '../../platform/kit/bluetoothApi'
 import { kit } from '../../platform/kit/kit'
 import type { BoundDevice } from '../kinds/boundDevice'
 
-type Hear = (device: FoundDevice) => void
+type Listener = (device: FoundDevice) => void
 
-const seekers = new Set<Hear>()
+const seekers = new Set<Listener>()
 
 /** The kit needs this before each search and each connection. Returns whether Bluetooth is on. */
 export const startBluetooth = () =>
@@ -22,12 +22,12 @@ async function search() {
   })
 }
 
-/** Calls `hear` again and again with each nearby device. All callers share one search. Returns the undo. */
-export function followNearby(hear: Hear): () => void {
-  seekers.add(hear)
+/** Calls `listener` again and again with each nearby device. All callers share one search. Returns the undo. */
+export function followNearby(listener: Listener): () => void {
+  seekers.add(listener)
   if (seekers.size === 1) search()
   return () => {
-    if (seekers.delete(hear) && !seekers.size) kit().pillowBleApi.stopBluetoothDevicesDiscovery()
+    if (seekers.delete(listener) && !seekers.size) kit().pillowBleApi.stopBluetoothDevicesDiscovery()
   }
 }
 

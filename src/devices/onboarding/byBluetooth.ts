@@ -41,8 +41,8 @@ export function byBluetooth(device: BoundDevice, api: () => BluetoothApi, joinin
     const { ip, port } = deviceServer()
     const server = await attempt.until(link().ask('serverConfig', { deviceType, ip, port, _retryTimes: 2 }))
     if (!server.ok) return giveUp(attempt, 'away')
-    const told = await attempt.until(link().ask('wifiConfig', { deviceType, ...home, _retryTimes: 2 }))
-    return told.ok ? { ...device, wifiName: home.ssid } : giveUp(attempt, 'away')
+    const reported = await attempt.until(link().ask('wifiConfig', { deviceType, ...home, _retryTimes: 2 }))
+    return reported.ok ? { ...device, wifiName: home.ssid } : giveUp(attempt, 'away')
   }
 
   /** Whether the device reports that it has joined. If the connection is lost, only the device server can tell. */

@@ -26,9 +26,9 @@ async function setUp(kind: Kind, password = 'goodnight') {
   world.phone.join(device.ownNetwork?.ssid ?? '')
   const attempt = new Attempt()
   attempt.limit(2 * MINUTE)
-  const told = ownNetwork?.configure(attempt, { ssid: 'Home', password })
-  let known: Awaited<typeof told>
-  told
+  const reported = ownNetwork?.configure(attempt, { ssid: 'Home', password })
+  let known: Awaited<typeof reported>
+  reported
     ?.then((device) => {
       known = device
       return ownNetwork?.waitUntilJoined(attempt, device)

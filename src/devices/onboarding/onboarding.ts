@@ -29,7 +29,7 @@ export interface Onboarding {
   /**
    * The user confirms with the device's button. `waits`: whether the device has agreed to wait. `undo` ends the wait.
    */
-  awaitButton?: (hear: () => void) => { waits: Promise<boolean>; undo: () => void }
+  awaitButton?: (listener: () => void) => { waits: Promise<boolean>; undo: () => void }
   /** Tells the device its user, and what else it needs. Returns whether it has accepted all of that. */
   tellUser?: (info: BluetoothDeviceInfo) => Promise<boolean>
   afterBinding?: (device: BoundDevice) => unknown

@@ -11,8 +11,8 @@ import { runningPreview } from './runningPreview'
 interface Order<Shown, Change extends object> extends Omit<Command<Change, Outcome>, 'send'> {
   /** The state after the command has succeeded. Screens show it at once. */
   wish: Part<Shown>
-  /** `note`: tells the state after one of several steps, in case the next step isn't sent. */
-  send(change: Change, isWanted: () => boolean, note: (part: Part<Shown>) => void): Promise<Outcome>
+  /** `remember`: tells the state after one of several steps, in case the next step isn't sent. */
+  send(change: Change, isWanted: () => boolean, confirmStep: (part: Part<Shown>) => void): Promise<Outcome>
   /** For a preview on the device: true starts it, false ends it. Its end resolves with the new state known. */
   preview?: boolean
 }
@@ -32,7 +32,7 @@ const SETTLES = 300
  * A push may be out of date when it arrives, and doesn't say who has caused the change. So it is only a sign that
  * something has changed: the app then asks for the state, once all commands are done.
  */
-export function deviceState<Told extends object, Shown extends object>(
+export function deviceState<Reported extends object, Shown extends object>(
   link: Link,
   {
     ask,
@@ -41,29 +41,29 @@ export function deviceState<Told extends object, Shown extends object>(
     readMore = async () => {},
     tellsPreview = () => false,
   }: {
-    ask: () => Promise<Result<Told, KitFailure>>
+    ask: () => Promise<Result<Reported, KitFailure>>
     /**
-     * Combines the device's answer with what the phone remembers. `told` is missing while the device isn't connected.
+     * Combines the device's answer with what the phone remembers. `reported` is missing while the device isn't connected.
      */
-    show: (told: Told | undefined) => Shown
+    show: (reported: Reported | undefined) => Shown
     /** Stores the user's choices in an answer on the phone. They may come from another phone. */
-    remember: (told: Told) => void
+    remember: (reported: Reported) => void
     /** Whether the answer tells of the preview of an alarm. That isn't the user's choice, also on another phone. */
-    tellsPreview?: (told: Told) => boolean
+    tellsPreview?: (reported: Reported) => boolean
     /** Reads further settings that the app needs before the first command. */
     readMore?: () => Promise<unknown>
   },
 ) {
   const { queue } = link
   const news = ref(0)
-  const told = shallowRef<Told>()
-  const changes = requestedChanges(() => show(link.state === 'connected' ? told.value : undefined))
+  const reported = shallowRef<Reported>()
+  const changes = requestedChanges(() => show(link.state === 'connected' ? reported.value : undefined))
   const preview = runningPreview(tellsPreview)
 
-  function take(answer: Told) {
-    told.value = answer
+  function take(answer: Reported) {
+    reported.value = answer
     changes.forgetConfirmed()
-    preview.hear(answer)
+    preview.compare(answer)
     if (!preview.isOn && !tellsPreview(answer)) remember(answer)
   }
 
@@ -85,10 +85,10 @@ export function deviceState<Told extends object, Shown extends object>(
 
   async function readAgain() {
     const wasSilent = missing > 0
-    const isTold = await read()
+    const isReported = await read()
     // A command without an answer may have changed any of the settings.
-    if (isTold && wasSilent) await readMore()
-    return isTold
+    if (isReported && wasSilent) await readMore()
+    return isReported
   }
 
   /** Reads the state again while the device is connected: a silent one ever more rarely. */
@@ -125,8 +125,8 @@ export function deviceState<Told extends object, Shown extends object>(
 
   function greet() {
     // Commands wait for this, so it can't wait in their queue.
-    firstReading = Promise.all([read(), readMore()]).then(([isTold]) => {
-      if (!isTold) refreshOnceSettled()
+    firstReading = Promise.all([read(), readMore()]).then(([isReported]) => {
+      if (!isReported) refreshOnceSettled()
       preview.endIfLeft()
     })
     return firstReading
@@ -143,7 +143,7 @@ export function deviceState<Told extends object, Shown extends object>(
     const { subject, wish, isUrgent } = order
     if (order.preview) preview.begin()
     // The device never got the preview, or has ended it.
-    const isOver = order.preview === false && !preview.needsEnd(told.value)
+    const isOver = order.preview === false && !preview.needsEnd(reported.value)
     const request = changes.add(subject, wish)
     // Switching off doesn't depend on the current state.
     const reached = isOver || (isUrgent ? link.connect() : ready())
@@ -189,14 +189,14 @@ export function deviceState<Told extends object, Shown extends object>(
     /** Whether the device still shows the app's last preview. */
     isPreviewing: () => preview.isOn,
     /** The device's last answer, unchanged. */
-    get told() {
-      return told.value
+    get reported() {
+      return reported.value
     },
     refresh,
     ready,
     tell,
     /** For pushes of the device, which mean that something has changed. */
-    hear() {
+    onPush() {
       news.value++
       if (settling || queue.isBusy) refreshOnceSettled()
       else refresh()

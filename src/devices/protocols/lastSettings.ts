@@ -12,11 +12,11 @@ export function lastSettings<Settings extends object>({ deviceId }: BoundDevice,
   const key = scoped(deviceId, `${prefix}LastInfo`)
   const read = record(first) as Reader<Read<Settings> & Settings>
   const settings = reactive(read(local.get(key)) ?? { ...first }) as Settings
-  function note(change: Partial<Settings>) {
+  function remember(change: Partial<Settings>) {
     Object.assign(settings, change)
     local.set(key, settings)
   }
-  return { settings: shallowReadonly(settings), note, reset: () => note(first) }
+  return { settings: shallowReadonly(settings), remember, reset: () => remember(first) }
 }
 export type LastSettings<Settings extends object> = ReturnType<typeof lastSettings<Settings>>
 

@@ -14,18 +14,18 @@ import { useRoot } from '../store/root'
 export interface NearbyMonitor {
   link: DeviceLink & { whileConnected(start: () => () => void): () => void }
   /**
-   * Calls `hear` with live readings, about one per second if the monitor has them, or `fail` if it refuses. Returns the
+   * Calls `listener` with live readings, about one per second if the monitor has them, or `fail` if it refuses. Returns the
    * undo.
    */
-  followLive(hear: (reading: Reading) => void, fail?: () => void): () => void
+  followLive(listener: (reading: Reading) => void, fail?: () => void): () => void
   /** The start of the current recording in epoch seconds; 0 without one, `undefined` if unknown. */
   recordingSince(): Promise<number | undefined>
   /** Returns whether the recording has ended. */
   stopRecording(): Promise<boolean>
   /** `undefined` if the request fails. */
   readBattery(): Promise<Battery | undefined>
-  /** Calls `hear` when the monitor pushes its battery level. Returns the undo. */
-  followBattery?(hear: (battery: Partial<Battery>) => void): () => void
+  /** Calls `listener` when the monitor pushes its battery level. Returns the undo. */
+  followBattery?(listener: (battery: Partial<Battery>) => void): () => void
   setHours?: Monitor['setHours']
   nightStore: NightStore
 }
@@ -45,8 +45,8 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
       if (!isOver && (read || !battery.value)) battery.value = read ?? null
       return Boolean(read)
     }
-    const stop = protocol.followBattery?.((told) => {
-      battery.value = { ...(battery.value ?? { status: 0, battery: 0 }), ...told }
+    const stop = protocol.followBattery?.((reported) => {
+      battery.value = { ...(battery.value ?? { status: 0, battery: 0 }), ...reported }
     })
     // An earlier question may have got no answer.
     if (battery.value === null) battery.value = undefined
@@ -89,7 +89,7 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
     link,
     battery,
     followBattery: () => link.whileConnected(followBattery),
-    followLive: (_, hear, fail) => protocol.followLive(hear, fail),
+    followLive: (_, listener, fail) => protocol.followLive(listener, fail),
     recordingSince: protocol.recordingSince,
     setHours: protocol.setHours,
     waitingNights:

@@ -50,7 +50,7 @@ export function nightsMarkedByPhone<Api extends BluetoothApi>(
       return known !== undefined
     },
     isEnough: ({ summary }) => !clipOn || summary.recordCount >= SHORTEST,
-    fetch(hear, tell) {
+    fetch(listener, tell) {
       const now = timestamp()
       const own = ownNights(device)
       return link.transfer((api, goesOn, completion) =>
@@ -65,7 +65,7 @@ export function nightsMarkedByPhone<Api extends BluetoothApi>(
           },
           completion(code, given) {
             const nights = ((goesOn() && allNights(given)) || []).filter(({ summary }) => own.has(summary.startTime))
-            for (const [place, night] of nights.entries()) hear(night, place, nights.length)
+            for (const [place, night] of nights.entries()) listener(night, place, nights.length)
             completion(code)
           },
         }),

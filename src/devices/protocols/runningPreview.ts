@@ -2,17 +2,18 @@ import { ref } from 'vue'
 import { PREVIEW_TIME } from '../capabilities/controls'
 
 /** What a device does, without details such as a colour. The kit names these fields "…Status". */
-const activities = (told: object) => Object.entries(told).filter(([name, value]) => name.endsWith('Status') && value)
+const activities = (reported: object) =>
+  Object.entries(reported).filter(([name, value]) => name.endsWith('Status') && value)
 
 /**
  * The preview that the app has begun on a device. What the device does then isn't the user's choice. The device's own
  * key, an alarm or another phone may end it. `tells`: whether a report says that it is the preview of an alarm.
  */
-export function runningPreview<Told extends object>(tells: (told: Told) => boolean) {
+export function runningPreview<Reported extends object>(tells: (reported: Reported) => boolean) {
   /** Epoch milliseconds; 0 once it has ended. */
   const begun = ref(0)
   /** The first report since it began. */
-  let first: Told | undefined
+  let first: Reported | undefined
   let tryAgain: (() => unknown) | undefined
   /** The device may have got its start. */
   let isSent = false
@@ -41,7 +42,7 @@ export function runningPreview<Told extends object>(tells: (told: Told) => boole
       if (!isSent) begun.value = 0
     },
     /** Without a preview, the command that ends it would only switch off the user's light. */
-    needsEnd: (told?: Told) => isSent || (!!told && tells(told)),
+    needsEnd: (reported?: Reported) => isSent || (!!reported && tells(reported)),
     /** `again`: the device hasn't answered the command that ends it, and this repeats the command. */
     end(again?: () => unknown) {
       if (!again) setOver()
@@ -52,9 +53,9 @@ export function runningPreview<Told extends object>(tells: (told: Told) => boole
       if (isOn()) tryAgain?.()
     },
     /** Compares a report with the first one. */
-    hear(told: Told) {
-      first ??= told
-      if (activities(first).some(([name, value]) => told[name as keyof Told] !== value)) setOver()
+    compare(reported: Reported) {
+      first ??= reported
+      if (activities(first).some(([name, value]) => reported[name as keyof Reported] !== value)) setOver()
     },
   }
 }

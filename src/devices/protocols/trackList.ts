@@ -8,10 +8,10 @@ export function trackList(ask: () => Promise<MusicAlbum[] | undefined>) {
   let loading: ReturnType<typeof ask> | undefined
 
   async function read() {
-    const told = await ask()
-    albums = told ?? albums
+    const reported = await ask()
+    albums = reported ?? albums
     loading = undefined
-    return told
+    return reported
   }
 
   /** The player and the sleep aid both load the list when their page opens: one request serves them. */

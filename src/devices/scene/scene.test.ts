@@ -106,7 +106,7 @@ test('the settings of the sleep aid come from the server', async () => {
   expect(root.sleepConfig).toEqual({ sleepFlag: false, sleepAidTime: 45 })
 })
 
-test('a first monitor gets its role at once, and if the server refuses that, it is told again after the next login', async () => {
+test('a first monitor gets its role at once, and if the server refuses that, it is reported again after the next login', async () => {
   root.deviceList = []
   await soon(updateSceneInfo(phone, phone))
   root.deviceList = [mattress]

@@ -10,7 +10,7 @@ import type { BedSides } from './useBedSides'
 const BROKEN = ['fjr350_alertsnoreleft_title', 'fjr350_alertsnoreright_title'] as const
 
 /** Sides with a broken sensor about which the user was told. It isn't repeated until the next start. */
-const told = new Set<string>()
+const reported = new Set<string>()
 
 /** The state of the motion bed's sensors on the shown side. Texts are keys of the catalogue. */
 export function useBedSensors({ deviceId, deviceType }: BoundDevice, controls: Monitor | undefined, sides: BedSides) {
@@ -30,8 +30,8 @@ export function useBedSensors({ deviceId, deviceType }: BoundDevice, controls: M
     broken,
     (title) => {
       const side = `${deviceId}/${sides.shown}`
-      if (!title || told.has(side)) return
-      told.add(side)
+      if (!title || reported.has(side)) return
+      reported.add(side)
       ask({ title, content: 'fjr350_alertsnore' })
     },
     { immediate: true },

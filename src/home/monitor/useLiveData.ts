@@ -31,7 +31,7 @@ export function useLiveData(deviceId: string, controls: Monitor, side: () => num
     let stop = () => {}
     let noteSuccess = () => {}
 
-    function hear(reading: Reading) {
+    function onReading(reading: Reading) {
       noteSuccess()
       const now = readLiveValues(reading)
       // After a new request a monitor needs some seconds for the first rates. Keep the last ones until then.
@@ -58,7 +58,7 @@ export function useLiveData(deviceId: string, controls: Monitor, side: () => num
         new Promise((resolve) => {
           noteSuccess = () => resolve(true)
           stop()
-          stop = controls.followLive(side, hear, asking.lose)
+          stop = controls.followLive(side, onReading, asking.lose)
           awaitNext()
         }),
       { pause: PAUSE, can: () => true },

@@ -22,10 +22,10 @@ test.each<[string, Partial<LatestNight['summary']>, Partial<LatestNight['analysi
     {},
     { onpillow_duration: '2H59M', onpillow_time: '22:55-01:53' },
   ],
-])('%s has these figures', (_, more, told, figures) => {
+])('%s has these figures', (_, more, reported, figures) => {
   const shown = reportFigures({
     dataDate: '2024-03-05',
-    analysis: { ...analysis, ...told },
+    analysis: { ...analysis, ...reported },
     summary: { ...summary, ...more },
   })
   expect(Object.fromEntries(shown.map(({ label, value }) => [label, value]))).toEqual(figures)

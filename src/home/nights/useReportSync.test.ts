@@ -47,12 +47,12 @@ const untilToast = async () => {
 
 const closeAlert = () => document.querySelector<HTMLElement>('[role=dialog] footer button')?.click()
 const alert = () => document.querySelector('[role=dialog] h2')?.textContent
-const told = ({ problem }: Home) => alert() ?? (problem.value || toast())
+const reported = ({ problem }: Home) => alert() ?? (problem.value || toast())
 
 /** The message that the user reads at the end. */
 async function outcome(home: Home) {
   for (let second = 0; second < 40 && home.running.value; second++) await pass(1000)
-  return told(home)
+  return reported(home)
 }
 
 function sync(home: Home) {
@@ -201,7 +201,7 @@ test.each(['tries again', 'waits'])('a late night is shown when its user %s', as
   await pass(28_000)
   expect(home.running.value).toBe(true)
   await pass(2000)
-  expect([told(home), newestNight(ANNA)]).toEqual(['Failed to synchronize the report.', before])
+  expect([reported(home), newestNight(ANNA)]).toEqual(['Failed to synchronize the report.', before])
   find(mattress).plugIn()
   while (!find(mattress).online) await pass(1000)
   if (user === 'tries again') tryAgain(home)

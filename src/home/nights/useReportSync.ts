@@ -9,7 +9,7 @@ import { t } from '../../i18n'
 import { ask } from '../../ui/alerts/ask'
 import { explainConnection, offerSyncAgain, withdrawSyncAgain } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
-import { onLeave, useHere } from '../../ui/lifetime'
+import { onLeave, useWhileOpen } from '../../ui/lifetime'
 import type { BedSides } from '../monitor/useBedSides'
 import { confirmManyNights, daysOf } from './manyNights'
 import type { LatestReports } from './useLatestReports'
@@ -36,7 +36,7 @@ export function useReportSync(
   const problem = ref('')
   const attempt = shallowRef(new Attempt())
   onLeave(() => attempt.value.end())
-  const here = useHere()
+  const whileOpen = useWhileOpen()
 
   async function offerRetry(again: () => unknown) {
     if (await offerSyncAgain()) again()
@@ -87,7 +87,7 @@ export function useReportSync(
 
   /** A night may also arrive after a failed sync. */
   async function noteNight() {
-    if (running.value || !(await here(expectNight()()))) return
+    if (running.value || !(await whileOpen(expectNight()()))) return
     withdrawSyncAgain()
     problem.value = ''
     sayBrought()

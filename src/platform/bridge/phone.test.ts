@@ -21,10 +21,10 @@ afterEach(() => {
 })
 
 test('a request is sent in the frames that phones know', () => {
-  const hear = vi.fn()
-  window.android = { dataReceived: hear }
+  const listener = vi.fn()
+  window.android = { dataReceived: listener }
   phone.ask('network/status')
-  expect(hear.mock.calls.flat()).toEqual([
+  expect(listener.mock.calls.flat()).toEqual([
     'eyJvcGVyIjoic3Vic2NyaWJlIiwicGF5bG9hZCI6eyJ0b3BpYyI6InJlc3BvbnNlL25ldHdvcmsvc3RhdHVzIn19',
     'eyJvcGVyIjoicHVibGlzaCIsInBheWxvYWQiOnsidG9waWMiOiJyZXF1ZXN0L25ldHdvcmsvc3RhdHVzIiwibXNnSUQiOiI4NDE3MzAyNTAifX0=',
   ])
@@ -57,12 +57,12 @@ test('phones may answer with an object, a number as id and no status', async () 
 })
 
 test('unreadable frames and notices are ignored', () => {
-  const hear = vi.fn()
-  phone.on('system/volumeChanged', hear)
+  const listener = vi.fn()
+  phone.on('system/volumeChanged', listener)
   for (const frame of ['%', btoa('{"payload'), btoa('null'), null, {}, { payload: null }]) receive(frame)
   for (const data of [undefined, null, 'loud', {}]) give({ topic: 'post/system/volumeChanged', data })
   give({ topic: 'post/system/volumeChanged', data: { volume: '40' } })
-  expect(hear.mock.calls).toEqual([[{ volume: 40 }]])
+  expect(listener.mock.calls).toEqual([[{ volume: 40 }]])
 })
 
 test('a success without its data is a failure', async () => {

@@ -110,13 +110,13 @@ export const phone = {
   },
 
   /** Ignores notices without their data. Returns the function that unsubscribes. */
-  on<T extends keyof Notices>(notice: T, hear: (data: Notices[T]) => void): () => void {
+  on<T extends keyof Notices>(notice: T, listener: (data: Notices[T]) => void): () => void {
     const topic = `post/${notice}`
     sendToNative('subscribe', { topic })
     const read = notices[notice] as Reader<Notices[T]>
     const stop = listen(topic, ({ data }) => {
-      const told = read(data)
-      if (told !== undefined) hear(told)
+      const reported = read(data)
+      if (reported !== undefined) listener(reported)
     })
     return () => {
       if (stop()) sendToNative('unsubscribe', { topic })
@@ -126,14 +126,14 @@ export const phone = {
 
 const foregroundListeners = new Set<(foreground: boolean) => void>()
 
-/** Calls `hear` when the app leaves the foreground or comes back. Returns the function that unsubscribes. */
-export function onForegroundChange(hear: (foreground: boolean) => void): () => void {
-  foregroundListeners.add(hear)
-  return () => foregroundListeners.delete(hear)
+/** Calls `listener` when the app leaves the foreground or comes back. Returns the function that unsubscribes. */
+export function onForegroundChange(listener: (foreground: boolean) => void): () => void {
+  foregroundListeners.add(listener)
+  return () => foregroundListeners.delete(listener)
 }
 
 const tellForeground = (foreground: boolean) => {
-  for (const hear of foregroundListeners) hear(foreground)
+  for (const listener of foregroundListeners) listener(foreground)
 }
 
 /** The functions that the phone calls on the page. */

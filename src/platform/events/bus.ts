@@ -6,19 +6,22 @@ interface Events {
   network: [isThere: boolean]
 }
 
-type Hear<Name extends keyof Events> = (...told: Events[Name]) => void
+type Listener<Name extends keyof Events> = (...reported: Events[Name]) => void
 
-const listeners: { [Name in keyof Events]: Set<{ hear: Hear<Name> }> } = { resize: new Set(), network: new Set() }
+const listeners: { [Name in keyof Events]: Set<{ listener: Listener<Name> }> } = {
+  resize: new Set(),
+  network: new Set(),
+}
 
 export const bus = {
-  emit<Name extends keyof Events>(name: Name, ...told: Events[Name]) {
-    for (const { hear } of [...listeners[name]]) hear(...told)
+  emit<Name extends keyof Events>(name: Name, ...reported: Events[Name]) {
+    for (const { listener } of [...listeners[name]]) listener(...reported)
   },
 
   /** Returns the function that unsubscribes. */
-  on<Name extends keyof Events>(name: Name, hear: Hear<Name>): () => void {
-    const listener = { hear }
-    listeners[name].add(listener)
-    return () => listeners[name].delete(listener)
+  on<Name extends keyof Events>(name: Name, listener: Listener<Name>): () => void {
+    const entry = { listener: listener }
+    listeners[name].add(entry)
+    return () => listeners[name].delete(entry)
   },
 }

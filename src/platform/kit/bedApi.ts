@@ -41,17 +41,17 @@ export interface BedApi extends WifiSetupApi, SensorsApi {
   getSnoreMeddle: Promising<object>
   $event: {
     /** This listener can't be removed. */
-    on(key: string, hear: (told: unknown) => void): void
+    on(key: string, listener: (reported: unknown) => void): void
     genKey(kind: number, name: string): string
   }
 }
 
 export const bedNearby: Readers<BedApi> = { ...sensors, getDeviceInfo: info.getDeviceInfo, getWorkMode: bedMode }
 
-/** Calls `hear` on each change of the bed's position, also when the remote control has caused it. */
-export function followBed({ $event, deviceType }: BedApi, hear: (mode: BedMode) => void) {
-  $event.on($event.genKey(deviceType, 'workMode'), (told) => {
-    const mode = bedMode(told)
-    if (mode) hear(mode)
+/** Calls `listener` on each change of the bed's position, also when the remote control has caused it. */
+export function followBed({ $event, deviceType }: BedApi, listener: (mode: BedMode) => void) {
+  $event.on($event.genKey(deviceType, 'workMode'), (reported) => {
+    const mode = bedMode(reported)
+    if (mode) listener(mode)
   })
 }

@@ -23,13 +23,13 @@ test.each([
   expect(parseDeviceName({ advertisData: Array.from(text, (letter) => letter.charCodeAt(0)) })).toBe(name)
 })
 
-test.each<[told: Partial<BluetoothDeviceInfo>, ofNew: string, later: string]>([
+test.each<[reported: Partial<BluetoothDeviceInfo>, ofNew: string, later: string]>([
   [{ softMajor: 2, softMinor: 0 }, '2.00', '2.0'],
   [{ softMajor: 1, softMinor: 5 }, '1.05', '1.05'],
   [{ softMajor: 1, softMinor: 10 }, '1.10', '1.10'],
   [{ currentVersion: 1210 }, '12.10', '12.10'],
   [{ currVersion: '1.05' }, '1.05', '1.05'],
-])('%o is sent to the server as %s at binding, and as %s later', (told, ofNew, later) => {
-  const info = told as BluetoothDeviceInfo
+])('%o is sent to the server as %s at binding, and as %s later', (reported, ofNew, later) => {
+  const info = reported as BluetoothDeviceInfo
   expect([softwareVersion(info), softwareVersion(info, '0')]).toEqual([ofNew, later])
 })

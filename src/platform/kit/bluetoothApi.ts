@@ -7,7 +7,7 @@ export interface BluetoothAdapter {
   initBle(nothing: undefined, ask: true, handler: (code: number) => void): void
   getBluetoothAdapterState(answer: (state: number) => void): void
   /** Returns an id for removing the listener. */
-  onBluetoothAdapterStateChange(hear: (on: boolean) => void): number
+  onBluetoothAdapterStateChange(listener: (on: boolean) => void): number
   /** Calls `found` about twice a second for each device. The search ends when `found` returns true. */
   scanBleDevices(milliseconds: number | undefined, again: true, found: (device: FoundDevice) => unknown): void
   stopBluetoothDevicesDiscovery(): void
@@ -38,8 +38,8 @@ export interface BluetoothApi {
   ): void
   closeConnection(): void
   getConnectionState(): unknown
-  /** Calls `hear` on each change of this device's connection. Returns an id for removing the listener. */
-  onBLEConnectionStateChange(deviceId: string, hear: (state: unknown) => void): number
+  /** Calls `listener` on each change of this device's connection. Returns an id for removing the listener. */
+  onBLEConnectionStateChange(deviceId: string, listener: (state: unknown) => void): number
   removeConnectionStateListener(id: number): void
 }
 

@@ -35,20 +35,20 @@ const liveReadings = listOf(
 )
 export type MonitorReading = Read<typeof liveReadings>[number]
 
-export const readingListener = (hear: (reading: MonitorReading) => void) => (given: unknown) => {
+export const readingListener = (listener: (reading: MonitorReading) => void) => (given: unknown) => {
   const [reading] = liveReadings(given) ?? []
-  if (reading) hear(reading)
+  if (reading) listener(reading)
 }
-type HearReadings = ReturnType<typeof readingListener>
+type ReadingListener = ReturnType<typeof readingListener>
 
 const changes = listOf(record({ status: number, value: 0 }))
 
 /** Returns true to tell the kit that the push has been handled. */
-export const changeListener = (hear: (told: Read<typeof changes>) => void) => (given: unknown) => {
-  hear(changes(given) ?? [])
+export const changeListener = (listener: (reported: Read<typeof changes>) => void) => (given: unknown) => {
+  listener(changes(given) ?? [])
   return true as const
 }
-type HearChanges = ReturnType<typeof changeListener>
+type ChangeListener = ReturnType<typeof changeListener>
 
 /**
  * The start of the current recording in epoch seconds; 0 without one. Some monitors also send `status` 1 during one.
@@ -64,8 +64,8 @@ export interface PillowApi extends BluetoothApi, DeviceInfoApi<'getDeviceInfo'>,
   /** `status` 1 start, 0 stop. */
   setCollectStatus: Operation<{ timestamp: number; status: number }>
   getCollectStatus: Operation<object, Read<typeof collection>>
-  registRealtimeDataCallback(hear: HearReadings): void
-  unregistRealtimeDataCallback(hear: HearReadings): void
+  registRealtimeDataCallback(listener: ReadingListener): void
+  unregistRealtimeDataCallback(listener: ReadingListener): void
 }
 
 /** `w540aBleApi`, `k650t2BleApi`: the operation for stored nights has a name of its own in each. */
@@ -83,7 +83,7 @@ export interface MarkingPillowApi extends PillowApi, DeviceInfoApi<'getDeviceSys
   /** Marks the nights that begin in this range as uploaded. */
   sleepDataMark: Operation<{ starttime: number; endtime: number; syncState: 1 }>
   /** 1 battery percent, 5 collection state, 6 with 1 asleep, 240 button pressed. */
-  registCollectionStatusCallback(hear: HearChanges): void
+  registCollectionStatusCallback(listener: ChangeListener): void
   /** Removes all listeners at once. */
   unRegistCollectionStatusCallback(): void
 }
@@ -97,7 +97,7 @@ export interface HealthPillowApi extends MarkingPillowApi {
 /** Some also push their battery level: `km350BleApi`. */
 export interface BatteryPushApi extends MarkingPillowApi {
   /** Takes one listener, which can't be removed. */
-  registElectCallback(hear: (status: unknown, percent: unknown) => true): void
+  registElectCallback(listener: (status: unknown, percent: unknown) => true): void
 }
 
 export const clipOnMessage = record({}, { sleepFlag: number, status: number, battery: number })
@@ -118,7 +118,7 @@ export interface ClipOnApi
   getTemperatureAndHumidity: Operation<object, { temperature: number; humidity: number }>
   downloadHistoryData: Transfer
   /** Keeps one listener at a time. `type` 65: sleep, 66: collection, 64: battery. */
-  registerPostMessage(hear: (type: number, told: unknown) => void): void
+  registerPostMessage(listener: (type: number, reported: unknown) => void): void
 }
 
 export const pillow: Readers<PillowApi> = {

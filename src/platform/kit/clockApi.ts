@@ -109,7 +109,7 @@ export interface ClockTcpApi extends TcpApi, ClockApi {
   getSystemConfigInfo: Operation<object, ClockConfig>
   setSystemConfigInfo: Operation<ClockConfig & { pinCode: string }>
   syncLang: Operation<{ lang: string }>
-  registerWorkModeCallback(hear: (mode: ClockWorkMode) => void, kind: number, deviceId: string): number
+  registerWorkModeCallback(listener: (mode: ClockWorkMode) => void, kind: number, deviceId: string): number
   unregisterWorkModeCallback: Removal
 }
 
@@ -165,7 +165,7 @@ export interface ClockNearbyApi extends GreetedApi, LoginApi, ClockApi {
   getSystemConfigInfo: Operation<{ operation: number }, { value: number }>
   setSystemConfigInfo: Operation<{ operation: number; value: number }>
   /** Keeps one listener at a time. */
-  registerPostMsgHanlder(hear: (message: unknown) => void): void
+  registerPostMsgHanlder(listener: (message: unknown) => void): void
   /** Decodes the work mode in a message. */
   fillWithResponseAndPostData(message: unknown): unknown
 }

@@ -76,7 +76,7 @@ export interface PushApi {
     address: string,
     service: string,
     file: number[],
-    hear: (report: unknown) => void,
+    listener: (report: unknown) => void,
   ): void
 }
 
@@ -97,7 +97,7 @@ export interface FetchingApi {
   /** The lamp restarts, and then requests the file. */
   toUpgradeStyle(lamp: { deviceId: string }): void
   createRv22607BLEConnection(deviceId: string): void
-  registerUpgradeCmd(hear: (message: unknown) => void): void
+  registerUpgradeCmd(listener: (message: unknown) => void): void
   parsePostData(message: unknown): unknown
   upgradeMsg(answer: FileRequest & { seekType?: 0; reserved?: 0 }): void
   sendUpgradeData(part: { data: number[] }): void

@@ -84,7 +84,7 @@ export interface LampTcpApi extends TcpApi {
   /** Seconds since 1970. */
   syncTime: Operation<{ timestamp: number; timeMode: number }>
   syncLang: Operation<{ lang: string }>
-  registerWorkModeCallback(hear: (mode: LampWorkMode) => void, kind: number, deviceId: string): number
+  registerWorkModeCallback(listener: (mode: LampWorkMode) => void, kind: number, deviceId: string): number
   unregisterWorkModeCallback: Removal
 }
 

@@ -23,6 +23,6 @@ const message = record({ deviceType: number, msgType: number })
 
 /** Whether a message has this type and sender. A lamp's kit object may also get messages of other nearby lamps. */
 export function isMessage(given: unknown, deviceType: number, msgType: number): boolean {
-  const told = message(given)
-  return told?.deviceType === deviceType && told.msgType === msgType
+  const reported = message(given)
+  return reported?.deviceType === deviceType && reported.msgType === msgType
 }

@@ -40,9 +40,9 @@ const workMode = record(
 export type PillowMode = Read<typeof workMode>
 
 /** Returns true to tell the kit that the push has been handled. */
-export const modeListener = (hear: (mode: PillowMode) => void) => (given: unknown) => {
+export const modeListener = (listener: (mode: PillowMode) => void) => (given: unknown) => {
   const mode = given ? workMode(given) : undefined
-  if (mode) hear(mode)
+  if (mode) listener(mode)
   return true as const
 }
 
@@ -87,7 +87,7 @@ export type PillowAlarm = Read<typeof alarm>
 export interface MusicPillowApi extends BatteryPushApi {
   getWorkMode: Operation<object, PillowMode>
   /** Keeps one listener at a time. */
-  registDeviceWorkModeCallback(hear: (mode: unknown) => true): void
+  registDeviceWorkModeCallback(listener: (mode: unknown) => true): void
   getSleepAidOperation: Operation<object, PillowMusic>
   sleepAidOperation: Operation<PillowMusic>
   getSmartStopPlay: Operation<object, SpeakerStop>

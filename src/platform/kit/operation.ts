@@ -31,8 +31,8 @@ export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends (record: i
       : never
   : never
 
-type Push<Registration> = Registration extends (hear: (push: infer Told) => void, ...more: never[]) => number
-  ? Told
+type Push<Registration> = Registration extends (listener: (push: infer Reported) => void, ...more: never[]) => number
+  ? Reported
   : never
 type Comes<Api, Name extends keyof Api> = Extract<AnswerOf<Api, Name> | Push<Api[Name]>, object>
 

@@ -1,7 +1,7 @@
 import { kNetworkStatus } from '../codes'
 import { id, listOf, number, type Read, record, text } from '../read'
 import { kit } from './kit'
-import type { Hear } from './wifiApi'
+import type { Listener } from './wifiApi'
 
 /** The bytes of a network's name, as a list, a buffer or text with commas. Some phones can't give them. */
 function bytes(given: unknown): number[] | undefined {
@@ -27,22 +27,22 @@ const network = record(
 export type WifiConnection = Read<typeof connection>
 export type WifiNetwork = Read<typeof network>
 
-/** Some phones return the answer, others pass it to `hear` before the call ends. */
-function atOnce(ask: (hear: Hear) => unknown): unknown {
-  let told: unknown
+/** Some phones return the answer, others pass it to `listener` before the call ends. */
+function atOnce(ask: (listener: Listener) => unknown): unknown {
+  let reported: unknown
   const returned = ask((given) => {
-    told = given
+    reported = given
   })
-  return returned ?? told
+  return returned ?? reported
 }
 
-const networkState = () => number(atOnce((hear) => kit().tallorNetNative.getNetworkState(hear)))
+const networkState = () => number(atOnce((listener) => kit().tallorNetNative.getNetworkState(listener)))
 export const hasNetwork = () => networkState() !== kNetworkStatus.NotReachable
 export const isOnWifi = () => networkState() === kNetworkStatus.Wifi
 
 /** The phone's Wi-Fi network; `undefined` without one, or if the phone can't tell its name. */
 export const joinedNetwork = (): WifiConnection | undefined =>
-  isOnWifi() ? connection(atOnce((hear) => kit().tallorNetNative.getWiFiConnectionInfo(hear))) : undefined
+  isOnWifi() ? connection(atOnce((listener) => kit().tallorNetNative.getWiFiConnectionInfo(listener))) : undefined
 
 /** All Wi-Fi networks in reach of the phone. */
 export const findNetworks = () =>

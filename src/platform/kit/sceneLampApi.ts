@@ -171,7 +171,7 @@ export interface SceneLampApi extends GreetedApi, MessageSize, LampFirmwareApi {
   clockOperation: Operation<{ operation: number; alarmSeqid: number; endData: Block<'alarmData'> }>
 
   /** Keeps one listener at a time. */
-  registerPostMsgHanlder(hear: (message: unknown) => void): void
+  registerPostMsgHanlder(listener: (message: unknown) => void): void
   /** Decodes the work mode in a message. */
   fillWithResponseAndPostData(message: unknown): unknown
 }

@@ -15,11 +15,11 @@ export interface SocketClient {
   close(): void
   isConnected(): boolean
   /**
-   * Calls `hear` on each change, also when the page itself closes the socket. Returns an id for removing the listener.
+   * Calls `listener` on each change, also when the page itself closes the socket. Returns an id for removing the listener.
    */
-  onSocketState(hear: (up: boolean) => void): number
+  onSocketState(listener: (up: boolean) => void): number
   removeSocketStateListener(id: number): void
-  onNetworkState(hear: (reachable: boolean) => void): void
+  onNetworkState(listener: (reachable: boolean) => void): void
 }
 
 const node = record({ ip: id, port: number })

@@ -10,7 +10,7 @@ export interface DeviceAddress {
 }
 
 /** Returns an id for removing the listener. */
-export type Registration<Push> = (hear: (push: Push) => void) => number
+export type Registration<Push> = (listener: (push: Push) => void) => number
 export type Removal = (id: number) => void
 
 /** The device that a push comes from. Any of the fields may be missing. */
@@ -22,12 +22,12 @@ export const isFrom = (
   { deviceId = device.deviceId, deviceType = device.deviceType }: Partial<DeviceAddress>,
 ) => deviceId === device.deviceId && deviceType === device.deviceType
 
-/** Calls `hear` with the readable pushes of one device. Other pushes are dropped. */
+/** Calls `listener` with the readable pushes of one device. Other pushes are dropped. */
 export const pushListener =
-  <Push extends Partial<DeviceAddress>>(read: Reader<Push>, device: DeviceAddress, hear: (push: Push) => void) =>
+  <Push extends Partial<DeviceAddress>>(read: Reader<Push>, device: DeviceAddress, listener: (push: Push) => void) =>
   (given: unknown) => {
     const push = read(given)
-    if (push && isFrom(device, push)) hear(push)
+    if (push && isFrom(device, push)) listener(push)
   }
 
 /** 1 online. */

@@ -1,13 +1,13 @@
-export type Hear = (told: unknown) => void
+export type Listener = (reported: unknown) => void
 
 /**
- * The phone's own Wi-Fi: `tallorNetNative`. The getters return their answer, or pass it to `hear` before they return.
+ * The phone's own Wi-Fi: `tallorNetNative`. The getters return their answer, or pass it to `listener` before they return.
  */
 export interface PhoneWifi {
   /** One of `kNetworkStatus`. */
-  getNetworkState(hear: Hear): unknown
+  getNetworkState(listener: Listener): unknown
   /** Answers nothing without Wi-Fi. */
-  getWiFiConnectionInfo(hear: Hear): unknown
+  getWiFiConnectionInfo(listener: Listener): unknown
   /** Calls back once. */
   startWiFiScan(found: (networks: unknown) => void): void
 }

@@ -13,13 +13,13 @@ export const leastRecorded = ({ asleepTime = 0, duration = 0 }) => asleepTime + 
 export type LatestNight = Read<typeof parts>
 
 const night: Reader<LatestNight> = (given) => {
-  const told = parts(given)
-  if (!told) return undefined
-  const { dataDate, summary, analysis } = told
+  const reported = parts(given)
+  if (!reported) return undefined
+  const { dataDate, summary, analysis } = reported
   const recordCount = summary.recordCount || leastRecorded(analysis)
   if (!recordCount) return undefined
   const date = dataDate || (analysis.startTime ? nightOf(analysis.startTime, summary.timezone) : '')
-  return { ...told, dataDate: date, summary: { ...summary, recordCount } }
+  return { ...reported, dataDate: date, summary: { ...summary, recordCount } }
 }
 
 /**

@@ -15,7 +15,7 @@ const oneOfOrLast =
  * Lists have one entry per day. The default stands for a day without a value; if it is negative, so do all negative
  * numbers.
  */
-const told = record(
+const reported = record(
   {
     /** The first day. */
     startTime: day,
@@ -94,8 +94,8 @@ const told = record(
 )
 
 /** If its time is missing, the start of its first day does as well. */
-const history: Reader<Read<typeof told>> = (given) => {
-  const period = told(given)
+const history: Reader<Read<typeof reported>> = (given) => {
+  const period = reported(given)
   return period && { ...period, nowTime: period.nowTime || stringToDate(period.startTime).getTime() / 1000 }
 }
 

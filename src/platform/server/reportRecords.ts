@@ -139,9 +139,9 @@ export type ReportAdviceItem = Read<typeof adviceParts>
 
 /** A reason why the score is lower, with at least one of its titles. Screens leave out empty texts. */
 const adviceItem: Reader<ReportAdviceItem> = (given) => {
-  const told = adviceParts(given)
-  const title = told?.title || told?.listTitle
-  return told && title ? { ...told, title } : undefined
+  const reported = adviceParts(given)
+  const title = reported?.title || reported?.listTitle
+  return reported && title ? { ...reported, title } : undefined
 }
 
 const parts = record(
@@ -163,14 +163,14 @@ export type DailyHistoryEntry = Read<typeof parts>
  * without a start is unreadable, because the next and the previous night are requested by it.
  */
 const night: Reader<DailyHistoryEntry> = (given) => {
-  const told = parts(given)
-  const startTime = told && (told.analysis.startTime || told.summary.startTime)
+  const reported = parts(given)
+  const startTime = reported && (reported.analysis.startTime || reported.summary.startTime)
   if (!startTime) return undefined
-  const { summary, analysis, detail } = told
+  const { summary, analysis, detail } = reported
   const { length } = analysis.sleepCurveArray.length ? analysis.sleepCurveArray : detail.breathRate
   return {
-    ...told,
-    dataDate: told.dataDate || nightOf(startTime, summary.timezone),
+    ...reported,
+    dataDate: reported.dataDate || nightOf(startTime, summary.timezone),
     summary: {
       ...summary,
       startTime: summary.startTime || startTime,

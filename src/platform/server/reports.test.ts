@@ -52,7 +52,7 @@ test.each([
   ],
   ['a night beside a refusal', 200, { status: 1013, data: { history: [night] } }, { ok: true }],
   [
-    'a night of which only the beginning is told',
+    'a night of which only the beginning is reported',
     200,
     { status: 0, data: { history: [{ summary: { timezone: 28800 }, analysis: { startTime } }] } },
     { ok: true, data: { history: { dataDate: '2025-05-01', summary: { startTime }, detail: { heartRate: [] } } } },

@@ -12,7 +12,7 @@ function sidesOf(upper: number[], lower: number[], max: number, say = clock, uni
     })
   const marks = [...marksOf(upper, lower), ...marksOf(lower, upper)]
   const scale = { min: 0, max, step: 1 }
-  const chart = { form: 'line' as const, labels: upper.map(String), values: upper, scale, unit, marks, tell: String }
+  const chart = { form: 'line' as const, labels: upper.map(String), values: upper, scale, unit, marks, textAt: String }
   const placed = keepApart(chart, { width: 210, height: 90, scale: 25 })
   return [0, 1].map((line) => placed.map(({ side }) => side[0]).filter((_, place) => place % 2 === line)).map(String)
 }
@@ -36,7 +36,7 @@ test('the number of the highest value in a night is below its dot where it would
   const values = [45, 49, 45, 44, 45, 44, 45, 48]
   const marksAt = (place: number): Mark[] => [{ place, side: 'top', text: String(values[place]) }]
   const scale = { min: 0, max: 50, step: 10 }
-  const chart = { form: 'line' as const, labels: values.map(String), values, scale, unit: 'HRV values', tell: String }
+  const chart = { form: 'line' as const, labels: values.map(String), values, scale, unit: 'HRV values', textAt: String }
   const sideAt = (place: number) =>
     keepApart({ ...chart, marks: marksAt(place) }, { width: 270, height: 106, scale: 22 })[0].side
   expect([sideAt(1), sideAt(7)]).toEqual(['bottom', 'top'])

@@ -41,5 +41,5 @@ export interface ChartDescription {
   /** By default all values have the accent colour. */
   colourOf?: (value: number, place: number) => string
   /** The text for a tap on a value. */
-  tell: (place: number) => string
+  textAt: (place: number) => string
 }

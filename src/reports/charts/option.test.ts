@@ -5,7 +5,7 @@ import { chartOption } from './option'
 
 const linesOf = (gaps: ChartDescription['gaps'], values: ChartDescription['values']) => {
   const scale = { min: 0, max: 3, step: 1 }
-  const chart: ChartDescription = { form: 'line', labels: values.map(String), values, scale, gaps, tell: String }
+  const chart: ChartDescription = { form: 'line', labels: values.map(String), values, scale, gaps, textAt: String }
   const [line, bridge] = chartOption(chart, {} as Look, [300, 170]).series as {
     data: unknown
     lineStyle: { type?: unknown }
@@ -38,7 +38,15 @@ test.each([
 ])('a month with %s beside it has as many day labels as fit', (_, words, shown) => {
   const labels = Array.from({ length: 31 }, (_, day) => String(day + 1))
   const scale = { min: 0, max: 100, step: 20 }
-  const month = { form: 'bars' as const, labels, labelEvery: 2, values: labels.map(Number), scale, words, tell: String }
+  const month = {
+    form: 'bars' as const,
+    labels,
+    labelEvery: 2,
+    values: labels.map(Number),
+    scale,
+    words,
+    textAt: String,
+  }
   const { axisLabel } = chartOption(month, {} as Look, [335, 170]).xAxis as { axisLabel: { customValues: number[] } }
   expect(axisLabel.customValues.map((day) => labels[day]).join(' ')).toBe(shown)
 })

@@ -39,7 +39,7 @@ export function useFirmwareOffer(device: BoundDevice) {
   const { deviceType } = device
   const store = useRoot()
   const update = useUpdate()
-  let isTold = false
+  let isReported = false
 
   async function tell(screen: string, declinedKey: string) {
     if (await offer(device, declinedKey)) update(device, screen)
@@ -51,8 +51,8 @@ export function useFirmwareOffer(device: BoundDevice) {
     const screen = isDue && upgradeScreenOf(device)
     if (!screen) return false
     // Don't ask again when the device reconnects while the alert is open.
-    if (!isTold) tell(screen, declinedKey)
-    isTold = true
+    if (!isReported) tell(screen, declinedKey)
+    isReported = true
     return true
   }
 }

@@ -1,7 +1,7 @@
 import { interruptsNight } from '../../devices/firmware/interruptsNight'
 import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { loading } from '../components/loading'
-import { useHere } from '../lifetime'
+import { useWhileOpen } from '../lifetime'
 import { go } from '../navigation'
 import { ask } from './ask'
 
@@ -10,11 +10,11 @@ import { ask } from './ask'
  * must not begin either when the monitor doesn't tell whether it records.
  */
 export function useSleepGuard() {
-  const here = useHere()
+  const whileOpen = useWhileOpen()
 
   return async (device: BoundDevice, byItself = false): Promise<boolean> => {
     loading.open()
-    const interrupts = await here(interruptsNight(device))
+    const interrupts = await whileOpen(interruptsNight(device))
     loading.close()
     if (interrupts === undefined) return !byItself
     return !interrupts || (await ask({ content: 'sleep_upgrade_firmware', cancel: 'give_up' })) === 'confirm'

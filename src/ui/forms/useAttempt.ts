@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { loading } from '../components/loading'
 import { toast } from '../components/toast'
-import { useHere, wait } from '../lifetime'
+import { useWhileOpen, wait } from '../lifetime'
 
 /** How long the loading layer stays after the message is shown, in milliseconds. */
 const OVERLAY_DELAY = 500
@@ -12,17 +12,17 @@ const OVERLAY_DELAY = 500
  */
 export function useAttempt() {
   const busy = ref(false)
-  const here = useHere()
+  const whileOpen = useWhileOpen()
 
   async function run(attempt: () => Promise<string | undefined>, delay = 0) {
     if (busy.value) return
     busy.value = true
     try {
-      if (delay) await here(wait(delay))
+      if (delay) await whileOpen(wait(delay))
       loading.open()
-      const message = await here(attempt())
+      const message = await whileOpen(attempt())
       if (message) toast(message)
-      await here(wait(OVERLAY_DELAY))
+      await whileOpen(wait(OVERLAY_DELAY))
     } finally {
       loading.close()
       busy.value = false

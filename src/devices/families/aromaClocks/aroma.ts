@@ -12,7 +12,7 @@ const numbers = { slow: 0, moderate: 1, fast: 2, off: 3 }
 interface Memory {
   /** `operation` 1: the scent was on last time. */
   settings: { readonly rate: number; readonly operation: number }
-  note(change: { rate: number; operation: number }): void
+  remember(change: { rate: number; operation: number }): void
 }
 
 export const scentOf = (link: Link, last: Memory, { state }: ClockLamp) =>
@@ -23,7 +23,7 @@ export const scentOf = (link: Link, last: Memory, { state }: ClockLamp) =>
     async (on, rate) => {
       const command = { operation: Number(on), rate }
       const outcome = clockOutcome(await link.askNow('fragranceOperation', command))
-      if (outcome === 'done') last.note(command)
+      if (outcome === 'done') last.remember(command)
       return outcome
     },
   )

@@ -23,7 +23,7 @@ export const scentOf = ({ state, say }: AromaLight, last: AromaLightSettings) =>
     async (on, rate) => {
       const command = { operation: Number(on), mode: 2, rate: on ? rate : 0 } as const
       const outcome = await say('fragranceOperation', command)
-      if (outcome === 'done') last.note({ rate: command.rate })
+      if (outcome === 'done') last.remember({ rate: command.rate })
       return outcome
     },
   )

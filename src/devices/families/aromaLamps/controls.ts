@@ -49,13 +49,13 @@ const controls: MakeControls = (device) => {
         const music = known.map((track) => ({ ...track, musicId: track.seqid, musicType: OWN_MUSIC }))
         const endData = api().musicListData(music)
         const album = { musicType: OWN_MUSIC, albumId: ALBUM, voiceNumber: music.length, endData }
-        if ((await lamp.say('albumConfig', album)) === 'done') last.note({ hasAlbum: 1 })
+        if ((await lamp.say('albumConfig', album)) === 'done') last.remember({ hasAlbum: 1 })
       },
       scent: {
         get rate() {
           return last.settings.rate
         },
-        renew: () => last.settings.rate || last.note({ rate: DEFAULT_RATE }),
+        renew: () => last.settings.rate || last.remember({ rate: DEFAULT_RATE }),
       },
     }),
     alarms,
@@ -65,7 +65,7 @@ const controls: MakeControls = (device) => {
     firmware: lampFirmware(link, api, device),
     async reset() {
       const { ok } = await link.askNow('retSystemInfo', {})
-      if (ok) last.note({ hasAlbum: 0 })
+      if (ok) last.remember({ hasAlbum: 0 })
       // The server still lists the alarms and timers that the light has lost.
       if (ok) await Promise.all([alarms.lose?.(), aromaTimers.lose?.()])
       return ok

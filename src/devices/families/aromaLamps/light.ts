@@ -38,22 +38,22 @@ function lightModeOf(preset: number) {
 }
 
 /** The user chooses one of ten colours. */
-export function choiceOf({ settings: last, note }: AromaLightSettings): LightChoice {
+export function choiceOf({ settings: last, remember }: AromaLightSettings): LightChoice {
   return {
     palettes: ['presets'],
     now: () => ({ palette: 'presets', preset: last.lastColorId, colour: colourFrom(last.customLightColor) }),
-    tell({ preset, brightness }) {
+    encode({ preset, brightness }) {
       const light = colourFrom(colours[preset] ?? colours[0])
       return { lightMode: lightModeOf(preset), light: { ...light, brightness }, brightness }
     },
-    note({ preset, brightness: BRI }) {
-      note({ lightColorId: preset, lastColorId: preset, customLightColor: colours[preset], BRI })
+    remember({ preset, brightness: BRI }) {
+      remember({ lightColorId: preset, lastColorId: preset, customLightColor: colours[preset], BRI })
     },
-    hear(mode) {
+    adopt(mode) {
       const colour = reportedColour(mode)
       // Another phone may have chosen the colour.
       const preset = colour ? colours.indexOf(colourText(colour)) : -1
-      note({
+      remember({
         ...(colour && { customLightColor: colourText(colour) }),
         ...(preset >= 0 && { lightColorId: preset, lastColorId: preset }),
         BRI: mode.lightBrightness || last.BRI,

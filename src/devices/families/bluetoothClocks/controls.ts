@@ -37,7 +37,7 @@ const controls: MakeControls = (device) => {
   /** Another phone may have changed it. */
   async function read(name: Name) {
     const answer = await link.ask('getSystemConfigInfo', { operation: numbers[name] })
-    if (answer.ok) last.note({ [name]: answer.data.value })
+    if (answer.ok) last.remember({ [name]: answer.data.value })
   }
   link.whileConnected(() => {
     for (const name of Object.keys(numbers) as Name[]) read(name)
@@ -47,7 +47,7 @@ const controls: MakeControls = (device) => {
   async function set(name: Name, on: boolean) {
     const value = Number(on)
     const outcome = await lamp.tell(name, () => link.askNow('setSystemConfigInfo', { operation: numbers[name], value }))
-    if (outcome === 'done') last.note({ [name]: value })
+    if (outcome === 'done') last.remember({ [name]: value })
     return outcome
   }
 
@@ -64,7 +64,7 @@ const controls: MakeControls = (device) => {
         return { shows24: last.settings.timeMode === 1, followsNetwork: last.settings.syncPhoneTime === 1 }
       },
       async set({ shows24, followsNetwork }) {
-        if (followsNetwork !== undefined) last.note({ syncPhoneTime: Number(followsNetwork) })
+        if (followsNetwork !== undefined) last.remember({ syncPhoneTime: Number(followsNetwork) })
         return shows24 === undefined ? 'done' : set('timeMode', shows24)
       },
     },

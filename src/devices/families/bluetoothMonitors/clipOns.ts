@@ -53,21 +53,21 @@ export function clipOnProtocol(
   const { deviceType } = device
   const { liveValues } = getDeviceConfig(deviceType)
   /** The kit object keeps one listener at a time, so it also has to listen for the battery. */
-  let hearBattery = (_: Battery) => {}
+  let batteryListener = (_: Battery) => {}
 
   link.whileConnected((api) => {
-    api.registerPostMessage((type, told) => {
-      const { sleepFlag, battery } = clipOnMessage(told) ?? {}
+    api.registerPostMessage((type, reported) => {
+      const { sleepFlag, battery } = clipOnMessage(reported) ?? {}
       if (type === SLEEP && sleepFlag === 1) reportSleep(deviceType)
-      if (type === BATTERY && battery !== undefined) hearBattery({ status: 0, battery })
+      if (type === BATTERY && battery !== undefined) batteryListener({ status: 0, battery })
     })
     return () => {}
   })
-  async function tellAir(hear: (reading: Reading) => unknown, fail?: () => void) {
+  async function tellAir(listener: (reading: Reading) => unknown, fail?: () => void) {
     const answer = await link.ask('getTemperatureAndHumidity', {})
     if (!answer.ok) return fail?.()
     const { temperature, humidity } = answer.data
-    hear({ ...NO_RATES, temperature: Math.round(temperature), humidity: Math.round(humidity), lasts: true })
+    listener({ ...NO_RATES, temperature: Math.round(temperature), humidity: Math.round(humidity), lasts: true })
   }
 
   return {
@@ -75,10 +75,10 @@ export function clipOnProtocol(
     nightStore,
     firmware: clipOnPieces(link, device),
     wholeFile: wholeFile(link),
-    followLive: (hear, fail) =>
+    followLive: (listener, fail) =>
       link.whileConnected(() => {
         let isOver = false
-        if (liveValues) tellAir((reading) => isOver || hear(reading), fail)
+        if (liveValues) tellAir((reading) => isOver || listener(reading), fail)
         return () => {
           isOver = true
         }
@@ -92,10 +92,10 @@ export function clipOnProtocol(
       const answer = await link.ask('getBattery', { _retryTimes: 3 })
       return answer.ok ? answer.data : undefined
     },
-    followBattery(hear) {
-      hearBattery = hear
+    followBattery(listener) {
+      batteryListener = listener
       return () => {
-        hearBattery = () => {}
+        batteryListener = () => {}
       }
     },
   }

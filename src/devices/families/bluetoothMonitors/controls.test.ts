@@ -96,9 +96,9 @@ test.each([
 ])('a pillow’s answer of %o means a recording since %i', async (answer, since) => {
   const connected = await connect(deviceOf('W540A'))
   world.faults.set('w540aBleApi.getCollectStatus', { answer })
-  const told = connected.recordingSince(0)
+  const reported = connected.recordingSince(0)
   await pass(1000)
-  expect(await told).toBe(since)
+  expect(await reported).toBe(since)
 })
 
 function switchBluetooth(bluetooth: boolean) {

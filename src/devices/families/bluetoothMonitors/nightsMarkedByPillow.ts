@@ -56,7 +56,7 @@ export function nightsMarkedByPillow(link: BluetoothConnection<MarkingPillowApi>
       const starts = answer.data.summaryList.map(({ startTime }) => startTime)
       return { ok: true, data: starts.filter(isMissing) }
     },
-    fetch: (hear) =>
+    fetch: (listener) =>
       link.transfer((api, goesOn, completion) =>
         api.downloadNewPillowHistoryData({
           startTime: 0,
@@ -68,7 +68,7 @@ export function nightsMarkedByPillow(link: BluetoothConnection<MarkingPillowApi>
           summaryHandle: goesOn,
           everyReportHandle: eachNight(
             goesOn,
-            (night, place, total) => !isMissing(night.summary.startTime) || hear(night, place, total),
+            (night, place, total) => !isMissing(night.summary.startTime) || listener(night, place, total),
           ),
           completion,
         }),

@@ -18,10 +18,10 @@ function byButton(api: () => MarkingPillowApi): Onboarding {
   return {
     api,
     infoCall: 'getDeviceSystemInfo',
-    awaitButton(hear) {
+    awaitButton(listener) {
       const pillow = api()
       const listen = changeListener((changes) => {
-        if (changes.some(({ status }) => status === BUTTON)) hear()
+        if (changes.some(({ status }) => status === BUTTON)) listener()
       })
       pillow.registCollectionStatusCallback(listen)
       const wait = { operationType: BUTTON, value: 0, _retryTimes: 3, _retryInterval: 500 }

@@ -44,14 +44,14 @@ interface Shown {
 /** The pillow's own music. Each command contains all settings. */
 export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
   /** Whether the settings were read on this connection. */
-  let isTold = false
+  let isKnown = false
   const settings = shallowRef(defaultMusic)
 
   async function readSettings() {
     const answer = await link.askNow('getSleepAidOperation', { timeout: 1000, _retryTimes: 2 })
     if (!answer.ok) return
     settings.value = answer.data
-    isTold = true
+    isKnown = true
   }
 
   function show(mode?: PillowMode): Shown {
@@ -88,21 +88,21 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
 
   // Only read for the pages of the pillow's music. The home page needs the connection for live data.
   link.whileConnected((api) => {
-    api.registDeviceWorkModeCallback(modeListener(() => state.told && state.hear()))
+    api.registDeviceWorkModeCallback(modeListener(() => state.reported && state.onPush()))
     // The music may have ended since the connection was lost.
-    if (state.told) state.greet()
+    if (state.reported) state.greet()
     return () => {
-      isTold = false
+      isKnown = false
       api.registDeviceWorkModeCallback(() => true)
     }
   })
 
-  const ready = async () => (await state.ready()) && isTold && state.told !== undefined
+  const ready = async () => (await state.ready()) && isKnown && state.reported !== undefined
 
   async function send(change: Partial<SleepMusic>) {
     // Switching off doesn't wait for the settings.
-    if (!isTold && change.music !== false) await readSettings()
-    if (!isTold && change.music !== false) return 'failed'
+    if (!isKnown && change.music !== false) await readSettings()
+    if (!isKnown && change.music !== false) return 'failed'
     const { music, track, volume, minutes, asleep, repeatsAll } = state.shown.sleepAid
     const sent = {
       ...settings.value,

@@ -48,11 +48,11 @@ export function pillowProtocol(
     link,
     nightStore,
     firmware: pillowPieces(link, device),
-    followLive: (hear, fail) =>
+    followLive: (listener, fail) =>
       link.whileConnected((api) => {
         const listen = readingListener((reading) => {
           noteSleep(reading)
-          hear(asReading(reading))
+          listener(asReading(reading))
         })
         api.registRealtimeDataCallback(listen)
         link.ask('postNotify', LIVE_ON).then(({ ok }) => ok || fail?.())
@@ -83,20 +83,20 @@ const CHARGE = 1
 const ASLEEP = 6
 const isCharge = (value: number) => value > 0 && value <= 100
 
-type HearBattery = (battery: Partial<Battery>) => void
+type BatteryListener = (battery: Partial<Battery>) => void
 
 /** Some also report whether they are charging. The kit takes one listener for that, which can't be removed. */
-const listeners = new WeakMap<MarkingPillowApi, HearBattery>()
-function hearCharger(api: MarkingPillowApi, hear: HearBattery) {
+const listeners = new WeakMap<MarkingPillowApi, BatteryListener>()
+function followCharger(api: MarkingPillowApi, listener: BatteryListener) {
   if (!listeners.has(api) && 'registElectCallback' in api) {
     const teller = api as BatteryPushApi
     teller.registElectCallback((status, percent) => {
-      const told = battery({ status, battery: percent })
-      if (told) listeners.get(api)?.(told)
+      const reported = battery({ status, battery: percent })
+      if (reported) listeners.get(api)?.(reported)
       return true
     })
   }
-  listeners.set(api, hear)
+  listeners.set(api, listener)
 }
 
 /** Pillows that remember which nights the server has also push sleep and battery, whatever screen is open. */
@@ -105,25 +105,25 @@ export function markingPillowProtocol(
   nightStore: NightStore,
   device: BoundDevice,
 ): MonitorProtocol {
-  let hearBattery: HearBattery = () => {}
+  let batteryListener: BatteryListener = () => {}
 
   link.whileConnected((api) => {
-    const hear = changeListener((changes) => {
+    const listener = changeListener((changes) => {
       for (const { status, value } of changes) {
         if (status === ASLEEP && value === 1) reportSleep(device.deviceType)
-        if (status === CHARGE && isCharge(value)) hearBattery({ battery: value })
+        if (status === CHARGE && isCharge(value)) batteryListener({ battery: value })
       }
     })
-    api.registCollectionStatusCallback(hear)
-    hearCharger(api, (told) => hearBattery(told))
+    api.registCollectionStatusCallback(listener)
+    followCharger(api, (reported) => batteryListener(reported))
     return () => api.unRegistCollectionStatusCallback()
   })
   return {
     ...pillowProtocol(link, nightStore, device),
-    followBattery(hear) {
-      hearBattery = hear
+    followBattery(listener) {
+      batteryListener = listener
       return () => {
-        hearBattery = () => {}
+        batteryListener = () => {}
       }
     },
   }

@@ -13,8 +13,8 @@ const asSides = ({ isLeftSensor, isRightSensor, isLeftSnore, isRightSnore }: Bed
 /** Follows the sensors of both sides for as long as the bed is connected. */
 export function followSides(link: ServerConnection<BedTcpApi>, device: BoundDevice) {
   const states = ref<SideState[]>([])
-  const note = (told: BedState) => {
-    states.value = asSides(told)
+  const update = (reported: BedState) => {
+    states.value = asSides(reported)
   }
   /** The listener can't be removed, so it is only registered once per connection. */
   let listensTo: BedTcpApi | undefined
@@ -22,11 +22,11 @@ export function followSides(link: ServerConnection<BedTcpApi>, device: BoundDevi
   link.whileConnected((client) => {
     if (client !== listensTo) {
       listensTo = client
-      client.registeSensorInterventionCallback(pushListener(bedTcp.registeSensorInterventionCallback, device, note))
+      client.registeSensorInterventionCallback(pushListener(bedTcp.registeSensorInterventionCallback, device, update))
     }
     link
       .ask('getsnoreIntervention', { networkDeviceId: device.deviceId })
-      .then((answer) => answer.ok && note(answer.data))
+      .then((answer) => answer.ok && update(answer.data))
     return () => {}
   })
   return states

@@ -20,31 +20,31 @@ const LONGEST_MOVE = 30_000
 
 /** The kit's listener can't be removed, so it is only registered once. */
 let listensTo: BedApi | undefined
-let hear: (mode: BedMode) => void
+let listener: (mode: BedMode) => void
 
 /**
  * Moves a bed over Bluetooth. Movements go out in the order of the taps. A stop goes out at once, and drops all others.
  */
 export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
-  const told = shallowRef<BedMode>()
+  const reported = shallowRef<BedMode>()
   let silence: ReturnType<typeof setTimeout>
-  function note(mode: BedMode) {
-    told.value = { ...told.value, ...mode }
+  function update(mode: BedMode) {
+    reported.value = { ...reported.value, ...mode }
     clearTimeout(silence)
-    if (told.value.adjusting) silence = setTimeout(look, SILENCE)
+    if (reported.value.adjusting) silence = setTimeout(look, SILENCE)
   }
 
   async function look() {
     const answer = await link.ask('getWorkMode', { timeout: TIMEOUT })
-    note(answer.ok ? answer.data : {})
+    update(answer.ok ? answer.data : {})
   }
 
   link.whileConnected((api) => {
-    hear = note
-    if (api !== listensTo) followBed(api, (mode) => hear(mode))
+    listener = update
+    if (api !== listensTo) followBed(api, (mode) => listener(mode))
     listensTo = api
     look()
-    return () => note({ adjusting: false })
+    return () => update({ adjusting: false })
   })
 
   const positions = new TapFilter(400)
@@ -112,11 +112,11 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
 
   return {
     get state() {
-      const { angleBack: back, angleLeg: legs = 0, adjusting: moving = false } = told.value ?? {}
+      const { angleBack: back, angleLeg: legs = 0, adjusting: moving = false } = reported.value ?? {}
       return back === undefined ? undefined : { back, legs, moving }
     },
     get isLocked() {
-      return told.value?.lock === true
+      return reported.value?.lock === true
     },
     go(position) {
       for (const filter of Object.values(steps)) filter.drop()
@@ -144,7 +144,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
       leave()
       positions.begin()
       // Another phone may have moved it.
-      const outcome = await halt({ keycode: 0 }, mayMove || told.value?.adjusting === true, MOVES)
+      const outcome = await halt({ keycode: 0 }, mayMove || reported.value?.adjusting === true, MOVES)
       if (outcome === 'done') mayMove = false
       return outcome
     },

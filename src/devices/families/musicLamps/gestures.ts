@@ -55,8 +55,8 @@ export function gestureOf({ device, api, ready, tell }: SceneLamp<MusicLampApi>,
         if (!(await ready())) return 'failed'
         const { value: settingValue, number } = choices[choice]
         const endData = api().gestureContentData({ gestureOperation, number, value: 0 })
-        const told = await tell('setGestureConfig', { operation: 3, size: 1, endData })
-        if (told !== 'done') return told
+        const reported = await tell('setGestureConfig', { operation: 3, size: 1, endData })
+        if (reported !== 'done') return reported
         return keptOutcome(await server.saveDeviceSetting({ seqid, deviceId, deviceType, settingItem, settingValue }))
       },
     ),

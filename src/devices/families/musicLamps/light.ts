@@ -30,7 +30,7 @@ function lightModeOf(colour: LampColour, own: LampColour, last: number) {
 }
 
 /** The user chooses white, a colour, or flowing light. */
-export function choiceOf({ settings: last, note }: ReturnType<typeof musicLampSettings>): LightChoice {
+export function choiceOf({ settings: last, remember }: ReturnType<typeof musicLampSettings>): LightChoice {
   const { white, flow } = LIGHT_MODE
   return {
     palettes,
@@ -39,19 +39,19 @@ export function choiceOf({ settings: last, note }: ReturnType<typeof musicLampSe
       preset: 0,
       colour: colourFrom(last.customLightColor),
     }),
-    tell({ palette, colour, brightness }) {
+    encode({ palette, colour, brightness }) {
       const lightMode = palettes.indexOf(palette)
       if (lightMode === flow) return { lightMode, light: FLOW, brightness: BRIGHTEST }
       return { lightMode, light: lightMode === white ? { ...WHITE, w: colour.w } : colour, brightness }
     },
-    note({ palette, colour, brightness }) {
-      note({ lightMode: palettes.indexOf(palette), customLightColor: colourText(colour), BRI: brightness })
+    remember({ palette, colour, brightness }) {
+      remember({ lightMode: palettes.indexOf(palette), customLightColor: colourText(colour), BRI: brightness })
     },
-    hear(mode) {
+    adopt(mode) {
       const colour = reportedColour(mode)
       const own = colourFrom(last.customLightColor)
       const lightMode = colour ? lightModeOf(colour, own, last.lightMode) : last.lightMode
-      note({
+      remember({
         lightMode,
         // Flowing light is always bright.
         BRI: (lightMode !== flow && mode.lightBrightness) || last.BRI,

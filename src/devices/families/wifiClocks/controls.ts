@@ -62,7 +62,7 @@ const controls: MakeControls = (device) => {
 
   link.whileConnected((client) => {
     const { deviceId, deviceType } = device
-    const listener = pushListener(clockTcp.registerWorkModeCallback, device, lamp.state.hear)
+    const listener = pushListener(clockTcp.registerWorkModeCallback, device, lamp.state.onPush)
     const id = client.registerWorkModeCallback(listener, deviceType, deviceId)
     lamp.state.greet()
     link.ask('syncLang', { lang: locale() })

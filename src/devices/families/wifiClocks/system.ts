@@ -7,7 +7,7 @@ export const defaultConfig: ClockConfig = { timeMode: 0, syncTimeFlag: 1, bleFla
 
 interface Memory {
   settings: { readonly systemConfig: ClockConfig }
-  note(change: { systemConfig: ClockConfig }): void
+  remember(change: { systemConfig: ClockConfig }): void
 }
 
 /**
@@ -16,7 +16,7 @@ interface Memory {
  */
 export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { state }: ClockLamp) {
   const keep = ({ timeMode, syncTimeFlag, bleFlag, pinCodeFlag }: ClockConfig) =>
-    last.note({ systemConfig: { timeMode, syncTimeFlag, bleFlag, pinCodeFlag } })
+    last.remember({ systemConfig: { timeMode, syncTimeFlag, bleFlag, pinCodeFlag } })
 
   /** Also called after each new connection. */
   async function read(): Promise<ClockConfig | undefined> {

@@ -66,12 +66,12 @@ export function wifiLamp(device: BoundDevice) {
     ask: () => link.ask('getWorkMode', {}),
     show,
     tellsPreview: ({ alarmStatus }) => alarmStatus === PREVIEWS_ALARM,
-    remember: (answer) => last.note(settingsFrom(answer, last.settings)),
+    remember: (answer) => last.remember(settingsFrom(answer, last.settings)),
   })
 
   link.whileConnected((client) => {
     const { deviceId, deviceType } = device
-    const listener = pushListener(lampTcp.registerWorkModeCallback, device, state.hear)
+    const listener = pushListener(lampTcp.registerWorkModeCallback, device, state.onPush)
     const id = client.registerWorkModeCallback(listener, deviceType, deviceId)
     state.greet()
     link.ask('syncLang', { lang: locale() })

@@ -21,7 +21,7 @@ export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp):
     const operationCode = operationFor(change)
     const light = { deviceType, operationCode, colorId: isOwn ? CUSTOM_COLOUR : preset, brightness }
     const outcome = await say('lightOperation', { light: isOwn && operationCode ? { ...light, ...colour } : light })
-    if (outcome === 'done') last.note(asLastShine(shine))
+    if (outcome === 'done') last.remember(asLastShine(shine))
     return outcome
   }
 

@@ -23,7 +23,7 @@ export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp):
     const outcome = speaker
       ? await say('lightBlink2Operate', { params })
       : await say('lightBlinkOperate', { light: { deviceType, operationCode, colorMode: exercise } })
-    if (outcome === 'done') last.note({ relaxVolume: volume, blinkId: exercise })
+    if (outcome === 'done') last.remember({ relaxVolume: volume, blinkId: exercise })
     return outcome
   }
 

@@ -43,12 +43,12 @@ export function settingsFrom({ lightStatus, light, volume }: LampWorkMode, last:
       return { lightColorId: colorId, lastColorId: colorId, BRI: BRI || last.BRI }
     case LIGHT_STATUS.custom: {
       // Some lamps only say that the user has chosen the colour.
-      const told = light.r || light.g || light.b || light.w
+      const reported = light.r || light.g || light.b || light.w
       return {
         lastColorId: CUSTOM_COLOUR,
         BRI: BRI || last.BRI,
         customLightBRI: BRI || last.customLightBRI,
-        customLightColor: told ? colourText(light) : last.customLightColor,
+        customLightColor: reported ? colourText(light) : last.customLightColor,
       }
     }
     case LIGHT_STATUS.sleepAid:

@@ -42,7 +42,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       ...warmColour(warmth),
     }
     const outcome = await say('sleepAidOperation', command)
-    if (outcome === 'done') last.note(asLastSleepAid(settings))
+    if (outcome === 'done') last.remember(asLastSleepAid(settings))
     return outcome
   }
 
@@ -68,7 +68,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       if (runs(before)) return 'done'
       /** Without a list it is the lamp's own last track, which it leaves out while it is silent. */
       function choose() {
-        const own = state.told?.musicId ?? 0
+        const own = state.reported?.musicId ?? 0
         return list.choose(own, state.shown.sleepAid.track) ?? (own || before.track)
       }
       const begun = tell({ light: true, music: speaker, track: choose() }, isWanted)
@@ -84,7 +84,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       const { sleepAid } = state.shown
       // Without music a new volume only counts from the next track on.
       if (isOnly(change, 'volume') && !sleepAid.music) {
-        last.note(asLastSleepAid({ ...sleepAid, ...change }))
+        last.remember(asLastSleepAid({ ...sleepAid, ...change }))
         return 'done'
       }
       const isSeen = change.warmth !== undefined || change.brightness !== undefined

@@ -52,29 +52,29 @@ test('live data only come from the chosen side, until the undo', async () => {
 
 test('unreadable pushes and those of other devices are ignored', async () => {
   const connected = await connect(mattress)
-  const hear = vi.fn()
-  connected.followLive(0, hear)
+  const listener = vi.fn()
+  connected.followLive(0, listener)
   const reading = { status: 0, heartRate: 61, breathRate: 15, eTemp: 21, eWet: 40 }
   const live = { deviceType: 37, serialNumber: 0, realDataList: [reading] }
   for (const push of [undefined, null, {}, { ...live, realDataList: [{}] }, live]) {
     world.devices.server.push(find(mattress), 'registerRealDataCallback', push as typeof live)
   }
-  expect(hear).not.toHaveBeenCalled()
+  expect(listener).not.toHaveBeenCalled()
   world.devices.server.push(find(mattress), 'registerRealDataCallback', { ...live, deviceType: 38 })
-  expect(hear).toHaveBeenCalledOnce()
+  expect(listener).toHaveBeenCalledOnce()
 })
 
 test('a monitor tells when the current recording began', async () => {
   const connected = await connect(mattress)
-  const hear = vi.fn()
-  connected.recordingSince(0).then(hear)
+  const listener = vi.fn()
+  connected.recordingSince(0).then(listener)
   await pass(1000)
   find(mattress).move('asleep', 0)
   const lain = Math.floor(Date.now() / 1000)
   await pass(10_000)
-  connected.recordingSince(0).then(hear)
+  connected.recordingSince(0).then(listener)
   await pass(1000)
-  expect(hear.mock.calls).toEqual([[0], [lain]])
+  expect(listener.mock.calls).toEqual([[0], [lain]])
 })
 
 test('a monitor that is no longer supported has no controls', () => {
@@ -83,15 +83,15 @@ test('a monitor that is no longer supported has no controls', () => {
 
 test('live data are requested again after a monitor has restarted', async () => {
   const connected = await connect(mattress)
-  const hear = vi.fn()
-  connected.followLive(0, hear)
+  const listener = vi.fn()
+  connected.followLive(0, listener)
   find(mattress).pullPlug()
   await pass(5000)
   find(mattress).plugIn()
   await pass(20_000)
-  hear.mockClear()
+  listener.mockClear()
   await pass(3000)
-  expect(hear.mock.calls.length).toBeGreaterThan(1)
+  expect(listener.mock.calls.length).toBeGreaterThan(1)
 })
 
 test('sleep is only reported once, also after lost connections', async () => {

@@ -32,15 +32,15 @@ export function wifiMonitor(device: BoundDevice, link: ServerConnection<MonitorT
     return () => client.unRegisterDeviceStatusFlagCallback(id)
   })
 
-  const followLive: Monitor['followLive'] = (side, hear, fail) =>
+  const followLive: Monitor['followLive'] = (side, listener, fail) =>
     link.whileConnected((client) => {
-      const note = ({ serialNumber, realDataList: [reading] }: LiveData) => {
+      const pass = ({ serialNumber, realDataList: [reading] }: LiveData) => {
         // For a moment there may still be readings of the other side.
         if (!reading || (twoSided && serialNumber !== side)) return
         const { eTemp, eWet, ...rest } = reading
-        hear({ ...rest, temperature: eTemp, humidity: eWet })
+        listener({ ...rest, temperature: eTemp, humidity: eWet })
       }
-      const id = client.registerRealDataCallback(pushListener(monitorTcp.registerRealDataCallback, device, note))
+      const id = client.registerRealDataCallback(pushListener(monitorTcp.registerRealDataCallback, device, pass))
       link.ask('startRealData', sideOf(device, side)).then(({ ok }) => ok || fail?.())
       return () => {
         client.unregisterRealDataCallback(id)

@@ -30,10 +30,10 @@ async function hasNewReport(before: number) {
 }
 
 /**
- * Calls `hear` when the monitor has uploaded a night of the user's side, until the attempt ends. `isSure` is false if
+ * Calls `listener` when the monitor has uploaded a night of the user's side, until the attempt ends. `isSure` is false if
  * the monitor hasn't told which side it was.
  */
-function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (isSure: boolean) => void) {
+function followUploads(link: Link, device: BoundDevice, attempt: Attempt, listener: (isSure: boolean) => void) {
   const { twoSided } = getDeviceConfig(device.deviceType)
   const side = ownSideOf(device)
   const onlySide = getBedCount(device.deviceId) === 1 ? side : undefined
@@ -41,7 +41,7 @@ function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (i
     const id = client.registerHistoryUploadOverCallback(
       pushListener(monitorTcp.registerHistoryUploadOverCallback, device, ({ serialNumber = onlySide }) => {
         const isSure = !twoSided || serialNumber === side
-        if (isSure || serialNumber === undefined) hear(isSure)
+        if (isSure || serialNumber === undefined) listener(isSure)
       }),
     )
     return () => client.unregisterHistoryUploadOverCallback(id)
@@ -56,16 +56,16 @@ function hearUploads(link: Link, device: BoundDevice, attempt: Attempt, hear: (i
 function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number) {
   const { twoSided } = getDeviceConfig(device.deviceType)
   return new Promise<boolean>((resolve) => {
-    let isTold = false
+    let isReported = false
     attempt.onEnd(bus.on('network', (isThere) => isThere || resolve(false)))
-    hearUploads(link, device, attempt, async (isSure) => {
-      isTold = true
+    followUploads(link, device, attempt, async (isSure) => {
+      isReported = true
       await attempt.wait(SERVER_WORK)
       if (isSure || (await hasNewReport(before))) resolve(true)
     })
     attempt.timeout(twoSided ? UPLOAD_TIMEOUT.bed : UPLOAD_TIMEOUT.pad).then(async () => {
-      if (isTold) await attempt.wait(SERVER_WORK)
-      resolve(isTold)
+      if (isReported) await attempt.wait(SERVER_WORK)
+      resolve(isReported)
     })
   })
 }
@@ -123,12 +123,12 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
       }
       return awaited === undefined ? 'noReport' : 'onTheWay'
     },
-    followNights(hear) {
+    followNights(listener) {
       const visit = new Attempt()
-      hearUploads(link, device, visit, async () => {
+      followUploads(link, device, visit, async () => {
         await visit.wait(SERVER_WORK)
         if (awaited !== undefined && (await visit.until(hasNewReport(awaited)))) awaited = undefined
-        hear()
+        listener()
       })
       return () => visit.end()
     },

@@ -184,7 +184,7 @@ test.each(clocks)('if a %s doesn’t tell its state, a change keeps the last set
 
 test('the phone forgets the settings of a clock that leaves the account', async () => {
   const { controls, letGo } = await connect('TD640B')
-  controls.lastTab?.note('tab-alarm')
+  controls.lastTab?.remember('tab-alarm')
   await soon(controls.light.set({ brightness: 40 }))
   letGo()
   const { controls: again } = await connect('TD640B')

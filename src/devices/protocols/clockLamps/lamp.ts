@@ -95,7 +95,7 @@ export function clockLamp(
     tellsPreview: ({ alarmStatus }) => alarmStatus === codes.previews,
     remember(answer) {
       const { BRI } = last.settings
-      last.note({ ...settingsFrom(answer), ...(changing && { BRI }) })
+      last.remember({ ...settingsFrom(answer), ...(changing && { BRI }) })
       // The answer lacks the volume and the minutes, which another phone may change also while the sleep aid is off.
       readSleepAid(link.queue.sent)
     },
@@ -120,7 +120,7 @@ export function clockLamp(
   async function readSleepAid(sent?: number) {
     const answer = await link.askNow('getAsistConfig', {})
     if (answer.ok && (sent ?? link.queue.sent) === link.queue.sent)
-      last.note(sleepAidSettingsFrom(answer.data, last.settings))
+      last.remember(sleepAidSettingsFrom(answer.data, last.settings))
   }
 
   /** Sends a command that doesn't change the shown state. */
@@ -144,9 +144,9 @@ export const lastTabOf = ({ last }: ClockLamp) => ({
   get name() {
     return last.settings.currentTap
   },
-  note: (currentTap: string) => last.note({ currentTap }),
+  remember: (currentTap: string) => last.remember({ currentTap }),
 })
 
 /** For the first visit on this phone. The light tab would end a sleep aid that another user has started. */
 export const firstTabOf = ({ last, state }: ClockLamp) =>
-  last.settings.currentTap ? undefined : state.told?.sleepAidStatus ? 'sleepAid' : 'light'
+  last.settings.currentTap ? undefined : state.reported?.sleepAidStatus ? 'sleepAid' : 'light'

@@ -24,19 +24,23 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
     return state.confirmed.light.lit ? OPERATION.brightness : OPERATION.off
   }
 
-  async function send(change: Partial<Shine>, isWanted: () => boolean, note: (done: typeof sleepAidOff) => void) {
+  async function send(
+    change: Partial<Shine>,
+    isWanted: () => boolean,
+    confirmStep: (done: typeof sleepAidOff) => void,
+  ) {
     if (isLitAlready(change, state)) return 'done'
     const operation = operationFor(change)
     const { preset: colorId, brightness: BRI } = state.shown.light
     if (operation === OPERATION.on) {
       // The light goes on also if the sleep aid couldn't be ended.
-      if ((await endSleepAid(lamp)) === 'done') note(sleepAidOff)
+      if ((await endSleepAid(lamp)) === 'done') confirmStep(sleepAidOff)
       if (!isWanted()) return 'dropped'
     }
     // The clock may only just have been found.
     lamp.keepBrightness()
     const outcome = clockOutcome(await say({ deviceType, operation, colorId, brightness: BRI }))
-    if (outcome === 'done') last.note({ lightColorId: colorId, lastColorId: colorId, BRI })
+    if (outcome === 'done') last.remember({ lightColorId: colorId, lastColorId: colorId, BRI })
     return outcome
   }
 

@@ -17,10 +17,10 @@ import type { ClockSettings } from './settings'
 /** `syncPhoneTime` 1: the clock gets the phone's time at each connection. */
 type Last = LastSettings<ClockSettings & { syncPhoneTime: number }>
 
-const readHours = (told: ClockDarkHours): Hours => ({
-  on: told.sleepFlag === 1,
-  start: { hour: told.startHour, minute: told.startMinute },
-  end: { hour: told.endHour, minute: told.endMinute },
+const readHours = (reported: ClockDarkHours): Hours => ({
+  on: reported.sleepFlag === 1,
+  start: { hour: reported.startHour, minute: reported.startMinute },
+  end: { hour: reported.endHour, minute: reported.endMinute },
 })
 
 /** A clock on Bluetooth. It stores its alarms and settings itself. */
@@ -42,7 +42,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
 
   clock.whileConnected((api) => {
     api.registerPostMsgHanlder((message) => {
-      if (modeIn(api, device.deviceType, message)) lamp.state.hear()
+      if (modeIn(api, device.deviceType, message)) lamp.state.onPush()
     })
     if (last.settings.syncPhoneTime) tellTime(api)
     lamp.state.greet()

@@ -23,7 +23,7 @@ async function say({ link, last }: ClockLamp, settings: SleepAidSettings): Promi
     smartFlag: last.settings.smartFlag,
   }
   const outcome = clockOutcome(await link.askNow('asistSleepOperation', command))
-  if (outcome === 'done') last.note(sleepAidSettingsFrom(command, last.settings))
+  if (outcome === 'done') last.remember(sleepAidSettingsFrom(command, last.settings))
   return outcome
 }
 

@@ -196,7 +196,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     remove: async ({ record }) => (record && (await ready()) ? synced.remove(record) : 'failed'),
     lose: synced.lose,
     get previewing() {
-      const { alarmStatus } = state.told ?? {}
+      const { alarmStatus } = state.reported ?? {}
       return alarmStatus === undefined ? previewing.value && state.isPreviewing() : alarmStatus === PREVIEWS
     },
     async preview(alarm) {

@@ -31,6 +31,7 @@ export function storedDifferences<Entry extends object>(key: string, read: Reade
     find: (id: number) => (id ? list().find((difference) => difference.id === id) : undefined),
     remove: (id: number) => replace(others(id)),
     /** Replaces an earlier difference of the same entry. Several new entries may still lack their number. */
-    note: (difference: Difference<Entry>) => replace([...(difference.id ? others(difference.id) : list()), difference]),
+    remember: (difference: Difference<Entry>) =>
+      replace([...(difference.id ? others(difference.id) : list()), difference]),
   }
 }

@@ -32,10 +32,10 @@ export interface LightChoice {
   /** The current light, or the last one. */
   now(): Pick<Shine, 'palette' | 'preset' | 'colour'>
   /** The light in the form that the lamp expects. */
-  tell(shine: Shine): { lightMode: number; light: LightData; brightness: number }
-  note(shine: Shine): void
+  encode(shine: Shine): { lightMode: number; light: LightData; brightness: number }
+  remember(shine: Shine): void
   /** Remembers the light that the lamp has reported. */
-  hear(mode: SceneLampMode): void
+  adopt(mode: SceneLampMode): void
 }
 
 /** The numbers that differ between the lamps. */
@@ -125,8 +125,8 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
   /** The light and the sound of an alarm don't count as the user's choice. */
   function remember(mode: SceneLampMode) {
     if (mode.musicStatus === 1 && mode.musicId >= FIRST_SOUND) return
-    if (mode.sleepAssistStatus === 1) last.note(sleepAidSettingsFrom(mode, last.settings))
-    else if (mode.lightStatus === LAMP_LIGHT.light) choice.hear(mode)
+    if (mode.sleepAssistStatus === 1) last.remember(sleepAidSettingsFrom(mode, last.settings))
+    else if (mode.lightStatus === LAMP_LIGHT.light) choice.adopt(mode)
   }
 
   const state = deviceState<SceneLampMode, Shown>(link, {
@@ -138,7 +138,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
 
   shared.whileConnected((lamp) => {
     lamp.registerPostMsgHanlder((message) => {
-      if (isMessage(message, device.deviceType, NEW_WORK_MODE)) state.hear()
+      if (isMessage(message, device.deviceType, NEW_WORK_MODE)) state.onPush()
     })
     state.greet().then(() => endLeftPreview(lamp))
     return () => lamp.registerPostMsgHanlder(() => {})
@@ -146,8 +146,8 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
 
   /** Ends a preview that still runs because the app was closed, or the connection lost, in the middle of it. */
   async function endLeftPreview(lamp: SceneLampApi) {
-    if (state.told?.alarmStatus !== PREVIEWS) return
-    const { musicId, volume, lightBrightness: brightness, aromaStatus: aromaRate = 0 } = state.told
+    if (state.reported?.alarmStatus !== PREVIEWS) return
+    const { musicId, volume, lightBrightness: brightness, aromaStatus: aromaRate = 0 } = state.reported
     const sound = { musicType: 0, musicId, musicSeqid: musicId, volume, cycle: 0 } as const
     const operation = ALARM_OPERATION.endPreview
     const endData = lamp.alarmData(operation, { alarmId: 0, ...sound, brightness, aromaRate })
@@ -168,9 +168,9 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
   /** Stores something in the lamp. `alsoDone`: the code of a refusal which means that there was nothing to do. */
   const write = <Name extends keyof Api>(name: Name, record: Sent<Api, Name>, alsoDone?: number): Promise<LampAnswer> =>
     link.queue.ask(async () => {
-      const told = await answer(name, record)
-      if (told.ok || told.code === alsoDone) return 'done'
-      return told.code === kit().BLE_RET.status.timeout || link.state !== 'connected' ? 'silent' : 'refused'
+      const reported = await answer(name, record)
+      if (reported.ok || reported.code === alsoDone) return 'done'
+      return reported.code === kit().BLE_RET.status.timeout || link.state !== 'connected' ? 'silent' : 'refused'
     })
 
   /** Sends a command once all earlier ones are done. */

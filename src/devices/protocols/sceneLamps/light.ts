@@ -26,7 +26,7 @@ export function lightOf(lamp: SceneLamp): Light {
   async function send(
     change: Partial<Shine>,
     isWanted: () => boolean,
-    note: (done: typeof sleepAidOff) => void,
+    confirmStep: (done: typeof sleepAidOff) => void,
   ): Promise<Outcome> {
     if (isLitAlready(change, state)) return 'done'
     const operation = operationFor(change)
@@ -36,16 +36,16 @@ export function lightOf(lamp: SceneLamp): Light {
       // Later, the end of the sleep aid would switch off this light, too.
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
-      note(sleepAidOff)
+      confirmStep(sleepAidOff)
       if (!isWanted()) return 'dropped'
     }
-    const { lightMode, light, brightness } = choice.tell(shine)
+    const { lightMode, light, brightness } = choice.encode(shine)
     // A lit lamp needs no data to change to flowing light.
     const data = (change.palette !== 'flow' || change.lit !== undefined) && {
       endData: api().lightData(lightMode, light),
     }
     const outcome = await say('ligthSwitchOpertaion', { operation, mode: 1, brightness, lightMode, ...data })
-    if (outcome === 'done') choice.note(shine)
+    if (outcome === 'done') choice.remember(shine)
     return outcome
   }
 

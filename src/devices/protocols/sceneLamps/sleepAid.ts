@@ -51,7 +51,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   const list = trackList(sleepMusicOf(device.deviceType))
 
   const remember = (settings: SleepAidSettings) =>
-    last.note({ ...asLastSleepAid(settings), playMode: settings.repeatsOne ? REPEATS.one : REPEATS.all })
+    last.remember({ ...asLastSleepAid(settings), playMode: settings.repeatsOne ? REPEATS.one : REPEATS.all })
 
   /** The lamp stores these settings, also for its own key. */
   function scene({ light, music, volume, brightness, warmth, minutes }: SleepAidSettings) {
@@ -176,11 +176,11 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   }
 
   /** Ends the sleep aid if nothing but the music was still on. */
-  async function lapse(note: (done: typeof sleepAidOff) => void) {
+  async function lapse(confirmStep: (done: typeof sleepAidOff) => void) {
     const { sleepAid, scent } = state.confirmed
     if (aid.lapse === undefined || !state.confirmed.aid.on || sleepAid.light || scent.status) return
     const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
-    if ((await say('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') note(sleepAidOff)
+    if ((await say('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') confirmStep(sleepAidOff)
   }
 
   function setLight(change: Partial<SleepAidSettings>): Promise<Outcome> {
@@ -211,11 +211,11 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       change,
       wish: { sleepAid: change },
       isUrgent: change.music === false,
-      async send(change, isWanted, note) {
+      async send(change, isWanted, confirmStep) {
         const operation = operationFor(change)
         const send = () => play(operation, state.shown.sleepAid)
         const outcome = await (operation === PLAYER.play ? orWithOneTrack(send, isWanted) : send())
-        if (outcome === 'done' && operation === PLAYER.pause) await lapse(note)
+        if (outcome === 'done' && operation === PLAYER.pause) await lapse(confirmStep)
         return outcome
       },
     })

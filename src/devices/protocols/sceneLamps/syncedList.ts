@@ -60,11 +60,11 @@ export const syncedList =
       say: () => Promise<LampAnswer>,
     ): Promise<Outcome> {
       // Stored first, since the app may be closed before the lamp has answered.
-      differences.note({ ...difference, isOpen: true })
+      differences.remember({ ...difference, isOpen: true })
       let answer = await say()
       if (answer === 'silent') answer = await say()
       if (answer === 'done') differences.remove(difference.id)
-      else differences.note({ ...difference, isOpen: answer === 'silent' })
+      else differences.remember({ ...difference, isOpen: answer === 'silent' })
       return answer === 'done' ? 'done' : 'unheard'
     }
 
@@ -81,7 +81,8 @@ export const syncedList =
       const kept = await (idOf(entry) ? server.change(entry) : server.add(entry))
       const held = difference ? difference.held : before
       // It is unknown whether the server has saved the change: the lamp will get what the server's list has.
-      if (kept === undefined) differences.note({ id: idOf(entry), held, added: entry, dropped: false, isOpen: true })
+      if (kept === undefined)
+        differences.remember({ id: idOf(entry), held, added: entry, dropped: false, isOpen: true })
       if (!kept) return 'unsaved'
       return tellLamp({ id: idOf(entry), held, dropped: false }, () => lamp.write(entry))
     }
@@ -90,14 +91,14 @@ export const syncedList =
     async function orUndo(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
       const difference = { id: idOf(before), held, dropped: false }
       if (kept) differences.remove(difference.id)
-      else if (kept === undefined) differences.note({ ...difference, isOpen: true })
+      else if (kept === undefined) differences.remember({ ...difference, isOpen: true })
       else await tellLamp(difference, () => lamp.write(before))
       return kept ? 'done' : 'unsaved'
     }
 
     async function turn(entry: Entry, before: Entry): Promise<Outcome> {
-      const told = await tellLamp({ id: idOf(entry), held: before, dropped: false }, () => lamp.write(entry))
-      return told === 'done' ? orUndo(await server.change(entry), entry, before) : told
+      const reported = await tellLamp({ id: idOf(entry), held: before, dropped: false }, () => lamp.write(entry))
+      return reported === 'done' ? orUndo(await server.change(entry), entry, before) : reported
     }
 
     async function remove(entry: Entry): Promise<Outcome> {
@@ -105,8 +106,8 @@ export const syncedList =
       const held = difference ? difference.held : entry
       const id = idOf(entry)
       if (lampFirst && !difference) {
-        const told = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
-        return told === 'done' ? orUndo(await server.drop(entry), undefined, entry) : told
+        const reported = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
+        return reported === 'done' ? orUndo(await server.drop(entry), undefined, entry) : reported
       }
       const kept = difference?.dropped || (await server.drop(entry))
       return kept ? tellLamp({ id, held, dropped: true }, () => lamp.drop(entry)) : 'unsaved'

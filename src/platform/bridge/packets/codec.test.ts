@@ -58,8 +58,8 @@ test.each([
       },
     },
   ],
-] as const)('%s: %j is read', (type, given, told) => {
-  expect(parseData(type, [...given])).toEqual(told)
+] as const)('%s: %j is read', (type, given, reported) => {
+  expect(parseData(type, [...given])).toEqual(reported)
 })
 
 test('each point of live data names its values, and an incomplete last point is dropped', () => {

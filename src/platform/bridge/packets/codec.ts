@@ -4,7 +4,7 @@ type Messages = typeof messages
 type MessageType = keyof Messages
 type Values<Type extends MessageType> = Parameters<Messages[Type]['write']>[0]
 type Given<Type extends MessageType> = Parameters<Messages[Type]['read']>[0]
-type Told<Type extends MessageType> = ReturnType<Messages[Type]['read']>
+type Reported<Type extends MessageType> = ReturnType<Messages[Type]['read']>
 
 const rowOf = <Type extends MessageType>(type: Type) =>
   messages[type] as unknown as Message<Values<Type>, Given<Type>, unknown>
@@ -20,4 +20,4 @@ export function createData<Type extends MessageType>(
 
 /** Reads the monitor's answer to a message of this type, or a message that it sent by itself. */
 export const parseData = <Type extends MessageType>(type: Type, given: Given<Type>) =>
-  rowOf(type).read(given) as Told<Type>
+  rowOf(type).read(given) as Reported<Type>

@@ -11,11 +11,11 @@ interface Refusal {
 }
 
 /** What the app sends, and how it reads what the monitor sends. */
-export interface Message<Send, Given, Told> {
+export interface Message<Send, Given, Reported> {
   frame: FRAMETYPE
   /** A night takes several requests, which go out together. */
   write(values: Send): number[] | number[][]
-  read(given: Given): Result<Told, Refusal>
+  read(given: Given): Result<Reported, Refusal>
 }
 
 /** The first byte of an answer is its status; 0 is success. */

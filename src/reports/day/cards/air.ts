@@ -38,9 +38,9 @@ function readingsCard(night: DailyHistoryEntry, { values, unit, say, least, ...c
   const chart = (): ChartDescription => {
     const labels = minutesOf(night, values)
     const scale = scaleAround(lowest, highest, least)
-    const tell = (minute: number) =>
+    const textAt = (minute: number) =>
       `${labels[minute]}  ${values[minute] == null ? '--' : decimal(values[minute])}${unit}`
-    return { form: 'line', labels, values, scale, marks: extremes(values, scale, say), tell }
+    return { form: 'line', labels, values, scale, marks: extremes(values, scale, say), textAt }
   }
   const range = [...new Set([lowest, highest].map(say))].join('~')
   return [{ ...card, figure: `${t('range')} ${range}${unit}`, chart }]

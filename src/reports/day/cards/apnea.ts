@@ -29,7 +29,7 @@ export function eventsPerHour(night: DailyHistoryEntry): ChartDescription {
     scale: halfAndWhole(events),
     unit: unitOf('times'),
     colourOf,
-    tell: (hour) => {
+    textAt: (hour) => {
       const end = Number(labels[hour].slice(0, 2)) + 1
       const span = `${labels[hour]}~${String(end).padStart(2, '0')}:00`
       return `${t('suspected_apnea')} ${counted(events[hour], 'times')}\n${span}`

@@ -78,8 +78,8 @@ describe('a night shows what its monitor measures', () => {
 })
 
 test('a night with missing or unexpected data is still shown', () => {
-  const draw = ({ values, tell, colourOf }: ChartDescription) =>
-    values.map((value, place) => [tell(place), value !== null && colourOf?.(value, place)])
+  const draw = ({ values, textAt, colourOf }: ChartDescription) =>
+    values.map((value, place) => [textAt(place), value !== null && colourOf?.(value, place)])
   const { history } = testNight({ ...measuredAll, summary: { source: 58 } })
   for (const part of ['summary', 'analysis', 'detail'] as const) {
     for (const name of Object.keys(history[part])) {
@@ -115,8 +115,8 @@ describe('the sleep cycle', () => {
   test('of a clip-on monitor has no gaps, since it doesn’t detect an empty bed', () => {
     const analysis = { sleepCurveArray: [1, 0, 1], sleepEventArray: [0, 4, 0] }
     const toldBy = (source: number) => {
-      const { gaps, tell } = sleepCurve(testNight({ summary: { source }, analysis }).history)
-      return [gaps, tell(1)]
+      const { gaps, textAt } = sleepCurve(testNight({ summary: { source }, analysis }).history)
+      return [gaps, textAt(1)]
     }
     expect([toldBy(38), toldBy(17)]).toEqual([
       ['dashed', '22:41  Left Bed'],
@@ -131,15 +131,15 @@ describe('the sleep cycle', () => {
   test.each<[string, Partial<ReportAnalysis>, string]>([
     ['a whole night', { asleepTime: 1, duration: 3 }, '22:41 at 1, 22:44 at 3'],
     ['a night without its length', { asleepTime: 1 }, '22:41 at 1'],
-    ['a night that doesn’t tell when sleep began', { duration: 3 }, ''],
+    ['a night that doesn’t textAt when sleep began', { duration: 3 }, ''],
     ['stages that end before the sleep', { asleepTime: 1, duration: 60 }, '22:41 at 1'],
-  ])('marks only times that were told: %s', (_, analysis, shown) => {
+  ])('marks only times that were reported: %s', (_, analysis, shown) => {
     const { marks = [] } = curve({ sleepCurveArray: [0, 1, 1, 1], ...analysis })
     expect(marks.map(({ text, place }) => `${text} at ${place}`).join(', ')).toBe(shown)
   })
 
   test('has times in the bed’s time zone, also after midnight', () => {
-    const { labels, marks, tell } = curve({
+    const { labels, marks, textAt } = curve({
       sleepCurveArray: Array(90).fill(1),
       inbedTime: 5,
       asleepTime: 15,
@@ -150,7 +150,7 @@ describe('the sleep cycle', () => {
       [10, '22:55'],
       [85, '00:10'],
     ])
-    expect(tell(75)).toBe('00:00  Light')
+    expect(textAt(75)).toBe('00:00  Light')
   })
 })
 
@@ -158,10 +158,10 @@ describe('heart and breath', () => {
   const rates = { avgHeartRate: 62, avgBreathRate: 15 }
 
   test('have a gap where nothing was measured', () => {
-    const { values, marks, tell } = cardOf('heart', rates, { heartRate: [60, 0, 255, 70, 70, 58] }).chart()
+    const { values, marks, textAt } = cardOf('heart', rates, { heartRate: [60, 0, 255, 70, 70, 58] }).chart()
     expect(values).toEqual([60, null, null, 70, 70, 58])
     expect(marks?.map(({ place, text }) => `${text} at ${place}`)).toEqual(['70 at 4', '58 at 5'])
-    expect([tell(1), tell(3)]).toEqual(['22:41  --bpm', '22:43  70bpm'])
+    expect([textAt(1), textAt(3)]).toEqual(['22:41  --bpm', '22:43  70bpm'])
   })
 
   test.each([
@@ -186,9 +186,9 @@ describe('breathing events', () => {
   const perHour = (...ahiArray: number[]) => eventsPerHour(testNight({ analysis: { ahiArray } }).history)
 
   test('are counted per hour, also after midnight', () => {
-    const { labels, tell } = perHour(22 * 256 + 15, 256 + 15, 3, 2, 7, 0, 1)
+    const { labels, textAt } = perHour(22 * 256 + 15, 256 + 15, 3, 2, 7, 0, 1)
     expect(labels).toEqual(['22:00', '23:00', '00:00', '01:00'])
-    expect([tell(1), tell(2)]).toEqual([
+    expect([textAt(1), textAt(2)]).toEqual([
       'Suspected apnea/hypopnea 7 Times\n23:00~24:00',
       'Suspected apnea/hypopnea 0 Times\n00:00~01:00',
     ])

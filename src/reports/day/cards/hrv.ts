@@ -43,7 +43,7 @@ export function variability(night: DailyHistoryEntry): ChartDescription {
     unit: t('hrv_distribution'),
     gaps: 'joined',
     marks: extremes(values, scale),
-    tell: (point) => `${labels[point]}  ${values[point] ?? '--'}${unit}`,
+    textAt: (point) => `${labels[point]}  ${values[point] ?? '--'}${unit}`,
   }
 }
 

@@ -38,10 +38,10 @@ export function nightCards(report: DailyReport): Card[] {
   const { measures, deafUntil = '' } = factsOf(source)
   const isFull = extentOf(report.history) === 'full'
 
-  function isTold(measure: NightMeasure) {
+  function isReported(measure: NightMeasure) {
     if (!measures.includes(measure) || (!isFull && NEED_SLEEP.includes(measure))) return false
     return measure !== 'apnea' || isLater(firmwareVers, deafUntil)
   }
-  const told = Object.entries(makers).filter(([measure]) => isTold(measure as NightMeasure))
-  return [...(isFull ? sleepCycle(report) : []), ...told.flatMap(([, make]) => make(report))]
+  const reported = Object.entries(makers).filter(([measure]) => isReported(measure as NightMeasure))
+  return [...(isFull ? sleepCycle(report) : []), ...reported.flatMap(([, make]) => make(report))]
 }

@@ -27,7 +27,7 @@ function turns(night: DailyHistoryEntry): ChartDescription {
     values,
     scale: { min: 0, max, step: max / 3 },
     unit: unitOf('times'),
-    tell: (minute) => `${labels[minute]}  ${values[minute] ?? '--'}`,
+    textAt: (minute) => `${labels[minute]}  ${values[minute] ?? '--'}`,
   }
 }
 
@@ -43,7 +43,7 @@ function strip(night: DailyHistoryEntry): ChartDescription {
     values,
     scale: { min: 0, max: 1, step: 1 },
     colourOf: (value) => kinds[value].colour,
-    tell: (minute) => `${labels[minute]}  ${t(kinds[values[minute]].label)}`,
+    textAt: (minute) => `${labels[minute]}  ${t(kinds[values[minute]].label)}`,
   }
 }
 
@@ -56,7 +56,7 @@ function strength(night: DailyHistoryEntry): ChartDescription {
     values,
     scale: { min: 0, max: HIGHEST, step: HIGHEST / 3 },
     words: { 0: t('weak'), [HIGHEST]: t('strong') },
-    tell: (minute) => `${labels[minute]}  ${values[minute]}`,
+    textAt: (minute) => `${labels[minute]}  ${values[minute]}`,
   }
 }
 

@@ -23,7 +23,7 @@ function rateChart(night: DailyHistoryEntry, rates: number[], { unit, usual, ste
     band: usual,
     gaps: 'dashed',
     marks: extremes(values, scale),
-    tell: (minute) => `${labels[minute]}  ${values[minute] ?? '--'}${unit}`,
+    textAt: (minute) => `${labels[minute]}  ${values[minute] ?? '--'}${unit}`,
   }
 }
 

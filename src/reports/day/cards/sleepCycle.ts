@@ -61,7 +61,7 @@ export function sleepCurve(night: DailyHistoryEntry): ChartDescription {
     gaps: isBlind ? 'joined' : 'dashed',
     marks: marks(night, values),
     colourOf: (height) => stages[height].colour,
-    tell: (minute) => `${labels[minute]}  ${words[values[minute] ?? -1] ?? unknown}`,
+    textAt: (minute) => `${labels[minute]}  ${words[values[minute] ?? -1] ?? unknown}`,
   }
 }
 

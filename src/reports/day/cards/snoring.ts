@@ -21,7 +21,7 @@ function loudness(night: DailyHistoryEntry, values: number[]): ChartDescription 
     scale: { min: 0, max: words.length, step: 1 },
     words: { ...['', ...names] },
     nameSpaces: true,
-    tell: (minute) => `${labels[minute]}  ${names[values[minute]] ?? names[3]}`,
+    textAt: (minute) => `${labels[minute]}  ${names[values[minute]] ?? names[3]}`,
   }
 }
 

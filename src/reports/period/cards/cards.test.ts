@@ -64,8 +64,8 @@ const cards = (more?: object, commentAnalysis?: object, kind = week) => periodCa
 const cardOf = (id: string, ...given: Parameters<typeof cards>) => cards(...given).find((card) => card.id === id)
 const ids = (...given: Parameters<typeof cards>) => cards(...given).map(({ id }) => id)
 
-const told = ({ values, marks, tell, colourOf }: ChartDescription) =>
-  values.map((value, day) => [tell(day), value !== null && colourOf?.(value, day), marks?.map(({ text }) => text)])
+const reported = ({ values, marks, textAt, colourOf }: ChartDescription) =>
+  values.map((value, day) => [textAt(day), value !== null && colourOf?.(value, day), marks?.map(({ text }) => text)])
 
 describe('missing or unexpected data', () => {
   const lists = Object.entries(sent).filter(([, value]) => Array.isArray(value))
@@ -74,7 +74,7 @@ describe('missing or unexpected data', () => {
     for (const odd of [undefined, null, [], [null, 'x', 1e18], [7]]) {
       const shown = cards({ [name]: odd })
       expect(shown.length, `${odd}`).toBeGreaterThanOrEqual(all.length - 1)
-      expect(shown.map(({ chart }) => told(chart())).join(), `${odd}`).not.toMatch(/null|NaN|undefined/)
+      expect(shown.map(({ chart }) => reported(chart())).join(), `${odd}`).not.toMatch(/null|NaN|undefined/)
     }
   })
 
@@ -95,7 +95,7 @@ test.each<[string, Partial<PeriodHistory>, string]>([
   expect(ids(history)).toEqual(all.filter((id) => id !== gone))
 })
 
-test('averages that the server doesn’t tell are left out, and not shown as 0', () => {
+test('averages that the server doesn’t textAt are left out, and not shown as 0', () => {
   const missing = { score: undefined, avgHeartRate: undefined, avgBreathRate: undefined, avgHrv: undefined }
   const shown = cards(missing, {})
   expect(shown.map(({ id }) => id)).toEqual(all)
@@ -130,12 +130,12 @@ test('an invalid heart rate variability has no bar, and a valid one may have an 
 })
 
 test('a tap shows the values of a day, and leaves out missing ones', () => {
-  const tell = (id: string) => [0, 1, 2].map((day) => cardOf(id)?.chart().tell(day).split('  ')[1])
-  expect(tell('efficiency')).toEqual([
+  const textAt = (id: string) => [0, 1, 2].map((day) => cardOf(id)?.chart().textAt(day).split('  ')[1])
+  expect(textAt('efficiency')).toEqual([
     'Sleep Efficiency 92%\nDeep Sleep 25%',
     '--',
     'Sleep Efficiency 88%\nDeep Sleep --',
   ])
-  expect(tell('snoring')).toEqual(['None', '--', 'Moderate'])
-  expect(tell('hrv')).toEqual(['44ms\nStable condition', '--', '90ms\nUnknowns'])
+  expect(textAt('snoring')).toEqual(['None', '--', 'Moderate'])
+  expect(textAt('hrv')).toEqual(['44ms\nStable condition', '--', '90ms\nUnknowns'])
 })

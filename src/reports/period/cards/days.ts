@@ -51,7 +51,7 @@ export function ofDays(period: PeriodHistory, { labelEvery }: PeriodKind, line: 
     labelEvery,
     values: line.values,
     behind: behind?.values,
-    tell(day: number) {
+    textAt(day: number) {
       const date = dateTitle(dateFormat(daysAfter(stringToDate(period.startTime), day), 'yyyy-MM-dd'))
       const isKnown = lines.some(({ values }) => values[day] != null)
       return `${date}  ${isKnown ? lines.map(say(day)).join('\n') : '--'}`
@@ -72,8 +72,8 @@ export function dotsOf(values: Values, scale: ChartDescription['scale'], { numbe
 export function dotsOfTwo(line: Line, behind: Line, { numbers }: PeriodKind): Mark[] {
   const beside = (other: Values, isFaint: boolean) => (value: number, day: number) => {
     const otherValue = other[day] ?? -1
-    const isTold = numbers === 'all' && !(isFaint && value === otherValue)
-    const text = isTold ? line.say(value, day) : ''
+    const isReported = numbers === 'all' && !(isFaint && value === otherValue)
+    const text = isReported ? line.say(value, day) : ''
     return { text, side: value < otherValue ? 'bottom' : 'top', isFaint } as const
   }
   return [...marksOf(behind.values, beside(line.values, true)), ...marksOf(line.values, beside(behind.values, false))]
