@@ -72,4 +72,30 @@ export default {
     untrue: {},
     like: 'light over Bluetooth',
   },
+
+  'preview of an alarm': {
+    user: demo.name,
+    async begin(person) {
+      await home(person)
+      await person.taps(row(person, 'Bedside Lamp'))
+      await person.until('light', () => isPressed(person))
+      await person.taps('Wake Up')
+    },
+    async walk(person) {
+      await person.taps('Add Wake Up')
+      await person.taps('Preview')
+      await person.until('a preview', async () => (await stateOf(person, WIFI_LAMP)).shines === 'alarm')
+      await person.taps('Back')
+      await person.taps('No')
+      await person.until('light', async () => (await stateOf(person, WIFI_LAMP)).shines === 'light')
+    },
+    async again(person) {
+      await person.taps(tab(person, 'Home'))
+      await person.taps(row(person, 'Bedside Lamp'))
+      await person.until('light', () => isPressed(person))
+    },
+    end: (person) => person.until('light', async () => (await stateOf(person, WIFI_LAMP)).shines === 'light'),
+    untrue: {},
+    like: 'light over Wi-Fi',
+  },
 } satisfies Record<string, Scenario>
