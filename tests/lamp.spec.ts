@@ -104,9 +104,9 @@ for (const [name, serial, alarm] of lamps) {
     const untilEight = await phone.world(({ clock }) => new Date(clock.now()).setHours(32, 0, 30) - clock.now())
     await phone.pass(untilEight)
     await does('alarm', true)
-    // An alarm that rings once is switched off afterwards, also on the screen. A terse server doesn't say when it was set,
-    // so nobody knows whether it has rung.
-    if (process.env.TERSE) return
+    // An alarm that rings once is switched off afterwards, also on the screen. A terse server doesn't say when that of a
+    // music lamp was set, so nobody knows whether it has rung.
+    if (process.env.TERSE && name === 'Music Lamp') return
     await phone.world((world) => world.phone.foreground())
     await phone.pass(2 * MINUTE)
     await expect(screen.getByRole('switch', { name: '08:00' })).not.toBeChecked()
