@@ -9,7 +9,7 @@ const ECHO = 2000
 
 /** Calls `listener` when the device goes online or offline. A restart of the device also counts as going online. */
 export function followOnline(client: TcpApi, device: BoundDevice, listener: (online: boolean) => void) {
-  /** When `listener` was told that the device is online, unless it has gone offline since. */
+  /** When `listener` was called because the device is online, unless it has gone offline since. */
   let onlineSince = Number.NEGATIVE_INFINITY
 
   function setOnline(online: boolean) {

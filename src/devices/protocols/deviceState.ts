@@ -11,7 +11,7 @@ import { runningPreview } from './runningPreview'
 interface Order<Shown, Change extends object> extends Omit<Command<Change, Outcome>, 'send'> {
   /** The state after the command has succeeded. Screens show it at once. */
   wish: Part<Shown>
-  /** `remember`: tells the state after one of several steps, in case the next step isn't sent. */
+  /** `confirmStep`: tells the state after one of several steps, in case the next step isn't sent. */
   send(change: Change, isWanted: () => boolean, confirmStep: (part: Part<Shown>) => void): Promise<Outcome>
   /** For a preview on the device: true starts it, false ends it. Its end resolves with the new state known. */
   preview?: boolean

@@ -20,7 +20,7 @@ export const bus = {
 
   /** Returns the function that unsubscribes. */
   on<Name extends keyof Events>(name: Name, listener: Listener<Name>): () => void {
-    const entry = { listener: listener }
+    const entry = { listener }
     listeners[name].add(entry)
     return () => listeners[name].delete(entry)
   },

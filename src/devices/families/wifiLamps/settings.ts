@@ -43,12 +43,12 @@ export function settingsFrom({ lightStatus, light, volume }: LampWorkMode, last:
       return { lightColorId: colorId, lastColorId: colorId, BRI: BRI || last.BRI }
     case LIGHT_STATUS.custom: {
       // Some lamps only say that the user has chosen the colour.
-      const reported = light.r || light.g || light.b || light.w
+      const hasColour = light.r || light.g || light.b || light.w
       return {
         lastColorId: CUSTOM_COLOUR,
         BRI: BRI || last.BRI,
         customLightBRI: BRI || last.customLightBRI,
-        customLightColor: reported ? colourText(light) : last.customLightColor,
+        customLightColor: hasColour ? colourText(light) : last.customLightColor,
       }
     }
     case LIGHT_STATUS.sleepAid:
