@@ -1,7 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import pxToRem from 'postcss-pxtorem'
 import { defineConfig } from 'vitest/config'
-import { firstFiles, watchFirstLoads } from './scripts/firstLoads.ts'
+import { compileAtOnce, firstFiles, watchFirstLoads } from './scripts/firstLoads.ts'
 import { splitCatalogues } from './scripts/texts/used.ts'
 import { simulatedPhone } from './sim/page/vitePlugin.ts'
 
@@ -22,7 +22,7 @@ export default defineConfig({
   build: {
     target: ['chrome87', 'safari14'],
     chunkSizeWarningLimit: 600,
-    rolldownOptions: { output: { codeSplitting: { groups: firstFiles } } },
+    rolldownOptions: { output: { codeSplitting: { groups: firstFiles }, postBanner: compileAtOnce } },
   },
   test: {
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],

@@ -141,6 +141,12 @@ export const firstFiles = [
   fileOfRoom,
 ]
 
+/**
+ * The charts' library is loaded before somebody opens a report. With this line at its top a browser that knows it
+ * compiles the file then, not at the tap.
+ */
+export const compileAtOnce = ({ name }: { name: string }) => (name === 'library' ? '//# allFunctionsCalledOnLoad' : '')
+
 /** Reports after each build how much the first screens load. The build fails when it is more than the limit. */
 export const watchFirstLoads = (): Plugin => ({
   name: 'first-loads',
