@@ -6,14 +6,14 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './app/App.vue'
 import { createAppRouter } from './app/router'
-import { followNetwork } from './devices/store/phoneState'
-import { connectSession } from './devices/store/session'
 import { loadTexts, locale } from './i18n'
 import { env } from './platform/config'
 import { installErrorReports, installLogging } from './platform/log'
 import { safeText } from './platform/log/secrets'
 import { useRenewal } from './platform/server/renewal'
 import { session } from './platform/storage/local'
+import { followNetwork } from './store/phoneState'
+import { connectSession } from './store/session'
 
 // Pinia needs it; web views before Chrome 93 and Safari 15.4 don't have it.
 const hasOwn = (record: object, name: PropertyKey) => Reflect.getOwnPropertyDescriptor(record, name) !== undefined

@@ -4,8 +4,8 @@ import { afterEach } from 'vitest'
 import App from '../src/app/App.vue'
 import { createAppRouter } from '../src/app/router'
 import { letGoOfDevices } from '../src/devices/capabilities/controlsOf'
-import { followNetwork } from '../src/devices/store/phoneState'
 import { loadTexts } from '../src/i18n'
+import { followNetwork } from '../src/store/phoneState'
 import { pass } from './world'
 
 // For unit tests of whole screens: the app, opened for the user who has logged in.

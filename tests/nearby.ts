@@ -4,7 +4,7 @@ import type { BluetoothMonitor } from '../sim/devices/monitors/bluetoothMonitor'
 import { identityOf, type Kind } from '../sim/models'
 import type { World } from '../sim/world'
 import type { Monitor, NightEnd } from '../src/devices/capabilities/monitor'
-import type { BoundDevice } from '../src/devices/kinds/boundDevice'
+import type { BoundDevice } from '../src/platform/server/deviceRecords'
 import { pass, signIn, soon } from './world'
 
 // For unit tests: a user with a Bluetooth monitor.

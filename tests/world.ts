@@ -51,8 +51,8 @@ export async function soon<T>(answer: Promise<T>, milliseconds = 5000): Promise<
 /** Logs a user in on this phone, by default Anna. Returns the app's store. */
 export async function signIn({ server }: World, userId = 1001) {
   // The test may have reset the app's modules.
-  const { useRoot } = await import('../src/devices/store/root')
-  const { connectSession } = await import('../src/devices/store/session')
+  const { useRoot } = await import('../src/store/root')
+  const { connectSession } = await import('../src/store/session')
   const account = server.accounts.user(userId)
   const root = useRoot()
   connectSession()

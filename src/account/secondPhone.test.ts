@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from 'vitest'
 import type { World } from '../../sim/world'
 import { openScreens } from '../../tests/app'
 import { openWorld, pass, signIn } from '../../tests/world'
-import { useRoot } from '../devices/store/root'
 import { refreshFriends } from '../people/friends'
 import { refreshReminder } from '../people/sleepReminder'
+import { useRoot } from '../store/root'
 import { go } from '../ui/navigation'
 
 import.meta.glob('./*/*.vue', { eager: true })

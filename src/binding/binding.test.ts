@@ -6,7 +6,7 @@ import { openScreens, router } from '../../tests/app'
 import { openWorld, pass, signIn } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { onboardingOf } from '../devices/onboarding/onboarding'
-import { useRoot } from '../devices/store/root'
+import { useRoot } from '../store/root'
 import { go } from '../ui/navigation'
 
 import.meta.glob('./*.vue', { eager: true })

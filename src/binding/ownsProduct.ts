@@ -1,6 +1,6 @@
 import type { DeviceKindCode } from '../devices/kinds/codes'
 import * as codes from '../devices/kinds/codes'
-import { useRoot } from '../devices/store/root'
+import { useRoot } from '../store/root'
 
 /** An account can have one device of each kind. Some products in the server's list have several kinds. */
 export function ownsProduct(kind: DeviceKindCode): boolean {

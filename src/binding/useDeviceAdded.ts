@@ -1,7 +1,7 @@
 import { upgradeScreenOf } from '../devices/firmware/upgradeScreen'
-import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { hasNewFirmware } from '../devices/onboarding/bind'
 import type { BedPlaces } from '../devices/onboarding/onboarding'
+import type { BoundDevice } from '../platform/server/deviceRecords'
 import { celebrate } from '../ui/alerts/newDevice'
 import { useSleepGuard } from '../ui/alerts/useUpdate'
 import { useWhileOpen } from '../ui/lifetime'

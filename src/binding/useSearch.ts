@@ -1,11 +1,11 @@
 import { ref, watch } from 'vue'
 import { followNearby } from '../devices/links/search'
 import { isOwn, isSame, type NewDevice, readNetwork, readNewDevice } from '../devices/onboarding/newDevice'
-import { useRoot } from '../devices/store/root'
 import { onForegroundChange } from '../platform/bridge/phone'
 import { findNetworks, joinedNetwork, type WifiNetwork } from '../platform/kit/phoneWifi'
 import { isIOS } from '../platform/launch'
 import { findSearchObstacle } from '../platform/permissions'
+import { useRoot } from '../store/root'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
 import { onLeave, useLatest, useWhileOpen } from '../ui/lifetime'
 

@@ -8,8 +8,8 @@ import { pass, soon } from '../../tests/world'
 import type { Alarm } from '../devices/capabilities/alarms'
 import type { AromaTimer } from '../devices/capabilities/aroma'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
-import { followNetwork } from '../devices/store/phoneState'
-import { useRoot } from '../devices/store/root'
+import { followNetwork } from '../store/phoneState'
+import { useRoot } from '../store/root'
 
 const MINUTE = 60_000
 

@@ -1,6 +1,6 @@
 import type { DeviceLink } from '../devices/links/deviceLink'
-import { useRoot } from '../devices/store/root'
 import { type TextKey, t } from '../i18n'
+import { useRoot } from '../store/root'
 import { toast } from '../ui/components/toast'
 
 /** Says that the server didn't carry out a request. `noNetwork`: the text if the phone can't reach it. */

@@ -1,8 +1,8 @@
 import { watch } from 'vue'
-import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import type { DeviceLink } from '../devices/links/deviceLink'
 import { reportFirmwareOffer } from '../platform/bridge/firmwareOffer'
+import type { BoundDevice } from '../platform/server/deviceRecords'
 import { useFirmwareOffer } from '../ui/alerts/useFirmwareOffer'
 
 /** For some kinds of device, offers new firmware on the device's own page as soon as the device is connected. */

@@ -11,7 +11,7 @@ const HOUR = 60 * MINUTE
 
 let world: World
 let router: Router
-let root: ReturnType<typeof import('../devices/store/root').useRoot>
+let root: ReturnType<typeof import('../store/root').useRoot>
 let HomePage: typeof import('./HomePage.vue').default
 
 const bed = () => world.devices.find('R600000000038')

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import { useRoot } from '../devices/store/root'
 import { api } from '../platform/server/client'
+import { useRoot } from '../store/root'
 import { useLatest } from '../ui/lifetime'
 
 const ADVICE = 4

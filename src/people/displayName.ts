@@ -1,4 +1,4 @@
-import type { UserRecord } from '../devices/store/records'
+import type { UserRecord } from '../store/records'
 import { withoutPrefix } from './accountName'
 
 const LONGEST = 16

@@ -1,14 +1,14 @@
 import { clearLocalDeviceList } from '../devices/bound/deviceList'
-import { noteLogOut, noteRefusal } from '../devices/store/formerUser'
-import { expirePageCookie } from '../devices/store/pageCookie'
-import { clearPassword } from '../devices/store/password'
-import { useRoot, userState } from '../devices/store/root'
 import { phone } from '../platform/bridge/phone'
 import { joinedNetwork } from '../platform/kit/phoneWifi'
 import { forgetLaunchLogin } from '../platform/launch'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
 import { wifiPasswords } from '../platform/storage/wifiPasswords'
+import { noteLogOut, noteRefusal } from '../store/formerUser'
+import { expirePageCookie } from '../store/pageCookie'
+import { clearPassword } from '../store/password'
+import { useRoot, userState } from '../store/root'
 
 /** The stored values of a login. Consent, country and the lamps' last settings are kept. */
 const KEYS = [

@@ -1,8 +1,8 @@
-import { useRoot } from '../devices/store/root'
 import { done } from '../platform/result'
 import { api, type Reply } from '../platform/server/client'
 import type { FriendRecord } from '../platform/server/records'
 import { local } from '../platform/storage/local'
+import { useRoot } from '../store/root'
 import { showSecretName } from './accountName'
 
 /** The user's own name for a friend comes first. New accounts have no nickname yet. */

@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { openWorld, pass } from '../../tests/world'
-import { emptyUser, emptyUserExt } from '../devices/store/records'
-import { useRoot } from '../devices/store/root'
-import { connectSession } from '../devices/store/session'
 import type { LatestReportSummary } from '../platform/server/latestReports'
 import type { FriendRecord } from '../platform/server/records'
 import { forThisLogin } from '../platform/server/session'
+import { emptyUser, emptyUserExt } from '../store/records'
+import { useRoot } from '../store/root'
+import { connectSession } from '../store/session'
 import { keepLogin, type Login } from './signIn'
 
 const person = (userId: number, more = {}) => ({ ...emptyUser, userId: String(userId), ...more })

@@ -1,4 +1,3 @@
-import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { onForegroundChange, phone } from '../platform/bridge/phone'
 import { api } from '../platform/server/client'
@@ -6,6 +5,7 @@ import type { SleepReminderRecord } from '../platform/server/records'
 import { local } from '../platform/storage/local'
 import { timestamp } from '../platform/time/clock'
 import { type ClockMode, clockPattern, dateFormat } from '../platform/time/dateFormat'
+import { useRoot } from '../store/root'
 
 export type Bedtime = Pick<SleepReminderRecord, 'hour' | 'minute'>
 

@@ -1,9 +1,9 @@
-import { clearPassword, readPassword } from '../devices/store/password'
-import { bindPushMessages } from '../devices/store/pushMessages'
-import { useRoot } from '../devices/store/root'
 import { closeUntilLogIn } from '../people/forgetUser'
 import { findCountry, keepLogin, logIn, phoneUser } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
+import { clearPassword, readPassword } from '../store/password'
+import { bindPushMessages } from '../store/pushMessages'
+import { useRoot } from '../store/root'
 import { replace } from '../ui/navigation'
 import { loadAfterLogin, prepareTabs } from './afterLogin'
 

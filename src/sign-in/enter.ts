@@ -1,7 +1,7 @@
-import { bindPushMessages } from '../devices/store/pushMessages'
 import { t } from '../i18n'
 import { keepLogin, type Login } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
+import { bindPushMessages } from '../store/pushMessages'
 import { toast } from '../ui/components/toast'
 import { wait } from '../ui/lifetime'
 import { go, replace } from '../ui/navigation'

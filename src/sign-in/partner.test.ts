@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import { offer } from '../../sim/server/firmware'
 import { openWorld, pass } from '../../tests/world'
-import { useRoot } from '../devices/store/root'
-import { connectSession } from '../devices/store/session'
 import { logIn } from '../people/signIn'
+import { useRoot } from '../store/root'
+import { connectSession } from '../store/session'
 import { bindSide, newPartner } from './partner'
 
 it('the partner’s side of the bed is bound without the settings and firmware data of the phone’s user', async () => {

@@ -1,14 +1,14 @@
 import { updateDeviceWifi } from '../devices/bound/wifiName'
-import type { BoundDevice } from '../devices/kinds/boundDevice'
 import { updateSceneMonitorDevice4NewUser } from '../devices/scene/scene'
-import { useRoot } from '../devices/store/root'
 import { t } from '../i18n'
 import { withoutPrefix } from '../people/accountName'
 import type { Login, Person, WhileWanted } from '../people/signIn'
 import type { Failure, Result } from '../platform/result'
 import { api, type Caller } from '../platform/server/client'
+import type { BoundDevice } from '../platform/server/deviceRecords'
 import { storedCountry } from '../platform/server/hosts'
 import { cookieText } from '../platform/server/session'
+import { useRoot } from '../store/root'
 
 /** The user of the other side of the mattress. Their requests don't change the login of the phone's user. */
 export interface Partner extends Person {

@@ -1,5 +1,3 @@
-import { stopPushMessages } from '../devices/store/pushMessages'
-import { useRoot } from '../devices/store/root'
 import { useCountry } from '../people/signIn'
 import { phone } from '../platform/bridge/phone'
 import { env } from '../platform/config'
@@ -7,6 +5,8 @@ import { launch } from '../platform/launch'
 import { api, fixedHeaders } from '../platform/server/client'
 import { storedCountry } from '../platform/server/hosts'
 import { local } from '../platform/storage/local'
+import { stopPushMessages } from '../store/pushMessages'
+import { useRoot } from '../store/root'
 
 /** On these pages the phone's back key leaves the app. */
 const MAIN_PAGES = ['index/HomePage', 'index/DeviceList', 'index/MoreHomePage', 'start']

@@ -1,6 +1,6 @@
-import { useRoot } from '../devices/store/root'
 import { api, type Caller } from '../platform/server/client'
 import type { Profile } from '../platform/server/records'
+import { useRoot } from '../store/root'
 import { useAttempt } from '../ui/forms/useAttempt'
 import { useWhileOpen } from '../ui/lifetime'
 

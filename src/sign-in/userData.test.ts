@@ -3,7 +3,7 @@ import type { World } from '../../sim/world'
 import { openWorld, signIn, soon } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
-import { useRoot } from '../devices/store/root'
+import { useRoot } from '../store/root'
 import { loadUserData } from './userData'
 
 const ANNA = 1001

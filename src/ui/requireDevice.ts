@@ -1,6 +1,6 @@
 import type { RouteLocationNormalized } from 'vue-router'
 import { kindOfScreen } from '../devices/kinds/registry'
-import { useRoot } from '../devices/store/root'
+import { useRoot } from '../store/root'
 
 /**
  * For screens about a device: leads home without it. The phone may open a screen directly, also for a device that the

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openWorld } from '../../tests/world'
-import { useRoot } from '../devices/store/root'
 import { launch } from '../platform/launch'
+import { useRoot } from '../store/root'
 import { isFirstScreen, useQuery } from './navigation'
 import { useEntrance } from './useEntrance'
 

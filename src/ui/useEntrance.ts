@@ -1,5 +1,5 @@
-import { useRoot } from '../devices/store/root'
 import { launch } from '../platform/launch'
+import { useRoot } from '../store/root'
 import { isFirstScreen, useQuery } from './navigation'
 
 /** The login with which the phone opens a page. It is in the query before or after the route. */

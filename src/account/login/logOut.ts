@@ -1,7 +1,7 @@
-import { useRoot } from '../../devices/store/root'
 import { endLogin } from '../../people/forgetUser'
 import { phone } from '../../platform/bridge/phone'
 import { clearLocal } from '../../platform/storage/local'
+import { useRoot } from '../../store/root'
 import { go } from '../../ui/navigation'
 
 /** Values that don't belong to an account: the consent, the language, the log settings, and that there was a user. */

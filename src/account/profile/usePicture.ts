@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { isIOS } from '../../platform/launch'
+import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
 import { openAppSettings } from '../../ui/appSettings'
 import { toast } from '../../ui/components/toast'

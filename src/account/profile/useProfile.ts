@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
-import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { displayName } from '../../people/displayName'
 import { type Code, readCode } from '../../people/units'
 import { api } from '../../platform/server/client'
+import { useRoot } from '../../store/root'
 import { toast } from '../../ui/components/toast'
 import { useLeave } from '../../ui/useLeave'
 

@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
-import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { type Bedtime, clockMode, refreshReminder, saveReminder, timeStrWithMode } from '../../people/sleepReminder'
 import { parseTimeText } from '../../platform/time/dateFormat'
+import { useRoot } from '../../store/root'
 import { toast } from '../../ui/components/toast'
 
 /** The bedtime reminder. Its switch and its time show only what the server has saved. */

@@ -1,6 +1,6 @@
-import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { api } from '../../platform/server/client'
+import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
 import { toast } from '../../ui/components/toast'
 

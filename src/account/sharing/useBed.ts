@@ -1,4 +1,4 @@
-import { useRoot } from '../../devices/store/root'
+import { useRoot } from '../../store/root'
 import { cameByTap, goBack, replace, useQuery } from '../../ui/navigation'
 
 /** The page's bed for two users. */

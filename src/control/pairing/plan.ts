@@ -1,14 +1,14 @@
 import { reactive } from 'vue'
 import { isAccepted } from '../../devices/capabilities/outcome'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { interConnectMatch } from '../../devices/kinds/registry'
 import { sortedAidDeviceList } from '../../devices/kinds/selection'
 import { assistTimerManager } from '../../devices/music/assistTimer'
 import { type Duty, pairingOf } from '../../devices/scene/pairing'
 import { getSleepAidAndMonitorDevice, phoneDevice } from '../../devices/scene/roles'
 import { updateSceneInfo } from '../../devices/scene/scene'
-import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import { toast } from '../../ui/components/toast'
 
 /** The user's choices on the pairing page. They are saved when the user leaves it, and kept on the pages behind it. */

@@ -1,8 +1,8 @@
 import { ref, shallowRef, watch } from 'vue'
 import type { Music } from '../../devices/capabilities/sleepAid'
-import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import type { MusicAlbum } from '../../platform/server/records'
+import { useRoot } from '../../store/root'
 import { toast } from '../../ui/components/toast'
 import { useWhileOpen } from '../../ui/lifetime'
 

@@ -1,6 +1,6 @@
-import { useRoot } from '../../devices/store/root'
 import { boolean, tableOf } from '../../platform/read'
 import { local, scoped } from '../../platform/storage/local'
+import { useRoot } from '../../store/root'
 
 const read = tableOf(boolean)
 

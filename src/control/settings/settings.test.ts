@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { World } from '../../../sim/world'
 import { open, openBedroom, says, tap, twin } from '../../../tests/bedroom'
 import { deviceOf } from '../../../tests/nearby'
-import { useRoot } from '../../devices/store/root'
+import { useRoot } from '../../store/root'
 
 let world: World
 

@@ -1,6 +1,6 @@
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getProductName } from '../../devices/kinds/display'
 import { getDeviceConfig } from '../../devices/kinds/registry'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { local, session } from '../../platform/storage/local'
 import { ask } from '../../ui/alerts/ask'
 

@@ -1,10 +1,10 @@
 import { getBedCount } from '../../devices/bound/bedCount'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig, isAidDevice, isOverDeviceServer, needsOwnNetwork } from '../../devices/kinds/registry'
 import { hasRival } from '../../devices/kinds/selection'
-import { useRoot } from '../../devices/store/root'
 import type { TextKey } from '../../i18n'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import type { Query } from '../../ui/navigation'
 
 /** `title`: a key of the catalogue. `screen`: the address that a tap opens. */

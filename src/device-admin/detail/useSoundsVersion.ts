@@ -1,5 +1,5 @@
 import { controlsOf } from '../../devices/capabilities/controlsOf'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { toast } from '../../ui/components/toast'
 import { useWhileOpen } from '../../ui/lifetime'
 

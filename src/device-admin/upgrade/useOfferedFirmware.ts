@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { refreshBoundDeviceList } from '../../devices/bound/deviceList'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
-import { useRoot } from '../../devices/store/root'
+import { useRoot } from '../../store/root'
 import { useLatest } from '../../ui/lifetime'
 import { goBack } from '../../ui/navigation'
 

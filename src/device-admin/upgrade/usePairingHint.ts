@@ -1,6 +1,6 @@
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { isIOS } from '../../platform/launch'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { ask } from '../../ui/alerts/ask'
 import BluetoothOffAndOn from './BluetoothOffAndOn.vue'
 

@@ -1,9 +1,9 @@
 import type { AttemptShown } from '../../devices/attempt'
 import { needsPhone } from '../../devices/firmware/upgradeScreen'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isAidDevice } from '../../devices/kinds/registry'
 import type { TextKey } from '../../i18n'
 import { isIOS } from '../../platform/launch'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 
 /** Texts for the user, as keys of the catalogue. */
 interface Words {

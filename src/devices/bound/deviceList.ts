@@ -1,13 +1,13 @@
 import { phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { forThisLogin } from '../../platform/server/session'
+import { withToldVersion } from '../../store/deviceVersion'
+import { useRoot } from '../../store/root'
+import { clearSavedDevices, saveDeviceList } from '../../store/savedDevices'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsOf'
 import { noteArrival, noteLoss } from '../history/ownNights'
-import type { BoundDevice } from '../kinds/boundDevice'
 import { isSupportedDevice } from '../kinds/display'
-import { withToldVersion } from '../store/deviceVersion'
-import { useRoot } from '../store/root'
-import { clearSavedDevices, saveDeviceList } from '../store/savedDevices'
 
 async function fetchDevices(): Promise<BoundDevice[] | undefined> {
   const answer = await api.bindDeviceList()

@@ -1,9 +1,9 @@
 import { api } from '../../platform/server/client'
+import { useRoot } from '../../store/root'
 import { getLastReportSummery } from '../history/reportMark'
 import { getDeviceConfig } from '../kinds/registry'
 import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
-import { useRoot } from '../store/root'
 import { setBedCount } from './bedCount'
 import { refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
 

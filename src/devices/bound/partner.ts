@@ -1,9 +1,8 @@
 import { t } from '../../i18n'
 import { done, type Failure, type Result } from '../../platform/result'
 import { api } from '../../platform/server/client'
-import type { SideUser } from '../../platform/server/deviceRecords'
-import type { BoundDevice } from '../kinds/boundDevice'
-import { useRoot } from '../store/root'
+import type { BoundDevice, SideUser } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import { refreshBoundDeviceList } from './deviceList'
 
 /** The user of the other side of the bed. */

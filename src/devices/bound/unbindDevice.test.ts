@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { Fault } from '../../../sim/faults'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import { useRoot } from '../../store/root'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getSceneInfo } from '../scene/scene'
-import { useRoot } from '../store/root'
 import { refreshBoundDeviceList, updateDeviceList } from './deviceList'
 import { unbindDevice } from './unbindDevice'
 

@@ -1,5 +1,5 @@
 import { api, type Reply } from '../../platform/server/client'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { replaceInRoles } from '../scene/scene'
 import { dropDevice } from './deviceList'

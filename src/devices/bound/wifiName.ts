@@ -1,6 +1,6 @@
 import { toBase64 } from '../../platform/base64'
 import { api } from '../../platform/server/client'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 
 /** Tells the server which Wi-Fi a device is in. */
 export const updateDeviceWifi = ({ deviceId, deviceType, wifiName }: BoundDevice) =>

@@ -1,9 +1,8 @@
 import { ref } from 'vue'
 import { api } from '../../platform/server/client'
-import { workingHours as readHours, type WorkingHours } from '../../platform/server/deviceRecords'
+import { type BoundDevice, workingHours as readHours, type WorkingHours } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
-import type { BoundDevice } from '../kinds/boundDevice'
-import { useRoot } from '../store/root'
+import { useRoot } from '../../store/root'
 
 /** Valid until the user chooses other hours. */
 export const DEFAULT_HOURS: WorkingHours = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }

@@ -1,4 +1,4 @@
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { DeviceLink } from '../links/deviceLink'
 import type { Alarms } from './alarms'
 import type { Aroma, AromaTimers } from './aroma'

@@ -1,4 +1,4 @@
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { getDeviceConfig } from '../kinds/registry'
 import type { Controls, MakeControls } from './controls'
 

@@ -1,9 +1,9 @@
 import type { Ref } from 'vue'
 import type { Battery } from '../../platform/kit/bluetoothMonitors'
 import type { WorkingHours } from '../../platform/server/deviceRecords'
+import type { Reading } from '../../store/reading'
 import type { Attempt } from '../attempt'
 import type { DeviceLink } from '../links/deviceLink'
-import type { Reading } from '../store/reading'
 
 /**
  * The result of a sync. `brought`: the server has a new report. `noReport`: the server has the night, but made no

@@ -5,12 +5,12 @@ import type { Fault } from '../../../sim/faults'
 import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Alarm, Alarms } from '../capabilities/alarms'
 import type { Controls } from '../capabilities/controls'
 import type { Light, Shine } from '../capabilities/light'
 import type { Outcome } from '../capabilities/outcome'
 import type { SleepAid } from '../capabilities/sleepAid'
-import type { BoundDevice } from '../kinds/boundDevice'
 
 let world: World
 

@@ -16,7 +16,7 @@ const more = [
 ]
 
 let world: World
-let root: ReturnType<typeof import('../store/root').useRoot>
+let root: ReturnType<typeof import('../../store/root').useRoot>
 let begin: (device?: typeof mattress) => Attempt
 
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * SECOND)

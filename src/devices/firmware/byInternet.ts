@@ -1,7 +1,7 @@
 import type { TcpApi } from '../../platform/kit/tcpApi'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
-import type { BoundDevice } from '../kinds/boundDevice'
 import type { ServerConnection } from '../links/overDeviceServer'
 import { FirmwareReports, runsVersion } from './firmwareReports'
 

@@ -1,11 +1,10 @@
 import { type AromaLanApi, homeLamp } from '../../platform/kit/homeNetwork'
 import { ask } from '../../platform/kit/kit'
-import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
+import type { BoundDevice, FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
+import { noteVersion } from '../../store/deviceVersion'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
-import type { BoundDevice } from '../kinds/boundDevice'
 import { connectLocally } from '../links/localNetwork'
-import { noteVersion } from '../store/deviceVersion'
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND

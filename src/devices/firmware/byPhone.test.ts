@@ -17,7 +17,7 @@ const NEWEST = '1.08'
 const VERSION = '/pro/account/device/version'
 
 let world: World
-let root: ReturnType<typeof import('../store/root').useRoot>
+let root: ReturnType<typeof import('../../store/root').useRoot>
 let controls: Controls
 let twin: BluetoothMonitor
 let file: number[]

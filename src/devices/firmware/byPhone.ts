@@ -1,10 +1,10 @@
 import { watch } from 'vue'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { isUpToDate, noteVersion, versionOf } from '../../store/deviceVersion'
+import { useRoot } from '../../store/root'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
-import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceLink } from '../links/deviceLink'
-import { isUpToDate, noteVersion, versionOf } from '../store/deviceVersion'
-import { useRoot } from '../store/root'
 import { downloadFirmware, type Transfer } from './firmwareFile'
 
 const SECOND = 1000

@@ -1,8 +1,8 @@
 import { type FirmwareProgress, pushListener, type TcpApi, tcp } from '../../platform/kit/tcpApi'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import type { Attempt } from '../attempt'
 import { refreshBoundDeviceList } from '../bound/deviceList'
-import type { BoundDevice } from '../kinds/boundDevice'
-import { useRoot } from '../store/root'
 
 const SECOND = 1000
 

@@ -1,7 +1,7 @@
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { recordsNow } from '../bound/workingHours'
 import { controlsOf } from '../capabilities/controlsOf'
 import type { Monitor } from '../capabilities/monitor'
-import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 
 /**

@@ -1,6 +1,6 @@
 import type { LampFirmwareApi } from '../../platform/kit/lampsNearby'
 import { isIOS } from '../../platform/launch'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { byPhone, type FirmwareLink } from './byPhone'
 import { inPieces } from './inPieces'
 import { pushed } from './pushed'

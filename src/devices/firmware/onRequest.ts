@@ -1,6 +1,6 @@
 import { type FetchingApi, fileRequest } from '../../platform/kit/firmware'
 import { launch } from '../../platform/launch'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Transfer } from './firmwareFile'
 
 const SECOND = 1000

@@ -1,6 +1,6 @@
 import { type PushApi, pushReport } from '../../platform/kit/firmware'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
-import type { BoundDevice } from '../kinds/boundDevice'
 import type { FirmwareFile, Transfer } from './firmwareFile'
 
 const MINUTE = 60_000

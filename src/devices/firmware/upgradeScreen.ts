@@ -1,5 +1,5 @@
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { controlsOf } from '../capabilities/controlsOf'
-import type { BoundDevice } from '../kinds/boundDevice'
 import { isOverDeviceServer } from '../kinds/registry'
 
 /** Devices on Wi-Fi download their firmware themselves. The others get it from the phone. */

@@ -1,9 +1,9 @@
 import { listOf, number } from '../../platform/read'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import { timestamp } from '../../platform/time/clock'
-import type { BoundDevice } from '../kinds/boundDevice'
+import { useRoot } from '../../store/root'
 import { isMonitorDevice } from '../kinds/registry'
-import { useRoot } from '../store/root'
 
 const HOUR = 3600
 const DAY = 24 * HOUR

@@ -1,7 +1,7 @@
 import { time } from '../../platform/read'
 import { api } from '../../platform/server/client'
 import { local } from '../../platform/storage/local'
-import { useRoot } from '../store/root'
+import { useRoot } from '../../store/root'
 
 const key = () => `last_report_start_time_${useRoot().user.userId}`
 

@@ -1,9 +1,9 @@
 import type { StoredNight } from '../../platform/kit/storedNights'
 import { api, platform, type RequestOptions } from '../../platform/server/client'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { secondsEastOfUtc } from '../../platform/time/clock'
-import type { BoundDevice } from '../kinds/boundDevice'
+import { useRoot } from '../../store/root'
 import { getDeviceConfig } from '../kinds/registry'
-import { useRoot } from '../store/root'
 
 /** Seconds that the server may take. */
 const timeoutFor = (nights: number) => 10 * Math.ceil(nights / 40) + 10

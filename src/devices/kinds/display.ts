@@ -1,5 +1,5 @@
 import { t } from '../../i18n'
-import type { BoundDevice } from './boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { DEVICE_TYPE_W319T, type DeviceKindCode } from './codes'
 import { getDeviceConfig } from './registry'
 import { copyText } from './serverTexts'

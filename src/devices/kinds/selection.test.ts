@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { canBeAdded } from '../onboarding/onboarding'
-import type { BoundDevice } from './boundDevice'
 import * as codes from './codes'
 import { getDeviceImage, isSupportedDevice } from './display'
 import { isBleBind } from './registry'

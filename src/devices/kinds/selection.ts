@@ -1,4 +1,4 @@
-import type { BoundDevice } from './boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import * as codes from './codes'
 import type { KindConfig } from './deviceConfig'
 import { getDeviceConfig, isAidDevice, isMonitorDevice, kinds } from './registry'

@@ -1,4 +1,4 @@
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 
 /** The ids of a device at the device server. For a device on Wi-Fi both are the same. */
 export const addressOf = ({ deviceId, deviceType }: BoundDevice) => ({

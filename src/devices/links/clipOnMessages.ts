@@ -1,8 +1,8 @@
 import { createData, parseData } from '../../platform/bridge/packets/codec'
 import { phone } from '../../platform/bridge/phone'
 import { done, type Result } from '../../platform/result'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
-import type { BoundDevice } from '../kinds/boundDevice'
 import { DEVICE_TYPE_TULME2, type DeviceKindCode } from '../kinds/codes'
 import { getDeviceConfig } from '../kinds/registry'
 

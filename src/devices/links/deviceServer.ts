@@ -8,11 +8,11 @@ import {
 } from '../../platform/kit/sockets'
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import { done, type Result } from '../../platform/result'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { deviceServer } from '../../platform/server/hosts'
-import type { BoundDevice } from '../kinds/boundDevice'
+import { readPassword } from '../../store/password'
+import { useRoot } from '../../store/root'
 import { getDeviceConfig } from '../kinds/registry'
-import { readPassword } from '../store/password'
-import { useRoot } from '../store/root'
 
 /** Milliseconds that the kit may take to open a socket. */
 const SERVER_TIMEOUT = 3000

@@ -1,8 +1,8 @@
 import { foundInNetwork } from '../../platform/kit/homeNetwork'
 import { ask, kit } from '../../platform/kit/kit'
 import { isOnWifi } from '../../platform/kit/phoneWifi'
-import type { BoundDevice } from '../kinds/boundDevice'
-import { useRoot } from '../store/root'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import { openSocket } from './deviceServer'
 
 const GROUP = '224.0.1.2'

@@ -1,6 +1,6 @@
 import { ask } from '../../platform/kit/kit'
 import { isFrom, pushListener, type TcpApi, tcp } from '../../platform/kit/tcpApi'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { addressOf } from './address'
 
 const ONLINE = 1

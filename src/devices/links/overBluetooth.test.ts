@@ -3,7 +3,7 @@ import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { deviceOf, openApp } from '../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../tests/world'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 
 let world: World
 

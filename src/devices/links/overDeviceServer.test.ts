@@ -15,8 +15,8 @@ const anna = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '10
 
 let world: World
 let linkTo: (device: typeof pad) => import('./overDeviceServer').ServerLink<MonitorTcpApi>
-let followNetwork: typeof import('../store/phoneState').followNetwork
-let root: ReturnType<typeof import('../store/root').useRoot>
+let followNetwork: typeof import('../../store/phoneState').followNetwork
+let root: ReturnType<typeof import('../../store/root').useRoot>
 
 const sockets = () => world.devices.server.connections.size
 const logins = () => vi.mocked(world.devices.server.logIn).mock.calls.length
@@ -38,8 +38,8 @@ beforeEach(async () => {
   vi.spyOn(world.devices.server, 'logIn')
   const { overDeviceServer } = await import('./overDeviceServer')
   linkTo = (device) => overDeviceServer(device, monitorTcp)
-  root = (await import('../store/root')).useRoot()
-  followNetwork = (await import('../store/phoneState')).followNetwork
+  root = (await import('../../store/root')).useRoot()
+  followNetwork = (await import('../../store/phoneState')).followNetwork
   root.userAccount = { ...anna }
 })
 

@@ -1,7 +1,7 @@
 import { parseDeviceName } from '../../platform/kit/bluetoothAnswers'
 import { type FoundDevice, foundDevice } from '../../platform/kit/bluetoothApi'
 import { kit } from '../../platform/kit/kit'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 
 type Listener = (device: FoundDevice) => void
 

@@ -3,7 +3,7 @@ import { phone } from '../../platform/bridge/phone'
 import type { Failure, Result } from '../../platform/result'
 import { fileHeaders } from '../../platform/server/client'
 import type { MusicTrack } from '../../platform/server/records'
-import { useRoot } from '../store/root'
+import { useRoot } from '../../store/root'
 import { trackFile, updatePlayList } from './player'
 
 type Download = Promise<Result<unknown, Failure>>

@@ -1,5 +1,5 @@
 import { api } from '../../platform/server/client'
-import { useRoot } from '../store/root'
+import { useRoot } from '../../store/root'
 import { assistTimerManager } from './assistTimer'
 
 /** Minutes after which the music ends if no sleep was detected. */

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import type { MusicAlbum, MusicTrack } from '../../platform/server/records'
-import { useRoot } from '../store/root'
+import { useRoot } from '../../store/root'
 
 const opened = shallowRef<MusicAlbum>()
 

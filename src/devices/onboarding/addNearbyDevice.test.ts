@@ -12,7 +12,7 @@ const NOAH = 1005
 const BIND = '/pro/account/device/bind'
 
 let world: World
-let root: ReturnType<typeof import('../store/root').useRoot>
+let root: ReturnType<typeof import('../../store/root').useRoot>
 
 const twin = (kind: Kind) => world.devices.find<BluetoothMonitor>(identityOf(kind).deviceName)
 const onServer = () => world.server.devices.of(NOAH).map(({ deviceId }) => deviceId)

@@ -1,12 +1,12 @@
 import type { Failure, Result } from '../../platform/result'
 import { done } from '../../platform/result'
 import { api } from '../../platform/server/client'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import { addToList, refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions } from '../bound/deviceList'
 import { updateDeviceWifi } from '../bound/wifiName'
-import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 import { takeFreeRole } from '../scene/scene'
-import { useRoot } from '../store/root'
 import { onboardingOf } from './onboarding'
 
 /** The server's status if the account already has a device of this kind. */

@@ -1,7 +1,7 @@
 import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { deviceServer } from '../../platform/server/hosts'
 import type { Attempt } from '../attempt'
-import type { BoundDevice } from '../kinds/boundDevice'
 import { isOnline } from './online'
 import { disconnect, setupLinkTo } from './setupLink'
 import type { HomeNetwork, WifiFailure, WifiSetup } from './wifiSetup'

@@ -1,5 +1,5 @@
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
-import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceKindCode } from '../kinds/codes'
 import { bindDevice } from './bind'
 import { onboardingOf } from './onboarding'

@@ -1,9 +1,9 @@
 import { advertisedAddress, parseDeviceName } from '../../platform/kit/bluetoothAnswers'
 import type { FoundDevice } from '../../platform/kit/bluetoothApi'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import { DEVICE_TYPE_KM350 } from '../kinds/codes'
 import { getDeviceType, getDeviceTypeByWiFiName } from '../kinds/registry'
-import { useRoot } from '../store/root'
 
 /** A device that was found and can be added. */
 export interface NewDevice extends Omit<BoundDevice, 'deviceId'> {

@@ -13,7 +13,7 @@ const NOAH = 1005
 const BIND = '/pro/account/device/bind'
 
 let world: World
-let root: ReturnType<typeof import('../store/root').useRoot>
+let root: ReturnType<typeof import('../../store/root').useRoot>
 
 beforeEach(async () => {
   vi.resetModules()

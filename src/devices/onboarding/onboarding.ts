@@ -1,6 +1,6 @@
 import type { BluetoothApi, BluetoothDeviceInfo, InfoCall } from '../../platform/kit/bluetoothApi'
 import type { Result } from '../../platform/result'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { DeviceKindCode } from '../kinds/codes'
 import { getDeviceConfig } from '../kinds/registry'
 import type { WifiSetup } from './wifiSetup'

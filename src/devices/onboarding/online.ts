@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { tcp } from '../../platform/kit/tcpApi'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
-import type { BoundDevice } from '../kinds/boundDevice'
 import { overDeviceServer } from '../links/overDeviceServer'
 
 /** Waits until the device server reports that the device is online. */

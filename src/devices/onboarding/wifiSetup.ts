@@ -1,5 +1,5 @@
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
-import type { BoundDevice } from '../kinds/boundDevice'
 
 export interface HomeNetwork {
   ssid: string

@@ -1,6 +1,6 @@
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { LampAlarm, SentAlarm } from '../../platform/server/lampRecords'
 import type { Alarm } from '../capabilities/alarms'
-import type { BoundDevice } from '../kinds/boundDevice'
 
 /** The server's lists contain the entries of all devices in the account. */
 export const belongsTo =

@@ -2,8 +2,8 @@ import { locale } from '../../i18n'
 import { ask } from '../../platform/kit/kit'
 import type { GreetedApi } from '../../platform/kit/lampsNearby'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
+import { useRoot } from '../../store/root'
 import type { MakeOnboarding } from '../onboarding/onboarding'
-import { useRoot } from '../store/root'
 
 /** Tells a Bluetooth lamp its user. Returns whether the lamp has confirmed it. */
 async function tellUser(api: GreetedApi): Promise<boolean> {

@@ -1,8 +1,8 @@
 import { reactive, shallowReadonly } from 'vue'
 import type { LampColour } from '../../platform/kit/lampColour'
 import { type Read, type Reader, record } from '../../platform/read'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { local, scoped } from '../../platform/storage/local'
-import type { BoundDevice } from '../kinds/boundDevice'
 
 /**
  * The last settings of a device, stored on the phone. Earlier versions of the app use the same record, so its other

@@ -2,7 +2,7 @@ import type { BluetoothDeviceInfo, LoginApi } from '../../platform/kit/bluetooth
 import { ask } from '../../platform/kit/kit'
 import type { CallOptions } from '../../platform/kit/operation'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
-import { useRoot } from '../store/root'
+import { useRoot } from '../../store/root'
 
 /** Pillows and clocks answer no other request before this one. */
 export async function logIn(

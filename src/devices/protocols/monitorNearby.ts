@@ -1,14 +1,14 @@
 import { ref, watch } from 'vue'
 import { keepTrying } from '../../platform/keepTrying'
 import type { Battery } from '../../platform/kit/bluetoothMonitors'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import type { Reading } from '../../store/reading'
+import { useRoot } from '../../store/root'
 import type { Monitor, NightEnd } from '../capabilities/monitor'
 import { type NightStore, uploadStoredNights } from '../history/nightStore'
 import { getLastReportSummery } from '../history/reportMark'
 import { uploadNights } from '../history/uploadNights'
-import type { BoundDevice } from '../kinds/boundDevice'
 import type { DeviceLink } from '../links/deviceLink'
-import type { Reading } from '../store/reading'
-import { useRoot } from '../store/root'
 
 /** What `monitorNearby` needs of a family's protocol. */
 export interface NearbyMonitor {

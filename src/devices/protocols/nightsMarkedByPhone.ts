@@ -2,14 +2,14 @@ import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
 import { allNights, type StoredNight, type Transfer } from '../../platform/kit/storedNights'
 import { time } from '../../platform/read'
 import { api } from '../../platform/server/client'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import { timestamp } from '../../platform/time/clock'
+import { useRoot } from '../../store/root'
 import type { NightStore } from '../history/nightStore'
 import { ownNights } from '../history/ownNights'
-import type { BoundDevice } from '../kinds/boundDevice'
 import { getDeviceConfig } from '../kinds/registry'
 import type { BluetoothConnection } from '../links/overBluetooth'
-import { useRoot } from '../store/root'
 
 const MINUTE = 60
 /** The shortest night of a clip-on monitor that is uploaded, in minutes. */

@@ -1,9 +1,9 @@
 import { api, type Reply } from '../../platform/server/client'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { parseTimeText } from '../../platform/time/dateFormat'
 import type { Hours } from '../capabilities/lampSettings'
 import type { Outcome } from '../capabilities/outcome'
 import { type Setting, setting } from '../capabilities/setting'
-import type { BoundDevice } from '../kinds/boundDevice'
 
 const timeOf = (text: string, hour: number) => parseTimeText(text) ?? { hour, minute: 0 }
 

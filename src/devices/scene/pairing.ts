@@ -1,9 +1,9 @@
 import { api } from '../../platform/server/client'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Pairing } from '../../platform/server/lampRecords'
+import { useRoot } from '../../store/root'
 import { isAccepted, storedOutcome } from '../capabilities/outcome'
 import type { Setting } from '../capabilities/setting'
-import type { BoundDevice } from '../kinds/boundDevice'
-import { useRoot } from '../store/root'
 
 /** What a monitor can make a sleep aid do: wake the user gently, or switch off once the user sleeps. */
 export type Duty = 'morningFlag' | 'nightSleepFlag'

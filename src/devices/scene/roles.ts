@@ -1,10 +1,9 @@
 import { ref } from 'vue'
-import { type SceneRole, type SleepScene, scene } from '../../platform/server/deviceRecords'
+import { type BoundDevice, type SceneRole, type SleepScene, scene } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
-import type { BoundDevice } from '../kinds/boundDevice'
+import { useRoot } from '../../store/root'
 import { DEVICE_TYPE_PHONE } from '../kinds/codes'
 import { isPhone } from '../kinds/predicates'
-import { useRoot } from '../store/root'
 
 /**
  * The scene pairs a monitor with a sleep aid. Each user has one, with this number. The phone has a copy of the

@@ -4,8 +4,8 @@ import type { Call } from '../../../sim/server/server'
 import type { World } from '../../../sim/world'
 import { openWorld, signIn, soon } from '../../../tests/world'
 import { forgetUser } from '../../people/forgetUser'
+import type { useRoot } from '../../store/root'
 import * as codes from '../kinds/codes'
-import type { useRoot } from '../store/root'
 import { getSleepAidAndMonitorDevice } from './roles'
 import {
   getSceneInfo,

@@ -1,10 +1,10 @@
 import { api, type Caller } from '../../platform/server/client'
 import type { SleepScene } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import type { DeviceKindCode } from '../kinds/codes'
 import { isPhone } from '../kinds/predicates'
 import { interConnectMatch, isMonitorDevice } from '../kinds/registry'
 import { sortedAidDeviceList, sortedMonitorDeviceList } from '../kinds/selection'
-import { useRoot } from '../store/root'
 import {
   getSleepAidAndMonitorDevice,
   phoneDevice,

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test } from 'vitest'
 import { createAppRouter } from '../../app/router'
-import { useRoot } from '../../devices/store/root'
+import { useRoot } from '../../store/root'
 import { listedDevices } from './listedDevices'
 
 const mattress = { deviceId: '38', deviceType: 38, deviceName: 'R600000000038', createTime: '2025-01-20 10:00:00' }

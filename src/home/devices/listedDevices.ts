@@ -1,7 +1,7 @@
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { hasRival } from '../../devices/kinds/selection'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 
 /** "yyyy-MM-dd HH:mm:ss" can be sorted as text. */
 const byAge = (one: BoundDevice, other: BoundDevice) => (other.createTime ?? '').localeCompare(one.createTime ?? '')

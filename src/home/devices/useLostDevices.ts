@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
-import { useRoot } from '../../devices/store/root'
+import { useRoot } from '../../store/root'
 
 /**
  * Loads the devices again when that has failed at the log-in: each time a tab with devices opens, and when the network

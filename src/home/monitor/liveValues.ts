@@ -1,5 +1,5 @@
-import type { Reading } from '../../devices/store/reading'
 import type { Code } from '../../people/units'
+import type { Reading } from '../../store/reading'
 
 /** The live values on the home page. */
 export interface LiveValues {

@@ -1,5 +1,5 @@
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
-import { useRoot } from '../../devices/store/root'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
 import { wait } from '../../ui/lifetime'
 import { goReport } from '../nights/goReport'

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { Monitor } from '../../devices/capabilities/monitor'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getDeviceConfig } from '../../devices/kinds/registry'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { onLeave } from '../../ui/lifetime'
 
 /** Percent. */

@@ -1,8 +1,8 @@
 import { shallowRef, watch } from 'vue'
 import type { Monitor } from '../../devices/capabilities/monitor'
-import type { Reading } from '../../devices/store/reading'
-import { useRoot } from '../../devices/store/root'
 import { keepTrying } from '../../platform/keepTrying'
+import type { Reading } from '../../store/reading'
+import { useRoot } from '../../store/root'
 import { type LiveValues, noValues, readLiveValues } from './liveValues'
 
 /** Without a reading for this time the shown values are outdated, in milliseconds. */

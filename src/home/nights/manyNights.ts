@@ -1,5 +1,5 @@
-import { useRoot } from '../../devices/store/root'
 import { dateFormat } from '../../platform/time/dateFormat'
+import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
 
 /** From this number on, the user is asked before the nights are synced. */

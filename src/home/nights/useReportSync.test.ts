@@ -14,7 +14,7 @@ const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000
 const pad = { deviceId: '89000001', deviceType: 20489, deviceName: 'KTV3000000089' }
 
 let world: World
-let root: ReturnType<typeof import('../../devices/store/root').useRoot>
+let root: ReturnType<typeof import('../../store/root').useRoot>
 let scope: EffectScope
 
 const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)

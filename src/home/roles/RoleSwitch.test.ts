@@ -4,9 +4,9 @@ import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
 import { loadFamilies } from '../../devices/capabilities/controlsOf'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
-import { useRoot } from '../../devices/store/root'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import RoleSwitch from './RoleSwitch.vue'
 
 const PHONE = -1

@@ -58,7 +58,7 @@ export const device = record(
     upgradeInfo: firmware,
   },
 )
-export type ServerDevice = Read<typeof device>
+export type BoundDevice = Read<typeof device>
 
 /** A category of products. The first entry of a product's `deviceTypeList` is its kind. */
 export const deviceCategory = record({

@@ -2,13 +2,13 @@ import { env } from '../config'
 import { boolean, id, listOf, number, record, required, text } from '../read'
 import {
   type BedSide,
+  type BoundDevice,
   bed,
   changedScenes,
   device,
   deviceCategory,
   firmwares,
   type SceneRole,
-  type ServerDevice,
   scene,
   sideUser,
   sleepAid,
@@ -144,15 +144,15 @@ export const paths = {
   /** All products that a user can add. */
   deviceCategories: post('/pro/device/devicelist').reads(record({ deviceCategory: listOf(deviceCategory) })),
   /** Fails with 2015 if the account already has a device of this kind. */
-  bindDevice: post<ServerDevice>('/pro/account/device/bind', { loginInFields: true }),
+  bindDevice: post<BoundDevice>('/pro/account/device/bind', { loginInFields: true }),
   /** The server uses `newWifiName`, the name as Base64. */
-  updateDeviceWifi: post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'wifiName'> & { newWifiName?: string }>(
+  updateDeviceWifi: post<Pick<BoundDevice, 'deviceId' | 'deviceType' | 'wifiName'> & { newWifiName?: string }>(
     '/pro/account/device/wifi',
   ),
   bindDeviceList: get('/pro/account/device/info').reads(listOf(device)),
   /** Not for devices on Wi-Fi, which report their version themselves. */
   uploadDeviceVersion:
-    post<Pick<ServerDevice, 'deviceId' | 'deviceType' | 'deviceVersion'>>('/pro/account/device/version'),
+    post<Pick<BoundDevice, 'deviceId' | 'deviceType' | 'deviceVersion'>>('/pro/account/device/version'),
   getDeviceBindInfo: post<{ deviceId: string }>('/pro/account/device/deviceBindInfo').mayRead(bed),
   getBindUserInfo: post<BedSide>('/pro/device/api/bind/info').mayRead(sideUser),
   /** `dataShareFlag` 0: the user of this side shares their data with the other side. */
@@ -191,7 +191,7 @@ export const paths = {
   }).mayRead(listOf(workingHours)),
   /** `weekday` 127: every day. */
   setClipOnHours: post<
-    Pick<ServerDevice, 'deviceId' | 'deviceName' | 'deviceType'> & WorkingHours & { weekday: 127; flag: 1 }
+    Pick<BoundDevice, 'deviceId' | 'deviceName' | 'deviceType'> & WorkingHours & { weekday: 127; flag: 1 }
   >('/pro/scene/config/tulme', { fixed: ownScene }),
 
   /** Nights that the phone has fetched from nearby monitors, as JSON text. The server accepts all or none. */

@@ -1,11 +1,11 @@
 import { watch } from 'vue'
 import { markSeen } from '../../devices/history/seenReport'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
-import { useRoot } from '../../devices/store/root'
 import { t } from '../../i18n'
 import { done } from '../../platform/result'
 import type { DailyReport } from '../../platform/server/reportRecords'
 import { getDailyData, getShareDaily } from '../../platform/server/reports'
+import { useRoot } from '../../store/root'
 import { toast } from '../../ui/components/toast'
 import { useReport } from '../useReport'
 

@@ -63,7 +63,7 @@ test('a pillow that lists its waiting nights is synced on the home page', async 
 /** Opens the report with a sync of the mattress. Returns how often a new night was shown. */
 async function syncBed() {
   const bed = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
-  const { useRoot } = await import('../../devices/store/root')
+  const { useRoot } = await import('../../store/root')
   useRoot().deviceList = [bed]
   await (await import('../../devices/capabilities/controlsOf')).loadFamilies([bed])
   const { roleEntry, storeScene } = await import('../../devices/scene/roles')
@@ -90,7 +90,7 @@ test('a late night of a mattress is shown, and the question about another try is
 })
 
 test('a network that is lost during the sync is reported at once, and the night is shown when it is back', async () => {
-  const { followNetwork } = await import('../../devices/store/phoneState')
+  const { followNetwork } = await import('../../store/phoneState')
   followNetwork()
   const { shown } = await syncBed()
   world.phone.change({ network: 0 })

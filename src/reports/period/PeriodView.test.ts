@@ -3,8 +3,8 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { fetchAcross } from '../../../sim/phone/crossOrigin'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
-import { followNetwork } from '../../devices/store/phoneState'
 import { loadTexts } from '../../i18n'
+import { followNetwork } from '../../store/phoneState'
 import PeriodView from './PeriodView.vue'
 
 const ANNA = 1001

@@ -1,9 +1,9 @@
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import { isPhone } from '../../devices/kinds/predicates'
 import { getDeviceConfig, interConnectMatch, isMonitorDevice, isOverDeviceServer } from '../../devices/kinds/registry'
 import type { BedPlaces } from '../../devices/onboarding/onboarding'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import type { TextKey } from '../../i18n'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { replace } from '../navigation'
 import { ask } from './ask'
 

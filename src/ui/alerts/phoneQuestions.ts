@@ -1,9 +1,9 @@
 import { h, watch } from 'vue'
-import { useRoot } from '../../devices/store/root'
 import { type TextKey, t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
 import type { Obstacle } from '../../platform/permissions'
+import { useRoot } from '../../store/root'
 import { goBluetoothHelp, jumpPage } from '../help'
 import { ask, type Question, withdraw } from './ask'
 

@@ -1,10 +1,10 @@
 import { upgradeScreenOf } from '../../devices/firmware/upgradeScreen'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
-import { useRoot } from '../../devices/store/root'
 import { t, unchecked } from '../../i18n'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
+import { useRoot } from '../../store/root'
 import { ask } from './ask'
 import { useUpdate } from './useUpdate'
 

@@ -1,5 +1,5 @@
 import { interruptsNight } from '../../devices/firmware/interruptsNight'
-import type { BoundDevice } from '../../devices/kinds/boundDevice'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { loading } from '../components/loading'
 import { useWhileOpen } from '../lifetime'
 import { go } from '../navigation'

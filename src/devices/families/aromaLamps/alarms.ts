@@ -1,6 +1,6 @@
 import { api as server } from '../../../platform/server/client'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { scoped } from '../../../platform/storage/local'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import type { AlarmOptions } from '../../protocols/sceneLamps/alarms'
 import { nearbyAlarms, readAlarm } from '../../protocols/sceneLamps/nearbyAlarms'
 import { syncedList } from '../../protocols/sceneLamps/syncedList'

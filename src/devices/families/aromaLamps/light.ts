@@ -1,5 +1,5 @@
 import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
-import type { BoundDevice } from '../../kinds/boundDevice'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
 import type { LightChoice } from '../../protocols/sceneLamps/lamp'
 import { defaultSettings, reportedColour } from '../../protocols/sceneLamps/settings'

@@ -3,7 +3,7 @@ import type { Kind } from '../../../../sim/models'
 import type { World } from '../../../../sim/world'
 import { connect, deviceOf, openApp, twinOf } from '../../../../tests/nearby'
 import { openWorld, pass } from '../../../../tests/world'
-import type { Reading } from '../../store/reading'
+import type { Reading } from '../../../store/reading'
 
 let world: World
 let root: Awaited<ReturnType<typeof openApp>>

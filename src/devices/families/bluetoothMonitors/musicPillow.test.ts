@@ -3,11 +3,11 @@ import type { MusicPillow } from '../../../../sim/devices/monitors/musicPillow'
 import type { World } from '../../../../sim/world'
 import { connect, deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
+import type { Reading } from '../../../store/reading'
 import type { Alarms, GettingUpSetting } from '../../capabilities/alarms'
 import type { Controls } from '../../capabilities/controls'
 import type { Monitor } from '../../capabilities/monitor'
 import type { SleepAid } from '../../capabilities/sleepAid'
-import type { Reading } from '../../store/reading'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE

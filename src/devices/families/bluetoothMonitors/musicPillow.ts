@@ -1,5 +1,5 @@
 import type { MusicPillowApi } from '../../../platform/kit/musicPillow'
-import type { BoundDevice } from '../../kinds/boundDevice'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { forgetTip, pillowAlarms } from './pillowAlarms'
 import { defaultMusic, pillowMusic, speakerStop } from './pillowMusic'

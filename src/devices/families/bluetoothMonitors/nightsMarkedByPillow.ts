@@ -2,13 +2,13 @@ import type { MarkingPillowApi } from '../../../platform/kit/bluetoothMonitors'
 import { kit } from '../../../platform/kit/kit'
 import { eachNight } from '../../../platform/kit/storedNights'
 import { listOf, number } from '../../../platform/read'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { local } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
+import { useRoot } from '../../../store/root'
 import type { NightStore } from '../../history/nightStore'
 import { ownNights } from '../../history/ownNights'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
-import { useRoot } from '../../store/root'
 
 /** Nights in one upload. */
 const BATCH = 7

@@ -6,10 +6,10 @@ import {
   type PillowMusic,
   type SpeakerStop,
 } from '../../../platform/kit/musicPillow'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { outcomeOf } from '../../capabilities/outcome'
 import { type Setting, setting } from '../../capabilities/setting'
 import type { MusicEnd, SleepAid, SleepMusic } from '../../capabilities/sleepAid'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { stopPhoneMusic } from '../../music/player'

@@ -8,12 +8,12 @@ import {
   type PillowApi,
   readingListener,
 } from '../../../platform/kit/bluetoothMonitors'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { timestamp } from '../../../platform/time/clock'
+import type { Reading } from '../../../store/reading'
 import type { NightStore } from '../../history/nightStore'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { reportSleep } from '../../music/asleep'
-import type { Reading } from '../../store/reading'
 import { pillowPieces } from './firmware'
 import type { MonitorProtocol } from './protocol'
 

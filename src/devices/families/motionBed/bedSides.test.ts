@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Bed } from '../../../../sim/devices/monitors/bed'
 import { connect, deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass } from '../../../../tests/world'
-import type { Reading } from '../../store/reading'
+import type { Reading } from '../../../store/reading'
 
 test('the motion bed has live rates for each side, and the state of its sensors, also after a lost connection', async () => {
   const world = openWorld('2024-03-08T21:00:00')

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { type BedState, type BedTcpApi, bedTcp } from '../../../platform/kit/bedTcpApi'
 import { pushListener } from '../../../platform/kit/tcpApi'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { SideState } from '../../capabilities/monitor'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import type { ServerConnection } from '../../links/overDeviceServer'
 
 const asSides = ({ isLeftSensor, isRightSensor, isLeftSnore, isRightSnore }: BedState): SideState[] => [

@@ -1,7 +1,7 @@
 import type { LampColour } from '../../../platform/kit/lampColour'
 import { LIGHT_MODE } from '../../../platform/kit/sceneLampApi'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { Palette } from '../../capabilities/light'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
 import type { LightChoice } from '../../protocols/sceneLamps/lamp'
 import { defaultSettings, reportedColour } from '../../protocols/sceneLamps/settings'

@@ -1,8 +1,8 @@
 import type { ClockAlarm } from '../../../platform/kit/clockApi'
 import { api, type Reply } from '../../../platform/server/client'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { ServerClockAlarm } from '../../../platform/server/lampRecords'
 import { type Outcome, SETTING_UP } from '../../capabilities/outcome'
-import type { BoundDevice } from '../../kinds/boundDevice'
 
 /** The server's names of the fields, and those of the clock. */
 const names = {

@@ -1,6 +1,6 @@
 import { CUSTOM_COLOUR, type LampWorkMode, LIGHT_STATUS } from '../../../platform/kit/lampTcpApi'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { Shine } from '../../capabilities/light'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import { familyConfig } from '../../kinds/registry'
 import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
 import { firstSleepAid } from '../../protocols/lastSleepAid'

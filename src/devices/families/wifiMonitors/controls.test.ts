@@ -1,15 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { World } from '../../../../sim/world'
 import { openWorld, pass } from '../../../../tests/world'
+import type { Reading } from '../../../store/reading'
 import type { Monitor } from '../../capabilities/monitor'
-import type { Reading } from '../../store/reading'
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
 const formerPillow = { deviceId: '03000001', deviceType: 3, deviceName: 'P100000000003' }
 
 let world: World
-let root: ReturnType<typeof import('../../store/root').useRoot>
+let root: ReturnType<typeof import('../../../store/root').useRoot>
 let controls: typeof import('../../capabilities/controlsOf')
 
 const find = ({ deviceName }: typeof pad) => world.devices.find(deviceName)
@@ -27,7 +27,7 @@ beforeEach(async () => {
   vi.resetModules()
   world = openWorld('2024-03-08T12:00:00')
   controls = await import('../../capabilities/controlsOf')
-  root = (await import('../../store/root')).useRoot()
+  root = (await import('../../../store/root')).useRoot()
   root.userAccount = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '1001' }
   root.deviceList = [mattress, pad, formerPillow]
   await controls.loadFamilies(root.deviceList)

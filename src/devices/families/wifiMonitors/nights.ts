@@ -2,15 +2,15 @@ import { bus } from '../../../platform/events/bus'
 import { kit } from '../../../platform/kit/kit'
 import { type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import { pushListener } from '../../../platform/kit/tcpApi'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
+import { useRoot } from '../../../store/root'
 import { Attempt } from '../../attempt'
 import { getBedCount } from '../../bound/bedCount'
 import type { Monitor, NightEnd } from '../../capabilities/monitor'
 import { getLastReportSummery, reportMark } from '../../history/reportMark'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import { getDeviceConfig } from '../../kinds/registry'
 import { sideOf } from '../../links/address'
 import type { ServerConnection } from '../../links/overDeviceServer'
-import { useRoot } from '../../store/root'
 
 /** Shortest night that gets a report, in seconds. */
 const SHORTEST = 600

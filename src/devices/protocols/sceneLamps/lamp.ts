@@ -9,10 +9,10 @@ import {
   type SceneLampApi,
   type SceneLampMode,
 } from '../../../platform/kit/sceneLampApi'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { Shine } from '../../capabilities/light'
 import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { SleepAidSettings } from '../../capabilities/sleepAid'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import { type BluetoothConnection, BluetoothLink, withBase } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
 import { deviceState } from '../deviceState'

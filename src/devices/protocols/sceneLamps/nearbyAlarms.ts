@@ -1,7 +1,7 @@
 import type { Reader } from '../../../platform/read'
 import { api as server } from '../../../platform/server/client'
+import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { type LampAlarm, newOrListedAlarm } from '../../../platform/server/lampRecords'
-import type { BoundDevice } from '../../kinds/boundDevice'
 import { belongsTo } from '../lampAlarm'
 import type { SceneAlarm } from './alarms'
 import type { ServerList } from './serverList'

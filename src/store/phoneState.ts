@@ -1,8 +1,8 @@
-import { onForegroundChange, phone } from '../../platform/bridge/phone'
-import type { PlayerState } from '../../platform/bridge/topics'
-import { bus } from '../../platform/events/bus'
-import { kit } from '../../platform/kit/kit'
-import { hasNetwork } from '../../platform/kit/phoneWifi'
+import { onForegroundChange, phone } from '../platform/bridge/phone'
+import type { PlayerState } from '../platform/bridge/topics'
+import { bus } from '../platform/events/bus'
+import { kit } from '../platform/kit/kit'
+import { hasNetwork } from '../platform/kit/phoneWifi'
 import { useRoot } from './root'
 
 /** The kit reports changes of the phone's network to a socket without an address, as long as the page lives. */

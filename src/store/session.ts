@@ -1,4 +1,4 @@
-import { useSession } from '../../platform/server/session'
+import { useSession } from '../platform/server/session'
 import { useRoot } from './root'
 
 /** Gives the server client the login of the signed-in user. */

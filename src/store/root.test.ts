@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { BoundDevice } from '../kinds/boundDevice'
+import type { BoundDevice } from '../platform/server/deviceRecords'
 import { useRoot } from './root'
 
 const lamp = (more: object = {}) =>

@@ -1,6 +1,6 @@
-import { id, record } from '../../platform/read'
-import { local } from '../../platform/storage/local'
-import { secureStore } from '../../platform/storage/secureStore'
+import { id, record } from '../platform/read'
+import { local } from '../platform/storage/local'
+import { secureStore } from '../platform/storage/secureStore'
 
 const KEY = 'account'
 

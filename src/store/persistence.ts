@@ -1,5 +1,5 @@
-import { listOf, type Reader, record } from '../../platform/read'
-import { local } from '../../platform/storage/local'
+import { listOf, type Reader, record } from '../platform/read'
+import { local } from '../platform/storage/local'
 
 type Members = Record<string, unknown>
 

@@ -1,5 +1,5 @@
-import { phone } from '../../platform/bridge/phone'
-import { keepTrying } from '../../platform/keepTrying'
+import { phone } from '../platform/bridge/phone'
+import { keepTrying } from '../platform/keepTrying'
 import { useRoot } from './root'
 
 /** Milliseconds that the phone may take, and the first pause between two tries. */

@@ -1,18 +1,17 @@
 import { defineStore } from 'pinia'
-import { type DeviceCategory, device } from '../../platform/server/deviceRecords'
-import type { Pairing } from '../../platform/server/lampRecords'
-import type { LatestReportSummary } from '../../platform/server/latestReports'
+import { type BoundDevice, type DeviceCategory, device } from '../platform/server/deviceRecords'
+import type { Pairing } from '../platform/server/lampRecords'
+import type { LatestReportSummary } from '../platform/server/latestReports'
 import {
   type FriendRecord,
   friend,
   type HomeAdvice,
   type MusicAlbum,
   type SleepReminderRecord,
-} from '../../platform/server/records'
-import { local } from '../../platform/storage/local'
-import { dateFormat } from '../../platform/time/dateFormat'
-import type { BoundDevice } from '../kinds/boundDevice'
-import type { DeviceKindCode } from '../kinds/codes'
+} from '../platform/server/records'
+import { local } from '../platform/storage/local'
+import { dateFormat } from '../platform/time/dateFormat'
+
 import { expirePageCookie, writePageCookie } from './pageCookie'
 import { savePassword } from './password'
 import { mergeInto, persistRecord, restoreList, restoreRecord } from './persistence'
@@ -29,6 +28,8 @@ import {
   type UserExtRecord,
   type UserRecord,
 } from './records'
+
+type Kind = BoundDevice['deviceType']
 
 const sameDevice = (one: Partial<BoundDevice>) => (other: BoundDevice) =>
   one.deviceName === other.deviceName && one.deviceType === other.deviceType
@@ -61,7 +62,7 @@ export const userState = () => ({
   /** All products, loaded when the user first wants to add one. */
   categoryList: [] as DeviceCategory[],
   /** Kinds with new firmware that the user hasn't been told about since the login. */
-  showNewVersionList: [] as DeviceKindCode[],
+  showNewVersionList: [] as Kind[],
   /** The versions that Bluetooth devices have told this phone, by `deviceId`. */
   toldVersions: {} as Record<string, string>,
   /** The last reading of the main monitor, and the side of the bed. */
@@ -81,7 +82,7 @@ export const userState = () => ({
   /**
    * A lamp with a Bluetooth speaker was bound, and the user hasn't been told yet that the phone can play music on it.
    */
-  firstBind438B: undefined as DeviceKindCode | undefined,
+  firstBind438B: undefined as Kind | undefined,
   /** The user was asked whether to load many nights now. */
   showSyncReportTips: false,
   /** The user may still be asked, after three hours of sleep, whether the night is over. */
@@ -140,12 +141,12 @@ export const useRoot = defineStore('root', {
     },
     /** Versions are decimal numbers: 1.9 is newer than 1.10. */
     hasNewVersion() {
-      return (kind: DeviceKindCode): boolean => {
+      return (kind: Kind): boolean => {
         const { deviceVersion = '', upgradeInfo } = this.getDevice(kind) ?? {}
         return parseFloat(upgradeInfo?.devVer ?? '') > parseFloat(deviceVersion)
       }
     },
-    shouldShowNewVersion: (state) => (kind: DeviceKindCode) => state.showNewVersionList.includes(kind),
+    shouldShowNewVersion: (state) => (kind: Kind) => state.showNewVersionList.includes(kind),
   },
 
   actions: {
@@ -161,7 +162,7 @@ export const useRoot = defineStore('root', {
       const place = this.deviceList.findIndex(sameDevice(device))
       if (place >= 0) this.deviceList.splice(place, 1)
     },
-    setShowNewVersion(kind: DeviceKindCode, show: boolean) {
+    setShowNewVersion(kind: Kind, show: boolean) {
       const others = this.showNewVersionList.filter((other) => other !== kind)
       this.showNewVersionList = show ? [...others, kind] : others
     },

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { text } from '../../platform/read'
-import { device } from '../../platform/server/deviceRecords'
-import { local } from '../../platform/storage/local'
+import { text } from '../platform/read'
+import { device } from '../platform/server/deviceRecords'
+import { local } from '../platform/storage/local'
 import { persistRecord, restoreList, restoreRecord } from './persistence'
 
 beforeEach(() => localStorage.clear())

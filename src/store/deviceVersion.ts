@@ -1,5 +1,5 @@
-import { api } from '../../platform/server/client'
-import type { BoundDevice } from '../kinds/boundDevice'
+import { api } from '../platform/server/client'
+import type { BoundDevice } from '../platform/server/deviceRecords'
 import { useRoot } from './root'
 import { saveDeviceList } from './savedDevices'
 

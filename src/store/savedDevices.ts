@@ -1,4 +1,4 @@
-import { local } from '../../platform/storage/local'
+import { local } from '../platform/storage/local'
 import { useRoot } from './root'
 
 const KEY = 'user_device_list'

@@ -1,4 +1,4 @@
-import { type Read, record, text } from '../../platform/read'
+import { type Read, record, text } from '../platform/read'
 
 /** The records that a sign-in stores. */
 
