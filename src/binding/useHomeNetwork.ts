@@ -30,7 +30,7 @@ export function useHomeNetwork() {
     network.value = found
     Object.assign(form, { password: '', remember: false })
     kept.value = ''
-    latest(found ? wifiPasswords.get(found.ssid) : Promise.resolve(''), (password) => {
+    latest(found ? wifiPasswords.get(found.ssid) : Promise.resolve('')).then((password) => {
       kept.value = password
       if (password && !form.password) form.remember = true
     })

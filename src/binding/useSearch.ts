@@ -81,18 +81,17 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: 
     }
   }
 
-  function start() {
+  async function start() {
     stop()
     isPaused = !store.bleEnable
     if (isPaused) return askForBluetooth()
     searching.value = true
-    latest(findSearchObstacle(), async (obstacle) => {
-      if (!searching.value) return
-      if (!obstacle) return search()
-      stop()
-      // Not before that: the phone's own question for a permission also ends with a return to the app.
-      isPaused = await explainObstacle(obstacle)
-    })
+    const obstacle = await latest(findSearchObstacle())
+    if (!searching.value) return
+    if (!obstacle) return search()
+    stop()
+    // Not before that: the phone's own question for a permission also ends with a return to the app.
+    isPaused = await explainObstacle(obstacle)
   }
 
   const goOn = () => {

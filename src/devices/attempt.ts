@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { passOn } from '../platform/passOn'
 
 export interface AttemptShown {
   outcome?: 'succeeded' | 'failed'
@@ -72,9 +73,9 @@ export class Attempt {
     else this.undos.push(undo)
   }
 
-  async until<T>(question: Promise<T>): Promise<T> {
-    const answer = await question
-    return this.ended ? new Promise<never>(() => {}) : answer
+  /** Passes on an answer until the attempt ends. */
+  until<T>(question: Promise<T>): Promise<T> {
+    return passOn(question, () => !this.ended)
   }
 
   wait(milliseconds: number): Promise<void> {

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { api } from '../platform/server/client'
 import { useRoot } from '../store/root'
-import { useLatest } from '../ui/lifetime'
+import { useWhileOpen } from '../ui/lifetime'
 
 const ADVICE = 4
 
@@ -9,7 +9,7 @@ const ADVICE = 4
 export function useAdvice() {
   const store = useRoot()
   if (!store.homeData) {
-    useLatest()(api.getHomeData(), (answer) => {
+    useWhileOpen()(api.getHomeData()).then((answer) => {
       if (!answer.ok) return
       const [item] = answer.data.filter(({ type }) => type === ADVICE).slice(-1)
       store.homeData = { advice: item?.data }

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { wait } from '../ui/lifetime'
 import { useHelp } from './help'
 
 afterEach(() => vi.unstubAllGlobals())
@@ -11,7 +12,8 @@ test('an explanation that arrives after the user has closed the window isn’t o
   await explain('snore_analysis')
   expect(help.value?.title).toBe('Snoring')
   const late = explain('snore_analysis')
-  await close()
-  await late
+  close()
+  // It never arrives. If it did, that would take no time here.
+  await Promise.race([late, wait(100)])
   expect(help.value).toBeUndefined()
 })

@@ -64,8 +64,12 @@ export function useHelp() {
     help,
     show,
     /** Opens an explanation by its name, if there is one. */
-    explain: (name: string, title?: string) => latest(Promise.resolve(own[name]?.() ?? fromServer(name, title)), show),
+    explain: (name: string, title?: string) =>
+      latest(Promise.resolve(own[name]?.() ?? fromServer(name, title))).then(show),
     /** Also cancels an explanation that is still loading. */
-    close: () => latest(Promise.resolve(undefined), (nothing) => (help.value = nothing)),
+    close() {
+      latest(Promise.resolve())
+      help.value = undefined
+    },
   }
 }

@@ -1,11 +1,12 @@
 import { ref, shallowRef, useTemplateRef, type WatchSource, watch } from 'vue'
 import { t } from '../i18n'
 import { keepTrying } from '../platform/keepTrying'
+import { passOn } from '../platform/passOn'
 import type { Failure, Result } from '../platform/result'
 import type { ReportOrder } from '../platform/server/reports'
 import { timestamp } from '../platform/time/clock'
 import { toast } from '../ui/components/toast'
-import { onLeave, useLatest } from '../ui/lifetime'
+import { onLeave, useTurns } from '../ui/lifetime'
 import { useToday } from '../ui/useToday'
 
 /** After this time the loading layer closes with a message, in milliseconds. */
@@ -26,7 +27,7 @@ export function useReport<Report extends { history: object }>(
   ask: Question<Report>,
   isNewest: (report: Report) => boolean,
 ) {
-  const latest = useLatest()
+  const begin = useTurns()
   const report = shallowRef<Report>()
   /** The reason for a missing report. */
   const missing = ref<'failure' | 'noReport'>()
@@ -58,15 +59,14 @@ export function useReport<Report extends { history: object }>(
     clearTimeout(timer)
     timer = setTimeout(() => fail(t('login_fail')), LOADING_TIME)
     loading.value = true
-    let shown: Report | undefined
-    await latest(ask(startTime, order, report.value), (answer) => {
-      clearTimeout(timer)
-      if (!answer.ok) return fail(answer.message)
-      loading.value = false
-      shown = answer.data
-      show(shown)
-    })
-    return shown
+    const isLatest = begin()
+    const answer = await ask(startTime, order, report.value)
+    if (!isLatest()) return
+    clearTimeout(timer)
+    if (!answer.ok) return void fail(answer.message)
+    loading.value = false
+    show(answer.data)
+    return answer.data
   }
 
   /** Loads the newest report, unless the user has chosen an older one. */
@@ -76,15 +76,12 @@ export function useReport<Report extends { history: object }>(
   async function look() {
     const { value: shown } = report
     if (loading.value || (shown && !isNewest(shown))) return true
-    let isDone = true
     // Without the shown report: then no message says that there is no newer one.
-    await latest(ask(timestamp(), 0), (answer) => {
-      isDone = answer.ok
-      if (answer.ok) showNewer(answer.data)
-      // The reason may be another one now.
-      else failure.value = answer.message
-    })
-    return isDone
+    const answer = await passOn(ask(timestamp(), 0), begin())
+    if (answer.ok) showNewer(answer.data)
+    // The reason may be another one now.
+    else failure.value = answer.message
+    return answer.ok
   }
   const looking = keepTrying(look, { renews: true })
 

@@ -92,14 +92,13 @@ export function useReportOwner() {
    * Asks each time that the user may choose a side, since the partner may stop sharing at any time. `explain` gets the
    * reason when the server doesn't tell.
    */
-  function lookForPartner(explain?: (reason: string) => unknown) {
+  async function lookForPartner(explain?: (reason: string) => unknown) {
     if (!hasSides || isFriend) return
-    latest(findPartner(monitor), (found) => {
-      if (!found.ok) return explain?.(found.message)
-      userIds[1 - ownSide] = idOf(found.data?.userId)
-      Object.assign(partner, found.data)
-      if (!found.data?.shares) side.value = ownSide
-    })
+    const found = await latest(findPartner(monitor))
+    if (!found.ok) return explain?.(found.message)
+    userIds[1 - ownSide] = idOf(found.data?.userId)
+    Object.assign(partner, found.data)
+    if (!found.data?.shares) side.value = ownSide
   }
   // The report may have been opened before the home page knew the partner.
   if (!userIds[otherSide]) lookForPartner()

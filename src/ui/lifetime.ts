@@ -1,37 +1,37 @@
 import { onScopeDispose } from 'vue'
+import { passOn } from '../platform/passOn'
 
 /** Runs `undo` when the screen closes. */
 export const onLeave = (undo: () => unknown) => onScopeDispose(() => void undo())
 
 /**
- * Passes on only the answer to the latest request, and none after the screen has closed. So a late answer for another
- * side, date or person is dropped.
+ * Each call begins a new turn, which ends the one before. The returned function says whether its turn goes on. With the
+ * screen the last one ends, too.
  */
-export function useLatest() {
+export function useTurns() {
   let newest = 0
-  onScopeDispose(() => {
+  onLeave(() => {
     newest = Number.NaN
   })
-  return async <T>(question: Promise<T>, use: (answer: T) => void) => {
+  return () => {
     const own = ++newest
-    const answer = await question
-    if (own === newest) use(answer)
+    return () => own === newest
   }
 }
 
-/**
- * Passes on an answer while the screen is open. After it has closed the promise never settles, so the caller stops
- * there.
- */
+/** Passes on only the answer to the latest request: not a late one for another side, date or person. */
+export function useLatest() {
+  const begin = useTurns()
+  return <T>(question: Promise<T>) => passOn(question, begin())
+}
+
+/** Passes on an answer while the screen is open. */
 export function useWhileOpen() {
-  let here = true
+  let isOpen = true
   onLeave(() => {
-    here = false
+    isOpen = false
   })
-  return async <T>(question: Promise<T>): Promise<T> => {
-    const answer = await question
-    return here ? answer : new Promise<never>(() => {})
-  }
+  return <T>(question: Promise<T>) => passOn(question, () => isOpen)
 }
 
 export const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))

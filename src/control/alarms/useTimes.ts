@@ -4,7 +4,7 @@ import { hasRung, type Time, type Times } from '../../devices/capabilities/times
 import type { DeviceLink } from '../../devices/links/deviceLink'
 import { keepTrying } from '../../platform/keepTrying'
 import { timestamp } from '../../platform/time/clock'
-import { onLeave, useLatest, wait } from '../../ui/lifetime'
+import { onLeave, useTurns, wait } from '../../ui/lifetime'
 import { showServerToast } from '../operationToast'
 import type { useDevice } from '../useDevice'
 
@@ -58,7 +58,7 @@ export function useTimes<Entry extends Time>(
   /** `undefined` until they have loaded for the first time. */
   const list = shallowRef(lastLoaded.get(times) as Entry[] | undefined)
   const failed = ref(false)
-  const latest = useLatest()
+  const begin = useTurns()
 
   function show(newest: Entry[]) {
     list.value = newest
@@ -75,14 +75,14 @@ export function useTimes<Entry extends Time>(
   let explainFailure: (() => unknown) | undefined
 
   async function read() {
-    const answer = times.load()
-    await latest(answer, (loaded) => {
-      failed.value = !loaded
-      if (loaded) show(loaded)
-      else explainFailure?.()
-      explainFailure = undefined
-    })
-    return answer
+    const isLatest = begin()
+    const loaded = await times.load()
+    if (!isLatest()) return loaded
+    failed.value = !loaded
+    if (loaded) show(loaded)
+    else explainFailure?.()
+    explainFailure = undefined
+    return loaded
   }
   function explain(isAsked: boolean) {
     if (!times.inDevice) showServerToast()
@@ -131,8 +131,11 @@ export function useTimes<Entry extends Time>(
     )
     changing--
     const changed = () => (list.value ?? []).flatMap((one) => (one.id === id ? left() : one))
-    // An answer that is still on its way may be older than the change.
-    if (done) await latest(Promise.resolve(), () => show(changed()))
+    if (done) {
+      // An answer that is still on its way may be older than the change.
+      begin()
+      show(changed())
+    }
     // The server may have stored a change that didn't reach the device.
     if (!done || hasNews) reading.start()
     return done

@@ -3,7 +3,7 @@ import { refreshBoundDeviceList } from '../../devices/bound/deviceList'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { useRoot } from '../../store/root'
-import { useLatest } from '../../ui/lifetime'
+import { useWhileOpen } from '../../ui/lifetime'
 import { goBack } from '../../ui/navigation'
 
 export type Updater = 'firmware' | 'firmwareAtOnce'
@@ -22,7 +22,7 @@ function find(kind: DeviceKindCode, updater: Updater) {
 export function useOfferedFirmware(kind: DeviceKindCode, updater: Updater) {
   const offered = shallowRef(find(kind, updater))
   if (!offered.value) {
-    useLatest()(refreshBoundDeviceList(), () => {
+    useWhileOpen()(refreshBoundDeviceList()).then(() => {
       offered.value = find(kind, updater)
       if (!offered.value) goBack()
     })

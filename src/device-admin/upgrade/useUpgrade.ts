@@ -42,7 +42,7 @@ export function useUpgrade(
     else return install(byItself)
     attempt.value.fail(reachable ? 'Bluetooth is off' : 'the phone has no network')
   }
-  const look = (byItself: boolean) => latest(netWorkEnable(), (reachable) => begin(reachable, byItself))
+  const look = (byItself: boolean) => latest(netWorkEnable()).then((reachable) => begin(reachable, byItself))
   const start = () => look(false)
 
   /** Starts the waiting update when Bluetooth is switched on. */

@@ -4,7 +4,7 @@ import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
-import { useLatest } from '../../ui/lifetime'
+import { useWhileOpen } from '../../ui/lifetime'
 import type { BedSides } from './useBedSides'
 
 const BROKEN = ['fjr350_alertsnoreleft_title', 'fjr350_alertsnoreright_title'] as const
@@ -20,7 +20,7 @@ export function useBedSensors({ deviceId, deviceType }: BoundDevice, controls: M
   const state = computed(() => (isConnected() ? controls?.sideStates?.value[sides.shown] : undefined))
 
   if (controls?.sideStates) {
-    useLatest()(api.getDeviceBindInfo({ deviceId }), (answer) => {
+    useWhileOpen()(api.getDeviceBindInfo({ deviceId })).then((answer) => {
       if (answer.ok) listens.value = answer.data.bindInfo.flatMap((side) => (side.snoreFlag ? side.leftRight : []))
     })
   }

@@ -43,7 +43,7 @@ export function useBedSides(device: BoundDevice) {
   /** Goes on as long as the other side is shown, since the partner may stop sharing at any time. */
   const visiting = keepTrying(
     async () => {
-      if (chosen === other) await latest(lookForPartner(), visit)
+      if (chosen === other) visit(await latest(lookForPartner()))
       return chosen === own
     },
     { pause: PAUSE, longest: PAUSE },

@@ -9,7 +9,7 @@ import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
 import { useRoot } from '../../store/root'
 import { withdrawExplanation } from '../../ui/alerts/deviceQuestions'
-import { useLatest } from '../../ui/lifetime'
+import { useWhileOpen } from '../../ui/lifetime'
 import { useNearby } from './useNearby'
 
 /**
@@ -18,7 +18,7 @@ import { useNearby } from './useNearby'
 function useBluetoothPermission() {
   const isAsked = ref(isIOS || !hasBleDevice(useRoot().deviceList))
   if (!isAsked.value) {
-    useLatest()(phone.ask('system/requestBlePermission'), () => {
+    useWhileOpen()(phone.ask('system/requestBlePermission')).then(() => {
       isAsked.value = true
     })
   }

@@ -40,7 +40,7 @@ export function useMonitorQuestions(
 
   /** Nights of a Bluetooth monitor also need the network, which may come back later. */
   const canLook = () => controls.link.state === 'connected' && (!controls.waitingNights || store.networkState)
-  const look = () => latest(controls.recordingSince(sides.own), checkNight)
+  const look = () => latest(controls.recordingSince(sides.own)).then(checkNight)
   let isChecked = false
   watch(
     canLook,

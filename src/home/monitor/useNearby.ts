@@ -13,7 +13,7 @@ export function useNearby(kind: DeviceKindCode, link: DeviceLink) {
   }
 
   const connect = () =>
-    latest(link.connect(), (connected) => {
+    latest(link.connect()).then((connected) => {
       if (link.state === 'bluetoothOff') askForBluetooth()
       else if (!connected && link.state === 'offline') explain()
     })

@@ -24,15 +24,14 @@ export function usePhoneMusic() {
   const fetched = async (track: MusicTrack) => isOnPhone(track) || fetch(track)
 
   /** When several tracks are being downloaded, the last chosen one will play. */
-  function play(track: MusicTrack) {
+  async function play(track: MusicTrack) {
     const { playing } = store.musicInfo
-    latest(fetched(track), async (ready) => {
-      // Don't start again if the music was stopped during the download: the user may be asleep.
-      if (ready && (!playing || store.musicInfo.playing)) succeeded(await playPhoneMusic(track))
-    })
+    const isReady = await latest(fetched(track))
+    // Don't start again if the music was stopped during the download: the user may be asleep.
+    if (isReady && (!playing || store.musicInfo.playing)) succeeded(await playPhoneMusic(track))
   }
 
-  const stop = () => latest(assistTimerManager.stop(), succeeded)
+  const stop = () => latest(assistTimerManager.stop()).then(succeeded)
 
   /** Not offered with a music pillow, which has its own music. */
   return { isOffered: !hasAid && !isW672m(monitor.deviceType), play, stop }

@@ -7,7 +7,7 @@ import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { LatestReportSummary } from '../../platform/server/latestReports'
 import { useRoot } from '../../store/root'
-import { onLeave, useLatest } from '../../ui/lifetime'
+import { onLeave, useLatest, useTurns } from '../../ui/lifetime'
 import { useToday } from '../../ui/useToday'
 import type { BedSides } from '../monitor/useBedSides'
 
@@ -20,7 +20,7 @@ const hasReport = (reports: LatestReportSummary) =>
 /** The newest reports of the shown side. Until the server has answered, the last known ones are shown. */
 export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   const store = useRoot()
-  const newest = { mySide: useLatest(), otherSide: useLatest() }
+  const begin = { mySide: useTurns(), otherSide: useTurns() }
   /** The partner whose side is shown; `undefined` for the user's own side. */
   const partnerId = computed(() => (sides.shown === sides.own ? undefined : sides.partner?.userId))
 
@@ -38,19 +38,18 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     return { userId: store.user.userId, deviceId: night.summary.deviceId, startTime: night.analysis.startTime }
   }
 
-  /** Loads the user's own reports, or their partner's. */
+  /** Loads the user's own reports, or their partner's. A sync waits for this answer even if there is a later one. */
   async function load(partner?: number) {
     const userId = partner ?? store.user.userId
-    const question = api.historyDemo({ userId, ...(!isPhone(deviceType) && { deviceType }) })
-    await newest[partner === undefined ? 'mySide' : 'otherSide'](question, (answer) => {
-      if (!answer.ok) return
-      if (partner === undefined) store.mySideReport = answer.data
-      else store.otherSideReport = { ...answer.data, userId: partner }
-      const night = ownNight()
-      // On a new phone older reports must not be marked as new.
-      if (night && !seenReport(night)) markSeen(night)
-    })
-    return question
+    const isLatest = begin[partner === undefined ? 'mySide' : 'otherSide']()
+    const answer = await api.historyDemo({ userId, ...(!isPhone(deviceType) && { deviceType }) })
+    if (!answer.ok || !isLatest()) return answer
+    if (partner === undefined) store.mySideReport = answer.data
+    else store.otherSideReport = { ...answer.data, userId: partner }
+    const night = ownNight()
+    // On a new phone older reports must not be marked as new.
+    if (night && !seenReport(night)) markSeen(night)
+    return answer
   }
 
   const latest = useLatest()
@@ -64,12 +63,11 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     timer = setTimeout(() => {
       isAsking.value = true
     }, PATIENCE)
-    await latest(load(partnerId.value), ({ ok }) => {
-      clearTimeout(timer)
-      isAsking.value = false
-      isLost.value = !ok
-    })
-    return !isLost.value
+    const { ok } = await latest(load(partnerId.value))
+    clearTimeout(timer)
+    isAsking.value = false
+    isLost.value = !ok
+    return ok
   }
   // A new night may have been uploaded while the app was in the background.
   const showing = keepTrying(show, { renews: true })

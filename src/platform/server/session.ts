@@ -1,3 +1,5 @@
+import { passOn } from '../passOn'
+
 /** What the server client needs to know about the user. The app passes it in at the start. */
 interface Session {
   cookie(): { sid?: string; remember?: string }
@@ -16,11 +18,10 @@ export function useSession(session: Session) {
   current.session = session
 }
 
-/** After a log-out the returned promise never settles, so that a late answer can't affect the next user. */
-export async function forThisLogin<T>(question: () => Promise<T>): Promise<T> {
+/** Passes on an answer until the user logs out, so that a late one can't affect the next user. */
+export function forThisLogin<T>(question: () => Promise<T>): Promise<T> {
   const asked = current.session.login()
-  const answer = await question()
-  return current.session.login() === asked ? answer : new Promise<never>(() => {})
+  return passOn(question(), () => current.session.login() === asked)
 }
 
 /** The server allows no blank after the semicolon. */

@@ -14,7 +14,7 @@ export function usePages<Page, Found>(page: Ref<Page>, find: (page: Page) => Pro
     timer = setTimeout(() => {
       isLost.value = true
     }, LOADING_TIME)
-    latest(find(page.value), (answer) => {
+    latest(find(page.value)).then((answer) => {
       clearTimeout(timer)
       found.value = answer
       isLost.value = !answer
