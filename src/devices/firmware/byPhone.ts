@@ -5,7 +5,7 @@ import { useRoot } from '../../store/root'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
 import type { DeviceLink } from '../links/deviceLink'
-import { downloadFirmware, type Transfer } from './firmwareFile'
+import { downloadFirmware, type SendFirmware } from './firmwareFile'
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
@@ -41,7 +41,7 @@ export const byPhone =
   (
     link: FirmwareLink,
     device: BoundDevice,
-    transfer: Transfer,
+    send: SendFirmware,
     /** Runs when the device is back. Even if it fails, the upgrade has succeeded. */
     afterUpgrade?: (versionBefore: string) => Promise<unknown>,
   ): FirmwareUpdate =>
@@ -68,7 +68,7 @@ export const byPhone =
 
     shown.stage = 'underWay'
     let prepared: number | undefined
-    const isWhole = await transfer(attempt, file, (percent) => {
+    const isWhole = await send(attempt, file, (percent) => {
       attempt.stopClimb()
       prepared ??= shown.percent
       shown.percent = Math.min(99, prepared + Math.floor((percent * (100 - prepared)) / 100))

@@ -9,7 +9,7 @@ export interface FirmwareFile {
 }
 
 /** Sends the file to the device, and reports the progress. Returns whether the device has all of it. */
-export type Transfer = (attempt: Attempt, file: FirmwareFile, tell: (percent: number) => void) => Promise<boolean>
+export type SendFirmware = (attempt: Attempt, file: FirmwareFile, tell: (percent: number) => void) => Promise<boolean>
 
 /** Returns `undefined` if the file isn't complete. */
 export async function downloadFirmware(firmware: FirmwareUpgradeInfo): Promise<FirmwareFile | undefined> {

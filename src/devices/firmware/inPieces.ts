@@ -3,7 +3,7 @@ import type { Result } from '../../platform/result'
 import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
 import type { FirmwareLink } from './byPhone'
-import type { Transfer } from './firmwareFile'
+import type { SendFirmware } from './firmwareFile'
 
 const SECOND = 1000
 const TRIES = 5
@@ -36,7 +36,7 @@ async function sendPiece(attempt: Attempt, family: PieceReceiver, piece: Piece) 
 
 /** The app cuts the file into pieces, and sends them one after the other. */
 export const inPieces =
-  (link: Pick<FirmwareLink, 'mtu' | 'whileConnected'>, family: PieceReceiver): Transfer =>
+  (link: Pick<FirmwareLink, 'mtu' | 'whileConnected'>, family: PieceReceiver): SendFirmware =>
   async (attempt, { firmware, bytes }, tell) => {
     let isWhole = false
     attempt.onEnd(link.whileConnected(() => () => isWhole || attempt.fail('the connection was lost')))

@@ -1,7 +1,7 @@
 import { type FetchingApi, fileRequest } from '../../platform/kit/firmware'
 import { launch } from '../../platform/launch'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
-import type { Transfer } from './firmwareFile'
+import type { SendFirmware } from './firmwareFile'
 
 const SECOND = 1000
 const RESTART = 3 * SECOND
@@ -18,7 +18,7 @@ const partSize = () => (parseFloat(launch.systemVersion ?? '') >= 11 ? 8096 : 20
 
 /** The lamp restarts, and then requests one part after the other. */
 export const onRequest =
-  (api: () => FetchingApi, { deviceId }: BoundDevice): Transfer =>
+  (api: () => FetchingApi, { deviceId }: BoundDevice): SendFirmware =>
   async (attempt, { bytes }, tell) => {
     const lamp = api()
     attempt.limit(SILENCE)

@@ -1,7 +1,7 @@
 import { type PushApi, pushReport } from '../../platform/kit/firmware'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Attempt } from '../attempt'
-import type { FirmwareFile, Transfer } from './firmwareFile'
+import type { FirmwareFile, SendFirmware } from './firmwareFile'
 
 const MINUTE = 60_000
 /** The standard Bluetooth service for receiving files. */
@@ -31,11 +31,11 @@ function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, fil
     })
   })
 }
-type Tell = Parameters<Transfer>[2]
+type Tell = Parameters<SendFirmware>[2]
 
 /** If the phone can't push the file, `otherwise` sends it. */
 export const pushed =
-  (api: () => PushApi, device: BoundDevice, otherwise: Transfer): Transfer =>
+  (api: () => PushApi, device: BoundDevice, otherwise: SendFirmware): SendFirmware =>
   async (attempt, file, tell) => {
     attempt.limit(MINUTE)
     const isBonded = await attempt.until(bond(api(), device, file.firmware.devVer))

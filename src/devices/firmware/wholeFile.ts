@@ -1,7 +1,7 @@
 import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
 import type { WholeFileApi } from '../../platform/kit/firmware'
 import type { BluetoothConnection } from '../links/overBluetooth'
-import type { Transfer } from './firmwareFile'
+import type { SendFirmware } from './firmwareFile'
 
 const SILENCE = 30_000
 /** Bytes. */
@@ -9,7 +9,7 @@ const PIECE = 512
 
 /** The kit gets the whole file, and cuts it into pieces itself. */
 export const wholeFile =
-  (link: BluetoothConnection<BluetoothApi & WholeFileApi>): Transfer =>
+  (link: BluetoothConnection<BluetoothApi & WholeFileApi>): SendFirmware =>
   async (attempt, { firmware, bytes }, tell) => {
     const { devVer, crcDes, crcBin } = firmware
     const version = Math.round(100 * parseFloat(devVer))

@@ -11,7 +11,7 @@ import {
 } from '../../platform/kit/bluetoothApi'
 import type { MessageSize } from '../../platform/kit/firmware'
 import { ask, kit } from '../../platform/kit/kit'
-import type { AnswerOf, KitFailure, Readers, Reading, Sent } from '../../platform/kit/operation'
+import type { AnswerOf, KitFailure, NeededReader, Readers, Sent } from '../../platform/kit/operation'
 import { done, type Result } from '../../platform/result'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { noteVersion } from '../../store/deviceVersion'
@@ -137,8 +137,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     record: Sent<Api, Name>,
   ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
     if (!this.isUp && !(await this.connect())) return { ok: false, code: kit().BLE_RET.status.fail }
-    const reading = [this.protocol.readers] as unknown as Reading<Api, Name>
-    return ask(this.protocol.api(), name, record, ...reading)
+    const readers = [this.protocol.readers] as unknown as NeededReader<Api, Name>
+    return ask(this.protocol.api(), name, record, ...readers)
   }
 
   /**

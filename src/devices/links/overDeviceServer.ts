@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { keepTrying } from '../../platform/keepTrying'
 import { ask, kit } from '../../platform/kit/kit'
-import type { AnswerOf, KitFailure, Readers, Reading, Sent } from '../../platform/kit/operation'
+import type { AnswerOf, KitFailure, NeededReader, Readers, Sent } from '../../platform/kit/operation'
 import type { Node } from '../../platform/kit/sockets'
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { Result } from '../../platform/result'
@@ -59,8 +59,8 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     record: Sent<Api, Name>,
   ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
     if (!this.isUp) await this.connect()
-    const reading = [this.readers] as unknown as Reading<Api, Name>
-    return this.client ? ask(this.client, name, record, ...reading) : { ok: false, code: kit().BLE_RET.status.fail }
+    const readers = [this.readers] as unknown as NeededReader<Api, Name>
+    return this.client ? ask(this.client, name, record, ...readers) : { ok: false, code: kit().BLE_RET.status.fail }
   }
 
   /** The same as `ask`: over the device server no request waits for another. */

@@ -12,7 +12,7 @@ import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { MusicLampApi } from './musicLampApi'
 import type { MusicPillowApi } from './musicPillow'
-import type { AnswerOf, KitFailure, Reading, Sent } from './operation'
+import type { AnswerOf, KitFailure, NeededReader, Sent } from './operation'
 import type { OwnNetworkApi } from './ownNetwork'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 import type { PhoneWifi } from './wifiApi'
@@ -36,7 +36,7 @@ export function ask<Api, Name extends keyof Api>(
   api: Api,
   name: Name,
   record: Sent<Api, Name>,
-  ...[readers]: Reading<Api, Name>
+  ...[readers]: NeededReader<Api, Name>
 ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
   const read = (readers?.[name as never] ?? noData) as Reader<AnswerOf<Api, Name>>
   return new Promise((resolve) => {

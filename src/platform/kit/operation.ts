@@ -42,4 +42,6 @@ export type Readers<Api> = {
 }
 
 /** An operation whose answer holds data needs a reader. */
-export type Reading<Api, Name extends keyof Api> = Name extends keyof Readers<Api> ? [Pick<Readers<Api>, Name>] : []
+export type NeededReader<Api, Name extends keyof Api> = Name extends keyof Readers<Api>
+  ? [Pick<Readers<Api>, Name>]
+  : []

@@ -15,7 +15,7 @@ import type { Readers } from '../../../platform/kit/operation'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { MakeControls } from '../../capabilities/controls'
 import { byPhone } from '../../firmware/byPhone'
-import type { Transfer } from '../../firmware/firmwareFile'
+import type { SendFirmware } from '../../firmware/firmwareFile'
 import { inPieces } from '../../firmware/inPieces'
 import * as codes from '../../kinds/codes'
 import { getDeviceConfig, getDeviceType } from '../../kinds/registry'
@@ -97,12 +97,12 @@ const controls: MakeControls = (device) => {
   const protocol = protocolOf(device)
   const { link, firmware, wholeFile, afterUpgrade, soundsVersion, more } = protocol
   const { waitForNights, ...monitor } = monitorNearby(protocol, device)
-  const afterNights = (transfer: Transfer) => {
-    const bring: Transfer = async (attempt, ...file) => {
+  const afterNights = (send: SendFirmware) => {
+    const waitAndSend: SendFirmware = async (attempt, ...file) => {
       await attempt.until(waitForNights())
-      return transfer(attempt, ...file)
+      return send(attempt, ...file)
     }
-    return byPhone(link, device, bring, afterUpgrade)
+    return byPhone(link, device, waitAndSend, afterUpgrade)
   }
   return {
     link,

@@ -1,6 +1,6 @@
 import type { Controls } from '../../capabilities/controls'
 import type { FirmwareLink } from '../../firmware/byPhone'
-import type { Transfer } from '../../firmware/firmwareFile'
+import type { SendFirmware } from '../../firmware/firmwareFile'
 import type { PieceReceiver } from '../../firmware/inPieces'
 import type { NearbyMonitor } from '../../protocols/monitorNearby'
 
@@ -9,7 +9,7 @@ export interface MonitorProtocol extends NearbyMonitor {
   link: FirmwareLink
   firmware: PieceReceiver
   /** Sends a firmware file in one call. */
-  wholeFile?: Transfer
+  wholeFile?: SendFirmware
   afterUpgrade?(versionBefore: string): Promise<unknown>
   soundsVersion?(): Promise<number | undefined>
   /** Functions beyond those of a monitor. */
