@@ -2,13 +2,13 @@ import { clearLocalDeviceList } from '../devices/bound/deviceList'
 import { phone } from '../platform/bridge/phone'
 import { joinedNetwork } from '../platform/kit/phoneWifi'
 import { forgetLaunchLogin } from '../platform/launch'
+import { expirePageCookie } from '../platform/server/pageCookie'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
 import { wifiPasswords } from '../platform/storage/wifiPasswords'
-import { noteLogOut, noteRefusal } from '../store/formerUser'
-import { expirePageCookie } from '../store/pageCookie'
 import { clearPassword } from '../store/password'
 import { useRoot, userState } from '../store/root'
+import { noteLogOut, noteRefusal } from './formerUser'
 
 /** The stored values of a login. Consent, country and the lamps' last settings are kept. */
 const KEYS = [

@@ -6,11 +6,11 @@ import type { LoginRecord, ServerUser } from '../platform/server/records'
 import { cookieText, forThisLogin } from '../platform/server/session'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
-import { noteLogIn } from '../store/formerUser'
 import type { LoginCookie, UserRecord } from '../store/records'
 import { nothingKnown, useRoot } from '../store/root'
 import { ACCOUNT_EMAIL_REGEX, getTypeWithUserAccount } from './accountName'
 import { forgetUser } from './forgetUser'
+import { noteLogIn } from './formerUser'
 
 /** A successful log-in, with the data that was used for it. */
 export interface Login {

@@ -2,10 +2,10 @@ import { closeUntilLogIn } from '../people/forgetUser'
 import { findCountry, keepLogin, logIn, phoneUser } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
 import { clearPassword, readPassword } from '../store/password'
-import { bindPushMessages } from '../store/pushMessages'
 import { useRoot } from '../store/root'
 import { replace } from '../ui/navigation'
 import { loadAfterLogin, prepareTabs } from './afterLogin'
+import { bindPushMessages } from './pushMessages'
 
 /** After this time the start board is shown, in milliseconds. A log-in that succeeds later still opens the app. */
 const STEP_TIME = 15_000

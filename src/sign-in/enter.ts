@@ -1,11 +1,11 @@
 import { t } from '../i18n'
 import { keepLogin, type Login } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
-import { bindPushMessages } from '../store/pushMessages'
 import { toast } from '../ui/components/toast'
 import { wait } from '../ui/lifetime'
 import { go, replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
+import { bindPushMessages } from './pushMessages'
 
 /** After this time the form can be used again, in milliseconds. The next screen still opens when everything is loaded. */
 const LOADING_TIME = 15_000

@@ -5,8 +5,8 @@ import { launch } from '../platform/launch'
 import { api, fixedHeaders } from '../platform/server/client'
 import { storedCountry } from '../platform/server/hosts'
 import { local } from '../platform/storage/local'
-import { stopPushMessages } from '../store/pushMessages'
 import { useRoot } from '../store/root'
+import { stopPushMessages } from './pushMessages'
 
 /** On these pages the phone's back key leaves the app. */
 const MAIN_PAGES = ['index/HomePage', 'index/DeviceList', 'index/MoreHomePage', 'start']

@@ -1,15 +1,15 @@
 import { getTypeWithUserAccount } from '../people/accountName'
 import { closeUntilLogIn } from '../people/forgetUser'
+import { noteRefusal } from '../people/formerUser'
 import { findCountry, keepCookie, logIn, phoneUser } from '../people/signIn'
 import { api } from '../platform/server/client'
 import { mayBeOver } from '../platform/server/renewal'
 import { cookieText, forThisLogin } from '../platform/server/session'
-import { noteRefusal } from '../store/formerUser'
 import { readPassword } from '../store/password'
-import { bindPushMessages } from '../store/pushMessages'
 import { useRoot } from '../store/root'
 import { toast } from '../ui/components/toast'
 import { replace } from '../ui/navigation'
+import { bindPushMessages } from './pushMessages'
 
 /** Milliseconds until a refused password is tried again. */
 const PAUSE = 5 * 60_000

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { type BoundDevice, type DeviceCategory, device } from '../platform/server/deviceRecords'
 import type { Pairing } from '../platform/server/lampRecords'
 import type { LatestReportSummary } from '../platform/server/latestReports'
+import { expirePageCookie, writePageCookie } from '../platform/server/pageCookie'
 import {
   type FriendRecord,
   friend,
@@ -11,8 +12,6 @@ import {
 } from '../platform/server/records'
 import { local } from '../platform/storage/local'
 import { dateFormat } from '../platform/time/dateFormat'
-
-import { expirePageCookie, writePageCookie } from './pageCookie'
 import { savePassword } from './password'
 import { mergeInto, persistRecord, restoreList, restoreRecord } from './persistence'
 import type { Reading } from './reading'

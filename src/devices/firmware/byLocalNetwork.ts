@@ -1,9 +1,9 @@
 import { type AromaLanApi, homeLamp } from '../../platform/kit/homeNetwork'
 import { ask } from '../../platform/kit/kit'
 import type { BoundDevice, FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
-import { noteVersion } from '../../store/deviceVersion'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
+import { noteVersion } from '../deviceVersion'
 import { connectLocally } from '../links/localNetwork'
 
 const SECOND = 1000

@@ -1,9 +1,9 @@
 import { watch } from 'vue'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
-import { isUpToDate, noteVersion, versionOf } from '../../store/deviceVersion'
 import { useRoot } from '../../store/root'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
+import { isUpToDate, noteVersion, versionOf } from '../deviceVersion'
 import type { DeviceLink } from '../links/deviceLink'
 import { downloadFirmware, type SendFirmware } from './firmwareFile'
 

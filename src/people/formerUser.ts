@@ -1,5 +1,5 @@
 import { local } from '../platform/storage/local'
-import { useRoot } from './root'
+import { useRoot } from '../store/root'
 
 /** Needed for deleted accounts, which leave no `lastUser`. */
 const KEY = 'hadUser'

@@ -1,4 +1,4 @@
-import { env } from '../platform/config'
+import { env } from '../config'
 
 /** For the reports the page itself sends requests to the server, with the login in its own cookie. */
 

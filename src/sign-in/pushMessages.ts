@@ -1,6 +1,6 @@
 import { phone } from '../platform/bridge/phone'
 import { keepTrying } from '../platform/keepTrying'
-import { useRoot } from './root'
+import { useRoot } from '../store/root'
 
 /** Milliseconds that the phone may take, and the first pause between two tries. */
 const TIME = 10_000

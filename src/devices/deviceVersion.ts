@@ -1,7 +1,7 @@
 import { api } from '../platform/server/client'
 import type { BoundDevice } from '../platform/server/deviceRecords'
-import { useRoot } from './root'
-import { saveDeviceList } from './savedDevices'
+import { useRoot } from '../store/root'
+import { saveDeviceList } from '../store/savedDevices'
 
 const numberOf = (version = '') => parseFloat(version)
 
