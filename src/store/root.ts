@@ -12,6 +12,7 @@ import {
 } from '../platform/server/records'
 import { local } from '../platform/storage/local'
 import { dateFormat } from '../platform/time/dateFormat'
+import { versionNumber } from '../platform/versionNumber'
 import { savePassword } from './password'
 import { mergeInto, persistRecord, restoreList, restoreRecord } from './persistence'
 import type { Reading } from './reading'
@@ -138,11 +139,10 @@ export const useRoot = defineStore('root', {
     hasDevice() {
       return (kind: number | string): boolean => Boolean(this.getDevice(kind))
     },
-    /** Versions are decimal numbers: 1.9 is newer than 1.10. */
     hasNewVersion() {
       return (kind: Kind): boolean => {
-        const { deviceVersion = '', upgradeInfo } = this.getDevice(kind) ?? {}
-        return parseFloat(upgradeInfo?.devVer ?? '') > parseFloat(deviceVersion)
+        const { deviceVersion, upgradeInfo } = this.getDevice(kind) ?? {}
+        return versionNumber(upgradeInfo?.devVer) > versionNumber(deviceVersion)
       }
     },
     shouldShowNewVersion: (state) => (kind: Kind) => state.showNewVersionList.includes(kind),

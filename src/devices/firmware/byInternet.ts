@@ -1,5 +1,6 @@
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { versionInHundredths } from '../../platform/versionNumber'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
 import type { ServerConnection } from '../links/overDeviceServer'
@@ -23,7 +24,7 @@ const order = (link: Link, { deviceId, deviceType }: BoundDevice, version: strin
     upgradeDeviceType: deviceType,
     subVersion: 0,
     hardType: 3,
-    hardVersion: Math.round(parseFloat(version) * 100),
+    hardVersion: versionInHundredths(version),
   })
 
 /** Devices on Wi-Fi are only told about new firmware. They download it themselves. */

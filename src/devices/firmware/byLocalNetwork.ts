@@ -1,6 +1,7 @@
 import { type AromaLanApi, homeLamp } from '../../platform/kit/homeNetwork'
 import { ask } from '../../platform/kit/kit'
 import type { BoundDevice, FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
+import { versionInHundredths } from '../../platform/versionNumber'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
 import { noteVersion } from '../deviceVersion'
@@ -22,8 +23,6 @@ const MAX_UNCHANGED = 20
 const WHOLE = 3
 /** The lamp reports no progress for the smaller ones. This is how long they take, in milliseconds. */
 const duration: Record<number, number> = { 1: 30 * SECOND, 2: 48 * SECOND }
-
-const inNumbers = (version = '') => Math.round(100 * parseFloat(version))
 
 /** The extent depends on the last of the version's three parts that differs. */
 function extent(installed = '', offered = '') {
@@ -58,8 +57,8 @@ async function follow(attempt: Attempt, lamp: AromaLanApi) {
 async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, firmware: FirmwareUpgradeInfo) {
   const updateType = extent(device.ext, firmware.ext)
   const summary = {
-    currenVersion: inNumbers(device.deviceVersion),
-    newVersion: inNumbers(firmware.devVer),
+    currenVersion: versionInHundredths(device.deviceVersion),
+    newVersion: versionInHundredths(firmware.devVer),
     updateType,
     fileUrl: firmware.url,
     _retryTimes: 3,
@@ -92,7 +91,7 @@ export const byLocalNetwork =
     const back = await attempt.until(connectLocally(device))
     if (back) attempt.onEnd(back.close)
     const info = back && (await attempt.until(ask(back.lamp, 'getSystemInfo', {}, homeLamp)))
-    const offered = inNumbers(firmware.devVer)
+    const offered = versionInHundredths(firmware.devVer)
     if (!info?.ok || (info.data.currentVersion ?? offered) < offered) {
       return attempt.fail('the lamp did not come back with its new firmware')
     }

@@ -1,8 +1,8 @@
 import { type FirmwareProgress, pushListener, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
-import { useRoot } from '../../store/root'
 import type { Attempt } from '../attempt'
 import { refreshBoundDeviceList } from '../bound/deviceList'
+import { isUpToDate } from '../deviceVersion'
 
 const SECOND = 1000
 
@@ -14,9 +14,9 @@ const ABORTED = 2
 const RESTART = 80
 
 /** Whether the device runs this version. It reports its version to the server at each start. */
-export async function runsVersion({ deviceType }: BoundDevice, version: string) {
+export async function runsVersion(device: BoundDevice, version: string) {
   await refreshBoundDeviceList()
-  return parseFloat(useRoot().getDevice(deviceType)?.deviceVersion ?? '') >= parseFloat(version)
+  return isUpToDate(device, version)
 }
 
 /** Updates an attempt by the device's reports, until the device runs the new version. */

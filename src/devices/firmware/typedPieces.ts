@@ -1,6 +1,7 @@
 import type { FirmwareApi } from '../../platform/kit/firmware'
 import { ask } from '../../platform/kit/kit'
 import { done } from '../../platform/result'
+import { versionInHundredths } from '../../platform/versionNumber'
 import type { PieceReceiver } from './inPieces'
 
 /** The types of the two messages. */
@@ -14,7 +15,7 @@ export const typedPieces = (api: () => FirmwareApi, kind: keyof typeof messages)
   lastTimeout: 8000,
   async announce({ devVer, ...sums }, length) {
     const { crcDes, crcBin } = kind === 'clipOn' ? sums : { crcDes: 0, crcBin: 0 }
-    const version = Math.round(100 * parseFloat(devVer))
+    const version = versionInHundredths(devVer)
     const summary = { msgType: messages[kind].summary, version, length, crcDes, crcBin }
     const answer = await ask(api(), 'sendUpgradeSummary', summary)
     return answer.ok ? done(0) : answer

@@ -1,5 +1,6 @@
 import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
 import type { WholeFileApi } from '../../platform/kit/firmware'
+import { versionInHundredths } from '../../platform/versionNumber'
 import type { BluetoothConnection } from '../links/overBluetooth'
 import type { SendFirmware } from './firmwareFile'
 
@@ -12,8 +13,7 @@ export const wholeFile =
   (link: BluetoothConnection<BluetoothApi & WholeFileApi>): SendFirmware =>
   async (attempt, { firmware, bytes }, tell) => {
     const { devVer, crcDes, crcBin } = firmware
-    const version = Math.round(100 * parseFloat(devVer))
-    const summary = { version, length: bytes.length, crcDes, crcBin, _retryTimes: 3 }
+    const summary = { version: versionInHundredths(devVer), length: bytes.length, crcDes, crcBin, _retryTimes: 3 }
     if (!(await attempt.until(link.askNow('sendUpgradeInfo', summary))).ok) return false
     const sent = link.transfer((api, goesOn, completion) =>
       api.sendHoleUpgradePacket({

@@ -1,5 +1,6 @@
 import type { MusicPillowApi } from '../../../platform/kit/musicPillow'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
+import { versionNumber } from '../../../platform/versionNumber'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { forgetTip, pillowAlarms } from './pillowAlarms'
 import { defaultMusic, pillowMusic, speakerStop } from './pillowMusic'
@@ -19,7 +20,7 @@ export const musicPillow = (link: BluetoothConnection<MusicPillowApi>, device: B
 
   /** After an old firmware the music settings have to be replaced. */
   async afterUpgrade(versionBefore: string) {
-    if (parseFloat(versionBefore) > FORMER_SETTINGS) return
+    if (versionNumber(versionBefore) > FORMER_SETTINGS) return
     const { ok } = await link.askNow('smartStopPlay', { ...SPEAKER, ...AGAIN })
     if (ok) await link.askNow('sleepAidOperation', { ...defaultMusic, timeout: 3000, ...AGAIN })
   },

@@ -19,7 +19,7 @@ const makers: Record<NightMeasure, CardMaker> = { apnea, snoring, hrv, rates, tu
 /** These need a full night. */
 const NEED_SLEEP: NightMeasure[] = ['apnea', 'hrv']
 
-/** Compares versions such as "02.00.01" number by number. */
+/** The monitor of a night reports its version in parts, such as "02.00.01". They are compared one by one. */
 function isLater(version: string, than: string): boolean {
   const [parts, others] = [version, than].map((text) => text.split('.').map(Number.parseFloat))
   const place = parts.findIndex((part, place) => part !== (others[place] ?? 0))
