@@ -10,13 +10,11 @@ import { storedCountry } from '../platform/server/hosts'
 import { cookieText } from '../platform/server/session'
 import { useRoot } from '../store/root'
 
-/** The user of the other side of the mattress. Their requests don't change the login of the phone's user. */
-export interface Partner extends Person {
-  /** The sender of requests after the partner has logged in. */
-  as(login: Login): Caller
-}
-
-export function newPartner(whileWanted: WhileWanted): Partner {
+/**
+ * The user of the other side of the mattress. Their requests don't change the login of the phone's user. `as`: the sender
+ * of requests after the partner has logged in.
+ */
+export function newPartner(whileWanted: WhileWanted): Person & { as(login: Login): Caller } {
   /** The one of the phone's user, with whom the partner shares the bed. */
   const ownCountry = () => storedCountry() ?? ''
   let countryCode = ownCountry()

@@ -1,7 +1,7 @@
 import { kit } from '../../platform/kit/kit'
 import {
   channelCodeIn,
-  type Login,
+  type DeviceServerLogin,
   type Node,
   deviceServer as readers,
   type SocketClient,
@@ -43,7 +43,7 @@ async function readAccount() {
   return userId ? { userId: Number(userId), password: password || (await readPassword()) } : undefined
 }
 
-const logIn = (socket: SocketClient, login: Login) =>
+const logIn = (socket: SocketClient, login: DeviceServerLogin) =>
   new Promise<boolean>((resolve) => {
     const handler = (code: number, ...answers: unknown[]) => {
       // Devices use this code to tell which login has changed them.

@@ -32,7 +32,7 @@ export interface SocketClientApi2 {
 
 export const deviceServer: Readers<SocketClientApi2> = { getIP: node }
 
-export interface Login {
+export interface DeviceServerLogin {
   deviceType: number
   userId: number
   password: string
@@ -40,7 +40,7 @@ export interface Login {
 
 /** Logs in at a node. */
 export interface TallorCommonWAN {
-  loginByUser(login: Login & CallOptions & { handler: (code: number, ...answers: unknown[]) => void }): void
+  loginByUser(login: DeviceServerLogin & CallOptions & { handler: (code: number, ...answers: unknown[]) => void }): void
 }
 
 /** The login's code is in the first or in the second answer. */

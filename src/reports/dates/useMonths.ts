@@ -4,7 +4,7 @@ import { dateFormat } from '../../platform/time/dateFormat'
 import { stringToDate } from '../../platform/time/spans'
 import { monthFrom } from './month'
 
-export const weekdays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
+export const shortWeekdays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
 
 const titleOf = (month: Date) => monthTitle(dateFormat(month, 'yyyy-MM-dd'))
 
