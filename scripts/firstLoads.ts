@@ -5,8 +5,6 @@ import type { Plugin, Rolldown } from 'vite'
 
 /** A catalogue, or its supplement, with the code of the language. */
 const catalogue = /i18n\/(?:supplement\/)?(\w+)\.json$/
-/** The texts inside Vant's components, with the language and the region. */
-const components = /vant\/es\/locale\/lang\/([\w-]+)\.mjs$/
 
 /**
  * The modules that each start loads, with all that they import. For a pattern the largest matching file counts, since
@@ -90,11 +88,8 @@ const fileWith = (name: string, priority: number, brings: string[]) => {
   }
 }
 
-/** Vant names its files after language and region. Both that are written in traditional Chinese use one catalogue. */
-const codeOf = (name = '') => (name.startsWith('zh') ? 'zh_hk' : name.slice(0, 2))
-
 const fileOfLanguage = {
-  name: (id: string) => catalogue.exec(id)?.[1] ?? (codeOf(components.exec(id)?.[1]) || null),
+  name: (id: string) => catalogue.exec(id)?.[1] ?? null,
   debugName: 'language',
   priority: 1,
 }
@@ -120,8 +115,7 @@ const common = {
 
 /** Joins modules so that the home tab needs only a few files: a request costs more time than some unneeded bytes. */
 export const firstFiles = [
-  // Other languages use Vant's English texts, too.
-  fileWith('start', 3, ['src/main.ts', 'node_modules/vant/es/locale/lang/en-US.mjs']),
+  fileWith('start', 3, ['src/main.ts']),
   fileWith('tabs', 2, [
     'src/app/tabs.ts',
     'src/ui/useEntrance.ts',

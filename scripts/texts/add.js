@@ -1,6 +1,5 @@
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { findFaults } from './check.js'
-import { fixed } from './fixed.js'
 
 // npm run texts -- de new.json    adds the texts of a translator: {"ok": "Ok", ...}
 // npm run texts -- de             lists the missing texts
@@ -11,12 +10,9 @@ const read = (path) => (existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')
 const english = folders.map((folder) => read(`${folder}en_us.json`))
 const whole = Object.assign({}, ...english)
 
-const texts = {
-  ...fixed[language],
-  ...Object.assign({}, ...folders.map((folder) => read(`${folder}${language}.json`))),
-}
+const texts = Object.assign({}, ...folders.map((folder) => read(`${folder}${language}.json`)))
 const added = file ? read(file) : {}
-const faults = findFaults(language, added, whole)
+const faults = findFaults(language, added, whole, texts)
 for (const [key, text] of Object.entries(added)) if (!faults[key]) texts[key] = text
 
 // Written in the order of the English catalogue.

@@ -1,4 +1,4 @@
-import { fixed } from './fixed.js'
+import { fixedKeys } from './fixed.js'
 import { otherMarks } from './otherMarks.js'
 
 /**
@@ -30,15 +30,16 @@ function marksFor(language, key, english) {
  * @param {string} language The code of its catalogue.
  * @param {Record<string, string>} texts
  * @param {Record<string, string>} english
+ * @param {Record<string, string>} before The texts that the catalogue has already.
  */
-export function findFaults(language, texts, english) {
+export function findFaults(language, texts, english, before = {}) {
+  const fixed = fixedKeys(language)
   /** @type {Record<string, string>} */
   const faults = {}
   for (const [key, text] of Object.entries(texts)) {
-    const settled = fixed[language]?.[key]
     if (!(key in english)) faults[key] = 'there is no such text'
     else if (!text) faults[key] = 'is empty'
-    else if (settled !== undefined && text !== settled) faults[key] = `must stay “${settled}”`
+    else if (fixed.includes(key) && text !== (before[key] ?? text)) faults[key] = `must stay “${before[key]}”`
     else {
       const marks = marksOf(text)
       const wanted = marksFor(language, key, english[key])

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import notes from '../../docs/languages/notes.json'
 import { findFaults } from '../../scripts/texts/check'
-import { fixed } from '../../scripts/texts/fixed'
+import { fixedKeys } from '../../scripts/texts/fixed'
 import { readProgram, textsUsedBy } from '../../scripts/texts/used'
 import english from './en_us.json'
 import { otherNames } from './otherNames'
@@ -68,9 +68,9 @@ describe.each(catalogues)('%s', (name, own) => {
     expect([...Object.keys(otherNames), ...added].filter((key) => key in own)).toEqual([])
   })
 
-  test('has the right placeholders and tags in each text, and the settled translations', () => {
+  test('has the right placeholders and tags in each text, and all texts that manuals use', () => {
     expect(findFaults(name, { ...own, ...supplements.get(name) }, whole)).toEqual({})
-    expect(own).toMatchObject(fixed[name as keyof typeof fixed] ?? {})
+    expect(fixedKeys(name).filter((key) => !(key in own))).toEqual([])
   })
 })
 
@@ -90,7 +90,7 @@ describe('broken texts', () => {
 
   test('are reported', () => {
     const tags = '2 </span>, 11 <br>, 1 <span class="jiguang">'
-    expect(findFaults('de', broken, whole)).toEqual({
+    expect(findFaults('de', broken, whole, { today: 'Heute', ok: 'Ok' })).toEqual({
       photo_no_detail: 'has 1 {value}, not 2 {value}',
       month_not_end: 'has nothing, not 1 <br>',
       firmware_version_: 'has 1 {Wert}, not 1 {value}',
@@ -108,11 +108,6 @@ describe('broken texts', () => {
     expect(faults).not.toHaveProperty('photo_no_detail')
     expect(faults).not.toHaveProperty('month_not_end')
   })
-})
-
-test('the tables of settled texts and of other marks agree', () => {
-  const faults = Object.entries(fixed).map(([language, texts]) => findFaults(language, texts, whole))
-  expect(Object.assign({}, ...faults)).toEqual({})
 })
 
 test('notes belong to texts that are there', () => {

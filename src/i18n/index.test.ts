@@ -1,4 +1,3 @@
-import { useCurrentLang } from 'vant/es/locale'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { decimal, loadTexts, locale, type TextValues, t, tMarkup, unchecked } from '.'
 
@@ -17,11 +16,10 @@ describe('the language of a run', () => {
     expect(localStorage.getItem('copyinfo_language')).toBe(code)
   })
 
-  test('applies to the catalogue, its supplement, the page and its components', async () => {
+  test('applies to the catalogue, its supplement and the page', async () => {
     await loadTexts('de')
     expect([t('tips'), t('page_reload')]).toEqual(['Hinweis', 'Neu laden'])
     expect(document.documentElement.lang).toBe('de')
-    expect(useCurrentLang().value).toBe('de')
     expect(decimal(2.4)).toBe('2,4')
   })
 })

@@ -1,4 +1,3 @@
-import { Locale as VantLocale } from 'vant/es/locale'
 import { local } from '../platform/storage/local'
 import type english from './en_us.json'
 import { type Language, type Locale, languages, localeOf } from './languages'
@@ -29,16 +28,13 @@ export async function loadTexts(language: string | undefined) {
   local.set('copyinfo_language', languages[active].code)
   // The web view needs it to draw characters that Chinese and Japanese share.
   document.documentElement.lang = active
-  const { components }: Language = languages[active]
-  const [catalogue, supplement, words] = await Promise.all([
+  const [catalogue, supplement] = await Promise.all([
     catalogues[`./${fileOf(active)}`](),
     supplements[`./supplement/${fileOf(active)}`](),
-    components?.(),
   ])
   // Without a prototype, since names from the server are looked up too: "constructor" must not find anything.
   texts = Object.assign(Object.create(null), catalogue, supplement)
   for (const [name, key] of Object.entries(otherNames)) texts[name] = texts[key]
-  if (words) VantLocale.use(active, words.default)
 }
 
 /** The locale, in the form that the server and the lamps expect. */

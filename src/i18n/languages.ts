@@ -3,30 +3,25 @@ export interface Language {
   code: string
   /** The code of another language, if this one uses its catalogue. */
   catalogue?: string
-  /** The texts inside Vant's components. */
-  components?: () => Promise<{ default: object }>
 }
-
-const english = () => import('vant/es/locale/lang/en-US')
 
 /** By locale. Each has its catalogue beside this file, and its supplement in `supplement/`. */
 export const languages = {
-  'en-us': { code: 'en_us', components: english },
-  // Chinese is the default of Vant.
+  'en-us': { code: 'en_us' },
   'zh-cn': { code: 'zh_cn' },
-  'zh-tw': { code: 'zh_tw', catalogue: 'zh_hk', components: () => import('vant/es/locale/lang/zh-TW') },
-  'zh-hk': { code: 'zh_hk', components: () => import('vant/es/locale/lang/zh-HK') },
-  ja: { code: 'ja', components: () => import('vant/es/locale/lang/ja-JP') },
-  ko: { code: 'ko', components: () => import('vant/es/locale/lang/ko-KR') },
-  cs: { code: 'cs', components: english },
-  de: { code: 'de', components: () => import('vant/es/locale/lang/de-DE') },
-  es: { code: 'es', components: () => import('vant/es/locale/lang/es-ES') },
-  fr: { code: 'fr', components: () => import('vant/es/locale/lang/fr-FR') },
-  it: { code: 'it', components: () => import('vant/es/locale/lang/it-IT') },
-  nl: { code: 'nl', components: () => import('vant/es/locale/lang/nl-NL') },
-  pt: { code: 'pt', components: () => import('vant/es/locale/lang/pt-BR') },
-  ru: { code: 'ru', components: () => import('vant/es/locale/lang/ru-RU') },
-  tr: { code: 'tr', components: () => import('vant/es/locale/lang/tr-TR') },
+  'zh-tw': { code: 'zh_tw', catalogue: 'zh_hk' },
+  'zh-hk': { code: 'zh_hk' },
+  ja: { code: 'ja' },
+  ko: { code: 'ko' },
+  cs: { code: 'cs' },
+  de: { code: 'de' },
+  es: { code: 'es' },
+  fr: { code: 'fr' },
+  it: { code: 'it' },
+  nl: { code: 'nl' },
+  pt: { code: 'pt' },
+  ru: { code: 'ru' },
+  tr: { code: 'tr' },
 } satisfies Record<string, Language>
 
 export type Locale = keyof typeof languages
