@@ -2,8 +2,7 @@ import { beforeAll, describe, expect, test } from 'vitest'
 import { loadTexts } from '../../../i18n'
 import { type PeriodHistory, type PeriodReport, periodReport } from '../../../platform/server/periodRecords'
 import type { ChartDescription } from '../../charts/chart'
-import { month } from '../month'
-import { week } from '../week'
+import { kinds } from '../kinds'
 import { periodCards } from '.'
 
 beforeAll(() => loadTexts('en-us'))
@@ -60,7 +59,8 @@ const all = [
 
 const read = (more: object = {}, commentAnalysis: object = comments) =>
   periodReport({ history: { ...sent, commentAnalysis, ...more } }) as PeriodReport
-const cards = (more?: object, commentAnalysis?: object, kind = week) => periodCards(read(more, commentAnalysis), kind)
+const cards = (more?: object, commentAnalysis?: object, kind = kinds.week) =>
+  periodCards(read(more, commentAnalysis), kind)
 const cardOf = (id: string, ...given: Parameters<typeof cards>) => cards(...given).find((card) => card.id === id)
 const ids = (...given: Parameters<typeof cards>) => cards(...given).map(({ id }) => id)
 
@@ -115,7 +115,7 @@ test('times before midnight are unchanged', () => {
 })
 
 test('a high heart rate has another colour in a week than in a month', () => {
-  expect([week, month].map((kind) => cardOf('heart', {}, comments, kind)?.grade?.colour)).toEqual([
+  expect([kinds.week, kinds.month].map((kind) => cardOf('heart', {}, comments, kind)?.grade?.colour)).toEqual([
     '#ff9055',
     '#ffc255',
   ])
