@@ -98,8 +98,9 @@ test.each<[string, Fault, string]>([
   await leave(page)
 })
 
-test('after postponing twenty nights the user reads that they are still missing', async () => {
-  await sleepOn('W318T')
+test('after postponing twenty nights the user reads that they are still missing, and only then of a low battery', async () => {
+  const monitor = await sleepOn('W318T')
+  monitor.charge(15)
   const day = 86_400
   const summaryList = Array.from({ length: 20 }, (_, ago) => ({ startTime: Date.now() / 1000 - ago * day }))
   world.faults.set('w318tBleApi.sleepDataSummaryAll', { answer: { summaryList } })
@@ -108,7 +109,9 @@ test('after postponing twenty nights the user reads that they are still missing'
   const later = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')]
   later.find(({ textContent }) => textContent?.trim() === 'LATER')?.click()
   await pass(1000)
-  expect(page.text()).toContain('The report(s) of 20 day(s) have not been synchronized')
+  expect(page.get('.problem').text()).toContain('The report(s) of 20 day(s) have not been synchronized')
+  await page.get('.problem button[aria-label]').trigger('click')
+  expect(page.get('.problem').text()).toContain('Low battery')
   await leave(page)
 })
 
