@@ -47,11 +47,11 @@ const untilToast = async () => {
 
 const closeAlert = () => document.querySelector<HTMLElement>('[role=dialog] footer button')?.click()
 const alert = () => document.querySelector('[role=dialog] h2')?.textContent
-const reported = ({ problem }: Home) => alert() ?? (problem.value || toast())
+const reported = ({ problem }: Home) => alert() ?? problem.value?.text ?? toast()
 
 /** The message that the user reads at the end. */
 async function outcome(home: Home) {
-  for (let second = 0; second < 40 && home.running.value; second++) await pass(1000)
+  for (let second = 0; second < 40 && home.syncing.value; second++) await pass(1000)
   return reported(home)
 }
 
@@ -199,7 +199,7 @@ test.each(['tries again', 'waits'])('a late night is shown when its user %s', as
   await pass(1000)
   find(mattress).pullPlug()
   await pass(28_000)
-  expect(home.running.value).toBe(true)
+  expect(home.syncing.value).toBe(true)
   await pass(2000)
   expect([reported(home), newestNight(ANNA)]).toEqual(['Failed to synchronize the report.', before])
   find(mattress).plugIn()

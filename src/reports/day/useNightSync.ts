@@ -1,51 +1,29 @@
-import { ref, shallowRef } from 'vue'
 import { Attempt } from '../../devices/attempt'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
-import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
+import type { Monitor } from '../../devices/capabilities/monitor'
 import { recentDay } from '../../devices/history/nightDate'
 import { getLastReportSummery, reportMark } from '../../devices/history/reportMark'
-import type { DeviceKindCode } from '../../devices/kinds/codes'
-import { getProductName } from '../../devices/kinds/display'
-import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
-import { t } from '../../i18n'
 import { bus } from '../../platform/events/bus'
 import type { DailyReport } from '../../platform/server/reportRecords'
-import { offerSyncAgain, withdrawSyncAgain } from '../../ui/alerts/deviceQuestions'
-import { toast } from '../../ui/components/toast'
+import { noReport, useSyncMessages } from '../../ui/alerts/useSyncMessages'
 import { onLeave } from '../../ui/lifetime'
-
-interface Problem {
-  text?: string
-  /** The text of the link to the help page. */
-  link?: string
-}
-
-export const noReport = (): Problem => ({ text: t('sleep_report_fail1'), link: t('sleep_report_fail2') })
 
 /**
  * Syncs last night from the user's monitor, and shows it. `renew` shows the newest night, unless the user reads another
  * one.
  */
 export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
-  const syncing = ref(false)
-  const problem = shallowRef<Problem>()
-  const attempt = new Attempt()
+  let attempt = new Attempt()
   onLeave(() => attempt.end())
-  /** The start of the newest report at the time when the sync has failed. */
+  /** The start of the newest report when the last sync has failed. */
   let known = 0
 
-  async function tell(end: NightEnd, monitor: DeviceKindCode, { link }: Monitor) {
-    const { clipOn } = getDeviceConfig(monitor)
-    /** The monitor is connected, but has refused. */
-    const isRefused = end === 'monitorAway' && isOverBluetooth(monitor) && link.state === 'connected'
-    if (end === 'serverAway') return toast(t('login_fail'))
-    if (end === 'nothingNew') return toast(t('no_new_report'))
-    if (end === 'tooShort')
-      problem.value = { text: t(clipOn ? 'pinorlet_monitor_too_short' : 'monitor_too_short_content') }
-    if (end === 'monitorAway') problem.value = { link: t('not_connect', { value: getProductName(monitor) }) }
-    if (end === 'noReport' || isRefused) problem.value = noReport()
-    if (end === 'brought') await show()
+  async function hasNewNight() {
+    await getLastReportSummery()
+    const before = known
+    known = reportMark()
+    return known > before
   }
 
   async function show() {
@@ -53,33 +31,27 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
     if (shown && !recentDay(shown.history)) problem.value = noReport()
   }
 
-  /** Shows a night that arrives after the sync has failed. */
-  async function noteNight() {
-    await attempt.until(getLastReportSummery())
-    if (syncing.value || reportMark() <= known) return
+  const { syncing, problem, tell, lookForNight } = useSyncMessages('report', hasNewNight, show)
+
+  /** The night may still arrive. Without a network the phone doesn't hear that it has. */
+  function followLateNights({ followNights }: Monitor) {
     known = reportMark()
-    withdrawSyncAgain()
-    await show()
+    if (followNights) attempt.onEnd(followNights(lookForNight))
+    attempt.onEnd(bus.on('network', (isThere) => isThere && lookForNight()))
   }
 
   async function sync(shownSide: number) {
-    const [, monitor] = getSleepAidAndMonitorDevice()
-    const controls = controlsOf(monitor)?.monitor
+    const [, device] = getSleepAidAndMonitorDevice()
+    const monitor = controlsOf(device)?.monitor
     // Pillows that list their waiting nights are synced on the home page.
-    if (!controls || controls.waitingNights) return
+    if (!monitor || monitor.waitingNights) return
+    attempt.end()
+    attempt = new Attempt()
     syncing.value = true
-    const end = await attempt.until(controls.bringNights(attempt, shownSide))
-    await tell(end, monitor.deviceType, controls)
+    const end = await attempt.until(monitor.bringNights(attempt, shownSide))
     syncing.value = false
-    if (end !== 'onTheWay' && end !== 'serverAway') return
-    known = reportMark()
-    const stop = controls.followNights?.(noteNight)
-    if (stop) attempt.onEnd(stop)
-    // Without a network the phone doesn't hear that the night has arrived.
-    attempt.onEnd(bus.on('network', (isThere) => isThere && noteNight()))
-    if (end === 'serverAway' || !(await offerSyncAgain())) return
-    stop?.()
-    sync(shownSide)
+    if (end === 'onTheWay' || end === 'serverAway') followLateNights(monitor)
+    tell(end, { kind: device.deviceType, monitor, again: () => sync(shownSide) })
   }
 
   return { syncing, problem, sync }

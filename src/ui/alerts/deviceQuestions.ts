@@ -47,17 +47,3 @@ export async function inviteSleeper(bed: BoundDevice, leftRight: number) {
   })
   if (answer === 'confirm') go('/signup', { device: { ...bed, leftRight } })
 }
-
-const syncAgain: Question = {
-  title: 'sync_report_failed',
-  content: 'syn_data_fail',
-  confirm: 'sync_out',
-  cancel: 'retry',
-  advised: 'cancel',
-}
-
-/** The night isn't on the server yet. Resolves with true if the user wants to try again. */
-export const offerSyncAgain = async () => (await ask(syncAgain)) === 'cancel'
-
-/** Removes that question when the night has arrived meanwhile. */
-export const withdrawSyncAgain = () => withdraw(syncAgain)

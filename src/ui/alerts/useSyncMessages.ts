@@ -1,0 +1,122 @@
+import { type Ref, ref, shallowRef } from 'vue'
+import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
+import type { DeviceKindCode } from '../../devices/kinds/codes'
+import { getProductName } from '../../devices/kinds/display'
+import { isR645W } from '../../devices/kinds/predicates'
+import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
+import { type TextKey, t } from '../../i18n'
+import { toast } from '../components/toast'
+import { useWhileOpen } from '../lifetime'
+import { ask, type Question, withdraw } from './ask'
+import { explainConnection } from './deviceQuestions'
+
+/** Why there is no report of last night, shown at the top of the page. `link`: the text of a link to the help page. */
+export interface Problem {
+  text?: string
+  link?: string
+}
+
+export const noReport = (): Problem => ({ text: t('sleep_report_fail1'), link: t('sleep_report_fail2') })
+
+/** A sync that has ended. */
+interface Sync {
+  kind: DeviceKindCode
+  monitor: Monitor
+  /** Repeats it. */
+  again(): unknown
+  problem: Ref<Problem | undefined>
+  /** Shows the new night. */
+  show(): unknown
+}
+type Message = (sync: Sync) => unknown
+type Page = 'home' | 'report'
+
+const say =
+  (text: TextKey): Message =>
+  () =>
+    toast(t(text))
+
+const showTooShort: Message = ({ kind, problem }) => {
+  const { clipOn } = getDeviceConfig(kind)
+  problem.value = { text: t(clipOn ? 'pinorlet_monitor_too_short' : 'monitor_too_short_content') }
+}
+
+const showNoReport: Message = ({ problem }) => {
+  problem.value = noReport()
+}
+
+const explainNoReport: Message = ({ kind }) => {
+  const { report } = getDeviceConfig(kind)
+  return ask({ title: 'no_latest_report', content: report?.onPillow ? 'no_latest_report_detail1' : 'no_report_1' })
+}
+
+const failedSync: Question = {
+  title: 'sync_report_failed',
+  content: 'syn_data_fail',
+  confirm: 'sync_out',
+  cancel: 'retry',
+  advised: 'cancel',
+}
+
+const offerRetry: Message = async ({ again }) => {
+  if ((await ask(failedSync)) === 'cancel') again()
+}
+
+const offerConnection: Message = async ({ kind, again }) => {
+  if (await explainConnection(kind)) again()
+}
+
+/** A Bluetooth monitor that is still connected has refused. */
+const isInReach = ({ kind, monitor }: Sync) => isOverBluetooth(kind) && monitor.link.state === 'connected'
+
+const showAway: Message = (sync) => {
+  if (isInReach(sync)) return showNoReport(sync)
+  sync.problem.value = { link: t('not_connect', { value: getProductName(sync.kind) }) }
+}
+
+const offerHelp: Message = (sync) => {
+  const { kind, monitor } = sync
+  if (isInReach(sync)) return monitor.waitingNights ? offerConnection(sync) : showNoReport(sync)
+  // The home page has already told when a Bluetooth monitor is out of reach.
+  if (isOverBluetooth(kind)) return
+  return getDeviceConfig(kind).twoSided ? offerConnection(sync) : offerRetry(sync)
+}
+
+/** What the user reads at the end of a sync: the same on both pages, or something else on each. */
+const messages: Record<NightEnd, Message | Record<Page, Message>> = {
+  brought: ({ show }) => show(),
+  noReport: { home: explainNoReport, report: showNoReport },
+  nothingNew: say('no_new_report'),
+  onTheWay: offerRetry,
+  tooShort: showTooShort,
+  monitorAway: { home: offerHelp, report: showAway },
+  serverAway: {
+    home: (sync) => (isR645W(sync.kind) ? say('login_fail') : offerRetry)(sync),
+    report: say('login_fail'),
+  },
+}
+
+/**
+ * What the home page and the report have in common when they sync last night. `hasNewNight` asks the server. `show`: the
+ * home page only says that the night is there, and the report opens it.
+ */
+export function useSyncMessages(page: Page, hasNewNight: () => Promise<boolean | undefined>, show: () => unknown) {
+  const syncing = ref(false)
+  const problem = shallowRef<Problem>()
+  const whileOpen = useWhileOpen()
+
+  function tell(end: NightEnd, sync: Pick<Sync, 'kind' | 'monitor' | 'again'>) {
+    const message = messages[end]
+    return (typeof message === 'function' ? message : message[page])({ ...sync, problem, show })
+  }
+
+  /** A night may also arrive after a failed sync. */
+  async function lookForNight() {
+    if (syncing.value || !(await whileOpen(hasNewNight()))) return
+    withdraw(failedSync)
+    problem.value = undefined
+    show()
+  }
+
+  return { syncing, problem, tell, lookForNight }
+}
