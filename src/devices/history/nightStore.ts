@@ -1,6 +1,7 @@
 import type { KitFailure } from '../../platform/kit/operation'
 import type { NightHandler, StoredNight } from '../../platform/kit/storedNights'
 import type { Result } from '../../platform/result'
+import type { NightEnd } from '../capabilities/monitor'
 
 /** The nights that a monitor stores until a phone fetches them. */
 export interface NightStore {
@@ -21,9 +22,6 @@ export interface NightStore {
   settle(nights: StoredNight[]): Promise<void>
 }
 
-/** `away`: the connection was lost. `refused`: the server didn't accept the nights, and no more were sent. */
-type UploadEnd = 'empty' | 'tooShort' | 'emptied' | 'away' | 'refused'
-
 /** The progress when all nights have been fetched. */
 const FETCHED = 0.9
 
@@ -35,7 +33,7 @@ export async function uploadStoredNights(
   nightStore: NightStore,
   send: (nights: StoredNight[]) => Promise<boolean>,
   tell: (share: number) => void,
-): Promise<UploadEnd> {
+): Promise<NightEnd> {
   const { batch = Number.POSITIVE_INFINITY } = nightStore
   const waiting: StoredNight[] = []
   const tooShort: StoredNight[] = []
@@ -59,7 +57,7 @@ export async function uploadStoredNights(
     sending = sending.then(sendOn)
   }
 
-  if (nightStore.prepare && !(await nightStore.prepare())) return 'refused'
+  if (nightStore.prepare && !(await nightStore.prepare())) return 'serverAway'
   const tellFetched = (place: number, total: number) => tell((FETCHED * (place + 1)) / total)
   const fetched = await nightStore.fetch((night, place, total) => {
     const pile = nightStore.isEnough(night) ? waiting : tooShort
@@ -72,9 +70,10 @@ export async function uploadStoredNights(
   isLast = fetched.ok || batch < Number.POSITIVE_INFINITY
   goOn()
   await sending
-  if (isRefused) return 'refused'
-  if (!fetched.ok) return 'away'
+  if (isRefused) return 'serverAway'
+  if (!fetched.ok) return 'monitorAway'
   if (tooShort.length) await nightStore.settle(tooShort)
-  if (sent) return 'emptied'
-  return tooShort.length ? 'tooShort' : 'empty'
+  if (sent) return 'brought'
+  // Pillows that remember which nights the server has store every night. The others drop short ones.
+  return nightStore.waiting ? 'noReport' : 'tooShort'
 }

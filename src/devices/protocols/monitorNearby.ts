@@ -74,15 +74,8 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
         percent.value = 100 * share
       },
     )
-    if (end === 'away') return 'monitorAway'
-    if (end === 'refused' || !isHere()) return 'serverAway'
-    if (end === 'tooShort') return 'tooShort'
-    if (end === 'emptied') {
-      await getLastReportSummery()
-      return 'brought'
-    }
-    // Pillows that remember which nights the server has store every night. The others drop short ones.
-    return nightStore.waiting ? 'noReport' : 'tooShort'
+    if (end === 'brought' && isHere()) await getLastReportSummery()
+    return end
   }
 
   const monitor: Monitor = {
