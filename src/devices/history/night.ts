@@ -1,5 +1,5 @@
-import type { LatestNight } from '../../platform/server/latestReports'
-import type { DailyHistoryEntry } from '../../platform/server/reportRecords'
+import type { Night } from '../../platform/server/latestReports'
+import type { DetailedNight } from '../../platform/server/reportRecords'
 import { secondsEastOfUtc } from '../../platform/time/clock'
 import { clockAt } from '../../platform/time/timeOfDay'
 
@@ -9,7 +9,7 @@ export const THREE_HOURS = 180
 export const TOO_LITTLE_DATA = 51
 
 /** `short`: a record that is too short for a sleep report, and only shows when the monitor was on. */
-export function extentOf({ summary, analysis }: LatestNight): 'full' | 'short' | 'none' {
+export function extentOf({ summary, analysis }: Night): 'full' | 'short' | 'none' {
   const { recordCount, errorCode } = summary
   if (recordCount >= THREE_HOURS && errorCode !== TOO_LITTLE_DATA && analysis.scale !== 0) return 'full'
   return recordCount > 0 || analysis.scale === 0 ? 'short' : 'none'
@@ -20,7 +20,7 @@ export function extentOf({ summary, analysis }: LatestNight): 'full' | 'short' |
  * of its morning. If the clocks changed in between, and it is also one of the phone's, the bed is where the phone is, and
  * the phone knows when they did.
  */
-export function clockOfNight({ summary, analysis }: LatestNight): (seconds: number) => string {
+export function clockOfNight({ summary, analysis }: Night): (seconds: number) => string {
   const { timezone, recordCount } = summary
   const phoneZone = (seconds: number) => secondsEastOfUtc(1000 * seconds)
   const [evening, morning] = [0, recordCount].map((minute) => phoneZone(analysis.startTime + 60 * minute))
@@ -29,7 +29,7 @@ export function clockOfNight({ summary, analysis }: LatestNight): (seconds: numb
 }
 
 /** The time of day of each minute in a list. */
-export function minutesOf(night: DailyHistoryEntry, list: unknown[]): string[] {
+export function minutesOf(night: DetailedNight, list: unknown[]): string[] {
   const { startTime, inbedTime } = night.analysis
   const clock = clockOfNight(night)
   return list.map((_, minute) => clock(startTime + 60 * (inbedTime + minute)))
@@ -39,7 +39,7 @@ export function minutesOf(night: DailyHistoryEntry, list: unknown[]): string[] {
  * How long the user slept, and the minutes since the start of the analysis in which they fell asleep and woke up. What the
  * night doesn't tell is `undefined`.
  */
-export const sleepOf = ({ analysis: { asleepTime, duration } }: LatestNight) => ({
+export const sleepOf = ({ analysis: { asleepTime, duration } }: Night) => ({
   length: duration || undefined,
   asleep: asleepTime,
   up: asleepTime !== undefined && duration ? asleepTime + duration : undefined,
@@ -51,7 +51,7 @@ const DAY = 24 * 60
  * The time of day of each entry in a list with a time of its own. `first`: the time of the first entry, in minutes since
  * midnight. `every`: the minutes from one entry to the next.
  */
-export function clocksOf(night: DailyHistoryEntry, list: unknown[], first: number, every: number): string[] {
+export function clocksOf(night: DetailedNight, list: unknown[], first: number, every: number): string[] {
   const { startTime } = night.analysis
   const begin = Math.floor((startTime + night.summary.timezone) / 60)
   // The first hour may have begun before the night.

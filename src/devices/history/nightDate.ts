@@ -1,5 +1,5 @@
 import { locale, t } from '../../i18n'
-import type { LatestNight } from '../../platform/server/latestReports'
+import type { Night } from '../../platform/server/latestReports'
 import type { DailyReport } from '../../platform/server/reportRecords'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { nightOf } from '../../platform/time/timeOfDay'
@@ -32,7 +32,7 @@ export function monthTitle(date: string): string {
 }
 
 /** Whether a night is today's or yesterday's, in the bed's time zone. */
-export function recentDay({ dataDate, summary }: LatestNight): 'today' | 'yesterday' | undefined {
+export function recentDay({ dataDate, summary }: Night): 'today' | 'yesterday' | undefined {
   // This monitor has no clock of its own: the phone's zone counts.
   const zone = summary.source === DEVICE_TYPE_TULME ? secondsEastOfUtc() : summary.timezone
   const date = partsOf(dataDate).join('-')

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { loadTexts } from '../../i18n'
-import type { LatestNight } from '../../platform/server/latestReports'
+import type { Night } from '../../platform/server/latestReports'
 import { secondsEastOfUtc } from '../../platform/time/clock'
 import { monthDate, nightDate, weekDate } from './reportDates'
 
@@ -9,7 +9,7 @@ afterEach(() => {
 })
 
 const ofNight = (dataDate: string) =>
-  nightDate({ dataDate, summary: { source: 38, timezone: secondsEastOfUtc() } } as LatestNight)
+  nightDate({ dataDate, summary: { source: 38, timezone: secondsEastOfUtc() } } as Night)
 const ofWeek = (end: string) => weekDate(new Date(`${end}T00:00`))
 const ofMonth = (month: string) => monthDate(new Date(`${month}-01T00:00`))
 

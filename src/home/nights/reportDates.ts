@@ -1,7 +1,7 @@
 import { isNumeric, recentDay } from '../../devices/history/nightDate'
 import { lastPeriod } from '../../devices/history/periodDate'
 import { t } from '../../i18n'
-import type { LatestNight } from '../../platform/server/latestReports'
+import type { Night } from '../../platform/server/latestReports'
 import { dateFormat } from '../../platform/time/dateFormat'
 import { daysAfter, mondayOf } from '../../platform/time/spans'
 
@@ -10,7 +10,7 @@ const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Spt', '
 const nameOf = (month: Date) => MONTHS[month.getMonth()]
 
 /** "Today", "Mar,5" or "3/5". In another year "Mar 5,2024" or "2024/3/5". Empty without a date from the server. */
-export function nightDate(night: LatestNight): string {
+export function nightDate(night: Night): string {
   if (!night.dataDate) return ''
   const recent = recentDay(night)
   if (recent) return t(recent)

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { loadTexts } from '../../i18n'
-import type { LatestNight } from '../../platform/server/latestReports'
+import type { Night } from '../../platform/server/latestReports'
 import { reportFigures } from './reportFigures'
 
 const HOUR = 3600
@@ -12,7 +12,7 @@ const summary = { source: 38, timezone: 8 * HOUR, recordCount: 435, errorCode: 0
 
 beforeAll(() => loadTexts('en-us'))
 
-test.each<[string, Partial<LatestNight['summary']>, Partial<LatestNight['analysis']>, object]>([
+test.each<[string, Partial<Night['summary']>, Partial<Night['analysis']>, object]>([
   ['a full night', {}, {}, { report_score: '74', time_asleep: '6H45M', sleep_period: '23:20-06:05' }],
   ['one that lacks when sleep began', {}, { asleepTime: undefined }, { report_score: '74', time_asleep: '6H45M' }],
   ['a short one', { recordCount: 45 }, {}, { bedtime: '45M', onbed_time: '22:55-23:39' }],

@@ -1,7 +1,7 @@
 import { clockOfNight, extentOf, sleepOf } from '../../devices/history/night'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import type { TextKey } from '../../i18n'
-import type { LatestNight } from '../../platform/server/latestReports'
+import type { Night } from '../../platform/server/latestReports'
 import { duration } from '../../ui/texts'
 
 interface Figure {
@@ -11,7 +11,7 @@ interface Figure {
 }
 
 /** The main figures of a night. For a short one it is only the recorded time. */
-export function reportFigures(night: LatestNight): Figure[] {
+export function reportFigures(night: Night): Figure[] {
   const { scale, startTime } = night.analysis
   const { source, recordCount } = night.summary
   /** Empty when the server gives no start time. */

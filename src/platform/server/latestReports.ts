@@ -10,9 +10,9 @@ const parts = record({
 export const leastRecorded = ({ asleepTime = 0, duration = 0 }) => asleepTime + duration
 
 /** A night on the home page. A short one may lack its analysis, and with it the start time, which is then 0. */
-export type LatestNight = Read<typeof parts>
+export type Night = Read<typeof parts>
 
-const night: Reader<LatestNight> = (given) => {
+const night: Reader<Night> = (given) => {
   const reported = parts(given)
   if (!reported) return undefined
   const { dataDate, summary, analysis } = reported

@@ -156,13 +156,14 @@ const parts = record(
   },
   { thirdAdvice: record({ comment: '', advices: listOf(adviceItem) }) },
 )
-export type DailyHistoryEntry = Read<typeof parts>
+/** A `Night` with all that was measured in it. */
+export type DetailedNight = Read<typeof parts>
 
 /**
  * Any part of a night may be missing; the others are shown. Several parts hold its start and its length. A night
  * without a start is unreadable, because the next and the previous night are requested by it.
  */
-const night: Reader<DailyHistoryEntry> = (given) => {
+const night: Reader<DetailedNight> = (given) => {
   const reported = parts(given)
   const startTime = reported && (reported.analysis.startTime || reported.summary.startTime)
   if (!startTime) return undefined

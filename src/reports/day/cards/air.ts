@@ -1,7 +1,7 @@
 import { Droplets, Thermometer } from '@lucide/vue'
 import { minutesOf } from '../../../devices/history/night'
 import { decimal, t } from '../../../i18n'
-import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { DetailedNight } from '../../../platform/server/reportRecords'
 import type { Card } from '../../cards/card'
 import type { ChartDescription, Scale } from '../../charts/chart'
 import { extremes, whole } from '../../charts/extremes'
@@ -31,7 +31,7 @@ interface Readings extends Pick<Card, 'id' | 'icon' | 'title' | 'help'> {
   least?: number
 }
 
-function readingsCard(night: DailyHistoryEntry, { values, unit, say, least, ...card }: Readings): Card[] {
+function readingsCard(night: DetailedNight, { values, unit, say, least, ...card }: Readings): Card[] {
   const known = values.filter((value) => value !== null)
   if (!known.length) return []
   const [lowest, highest] = [Math.min(...known), Math.max(...known)]

@@ -1,7 +1,7 @@
 import { Waves } from '@lucide/vue'
 import { clocksOf } from '../../../devices/history/night'
 import { decimal, t } from '../../../i18n'
-import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { DetailedNight } from '../../../platform/server/reportRecords'
 import { counted, exactDuration, unitOf } from '../../../ui/texts'
 import { factOf } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
@@ -19,7 +19,7 @@ function colourOf(events: number) {
   return events <= bad.from ? poor.colour : bad.colour
 }
 
-export function eventsPerHour(night: DailyHistoryEntry): ChartDescription {
+export function eventsPerHour(night: DetailedNight): ChartDescription {
   const [start, , , ...events] = night.analysis.ahiArray
   const labels = clocksOf(night, events, HOUR * (start >> 8), HOUR)
   return {

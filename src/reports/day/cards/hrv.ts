@@ -1,7 +1,7 @@
 import { Activity } from '@lucide/vue'
 import { clocksOf, measured } from '../../../devices/history/night'
 import { type TextKey, t } from '../../../i18n'
-import type { DailyHistoryEntry, ReportAnalysis } from '../../../platform/server/reportRecords'
+import type { DetailedNight, ReportAnalysis } from '../../../platform/server/reportRecords'
 import { fill } from '../../../ui/texts'
 import type { Fact } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
@@ -26,7 +26,7 @@ function usual(label: TextKey, ...values: (number | undefined)[]): Fact[] {
   return [{ label: t(label), value: values.join('~') + unit }]
 }
 
-export function variability(night: DailyHistoryEntry): ChartDescription {
+export function variability(night: DetailedNight): ChartDescription {
   const { hrvArray, hrvStart, hrvEnd } = night.analysis
   const values = measured(hrvArray)
   // 0 may also mean midnight, but not for both.

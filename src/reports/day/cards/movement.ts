@@ -1,7 +1,7 @@
 import { Move, RotateCw } from '@lucide/vue'
 import { minutesOf } from '../../../devices/history/night'
 import { t } from '../../../i18n'
-import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { DetailedNight } from '../../../platform/server/reportRecords'
 import { unitOf } from '../../../ui/texts'
 import type { Card } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
@@ -16,7 +16,7 @@ const HIGHEST = 300
 const moved = { label: 'have_body_move', colour: colours.neutral } as const
 const still = { label: 'no_body_move', colour: `${colours.neutral}33` } as const
 
-function turns(night: DailyHistoryEntry): ChartDescription {
+function turns(night: DetailedNight): ChartDescription {
   const { status, statusValue } = night.detail
   const values = status.map((code, minute) => ((code & 7) === TURNED_OVER ? (statusValue[minute] ?? null) : 0))
   const max = values.some((strength) => strength && strength > 3) ? 6 : 3
@@ -32,7 +32,7 @@ function turns(night: DailyHistoryEntry): ChartDescription {
 }
 
 /** A strip with one of two colours for each minute. */
-function strip(night: DailyHistoryEntry): ChartDescription {
+function strip(night: DetailedNight): ChartDescription {
   const { status } = night.detail
   const labels = minutesOf(night, status)
   const values = status.map((code) => Number(MOVED.includes(code)))
@@ -47,7 +47,7 @@ function strip(night: DailyHistoryEntry): ChartDescription {
   }
 }
 
-function strength(night: DailyHistoryEntry): ChartDescription {
+function strength(night: DetailedNight): ChartDescription {
   const { motionIntensityArray: values } = night.analysis
   const labels = minutesOf(night, values)
   return {

@@ -1,7 +1,7 @@
 import { HeartPulse, Wind } from '@lucide/vue'
 import { measured, minutesOf } from '../../../devices/history/night'
 import { t } from '../../../i18n'
-import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { DetailedNight } from '../../../platform/server/reportRecords'
 import { fill } from '../../../ui/texts'
 import type { ChartDescription } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
@@ -10,7 +10,7 @@ import { gradeOf } from '../../levels'
 import { breathRate, heartRate, type Rate, usualPart } from '../../rates'
 import type { CardMaker } from './card'
 
-function rateChart(night: DailyHistoryEntry, rates: number[], { unit, usual, step }: Rate): ChartDescription {
+function rateChart(night: DetailedNight, rates: number[], { unit, usual, step }: Rate): ChartDescription {
   const values = measured(rates)
   const scale = threeSteps(values, step)
   const labels = minutesOf(night, rates)

@@ -2,7 +2,7 @@ import { Footprints, MoonStar } from '@lucide/vue'
 import { clockOfNight, minutesOf, sleepOf } from '../../../devices/history/night'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import { t } from '../../../i18n'
-import type { DailyHistoryEntry, ReportAnalysis } from '../../../platform/server/reportRecords'
+import type { DetailedNight, ReportAnalysis } from '../../../platform/server/reportRecords'
 import { counted } from '../../../ui/texts'
 import { factOf } from '../../cards/card'
 import type { ChartDescription, Mark } from '../../charts/chart'
@@ -21,20 +21,20 @@ const FALLS_ASLEEP = 1
 const WAKES_UP = 2
 const OUT_OF_BED = 4
 
-const missesLeaving = ({ summary }: DailyHistoryEntry) => getDeviceConfig(summary.source).report?.missesLeaving
+const missesLeaving = ({ summary }: DetailedNight) => getDeviceConfig(summary.source).report?.missesLeaving
 
 const codesOf = ({ sleepCurveArray, sleepState }: ReportAnalysis) =>
   sleepCurveArray.length ? sleepCurveArray : sleepState
 
 /** The values of the chart. `null` while the bed was empty. */
-function heights({ analysis }: DailyHistoryEntry): (number | null)[] {
+function heights({ analysis }: DetailedNight): (number | null)[] {
   const { sleepEventArray } = analysis
   const isAway = (event = 0) => event & OUT_OF_BED && !(event & (FALLS_ASLEEP | WAKES_UP))
   return codesOf(analysis).map((code, minute) => (isAway(sleepEventArray[minute]) ? null : AWAKE - code))
 }
 
 /** The times of falling asleep and waking up, above the curve. It may end before the user wakes up. */
-function marks(night: DailyHistoryEntry, { length }: unknown[]): Mark[] {
+function marks(night: DetailedNight, { length }: unknown[]): Mark[] {
   const { startTime, inbedTime } = night.analysis
   const { asleep, up } = sleepOf(night)
   const clock = clockOfNight(night)
@@ -46,7 +46,7 @@ function marks(night: DailyHistoryEntry, { length }: unknown[]): Mark[] {
   })
 }
 
-export function sleepCurve(night: DailyHistoryEntry): ChartDescription {
+export function sleepCurve(night: DetailedNight): ChartDescription {
   const values = heights(night)
   const labels = minutesOf(night, values)
   const words = stages.map(({ word }) => t(word))

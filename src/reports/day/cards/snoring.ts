@@ -1,7 +1,7 @@
 import { AudioLines } from '@lucide/vue'
 import { minutesOf, THREE_HOURS } from '../../../devices/history/night'
 import { type TextKey, t } from '../../../i18n'
-import type { DailyHistoryEntry } from '../../../platform/server/reportRecords'
+import type { DetailedNight } from '../../../platform/server/reportRecords'
 import { counted, duration } from '../../../ui/texts'
 import { factOf } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
@@ -11,7 +11,7 @@ import type { CardMaker } from './card'
 /** From silent to loud. Each stands for the levels from its own number to the next. */
 const words = ['none', 'low', 'medium', 'high'] as const
 
-function loudness(night: DailyHistoryEntry, values: number[]): ChartDescription {
+function loudness(night: DetailedNight, values: number[]): ChartDescription {
   const labels = minutesOf(night, values)
   const names = words.map((word) => t(word))
   return {
