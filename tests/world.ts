@@ -53,10 +53,11 @@ export async function signIn({ server }: World, userId = 1001) {
   // The test may have reset the app's modules.
   const { useRoot } = await import('../src/store/root')
   const { connectSession } = await import('../src/store/session')
+  const { storeCountry } = await import('../src/platform/server/hosts')
   const account = server.accounts.user(userId)
   const root = useRoot()
   connectSession()
-  root.UPDATE_COUNTRYCODE({ countryCode: account.country })
+  storeCountry(account.country)
   root.UPDATE_COOKIE({ sid: server.accounts.logIn(account, { reply: {} }) })
   root.userAccount = { lastUser: account.names[0], password: account.password, userId: String(userId) }
   root.user.userId = String(userId)

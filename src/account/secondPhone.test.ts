@@ -18,7 +18,7 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
   const store = await signIn(world)
   const { user } = world.server.accounts.user(ANNA)
-  store.UPDATE_USER({ ...user, gender: '2', birthday: '1990-05-12', height: '168', weight: '60' })
+  Object.assign(store.user, user, { gender: '2', birthday: '1990-05-12', height: '168', weight: '60' })
   refreshFriends()
   refreshReminder()
   await pass(SECOND)

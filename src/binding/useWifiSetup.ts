@@ -9,7 +9,6 @@ import type { HomeNetwork } from '../devices/onboarding/wifiSetup'
 import { t } from '../i18n'
 import type { BoundDevice } from '../platform/server/deviceRecords'
 import { useRoot } from '../store/root'
-import { saveDeviceList } from '../store/savedDevices'
 import { toast } from '../ui/components/toast'
 import { onLeave } from '../ui/lifetime'
 import { type Query, replace } from '../ui/navigation'
@@ -45,7 +44,6 @@ export function useWifiSetup({ deviceType, device, bed, home, fromWhere }: WifiS
     const { deviceName, wifiName } = moved
     updateDeviceWifi(moved)
     useRoot().UPDATE_DEVICE({ deviceName, deviceType: moved.deviceType, wifiName })
-    saveDeviceList()
     attempt.value.succeed()
   }
 

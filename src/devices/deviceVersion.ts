@@ -2,7 +2,6 @@ import { api } from '../platform/server/client'
 import type { BoundDevice } from '../platform/server/deviceRecords'
 import { versionNumber } from '../platform/versionNumber'
 import { useRoot } from '../store/root'
-import { saveDeviceList } from '../store/savedDevices'
 
 export const versionOf = ({ deviceType }: BoundDevice) => useRoot().getDevice(deviceType)?.deviceVersion ?? ''
 
@@ -20,7 +19,6 @@ export function noteVersion(device: BoundDevice, deviceVersion: string) {
   store.toldVersions[deviceId] = deviceVersion
   if (versionNumber(versionOf(device)) === versionNumber(deviceVersion)) return
   store.UPDATE_DEVICE({ deviceName, deviceType, deviceVersion })
-  saveDeviceList()
   api.uploadDeviceVersion({ deviceId, deviceType, deviceVersion })
 }
 

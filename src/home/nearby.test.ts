@@ -145,7 +145,7 @@ test('the temperature that a clip-on monitor sends only once stays on the page, 
     expect(page.get('.bedroom-air').text()).toMatch(/23\s*℃\s*48 %/)
     await pass(1000)
   }
-  root.UPDATE_USER_EXT({ temperatureType: '2' })
+  root.userExt.temperatureType = '2'
   await pass(100)
   expect(page.get('.bedroom-air').text()).toMatch(/73\s*℉\s*48 %/)
   await leave(page)

@@ -2,28 +2,12 @@ import { clearLocalDeviceList } from '../devices/bound/deviceList'
 import { phone } from '../platform/bridge/phone'
 import { joinedNetwork } from '../platform/kit/phoneWifi'
 import { forgetLaunchLogin } from '../platform/launch'
-import { expirePageCookie } from '../platform/server/pageCookie'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
 import { wifiPasswords } from '../platform/storage/wifiPasswords'
 import { clearPassword } from '../store/password'
-import { useRoot, userState } from '../store/root'
-import { noteLogOut, noteRefusal } from './formerUser'
-
-/** The stored values of a login. Consent, country and the lamps' last settings are kept. */
-const KEYS = [
-  'user',
-  'userAccount',
-  'cookie',
-  'userExt',
-  'cookieStr',
-  'friendList',
-  'sleepPushStatus',
-  'friendPushStatus',
-  'musicMode',
-  'mustLogIn',
-  'sleep_scene_info',
-]
+import { useRoot } from '../store/root'
+import { noteLogOut } from './formerUser'
 
 /** Otherwise the next user could give the passwords of the home's Wi-Fi to a device of their own. */
 function forgetNetworks() {
@@ -31,20 +15,27 @@ function forgetNetworks() {
   wifiPasswords.forgetAll([joinedNetwork()?.ssid, ...ofDevices].filter((ssid) => ssid !== undefined))
 }
 
-/** Deletes all that this phone knows of its user, for example before another user's login is stored. */
+/** Deletes all copies of the login. */
+function forgetCookie() {
+  useRoot().UPDATE_COOKIE(null)
+  local.set('cookieStr', '')
+  local.remove('androidCookie')
+  forgetLaunchLogin()
+}
+
+/**
+ * Deletes all that this phone knows of its user, for example before another user's login is stored. Consent, country and
+ * the lamps' last settings are kept.
+ */
 export function forgetUser() {
   const store = useRoot()
   phone.tell('push/removeAllLocal')
   forgetNetworks()
   clearLocalDeviceList()
-  for (const key of KEYS) local.set(key, '')
-  local.remove('androidCookie')
+  forgetCookie()
   store.logins += 1
-  // Reset the store after the storage, since its initial state is read from there.
-  Object.assign(store, userState())
-  store.UPDATE_HEADER({ 'S-userId': '' })
-  expirePageCookie()
-  forgetLaunchLogin()
+  store.clearUser()
+  store.header['S-userId'] = ''
   DataManager.clearAllData()
 }
 
@@ -61,11 +52,6 @@ export function endLogin(lastUser: string) {
  * so the account stays: the next start tries it again, and nobody has to type anything if that succeeds.
  */
 export function closeUntilLogIn() {
-  const store = useRoot()
-  noteRefusal()
-  store.mustLogIn = true
-  store.UPDATE_COOKIE(null)
-  local.set('cookieStr', '')
-  local.remove('androidCookie')
-  forgetLaunchLogin()
+  useRoot().mustLogIn = true
+  forgetCookie()
 }

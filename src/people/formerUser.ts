@@ -13,8 +13,8 @@ export const noteLogOut = () => local.set(KEY, 1)
 export const noteRefusal = () => local.set('mustLogIn', 1)
 
 export function noteLogIn() {
-  local.remove('mustLogIn')
   useRoot().mustLogIn = false
+  local.remove('mustLogIn')
 }
 
 /** Whether a user has logged out of this phone, and none has logged in since. */

@@ -1,7 +1,6 @@
 import { done } from '../platform/result'
 import { api, type Reply } from '../platform/server/client'
 import type { FriendRecord } from '../platform/server/records'
-import { local } from '../platform/storage/local'
 import { useRoot } from '../store/root'
 import { showSecretName } from './accountName'
 
@@ -14,26 +13,20 @@ const named = (friend: FriendRecord): FriendRecord => ({ ...friend, showName: sh
 /** Returns false if the server didn't answer. The old list then stays. */
 export async function refreshFriends(): Promise<boolean> {
   const answer = await api.friendList()
-  if (answer.ok) useRoot().ADD_FRIEND_LIST(answer.data.friends.map(named))
+  if (answer.ok) useRoot().friendList = answer.data.friends.map(named)
   return answer.ok
-}
-
-/** Sets or removes the red mark for new requests, in the list of friends and on the tab. */
-function markRequests(waiting: boolean) {
-  useRoot().newFriendRequest = waiting
-  local.set('newFriendRequest', String(waiting))
 }
 
 export async function refreshFriendRequests() {
   const answer = await api.newFriendRequest()
-  if (answer.ok) markRequests(answer.data)
+  if (answer.ok) useRoot().newFriendRequest = answer.data
 }
 
 /** Loads the requests of other users. The user then sees them, so the red mark goes. */
 export async function loadFriendRequests() {
   const answer = await api.friendRequestList()
   if (!answer.ok) return answer
-  markRequests(false)
+  useRoot().newFriendRequest = false
   return { ...answer, data: answer.data.map(named) }
 }
 
@@ -53,13 +46,13 @@ export async function renameFriend(friend: FriendRecord, remarkName: string) {
   if (!answer.ok) return answer
   const store = useRoot()
   const renamed = named({ ...friend, remarkName })
-  store.ADD_FRIEND_LIST(store.friendList.map((other) => (other.userId === friend.userId ? renamed : other)))
+  store.friendList = store.friendList.map((other) => (other.userId === friend.userId ? renamed : other))
   return { ...answer, data: renamed }
 }
 
 export async function endFriendship({ userId }: FriendRecord) {
   const answer = await api.deleteFriend({ friendUserId: String(userId) })
   const store = useRoot()
-  if (answer.ok) store.ADD_FRIEND_LIST(store.friendList.filter((friend) => friend.userId !== userId))
+  if (answer.ok) store.friendList = store.friendList.filter((friend) => friend.userId !== userId)
   return answer
 }

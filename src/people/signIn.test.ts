@@ -21,9 +21,10 @@ const login = (userId: number, more: Partial<Login> = {}): Login => ({
 beforeEach(() => {
   openWorld()
   keepLogin(login(1, { cookie: { sid: 'S1', remember: 'R1' } }))
-  useRoot().UPDATE_USER({ avatar: 'https://api.velorenta.example/avatar/1.png', birthday: '1990-05-12', weight: '60' })
-  useRoot().UPDATE_USER_EXT({ weightType: '2', targetOfSleep: '480' })
-  useRoot().ADD_FRIEND_LIST([{ userId: 1004, nickname: 'Chloé' } as FriendRecord])
+  const { user, userExt, friendList } = useRoot()
+  Object.assign(user, { avatar: 'https://api.velorenta.example/avatar/1.png', birthday: '1990-05-12', weight: '60' })
+  Object.assign(userExt, { weightType: '2', targetOfSleep: '480' })
+  friendList.push({ userId: 1004, nickname: 'Chloé' } as FriendRecord)
 })
 
 it('deletes the data of the former user when another one logs in', () => {

@@ -2,12 +2,14 @@ import { t } from '../i18n'
 import { launch } from '../platform/launch'
 import type { Failure, Result } from '../platform/result'
 import { api, type Refusal, type RequestOptions } from '../platform/server/client'
+import { storeCountry } from '../platform/server/hosts'
 import type { LoginRecord, ServerUser } from '../platform/server/records'
 import { cookieText, forThisLogin } from '../platform/server/session'
 import { DataManager } from '../platform/storage/dataManager'
 import { local } from '../platform/storage/local'
 import type { LoginCookie, UserRecord } from '../store/records'
-import { nothingKnown, useRoot } from '../store/root'
+import { useRoot } from '../store/root'
+import { nothingKnown } from '../store/state'
 import { ACCOUNT_EMAIL_REGEX, getTypeWithUserAccount } from './accountName'
 import { forgetUser } from './forgetUser'
 import { noteLogIn } from './formerUser'
@@ -45,10 +47,9 @@ export type WhileWanted = NonNullable<RequestOptions['whileWanted']>
 
 /** Decides about the server. `isKnown`: it is the account's country, not the phone's. */
 export function useCountry(countryCode: string | undefined, isKnown: boolean) {
-  const store = useRoot()
   // Keep `undefined` here: an empty country would select another device server.
-  store.UPDATE_COUNTRYCODE({ isNeedUpdateCountryCode: !isKnown, countryCode })
-  store.UPDATE_HEADER({ 'S-countryCode': countryCode ?? '' })
+  storeCountry(countryCode, isKnown)
+  useRoot().header['S-countryCode'] = countryCode ?? ''
 }
 
 /** By default the answers are wanted until another log-in or a log-out. */
@@ -123,7 +124,7 @@ export function keepLogin(login: Login) {
   keepCookie(login)
   store.UPDATE_USER_ACCOUNT({ lastUser: username, password, userId })
   DataManager.setUserId(userId)
-  store.UPDATE_USER(user)
-  store.UPDATE_USER_EXT({ ...record.userExt, userId })
-  store.UPDATE_HEADER({ 'S-userId': userId })
+  Object.assign(store.user, user)
+  Object.assign(store.userExt, record.userExt, { userId })
+  store.header['S-userId'] = userId
 }

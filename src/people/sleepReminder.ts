@@ -2,7 +2,6 @@ import { t } from '../i18n'
 import { onForegroundChange, phone } from '../platform/bridge/phone'
 import { api } from '../platform/server/client'
 import type { SleepReminderRecord } from '../platform/server/records'
-import { local } from '../platform/storage/local'
 import { timestamp } from '../platform/time/clock'
 import { type ClockMode, clockPattern, dateFormat } from '../platform/time/dateFormat'
 import { useRoot } from '../store/root'
@@ -31,11 +30,6 @@ const NOTICE_AHEAD = 300
 
 /** How the phone shows a time of day. */
 export const clockMode = (): ClockMode => (useRoot().timeMode === 1 ? 24 : 12)
-
-function keep(reminder: SleepReminderRecord) {
-  useRoot().sleepReminder = reminder
-  local.set('sleepReminder', reminder)
-}
 
 /** Replaces the phone's notice of the next bedtime. A reminder that is switched off only removes it. */
 function schedule({ flag, hour, minute }: SleepReminderRecord) {
@@ -69,7 +63,7 @@ export async function refreshReminder(): Promise<boolean> {
   const answer = await api.getSleepRemindTime()
   const reminder = answer.ok && answer.data.remind
   if (!reminder || before !== changes) return false
-  keep(reminder)
+  useRoot().sleepReminder = reminder
   schedule(reminder)
   return true
 }
@@ -96,6 +90,6 @@ export async function saveReminder(isOn: boolean, newBedtime?: Bedtime): Promise
   if (!saved.ok) return
   changes++
   schedule(reminder)
-  keep(isOn ? reminder : { ...reminder, ...USUAL_BEDTIME })
+  useRoot().sleepReminder = isOn ? reminder : { ...reminder, ...USUAL_BEDTIME }
   return bedtime
 }

@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { World } from '../../sim/world'
 import { openWorld, pass, signIn } from '../../tests/world'
 import { setBedCount } from '../devices/bound/bedCount'
+import { roleEntry, storeScene } from '../devices/scene/roles'
 import { launch } from '../platform/launch'
 import { useRoot } from '../store/root'
 import { cameByTap, isFirstScreen, useQuery } from '../ui/navigation'
@@ -60,7 +61,7 @@ describe('the server knows who has the other side', () => {
     world = openWorld()
     const store = await signIn(world)
     store.deviceList = [mattress]
-    localStorage.setItem('sleep_scene_info', JSON.stringify(scene))
+    storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(mattress, 'monitor')] } })
     setBedCount(mattress.deviceId, 2)
   })
 

@@ -4,7 +4,7 @@ import type { World } from '../../sim/world'
 import { openWorld, pass } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { isClosed } from '../people/formerUser'
-import { storedCountry } from '../platform/server/hosts'
+import { storeCountry, storedCountry } from '../platform/server/hosts'
 import { useRoot } from '../store/root'
 import { connectSession } from '../store/session'
 import { replace } from '../ui/navigation'
@@ -43,7 +43,7 @@ it('a password that was still stored after a log-out is not used, and is deleted
 
 it('without network a saved account keeps its country, and a new one gets the phone’s', async () => {
   useRoot().UPDATE_USER_ACCOUNT(anna)
-  useRoot().UPDATE_COUNTRYCODE({ countryCode: 'CN' })
+  storeCountry('CN')
   world.phone.change({ network: 0 })
   prepareRequests()
   autoLogin(reveal)
@@ -89,8 +89,7 @@ it.each([
   world.phone.frames.length = 0
   logInByHand()
   await pass(60_000)
-  const { user, userCountry } = useRoot()
-  expect([user.nickname, userCountry.countryCode]).toEqual(['Ben', 'DE'])
+  expect([useRoot().user.nickname, storedCountry()]).toEqual(['Ben', 'DE'])
   expect(JSON.stringify(world.phone.frames)).not.toMatch(/"Cookie":"sid=\w*1001/)
   expect(replace).toHaveBeenCalledOnce()
 })

@@ -3,7 +3,7 @@ import { effectScope } from 'vue'
 import type { World } from '../../sim/world'
 import { openWorld, pass } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
-import { useRoot } from '../store/root'
+import { storeCountry } from '../platform/server/hosts'
 import { connectSession } from '../store/session'
 import { go, replace } from '../ui/navigation'
 import { enterApp, startProfile } from './enter'
@@ -21,7 +21,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   world = openWorld()
   connectSession()
-  useRoot().UPDATE_COUNTRYCODE({ countryCode: 'DE' })
+  storeCountry('DE')
 })
 
 const inScreen = <T>(setup: () => T) => effectScope().run(setup) as T

@@ -2,14 +2,14 @@ import { expect, it } from 'vitest'
 import { offer } from '../../sim/server/firmware'
 import { openWorld, pass } from '../../tests/world'
 import { logIn } from '../people/signIn'
-import { useRoot } from '../store/root'
+import { storeCountry } from '../platform/server/hosts'
 import { connectSession } from '../store/session'
 import { bindSide, newPartner } from './partner'
 
 it('the partner’s side of the bed is bound without the settings and firmware data of the phone’s user', async () => {
   const { phone, server } = openWorld()
   connectSession()
-  useRoot().UPDATE_COUNTRYCODE({ countryCode: 'DE' })
+  storeCountry('DE')
 
   const partner = newPartner((answer) => answer)
   const [mattress] = server.devices.of(1001)

@@ -3,7 +3,7 @@ import { phone } from '../platform/bridge/phone'
 import { env } from '../platform/config'
 import { launch } from '../platform/launch'
 import { api, fixedHeaders } from '../platform/server/client'
-import { storedCountry } from '../platform/server/hosts'
+import { prepareDeviceServer, storedCountry } from '../platform/server/hosts'
 import { local } from '../platform/storage/local'
 import { useRoot } from '../store/root'
 import { stopPushMessages } from './pushMessages'
@@ -24,11 +24,11 @@ export function prepareRequests() {
   // Cancel a running log-in: it would continue with the wrong country.
   store.logins += 1
   const { 'Content-Type': _, ...header } = fixedHeaders()
-  store.UPDATE_HEADER({ ...header, 'S-plat': launch.system ?? '' })
+  store.header = { ...store.header, ...header, 'S-plat': launch.system ?? '' }
   // A saved account keeps its country, since without network nobody can look it up.
   const saved = store.userAccount.userId ? storedCountry() : undefined
   useCountry(saved ?? launch.countryCode, saved !== undefined)
-  if (!local.get('userServer')) store.UPDATE_SERVER(store.userServer)
+  prepareDeviceServer()
 }
 
 /** Prepares the phone while no user is signed in: stops push messages, and loads the addresses of the help pages. */

@@ -23,7 +23,7 @@ export function useProfileStep(addedUser: AddedUser | undefined, next: (profile:
     const answer = await api.startProfile(profile, addedUser && { as: addedUser })
     if (!answer.ok) return answer
     const data = kept(profile, answer.data)
-    if (!addedUser) useRoot().UPDATE_USER(data)
+    if (!addedUser) Object.assign(useRoot().user, data)
     return { ...answer, data }
   }
 

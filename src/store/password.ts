@@ -13,10 +13,11 @@ const openAccount = record({ password: id })
 
 /** Earlier versions stored the password as plain text with the account. It is moved to the secure store. */
 export async function readPassword(): Promise<string> {
-  const account = openAccount(local.get('userAccount'))
-  if (!account) return secureStore.get(KEY)
-  const { password, ...rest } = account
-  await savePassword(password)
-  local.set('userAccount', rest)
-  return password
+  const former = openAccount(local.get('userAccount'))
+  if (!former) return secureStore.get(KEY)
+  await savePassword(former.password)
+  // Meanwhile a log-in or a log-out may have replaced the account.
+  const { password, ...account } = openAccount(local.get('userAccount')) ?? {}
+  if (password) local.set('userAccount', account)
+  return former.password
 }

@@ -28,7 +28,7 @@ test.each([
   const store = useRoot()
   if (signedIn.sid) {
     store.UPDATE_COOKIE({ sid: signedIn.sid })
-    store.UPDATE_USER({ userId: signedIn.userId })
+    store.user.userId = signedIn.userId
     store.UPDATE_USER_ACCOUNT({ userId: signedIn.userId })
   }
   Object.assign(launch, launched)

@@ -20,7 +20,7 @@ export function useEntrance() {
   const isSignedIn = store.userAccount.userId || store.cookie.sid
   if (!isSignedIn && sid && userId) {
     store.UPDATE_COOKIE({ sid })
-    store.UPDATE_USER({ userId })
+    store.user.userId = userId
   }
   return { fromMessage: launch.routeParams !== undefined && launch.routeParams.jumpPush !== '0' }
 }

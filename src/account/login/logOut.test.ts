@@ -55,8 +55,8 @@ test('a list of friends that arrives after the log-out is dropped', async () => 
 
 test('the next account does not get the push settings of the last one', async () => {
   const store = await signIn(openWorld())
-  store.SLEEPPUSH({ pushFlag: 0 })
-  store.FRIENDPUSH({ pushFriendFlag: 0 })
+  store.sleepPushStatus = { pushFlag: 0 }
+  store.friendPushStatus = { pushFriendFlag: 0 }
   logOut()
   setActivePinia(createPinia())
   expect([useRoot().sleepPushStatus, useRoot().friendPushStatus]).toEqual([{ pushFlag: 1 }, { pushFriendFlag: 1 }])
@@ -65,7 +65,7 @@ test('the next account does not get the push settings of the last one', async ()
 test('a log-out removes the bedtime notifications, and the next log-in is sent without the old user id', async () => {
   const world = openWorld('2024-03-08T20:00:00')
   const store = await signIn(world)
-  store.UPDATE_HEADER({ 'S-userId': '1001' })
+  store.header['S-userId'] = '1001'
   saveReminder(true, { hour: 22, minute: 0 })
   await pass(1000)
   expect(world.phone.notices).toHaveLength(1)

@@ -36,7 +36,7 @@ export function useBinding(type: keyof typeof kinds) {
   })
 
   function keep(username: string) {
-    useRoot().UPDATE_USER({ [field]: username })
+    useRoot().user[field] = username
     leave()
   }
 

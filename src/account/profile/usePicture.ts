@@ -27,7 +27,7 @@ export function usePicture() {
     const picture = await setPersonIcon(source)
     if (picture === 'refused') {
       if (isIOS) offerSettings()
-    } else if (picture?.ok) useRoot().UPDATE_USER({ avatar: picture.data.filePath })
+    } else if (picture?.ok) useRoot().user.avatar = picture.data.filePath
     else if (picture) toast(picture.message)
   }
 

@@ -67,13 +67,13 @@ async function saveBody(change: Body) {
   if (!saved.ok) return saved
   const store = useRoot()
   const { nickname, gender, birthday, height, weight } = { ...store.user, ...change, ...saved.data }
-  store.UPDATE_USER({ nickname, gender, birthday, height, weight })
+  Object.assign(store.user, { nickname, gender, birthday, height, weight })
 }
 
 async function saveUnits(change: Units) {
   const saved = await api.editPersonExt(change)
   if (!saved.ok) return saved
-  useRoot().UPDATE_USER_EXT(change)
+  Object.assign(useRoot().userExt, change)
 }
 
 async function saveAll(body?: Body, units?: Units) {

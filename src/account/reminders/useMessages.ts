@@ -16,8 +16,8 @@ export function useMessages() {
     const answer = await api.getPushFlags()
     if (!answer.ok || !answer.data.userId || isNewer) return
     const { pushFlag, pushFriendFlag } = answer.data
-    store.SLEEPPUSH({ pushFlag })
-    store.FRIENDPUSH({ pushFriendFlag })
+    store.sleepPushStatus = { pushFlag }
+    store.friendPushStatus = { pushFriendFlag }
   }
 
   async function change(saving: Promise<{ ok: boolean }>, keep: () => void) {
@@ -32,12 +32,16 @@ export function useMessages() {
   async function sendReports(on: boolean) {
     if (!on && (await ask(LESS_MESSAGES)) !== 'confirm') return false
     const pushFlag = Number(on)
-    return change(api.setReportPushFlag({ pushFlag }), () => store.SLEEPPUSH({ pushFlag }))
+    return change(api.setReportPushFlag({ pushFlag }), () => {
+      store.sleepPushStatus = { pushFlag }
+    })
   }
 
   function sendFriends(on: boolean) {
     const pushFriendFlag = Number(on)
-    return change(api.setFriendPushFlag({ pushFriendFlag }), () => store.FRIENDPUSH({ pushFriendFlag }))
+    return change(api.setFriendPushFlag({ pushFriendFlag }), () => {
+      store.friendPushStatus = { pushFriendFlag }
+    })
   }
 
   return { refresh, sendReports, sendFriends }

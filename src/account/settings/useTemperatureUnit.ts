@@ -28,7 +28,7 @@ export function useTemperatureUnit() {
     isLeft = true
     const temperatureType = String(unit.value)
     const saved = await api.editPersonExt({ temperatureType })
-    if (saved.ok) store.UPDATE_USER_EXT({ temperatureType })
+    if (saved.ok) store.userExt.temperatureType = temperatureType
     else toast(t('login_fail'))
   }
 

@@ -3,7 +3,6 @@ import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { forThisLogin } from '../../platform/server/session'
 import { useRoot } from '../../store/root'
-import { clearSavedDevices, saveDeviceList } from '../../store/savedDevices'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsOf'
 import { withToldVersion } from '../deviceVersion'
 import { noteArrival, noteLoss } from '../history/ownNights'
@@ -37,7 +36,6 @@ export function dropDevice(device: BoundDevice) {
   letGoOf(device)
   noteLoss(device)
   useRoot().REMOVE_DEVICE(device)
-  saveDeviceList()
 }
 
 /** Replaces the list with the loaded one, which is loaded again if it is out of date. Returns false if that fails. */
@@ -54,7 +52,6 @@ async function replaceList(load: () => Promise<BoundDevice[] | undefined>): Prom
     noteLoss(former)
   }
   store.deviceList = devices.map(withToldVersion)
-  saveDeviceList()
   return true
 }
 
@@ -64,7 +61,6 @@ export async function addToList(device: BoundDevice) {
   changes++
   noteArrival(device)
   useRoot().ADD_DEVICE(device)
-  saveDeviceList()
 }
 
 /** Loads the user's devices from the server. If that fails, the old ones stay. */
@@ -87,5 +83,4 @@ export function clearLocalDeviceList() {
   letGoOfDevices()
   for (const { deviceName } of store.deviceList) phone.ask('ble/disconnect', { deviceName, timeout: 10 })
   store.deviceList = []
-  clearSavedDevices()
 }

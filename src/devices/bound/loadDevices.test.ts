@@ -4,7 +4,7 @@ import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
 import { openWorld, signIn, soon } from '../../../tests/world'
 import { DataManager } from '../../platform/storage/dataManager'
-import { useRoot, userState } from '../../store/root'
+import { useRoot } from '../../store/root'
 import { loadFamilies } from '../capabilities/controlsOf'
 import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
@@ -91,5 +91,6 @@ test('a log-out removes the devices, also for the next launch', async () => {
   await load()
   clearLocalDeviceList()
   expect(root.deviceList).toEqual([])
-  expect(userState().deviceList).toEqual([])
+  setActivePinia(createPinia())
+  expect(useRoot().deviceList).toEqual([])
 })

@@ -3,7 +3,6 @@ import { phone } from '../../platform/bridge/phone'
 import type { PlayList } from '../../platform/bridge/topics'
 import { api } from '../../platform/server/client'
 import type { MusicAlbum, MusicTrack } from '../../platform/server/records'
-import { local } from '../../platform/storage/local'
 import { notePlayer } from '../../store/phoneState'
 import { useRoot } from '../../store/root'
 import { DEVICE_TYPE_PHONE } from '../kinds/codes'
@@ -117,7 +116,6 @@ export async function changeMode(loops: boolean) {
   const answer = await phone.ask('audioPlay/mode', { mode })
   if (!answer.ok) return answer
   useRoot().musicLoops = loops
-  local.set('musicMode', mode)
   return answer
 }
 

@@ -1,33 +1,16 @@
-import { ref } from 'vue'
-import { type BoundDevice, type SceneRole, type SleepScene, scene } from '../../platform/server/deviceRecords'
-import { local } from '../../platform/storage/local'
+import type { BoundDevice, SceneRole, SleepScene } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
 import { DEVICE_TYPE_PHONE } from '../kinds/codes'
 import { isPhone } from '../kinds/predicates'
 
-/**
- * The scene pairs a monitor with a sleep aid. Each user has one, with this number. The phone has a copy of the
- * server's.
- */
+/** The scene pairs a monitor with a sleep aid. Each user has one, with this number. */
 export const SCENE = 100
-const KEY = 'sleep_scene_info'
 
 type Role = SceneRole['deviceRole']
 export type RoleHolder = Pick<BoundDevice, 'deviceId' | 'deviceType'>
 
-/**
- * Counts the changes, which makes `storedScene()` reactive: an answer of the server may change the roles on any page.
- */
-const changes = ref(0)
-export const sceneChanges = () => changes.value
-
-export function storedScene(): SleepScene {
-  void changes.value
-  return scene(local.get(KEY)) ?? { sceneBase: { sceneId: SCENE, devices: [] } }
-}
 export function storeScene(scene: SleepScene) {
-  local.set(KEY, scene)
-  changes.value++
+  useRoot().sleepScene = scene
 }
 
 export const roleEntry = ({ deviceId, deviceType }: RoleHolder, deviceRole: Role): SceneRole => ({
@@ -46,8 +29,8 @@ export function phoneDevice(): BoundDevice {
 
 /** The bound devices for a role; `undefined` for one that has left the account. */
 function holders(role: Role) {
-  return storedScene()
-    .sceneBase.devices.filter(({ deviceRole, deviceType }) => deviceRole === role && !isPhone(deviceType))
+  return useRoot()
+    .sleepScene.sceneBase.devices.filter(({ deviceRole, deviceType }) => deviceRole === role && !isPhone(deviceType))
     .map(({ deviceType }) => useRoot().getDevice(deviceType))
 }
 

@@ -5,22 +5,15 @@ import type { DeviceKindCode } from '../kinds/codes'
 import { isPhone } from '../kinds/predicates'
 import { interConnectMatch, isMonitorDevice } from '../kinds/registry'
 import { sortedAidDeviceList, sortedMonitorDeviceList } from '../kinds/selection'
-import {
-  getSleepAidAndMonitorDevice,
-  phoneDevice,
-  type RoleHolder,
-  roleEntry,
-  SCENE,
-  sceneChanges,
-  storedScene,
-  storeScene,
-} from './roles'
+import { getSleepAidAndMonitorDevice, phoneDevice, type RoleHolder, roleEntry, SCENE, storeScene } from './roles'
 
 function keepScene(scenes: SleepScene[]): boolean {
   const scene = scenes.find(({ sceneBase }) => sceneBase.sceneId === SCENE)
   if (scene) storeScene(scene)
   return Boolean(scene)
 }
+
+const keepRoles = (sceneBase: SleepScene['sceneBase']) => storeScene({ ...useRoot().sleepScene, sceneBase })
 
 const withRoles = (monitor: RoleHolder, sleepAid: RoleHolder) => ({
   sceneId: SCENE,
@@ -40,7 +33,7 @@ export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder)
   const answer = await api.updateSceneInfo({ scene })
   if (!answer.ok) return false
   if (answer.data) return keepScene(answer.data)
-  storeScene({ ...storedScene(), sceneBase: scene })
+  keepRoles(scene)
   return true
 }
 
@@ -49,7 +42,7 @@ export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder)
  * next login.
  */
 function settleRoles(monitor: RoleHolder, sleepAid: RoleHolder) {
-  storeScene({ ...storedScene(), sceneBase: withRoles(monitor, sleepAid) })
+  keepRoles(withRoles(monitor, sleepAid))
   return updateSceneInfo(monitor, sleepAid)
 }
 
@@ -74,7 +67,7 @@ function fillRoles() {
   const newMonitor = isPhone(monitor.deviceType) && first ? first : monitor
   const newAid = isPhone(sleepAid.deviceType) ? matchingAid(newMonitor, sleepAid) : sleepAid
   if (newMonitor === monitor && newAid.deviceType === sleepAid.deviceType) return
-  storeScene({ ...storedScene(), sceneBase: withRoles(newMonitor, newAid) })
+  keepRoles(withRoles(newMonitor, newAid))
   return { monitor: newMonitor, sleepAid: newAid }
 }
 
@@ -91,10 +84,10 @@ export async function replaceInRoles(
 
 /** Returns false if the request fails. The server may have no roles yet. */
 export async function getSceneInfo(): Promise<boolean> {
-  const before = sceneChanges()
+  const before = useRoot().sleepScene
   const answer = await api.sceneInfo()
   // A choice that the user has made meanwhile is newer.
-  if (answer.ok && sceneChanges() === before) keepScene(answer.data)
+  if (answer.ok && useRoot().sleepScene === before) keepScene(answer.data)
   return answer.ok
 }
 

@@ -14,10 +14,10 @@ const list = (...devices: (typeof lamp)[]) => {
 }
 
 beforeEach(() => {
-  setActivePinia(createPinia())
-  createAppRouter()
   const devices = [{ deviceRole: 'monitor', deviceType: '38' }]
   localStorage.setItem('sleep_scene_info', JSON.stringify({ sceneBase: { devices } }))
+  setActivePinia(createPinia())
+  createAppRouter()
 })
 
 test('devices are listed newest first, with a mark on the main one of several monitors', () => {

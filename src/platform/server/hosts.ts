@@ -10,6 +10,10 @@ const userServer = record({ httpAddress: id, tcpAddress: id, port: number })
 /** The country of the signed-in account; `undefined` before the first sign-in. */
 export const storedCountry = () => userCountry(local.get('userCountry'))?.countryCode
 
+/** `isKnown`: it is the account's country, not the phone's. */
+export const storeCountry = (countryCode: string | undefined, isKnown = true) =>
+  local.set('userCountry', { countryCode, isNeedUpdateCountryCode: !isKnown })
+
 /** Without a country it is the mainland host. */
 export const apiHost = (countryCode = '') =>
   MAINLAND.includes(countryCode) ? env.kelvanorHost.CN : env.kelvanorHost.OTHER
@@ -28,6 +32,11 @@ export function isMakersHost(address: string): boolean {
   const own = [...Object.values(kelvanorHost), applogHost].map((host) => readAddress(host)?.hostname).concat(webDomains)
   const { protocol, hostname = '' } = readAddress(address) ?? {}
   return protocol === 'https:' && own.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))
+}
+
+/** Prepares the record in which an account may have a device server of its own. */
+export function prepareDeviceServer() {
+  if (!local.get('userServer')) local.set('userServer', { httpAddress: '', tcpAddress: '', port: '' })
 }
 
 /** Some accounts have a device server of their own. Without a country it is the one outside the mainland. */
