@@ -65,6 +65,9 @@ test.describe(() => {
     const { screen } = phone
     const button = (name: string | RegExp) => screen.getByRole('button', { name, exact: true })
     await says(phone, /BPM|Left Bed/)
+    await press(page, button('Sync'))
+    await says(phone, 'No new report yet')
+    await expect(button('Sync')).toBeFocused()
     await press(page, button(/^Daily Report/))
     await press(page, button('Previous Night'))
     await says(phone, /\d{4}$/)
