@@ -30,6 +30,9 @@ test('a pillow is added with one tap and its button, and the home page offers it
   await search(phone)
   await found(phone, PILLOW).tap()
   await says(phone, /press the power button/)
+  // The list is covered, so keys can't choose a device there.
+  await found(phone, PILLOW).evaluate((button) => button.focus())
+  await expect(found(phone, PILLOW)).not.toBeFocused()
   await press(phone, PILLOW)
   await phone.pass(2000)
   await tap(phone, 'Start Navigating')
