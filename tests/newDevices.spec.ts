@@ -26,7 +26,10 @@ const owned = (phone: PhoneInHand) =>
     return noah ? server.devices.of(noah.userId).map(({ deviceType }) => deviceType) : []
   })
 
-test('a pillow is added with one tap and its button, and the home page offers its new firmware', async ({ phone }) => {
+test('a pillow is added with one tap and its button, and the home page offers its new firmware', async ({
+  phone,
+  page,
+}) => {
   await search(phone)
   await found(phone, PILLOW).tap()
   await says(phone, /press the power button/)
@@ -36,6 +39,8 @@ test('a pillow is added with one tap and its button, and the home page offers it
   await press(phone, PILLOW)
   await phone.pass(2000)
   await tap(phone, 'Start Navigating')
+  await page.setViewportSize({ width: 568, height: 320 })
+  await expect(phone.screen.getByRole('button', { name: 'Updating Now' })).toBeInViewport({ ratio: 1 })
   await tap(phone, 'Updating Now')
   await says(phone, /^Updating /)
   await phone.pass(120_000)
