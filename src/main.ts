@@ -12,7 +12,7 @@ import { installErrorReports, installLogging } from './platform/log'
 import { safeText } from './platform/log/secrets'
 import { useRenewal } from './platform/server/renewal'
 import { session } from './platform/storage/local'
-import { followNetwork } from './store/phoneState'
+import { followNetwork } from './store/followPhone'
 import { connectSession } from './store/session'
 
 // Pinia needs it; web views before Chrome 93 and Safari 15.4 don't have it.

@@ -5,7 +5,7 @@ import App from '../src/app/App.vue'
 import { createAppRouter } from '../src/app/router'
 import { letGoOfDevices } from '../src/devices/capabilities/controlsOf'
 import { loadTexts } from '../src/i18n'
-import { followNetwork } from '../src/store/phoneState'
+import { followNetwork } from '../src/store/followPhone'
 import { pass } from './world'
 
 // For unit tests of whole screens: the app, opened for the user who has logged in.

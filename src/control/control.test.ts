@@ -8,7 +8,7 @@ import { pass, soon } from '../../tests/world'
 import type { Alarm } from '../devices/capabilities/alarms'
 import type { AromaTimer } from '../devices/capabilities/aroma'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
-import { followNetwork } from '../store/phoneState'
+import { followNetwork } from '../store/followPhone'
 import { useRoot } from '../store/root'
 
 const MINUTE = 60_000

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openWorld, pass } from '../../tests/world'
-import { followNetwork } from '../store/phoneState'
+import { followNetwork } from '../store/followPhone'
 import { keepTrying } from './keepTrying'
 
 const MINUTE = 60_000

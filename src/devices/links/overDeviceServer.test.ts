@@ -15,7 +15,7 @@ const anna = { lastUser: 'anna@example.com', password: 'moonlight1', userId: '10
 
 let world: World
 let linkTo: (device: typeof pad) => import('./overDeviceServer').ServerLink<MonitorTcpApi>
-let followNetwork: typeof import('../../store/phoneState').followNetwork
+let followNetwork: typeof import('../../store/followPhone').followNetwork
 let root: ReturnType<typeof import('../../store/root').useRoot>
 
 const sockets = () => world.devices.server.connections.size
@@ -39,7 +39,7 @@ beforeEach(async () => {
   const { overDeviceServer } = await import('./overDeviceServer')
   linkTo = (device) => overDeviceServer(device, monitorTcp)
   root = (await import('../../store/root')).useRoot()
-  followNetwork = (await import('../../store/phoneState')).followNetwork
+  followNetwork = (await import('../../store/followPhone')).followNetwork
   root.userAccount = { ...anna }
 })
 

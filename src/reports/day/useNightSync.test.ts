@@ -90,7 +90,7 @@ test('a late night of a mattress is shown, and the question about another try is
 })
 
 test('a network that is lost during the sync is reported at once, and the night is shown when it is back', async () => {
-  const { followNetwork } = await import('../../store/phoneState')
+  const { followNetwork } = await import('../../store/followPhone')
   followNetwork()
   const { shown } = await syncBed()
   world.phone.change({ network: 0 })

@@ -4,7 +4,7 @@ import { fetchAcross } from '../../../sim/phone/crossOrigin'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
 import { loadTexts } from '../../i18n'
-import { followNetwork } from '../../store/phoneState'
+import { followNetwork } from '../../store/followPhone'
 import PeriodView from './PeriodView.vue'
 
 const ANNA = 1001
