@@ -3,13 +3,11 @@ import { onForegroundChange, phone } from '../platform/bridge/phone'
 import { api } from '../platform/server/client'
 import type { SleepReminderRecord } from '../platform/server/records'
 import { timestamp } from '../platform/time/clock'
-import { type ClockMode, clockPattern, dateFormat } from '../platform/time/dateFormat'
+import { type ClockMode, clockPattern, dateFormat, type TimeOfDay } from '../platform/time/dateFormat'
 import { useRoot } from '../store/root'
 
-export type Bedtime = Pick<SleepReminderRecord, 'hour' | 'minute'>
-
 /** What the picker offers while there is no reminder. */
-const USUAL_BEDTIME: Bedtime = { hour: 22, minute: 0 }
+const USUAL_BEDTIME: TimeOfDay = { hour: 22, minute: 0 }
 
 /** A time of day as the user reads it: "22:00", or "10:00 p.m.". */
 export const timeStrWithMode = (hour: number, minute: number, mode: ClockMode) =>
@@ -71,7 +69,7 @@ export async function refreshReminder(): Promise<boolean> {
 const EVERY_DAY = '127'
 
 /** The bedtime that the server has. `undefined` if it doesn't answer. */
-async function savedBedtime(): Promise<Bedtime | undefined> {
+async function savedBedtime(): Promise<TimeOfDay | undefined> {
   const answer = await api.getSleepRemindTime()
   return answer.ok ? (answer.data.remind ?? USUAL_BEDTIME) : undefined
 }
@@ -81,7 +79,7 @@ async function savedBedtime(): Promise<Bedtime | undefined> {
  * have changed it, and the server always needs one. The phone's notice changes only after the server has saved it.
  * Returns the saved bedtime.
  */
-export async function saveReminder(isOn: boolean, newBedtime?: Bedtime): Promise<Bedtime | undefined> {
+export async function saveReminder(isOn: boolean, newBedtime?: TimeOfDay): Promise<TimeOfDay | undefined> {
   const bedtime = newBedtime ?? (await savedBedtime())
   if (!bedtime) return
   const { hour, minute } = bedtime

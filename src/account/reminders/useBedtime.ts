@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { t } from '../../i18n'
-import { type Bedtime, clockMode, refreshReminder, saveReminder, timeStrWithMode } from '../../people/sleepReminder'
-import { parseTimeText } from '../../platform/time/dateFormat'
+import { clockMode, refreshReminder, saveReminder, timeStrWithMode } from '../../people/sleepReminder'
+import type { TimeOfDay } from '../../platform/time/dateFormat'
 import { useRoot } from '../../store/root'
 import { toast } from '../../ui/components/toast'
 
@@ -10,16 +10,16 @@ export function useBedtime() {
   const store = useRoot()
   const isOn = computed(() => store.sleepReminder.flag === 1)
   /** The last bedtime. It is kept while the reminder is off. */
-  const bedtime = shallowRef<Bedtime>(store.sleepReminder)
+  const bedtime = shallowRef<TimeOfDay>(store.sleepReminder)
   const text = computed(() => timeStrWithMode(bedtime.value.hour, bedtime.value.minute, clockMode()))
   const choosing = ref(false)
-  const draft = ref('')
+  const draft = shallowRef(bedtime.value)
 
   refreshReminder().then((fresh) => {
     if (fresh) bedtime.value = store.sleepReminder
   })
 
-  async function save(on: boolean, newBedtime?: Bedtime) {
+  async function save(on: boolean, newBedtime?: TimeOfDay) {
     const saved = await saveReminder(on, newBedtime)
     if (saved) bedtime.value = saved
     else toast(t('login_fail'))
@@ -27,7 +27,7 @@ export function useBedtime() {
   }
 
   function choose() {
-    draft.value = text.value
+    draft.value = bedtime.value
     choosing.value = true
   }
 
@@ -38,6 +38,6 @@ export function useBedtime() {
     draft,
     choose,
     turn: (on: boolean) => save(on),
-    takeOver: () => save(true, parseTimeText(draft.value) ?? bedtime.value),
+    takeOver: () => save(true, draft.value),
   }
 }

@@ -1,7 +1,8 @@
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { t } from '../../i18n'
-import { clockMode, refreshReminder, saveReminder, timeStrWithMode } from '../../people/sleepReminder'
-import { parseTimeText } from '../../platform/time/dateFormat'
+import { refreshReminder, saveReminder } from '../../people/sleepReminder'
+import { isSame } from '../../platform/same'
+import type { TimeOfDay } from '../../platform/time/dateFormat'
 import { useRoot } from '../../store/root'
 import { toast } from '../../ui/components/toast'
 import { isFirstScreen } from '../../ui/navigation'
@@ -12,16 +13,16 @@ import { useLeave } from '../../ui/useLeave'
 export function useReminderForm() {
   const store = useRoot()
   const isOn = ref(false)
-  const time = ref('')
+  const time = shallowRef<TimeOfDay>(store.sleepReminder)
   /** What the user was shown first. */
-  let before = { isOn: false, time: '' }
+  let before = { isOn: false, time: time.value }
   /** When the phone has opened this page directly, the reminder isn't loaded yet. */
   const isKnown = ref(!isFirstScreen())
 
   function read() {
     const { flag, hour, minute } = store.sleepReminder
     isOn.value = flag === 1
-    time.value = timeStrWithMode(hour, minute, clockMode())
+    time.value = { hour, minute }
     before = { isOn: isOn.value, time: time.value }
   }
 
@@ -32,10 +33,10 @@ export function useReminderForm() {
   }
 
   function save() {
-    const isNewTime = time.value !== before.time
+    const isNewTime = !isSame(time.value, before.time)
     if (isOn.value === before.isOn && !isNewTime) return
     // A reminder that was only switched off keeps its time.
-    const bedtime = isOn.value || isNewTime ? parseTimeText(time.value) : undefined
+    const bedtime = isOn.value || isNewTime ? time.value : undefined
     return saveReminder(isOn.value, bedtime).then((saved) => saved ?? toast(t('login_fail')))
   }
 

@@ -36,7 +36,8 @@ async function turn(start: string, end: string) {
   const rows = page.findAll('[aria-pressed]')
   for (const [row, text] of [start, end].entries()) {
     await rows[row].trigger('click')
-    picker.vm.$emit('update:modelValue', text)
+    const [hour, minute] = text.split(':').map(Number)
+    picker.vm.$emit('update:modelValue', { hour, minute })
   }
 }
 

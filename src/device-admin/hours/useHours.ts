@@ -3,11 +3,10 @@ import { keepHours, recordingMinutes, workingHours } from '../../devices/bound/w
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
-import { clockMode, timeStrWithMode } from '../../people/sleepReminder'
 import { findNearbyObstacle } from '../../platform/permissions'
 import { api } from '../../platform/server/client'
 import type { WorkingHours } from '../../platform/server/deviceRecords'
-import { parseTimeText } from '../../platform/time/dateFormat'
+import type { TimeOfDay } from '../../platform/time/dateFormat'
 import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
 import { explainAbsence } from '../../ui/alerts/deviceQuestions'
@@ -24,8 +23,6 @@ const LONGEST = 960
 
 const EVERY_DAY = 127
 
-const shown = (hour: number, minute: number) => timeStrWithMode(hour, minute, clockMode())
-
 /** The recording hours of the clip-on monitor. They are saved when the page is left. */
 export function useHours() {
   const whileOpen = useWhileOpen()
@@ -36,19 +33,20 @@ export function useHours() {
 
   const before = workingHours(monitor.deviceId)
   const times = reactive({
-    start: shown(before.startHour, before.startMinute),
-    end: shown(before.endHour, before.endMinute),
+    start: { hour: before.startHour, minute: before.startMinute },
+    end: { hour: before.endHour, minute: before.endMinute },
   })
   const edited = ref<keyof typeof times>('start')
   let isSaving = false
   /** The hours of the last try to save. Going back again with the same hours leaves without saving. */
   let tried = ''
 
-  function chosen(): WorkingHours {
-    const { hour: startHour = 0, minute: startMinute = 0 } = parseTimeText(times.start) ?? {}
-    const { hour: endHour = 0, minute: endMinute = 0 } = parseTimeText(times.end) ?? {}
-    return { startHour, startMinute, endHour, endMinute }
-  }
+  const chosen = (): WorkingHours => ({
+    startHour: times.start.hour,
+    startMinute: times.start.minute,
+    endHour: times.end.hour,
+    endMinute: times.end.minute,
+  })
 
   /**
    * Saves on the monitor first, then on the server, then on the phone, so that the phone shows only what both have
@@ -97,8 +95,8 @@ export function useHours() {
   useBackKey(goBack)
   const time = computed({
     get: () => times[edited.value],
-    set: (text: string) => {
-      times[edited.value] = text
+    set: (turned: TimeOfDay) => {
+      times[edited.value] = turned
     },
   })
   return { times, edited, time, save, goBack }

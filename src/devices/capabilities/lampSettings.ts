@@ -1,12 +1,8 @@
 import type { TextKey } from '../../i18n'
 import type { LampColour } from '../../platform/kit/lampColour'
+import type { TimeOfDay } from '../../platform/time/dateFormat'
 import type { Outcome } from './outcome'
 import type { Setting } from './setting'
-
-interface TimeOfDay {
-  hour: number
-  minute: number
-}
 
 /** Hours of every day. If `end` is before `start`, it means the next day. */
 export interface Hours {

@@ -1,12 +1,15 @@
 import { t } from '../../i18n'
 
-export interface DateParts {
+export interface TimeOfDay {
+  hour: number
+  minute: number
+}
+
+interface DateParts extends TimeOfDay {
   year: number
   /** 0 is January. */
   month: number
   date: number
-  hour: number
-  minute: number
   second: number
 }
 
@@ -37,7 +40,7 @@ const partsOf = (at: Date): DateParts => ({
 })
 
 /** The time of day in a text such as "22:00", "10:05 p.m." or "1:05 PM". */
-export function parseTimeText(text: string): Pick<DateParts, 'hour' | 'minute'> | undefined {
+export function parseTimeText(text: string): TimeOfDay | undefined {
   const [, hour, minute] = /(\d{1,2})[:-](\d{1,2})/.exec(text)?.map(Number) ?? []
   if (hour === undefined) return undefined
   const says = (half: 'am' | 'pm') => [half, t(half)].some((word) => text.toLowerCase().includes(word.toLowerCase()))

@@ -1,6 +1,4 @@
-import type { DateParts } from './dateFormat'
-
-type TimeOfDay = Pick<DateParts, 'hour' | 'minute'>
+import type { TimeOfDay } from './dateFormat'
 
 const MINUTES_A_DAY = 1440
 const minutesInto = ({ hour, minute }: TimeOfDay) => 60 * hour + minute
