@@ -7,10 +7,8 @@ import type { ReportOrder } from '../platform/server/reports'
 import { timestamp } from '../platform/time/clock'
 import { toast } from '../ui/components/toast'
 import { onLeave, useTurns } from '../ui/lifetime'
+import { LOADING_TIME } from '../ui/useLoading'
 import { useToday } from '../ui/useToday'
-
-/** After this time the loading layer closes with a message, in milliseconds. */
-export const LOADING_TIME = 15_000
 
 type Question<Report> = (
   startTime: number,
@@ -21,6 +19,8 @@ type Question<Report> = (
 /**
  * The shown report of the user that the page shows. `ask` loads the report for a time. `isNewest`: the user had no newer
  * one when it was loaded.
+ *
+ * It can't use `useLoading`: after a failure it doesn't repeat what the user has asked for, but looks for the newest one.
  */
 export function useReport<Report extends { history: object }>(
   userId: () => string,

@@ -48,6 +48,8 @@ export async function noteChange(times: object, change: Promise<boolean>, { id }
 /**
  * The alarms or timers of a device. `isAsked`: the page shows only them. Then an alert explains why they don't load,
  * also while the device is offline.
+ *
+ * It can't use `useLoading`: each change loads the list first, and an answer from before a change must not undo it.
  */
 export function useTimes<Entry extends Time>(
   times: Times<Entry>,

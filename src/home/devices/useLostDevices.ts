@@ -1,23 +1,20 @@
-import { reactive, ref, watch } from 'vue'
+import { reactive } from 'vue'
 import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
 import { useRoot } from '../../store/root'
+import { useLoading } from '../../ui/useLoading'
 
 /**
- * Loads the devices again when that has failed at the log-in: each time a tab with devices opens, and when the network
- * changes. After a success the tabs start again, so nothing has to be updated here.
+ * Loads the devices again when that has failed at the log-in: each time a tab with devices opens, and until it succeeds.
+ * After a success the tabs start again, so nothing has to be updated here.
  */
 export function useLostDevices() {
   const store = useRoot()
-  const { known } = store
-  const asking = ref(false)
+  const isAllKnown = () => store.known.devices && store.known.names
 
-  async function ask() {
-    asking.value = true
-    await commonCallWhenLogin()
-    asking.value = false
-  }
-
-  if (!known.devices || !known.names) watch(() => store.networkState, ask, { immediate: true })
-  return reactive({ areLost: !known.devices, asking, ask })
+  const { failed, load } = useLoading(async () => {
+    if (!isAllKnown()) await commonCallWhenLogin()
+    return isAllKnown()
+  })
+  return reactive({ areLost: !store.known.devices, failed, load })
 }
 export type LostDevices = ReturnType<typeof useLostDevices>

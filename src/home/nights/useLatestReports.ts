@@ -1,13 +1,13 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { markSeen, seenReport } from '../../devices/history/seenReport'
 import { isPhone } from '../../devices/kinds/predicates'
 import { hasMonitorDevice } from '../../devices/kinds/selection'
-import { keepTrying } from '../../platform/keepTrying'
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { LatestReportSummary } from '../../platform/server/latestReports'
 import { useRoot } from '../../store/root'
-import { onLeave, useLatest, useTurns } from '../../ui/lifetime'
+import { onLeave, useTurns } from '../../ui/lifetime'
+import { useLoading } from '../../ui/useLoading'
 import { useToday } from '../../ui/useToday'
 import type { BedSides } from '../monitor/useBedSides'
 
@@ -52,27 +52,18 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     return answer
   }
 
-  const latest = useLatest()
-  const isLost = ref(false)
-  const isAsking = ref(false)
-  let timer: ReturnType<typeof setTimeout>
-  onLeave(() => clearTimeout(timer))
-
-  async function show() {
-    clearTimeout(timer)
-    timer = setTimeout(() => {
-      isAsking.value = true
-    }, PATIENCE)
-    const { ok } = await latest(load(partnerId.value))
-    clearTimeout(timer)
-    isAsking.value = false
-    isLost.value = !ok
-    return ok
-  }
+  const today = useToday()
   // A new night may have been uploaded while the app was in the background.
-  const showing = keepTrying(show, { renews: true })
-  onLeave(showing.stop)
-  watch([partnerId, useToday()], showing.start, { immediate: true })
+  const { failed, load: loadAgain } = useLoading(async () => (await load(partnerId.value)).ok, {
+    of: () => [partnerId.value, today.value],
+    renews: true,
+  })
+  /** The user has waited long enough to read that the reports are loading. */
+  const isSlow = ref(false)
+  const timer = setTimeout(() => {
+    isSlow.value = true
+  }, PATIENCE)
+  onLeave(() => clearTimeout(timer))
 
   /** The user hasn't opened the report of the newest night yet. */
   const isNew = computed(() => {
@@ -88,13 +79,11 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     isNew,
     /** The reports couldn't be loaded. The page tries again by itself, and at once after a tap. */
     lost: reactive({
-      areMissing: computed(
-        () => (isLost.value || isAsking.value) && !known.value && hasMonitorDevice(store.deviceList),
-      ),
-      asking: isAsking,
-      ask() {
-        isAsking.value = true
-        showing.start()
+      areMissing: computed(() => (failed.value || isSlow.value) && !known.value && hasMonitorDevice(store.deviceList)),
+      failed,
+      load() {
+        isSlow.value = true
+        loadAgain()
       },
     }),
     /**

@@ -9,7 +9,10 @@ const WEEKS = 6
 export const monthFrom = (date: Date, months = 0) => new Date(date.getFullYear(), date.getMonth() + months, 1)
 
 /** The first and the last second of a month. */
-export const secondsOf = (month: Date) => [month, monthFrom(month, 1)].map((day, end) => day.getTime() / 1000 - end)
+export const secondsOf = (month: Date): [first: number, last: number] => [
+  month.getTime() / 1000,
+  monthFrom(month, 1).getTime() / 1000 - 1,
+]
 
 interface Day {
   /** "2025-05-01" */
