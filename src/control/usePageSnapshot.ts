@@ -39,9 +39,7 @@ export function usePageSnapshot({ formData, save, before = formData(), subpages 
   async function leaveAfter(work: () => Promise<boolean>) {
     if (busy) return
     busy = true
-    loading.open()
-    const done = await work()
-    loading.close()
+    const done = await loading.during(work())
     busy = false
     if (done) leave()
   }

@@ -5,10 +5,13 @@ import { useBackKey } from './useBackKey'
 
 /** The page closes after this time, in milliseconds. Saving continues. */
 const SAVING_TIME = 15_000
+/** After this time the user can go back without waiting any longer, in milliseconds. */
+const PATIENCE = 3000
 
 /**
  * Leaves a page with the back arrow, the back key, or by code. It does so only once, and not if the user has left
- * already. `save` runs before that. It returns `undefined` when there is nothing to save.
+ * already. `save` runs before that. It returns `undefined` when there is nothing to save, and resolves with `false` if
+ * the user has to stay. Then it also tells the reason.
  */
 export function useLeave(
   save: () => Promise<unknown> | undefined = () => undefined,
@@ -16,17 +19,22 @@ export function useLeave(
 ) {
   const whileOpen = useWhileOpen()
   let leaving = false
+  let stopWaiting = () => {}
 
-  async function leave() {
-    if (leaving) return
+  async function waitForUser() {
+    await wait(PATIENCE)
+    await new Promise<void>((resolve) => {
+      stopWaiting = resolve
+    })
+  }
+
+  async function leaveAfter(work: () => Promise<unknown> | undefined) {
+    if (leaving) return stopWaiting()
     leaving = true
-    const saving = save()
-    if (saving) {
-      loading.open()
-      await whileOpen(Promise.race([saving, wait(SAVING_TIME)]))
-      loading.close()
-    }
-    goOn()
+    const working = work()
+    const end = working && Promise.race([working, wait(SAVING_TIME), waitForUser()])
+    if (end && (await loading.during(whileOpen(end))) === false) leaving = false
+    else goOn()
   }
 
   /** Leaves without saving. */
@@ -36,6 +44,7 @@ export function useLeave(
     go()
   }
 
+  const leave = () => leaveAfter(save)
   useBackKey(leave)
-  return { leave, leaveBy }
+  return { leave, leaveAfter, leaveBy }
 }

@@ -23,9 +23,7 @@ export function useRequest() {
 
   async function request<T>(question: Promise<Reply<T>>, words: (refusal: Refusal) => string = defaultMessage) {
     busy.value = true
-    loading.open()
-    const answer = await whileOpen(question)
-    loading.close()
+    const answer = await loading.during(whileOpen(question))
     busy.value = false
     if (!answer.ok) toast(words(answer))
     return answer

@@ -4,18 +4,16 @@ import { controlsOf } from '../../devices/capabilities/controlsOf'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
 import { findNearbyObstacle } from '../../platform/permissions'
+import { isSame } from '../../platform/same'
 import { api } from '../../platform/server/client'
 import type { WorkingHours } from '../../platform/server/deviceRecords'
-import type { TimeOfDay } from '../../platform/time/dateFormat'
 import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
 import { explainAbsence } from '../../ui/alerts/deviceQuestions'
 import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
-import { loading } from '../../ui/components/loading'
 import { toast } from '../../ui/components/toast'
-import { useWhileOpen } from '../../ui/lifetime'
 import { goBackByPhone, replace, useQuery } from '../../ui/navigation'
-import { useBackKey } from '../../ui/useBackKey'
+import { useLeave } from '../../ui/useLeave'
 
 /** The limits for the recording hours of a clip-on monitor, in minutes. */
 const SHORTEST = 180
@@ -25,28 +23,14 @@ const EVERY_DAY = 127
 
 /** The recording hours of the clip-on monitor. They are saved when the page is left. */
 export function useHours() {
-  const whileOpen = useWhileOpen()
   const store = useRoot()
   const [, monitor] = getSleepAidAndMonitorDevice()
   const { fromWhere } = useQuery<{ fromWhere: string }>()
-  const leave = () => (fromWhere === 'pinorMonitorGuide' ? replace('/index') : goBackByPhone())
 
   const before = workingHours(monitor.deviceId)
-  const times = reactive({
-    start: { hour: before.startHour, minute: before.startMinute },
-    end: { hour: before.endHour, minute: before.endMinute },
-  })
-  const edited = ref<keyof typeof times>('start')
-  let isSaving = false
+  const hours = reactive({ ...before })
   /** The hours of the last try to save. Going back again with the same hours leaves without saving. */
-  let tried = ''
-
-  const chosen = (): WorkingHours => ({
-    startHour: times.start.hour,
-    startMinute: times.start.minute,
-    endHour: times.end.hour,
-    endMinute: times.end.minute,
-  })
+  let tried: WorkingHours | undefined
 
   /**
    * Saves on the monitor first, then on the server, then on the phone, so that the phone shows only what both have
@@ -68,36 +52,31 @@ export function useHours() {
   }
 
   async function save() {
-    if (isSaving) return
-    const hours = chosen()
-    tried = JSON.stringify(hours)
-    const length = recordingMinutes(hours)
-    if (length < SHORTEST || length > LONGEST) return ask({ content: 'monitor_time_3' })
-    if (!store.bleEnable) return askForBluetooth()
-    isSaving = true
-    loading.open()
-    const end = await whileOpen(send(hours))
-    loading.close()
-    isSaving = false
-    if (end === 'done') leave()
-    else if (end === 'serverAway') toast(t('login_fail'))
-    else explainAbsence(monitor.deviceType, await whileOpen(findNearbyObstacle()))
+    tried = { ...hours }
+    const length = recordingMinutes(tried)
+    if (length < SHORTEST || length > LONGEST) ask({ content: 'monitor_time_3' })
+    else if (!store.bleEnable) askForBluetooth()
+    else {
+      const end = await send(tried)
+      if (end === 'done') return true
+      if (end === 'serverAway') toast(t('login_fail'))
+      else explainAbsence(monitor.deviceType, await findNearbyObstacle())
+    }
+    return false
   }
 
-  /** Saves before leaving only if the hours were changed. */
-  function goBack() {
-    const hours = chosen()
-    const isChanged = Object.entries(before).some(([name, value]) => hours[name as keyof WorkingHours] !== value)
-    if (isChanged && JSON.stringify(hours) !== tried) save()
-    else leave()
-  }
+  const { leave, leaveAfter } = useLeave(
+    () => (isSame(hours, before) || isSame(hours, tried) ? undefined : save()),
+    () => (fromWhere === 'pinorMonitorGuide' ? replace('/index') : goBackByPhone()),
+  )
 
-  useBackKey(goBack)
+  const edited = ref<'start' | 'end'>('start')
   const time = computed({
-    get: () => times[edited.value],
-    set: (turned: TimeOfDay) => {
-      times[edited.value] = turned
+    get: () => ({ hour: hours[`${edited.value}Hour`], minute: hours[`${edited.value}Minute`] }),
+    set({ hour, minute }) {
+      hours[`${edited.value}Hour`] = hour
+      hours[`${edited.value}Minute`] = minute
     },
   })
-  return { times, edited, time, save, goBack }
+  return { hours, edited, time, leave, save: () => leaveAfter(save) }
 }

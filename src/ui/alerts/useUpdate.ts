@@ -13,9 +13,7 @@ export function useSleepGuard() {
   const whileOpen = useWhileOpen()
 
   return async (device: BoundDevice, byItself = false): Promise<boolean> => {
-    loading.open()
-    const interrupts = await whileOpen(interruptsNight(device))
-    loading.close()
+    const interrupts = await loading.during(whileOpen(interruptsNight(device)))
     if (interrupts === undefined) return !byItself
     return !interrupts || (await ask({ content: 'sleep_upgrade_firmware', cancel: 'give_up' })) === 'confirm'
   }

@@ -17,6 +17,13 @@ export const loading = {
   close() {
     visible.value = false
   },
+  /** Covers the screen until the answer. */
+  async during<T>(question: Promise<T>): Promise<T> {
+    loading.open()
+    const answer = await question
+    loading.close()
+    return answer
+  },
 }
 
 onScreenChange(loading.close)
