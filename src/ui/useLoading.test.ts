@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
 import type { World } from '../../sim/world'
 import { openWorld, pass } from '../../tests/world'
-import { followNetwork } from '../store/phoneState'
+import { followNetwork } from '../store/followPhone'
 import { wait } from './lifetime'
 import { useLoading } from './useLoading'
 
