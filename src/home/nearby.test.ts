@@ -98,6 +98,19 @@ test.each<[string, Fault, string]>([
   await leave(page)
 })
 
+test('when a clip-on monitor refuses to give its night, the page links to the reasons', async () => {
+  const monitor = await sleepOn('TULME2T')
+  monitor.move('asleep')
+  await pass(4 * HOUR)
+  world.faults.set('g730tBleApi.changeMonitorState', { refuse: -1 })
+  const page = openHome()
+  await pass(5000)
+  await page.get('.sync').trigger('click')
+  await pass(MINUTE)
+  expect(page.get('.problem .link').text()).toBe('Find out Why')
+  await leave(page)
+})
+
 test('after postponing twenty nights the user reads that they are still missing, and only then of a low battery', async () => {
   const monitor = await sleepOn('W318T')
   monitor.charge(15)
