@@ -14,11 +14,11 @@ const STRETCH_TIME = 15 * 60_000
 const LOCKED = 6
 const END_REACHED = 7
 
-type Part = keyof typeof HIGHEST
+type BedPart = keyof typeof HIGHEST
 const parts = ['back', 'legs'] as const
 
 /** The positions by key code, in tenths of a degree. */
-const positions: Record<number, Record<Part, number>> = {
+const positions: Record<number, Record<BedPart, number>> = {
   20: { back: 450, legs: 150 },
   21: { back: 300, legs: 250 },
   22: { back: 0, legs: 0 },
@@ -72,7 +72,7 @@ export class Motors {
 
   wake = () => this.agenda.catchUp()
 
-  at(part: Part) {
+  at(part: BedPart) {
     const { from, to, since } = this.state[part]
     const gone = (SPEED * (this.agenda.now() - since)) / 1000
     return Math.round(to > from ? Math.min(to, from + gone) : Math.max(to, from - gone))
@@ -103,13 +103,13 @@ export class Motors {
   }
 
   /** Moves one part with the bed's own remote control. */
-  move(part: Part, to: number) {
+  move(part: BedPart, to: number) {
     this.state.mode = 0
     this.send(part, to)
     this.goOn()
   }
 
-  stop(which: readonly Part[] = parts) {
+  stop(which: readonly BedPart[] = parts) {
     this.state.mode = 0
     for (const part of which) this.state[part] = still(this.at(part))
     this.goOn()
@@ -125,7 +125,7 @@ export class Motors {
     if (this.state.mode === SLEEP_AID) this.take(22)
   }
 
-  private send(part: Part, to: number) {
+  private send(part: BedPart, to: number) {
     this.state[part] = { from: this.at(part), to, since: this.agenda.now() }
   }
 
@@ -145,7 +145,7 @@ export class Motors {
   }
 
   /** Milliseconds. */
-  private timeLeft(part: Part) {
+  private timeLeft(part: BedPart) {
     return Math.ceil((Math.abs(this.state[part].to - this.at(part)) / SPEED) * 1000)
   }
 

@@ -5,14 +5,14 @@ import type { Result } from '../../platform/result'
 import type { Outcome } from '../capabilities/outcome'
 import type { Command, CommandQueue } from '../links/commandQueue'
 import type { DeviceLink } from '../links/deviceLink'
-import { type Part, requestedChanges } from './requestedChanges'
+import { type Changes, requestedChanges } from './requestedChanges'
 import { runningPreview } from './runningPreview'
 
 interface Order<Shown, Change extends object> extends Omit<Command<Change, Outcome>, 'send'> {
   /** The state after the command has succeeded. Screens show it at once. */
-  wish: Part<Shown>
+  wish: Changes<Shown>
   /** `confirmStep`: tells the state after one of several steps, in case the next step isn't sent. */
-  send(change: Change, isWanted: () => boolean, confirmStep: (part: Part<Shown>) => void): Promise<Outcome>
+  send(change: Change, isWanted: () => boolean, confirmStep: (done: Changes<Shown>) => void): Promise<Outcome>
   /** For a preview on the device: true starts it, false ends it. Its end resolves with the new state known. */
   preview?: boolean
 }

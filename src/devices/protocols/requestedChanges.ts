@@ -1,10 +1,10 @@
 import { computed, shallowRef } from 'vue'
 
-/** A part of the state that screens show, by subject: `{ light: { lit: true } }`. */
-export type Part<Shown> = { [Subject in keyof Shown]?: Partial<Shown[Subject]> }
+/** Changes of the state that screens show, by subject: `{ light: { lit: true } }`. */
+export type Changes<Shown> = { [Subject in keyof Shown]?: Partial<Shown[Subject]> }
 
 /** A copy with these changes. */
-function changed<Shown extends object>(shown: Shown, ...changes: Part<Shown>[]): Shown {
+function changed<Shown extends object>(shown: Shown, ...changes: Changes<Shown>[]): Shown {
   const all = { ...shown } as Record<string, object>
   for (const change of changes) {
     for (const [subject, part] of Object.entries(change)) all[subject] = { ...all[subject], ...(part as object) }
@@ -16,9 +16,9 @@ function changed<Shown extends object>(shown: Shown, ...changes: Part<Shown>[]):
 interface Requested<Shown> {
   subject: string
   /** The wanted state. Present until the device has answered. */
-  wish?: Part<Shown>
+  wish?: Changes<Shown>
   /** What the device has confirmed of it, even if another command has replaced it since. */
-  confirmed?: Part<Shown>
+  confirmed?: Changes<Shown>
   isSent?: true
 }
 
@@ -40,12 +40,12 @@ export function requestedChanges<Shown extends object>(reported: () => Shown) {
       changed(reported(), ...requests.value.flatMap(({ confirmed = {}, wish = {} }) => [confirmed, wish])),
     ),
 
-    add(subject: string, wish: Part<Shown>) {
+    add(subject: string, wish: Changes<Shown>) {
       const request: Requested<Shown> = { subject, wish }
       requests.value = [...requests.value, request]
       return {
         /** Notes what the device has confirmed after one of several steps. */
-        confirmStep: (part: Part<Shown>) => update([request], () => ({ confirmed: part })),
+        confirmStep: (done: Changes<Shown>) => update([request], () => ({ confirmed: done })),
         /** The device has answered, or the command was dropped. */
         end: () => update([request], () => ({ wish: undefined })),
       }
