@@ -13,6 +13,9 @@ export function lastSettings<Settings extends object>({ deviceId }: BoundDevice,
   const read = record(first) as Reader<Read<Settings> & Settings>
   const settings = reactive(read(local.get(key)) ?? { ...first }) as Settings
   function remember(change: Partial<Settings>) {
+    const names = Object.keys(change) as (keyof Settings)[]
+    // After each command the device's report repeats what the phone has just stored.
+    if (names.every((name) => settings[name] === change[name])) return
     Object.assign(settings, change)
     local.set(key, settings)
   }
