@@ -16,7 +16,7 @@ import { showOperationToast, showServerToast } from './operationToast'
 
 type WhileOpen = ReturnType<typeof useWhileOpen>
 
-/** On an iPhone a toast is enough, unless it matters, for example for an alarm that wasn't saved. */
+/** On an iPhone a toast is enough, unless it matters. */
 async function explainOutOfReach({ deviceType }: BoundDevice, link: DeviceLink, matters: boolean) {
   const obstacle = await (matters ? findNearbyObstacle() : findLocationObstacle())
   if (!explaining) return
@@ -33,6 +33,7 @@ function explainSetUp({ deviceType }: BoundDevice) {
 /** The alert for an outcome. Outcomes without one are shown as a toast. */
 function alertFor(outcome: Outcome, device: BoundDevice, { state }: DeviceLink) {
   if (outcome === 'refused') return explainSetUp
+  // An alarm must ring, and a toast is easily missed.
   const matters = outcome === 'unheard'
   if (outcome !== 'failed' && !matters) return undefined
   if (isOverDeviceServer(device.deviceType)) return matters ? () => explainConnection(device.deviceType) : undefined

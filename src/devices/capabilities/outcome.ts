@@ -4,9 +4,9 @@ import type { Reply } from '../../platform/server/client'
 
 /**
  * The result of a command. `stored`: the device is offline and gets it later. `refused`: the device is being set up.
- * `failed`: no connection, no answer, or an error without a reason. `unheard`: the same for something important, so
- * that the user gets help with the connection. `unsaved`: the server didn't accept it. `dropped`: a newer command has
- * replaced it.
+ * `failed`: no connection, no answer, or an error without a reason. `unheard`: the same for an alarm, or another setting
+ * that the device follows by itself. It may still follow the old one. `unsaved`: the server didn't accept it. `dropped`:
+ * a newer command has replaced it.
  */
 export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unheard' | 'unsaved' | 'dropped'
 
@@ -20,8 +20,8 @@ export function outcomeOf(answer: Result<unknown, KitFailure>): Outcome {
   return answer.code === SETTING_UP ? 'refused' : 'failed'
 }
 
-/** For what matters at night, such as alarms: the user gets help, not only a short message. */
-export const orHelp = (outcome: Outcome): Outcome => (outcome === 'failed' ? 'unheard' : outcome)
+/** For alarms and other settings that the device follows by itself. */
+export const orUnheard = (outcome: Outcome): Outcome => (outcome === 'failed' ? 'unheard' : outcome)
 
 /** The server has stored it, as the device is offline. */
 const AWAY = 1013

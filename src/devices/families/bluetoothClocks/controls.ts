@@ -1,7 +1,7 @@
 import { CLOCK_SETTING, clockNearby as readers } from '../../../platform/kit/clockApi'
 import { kit } from '../../../platform/kit/kit'
 import type { MakeControls } from '../../capabilities/controls'
-import { orHelp } from '../../capabilities/outcome'
+import { orUnheard } from '../../capabilities/outcome'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { firstTabOf, lastTabOf } from '../../protocols/clockLamps/lamp'
 import { clockNearby } from '../../protocols/clockLamps/nearby'
@@ -73,10 +73,10 @@ const controls: MakeControls = (device) => {
         return { on: last.settings.bluetoothFunc === 1, asksPin: last.settings.bluetoothPin === 1 }
       },
       async set({ on, asksPin }) {
-        if (on !== undefined) return orHelp(await set('bluetoothFunc', on))
+        if (on !== undefined) return orUnheard(await set('bluetoothFunc', on))
         const outcome = await set('bluetoothPin', asksPin === true)
         if (outcome === 'done') link.restart(RESTART)
-        return orHelp(outcome)
+        return orUnheard(outcome)
       },
     },
   }

@@ -5,7 +5,7 @@ import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { local, scoped } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
 import type { Alarm, Alarms, GettingUp, GettingUpSetting } from '../../capabilities/alarms'
-import { orHelp, outcomeOf } from '../../capabilities/outcome'
+import { orUnheard, outcomeOf } from '../../capabilities/outcome'
 import { setting } from '../../capabilities/setting'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { soundsOf } from '../../music/deviceMusic'
@@ -128,7 +128,8 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
     const answer = await ask('getAlarmConfig', { timeout: 1000 })
     return answer.ok ? answer.data.filter(isUsed) : undefined
   }
-  const keep = async (alarm: PillowAlarm) => orHelp(outcomeOf(await ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
+  const keep = async (alarm: PillowAlarm) =>
+    orUnheard(outcomeOf(await ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
 
   const samples = soundSamples(
     (order) => link.queue.tell(order),

@@ -5,7 +5,7 @@ import { api } from '../../../platform/server/client'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { MusicAlbum } from '../../../platform/server/records'
 import type { MakeControls } from '../../capabilities/controls'
-import { orHelp } from '../../capabilities/outcome'
+import { orUnheard } from '../../capabilities/outcome'
 import { byInternet } from '../../firmware/byInternet'
 import { interConnectMatch } from '../../kinds/registry'
 import { overDeviceServer } from '../../links/overDeviceServer'
@@ -95,7 +95,7 @@ const controls: MakeControls = (device) => {
         return { on: now().bleFlag === 1, asksPin: now().pinCodeFlag === 1 }
       },
       set: async ({ on, asksPin }) =>
-        orHelp(await set(on === undefined ? { pinCodeFlag: Number(asksPin) } : { bleFlag: Number(on) })),
+        orUnheard(await set(on === undefined ? { pinCodeFlag: Number(asksPin) } : { bleFlag: Number(on) })),
     },
     firmware: byInternet(link, device),
     forget: last.reset,

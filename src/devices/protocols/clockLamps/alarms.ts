@@ -1,6 +1,6 @@
 import type { ClockAlarm } from '../../../platform/kit/clockApi'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
-import { type Outcome, orHelp } from '../../capabilities/outcome'
+import { type Outcome, orUnheard } from '../../capabilities/outcome'
 import { soundsOf } from '../../music/deviceMusic'
 import { freeNumber } from '../freeNumber'
 import { soundSamples } from '../soundSamples'
@@ -107,9 +107,9 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
       const alarmId = record.alarmId ?? (await place())
       if (typeof alarmId === 'string') return alarmId
       alarm.record = { ...record, alarmId }
-      return orHelp(await keep({ ...record, alarmId }))
+      return orUnheard(await keep({ ...record, alarmId }))
     },
-    remove: async ({ record }) => orHelp(await keep({ ...unseen, ...(record as ClockAlarm), isValid: 0 })),
+    remove: async ({ record }) => orUnheard(await keep({ ...unseen, ...(record as ClockAlarm), isValid: 0 })),
     get previewing() {
       return state.shown.preview.alarmStatus === codes.previews
     },
@@ -125,7 +125,7 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
         isUrgent: !alarm,
         send: async () => clockOutcome(await link.askNow('alarmPreviewOperation', command)),
       })
-      return orHelp(outcome)
+      return orUnheard(outcome)
     },
   }
 }
