@@ -9,7 +9,7 @@ import { type Changes, requestedChanges } from './requestedChanges'
 import { runningPreview } from './runningPreview'
 
 interface Order<Shown, Change extends object> extends Omit<Command<Change, Outcome>, 'send'> {
-  /** The state after the command has succeeded. Screens show it at once. */
+  /** The state after the command has succeeded. Screens show it at once, and what the command `ends` as off. */
   wish: Changes<Shown>
   /** `confirmStep`: tells the state after one of several steps, in case the next step isn't sent. */
   send(change: Change, isWanted: () => boolean, confirmStep: (done: Changes<Shown>) => void): Promise<Outcome>
@@ -38,6 +38,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     ask,
     show,
     remember,
+    off = {},
     readMore = async () => {},
     tellsPreview = () => false,
   }: {
@@ -48,6 +49,8 @@ export function deviceState<Reported extends object, Shown extends object>(
     show: (reported: Reported | undefined) => Shown
     /** Stores the user's choices in an answer on the phone. They may come from another phone. */
     remember: (reported: Reported) => void
+    /** The state in which the end of each subject leaves the device: `{ light: { light: { lit: false } } }`. */
+    off?: Record<string, Changes<Shown>>
     /** Whether the answer tells of the preview of an alarm. That isn't the user's choice, also on another phone. */
     tellsPreview?: (reported: Reported) => boolean
     /** Reads further settings that the app needs before the first command. */
@@ -140,11 +143,11 @@ export function deviceState<Reported extends object, Shown extends object>(
   }
 
   async function tell<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
-    const { subject, wish, isUrgent } = order
+    const { subject, ends = [], isUrgent } = order
     if (order.preview) preview.begin()
     // The device never got the preview, or has ended it.
     const isOver = order.preview === false && !preview.needsEnd(reported.value)
-    const request = changes.add(subject, wish)
+    const request = changes.add(subject, Object.assign({}, ...ends.map((other) => off[other]), order.wish))
     // Switching off doesn't depend on the current state.
     const reached = isOver || (isUrgent ? link.connect() : ready())
     const outcome = await queue.tell<Change, Outcome>({

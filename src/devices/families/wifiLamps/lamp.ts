@@ -32,16 +32,12 @@ interface Shown {
   preview: { alarmStatus: number }
 }
 
-const allOff = { light: { lit: false }, sleepAid: { light: false, music: false }, relax: { on: false } }
-
 /** The lamp does only one of these at a time. */
-export const withOthersOff = <Subject extends keyof typeof allOff>(
-  subject: Subject,
-  part: Partial<Shown[Subject]>,
-) => ({
-  ...allOff,
-  [subject]: part,
-})
+const off = {
+  light: { light: { lit: false } },
+  sleepAid: { sleepAid: { light: false, music: false } },
+  relax: { relax: { on: false } },
+}
 
 /** A lamp on Wi-Fi, with its state. */
 export function wifiLamp(device: BoundDevice) {
@@ -65,6 +61,7 @@ export function wifiLamp(device: BoundDevice) {
   const state = deviceState<LampWorkMode, Shown>(link, {
     ask: () => link.ask('getWorkMode', {}),
     show,
+    off,
     tellsPreview: ({ alarmStatus }) => alarmStatus === PREVIEWS_ALARM,
     remember: (answer) => last.remember(settingsFrom(answer, last.settings)),
   })

@@ -1,7 +1,7 @@
 import { CUSTOM_COLOUR } from '../../../platform/kit/lampTcpApi'
 import type { Light, Shine } from '../../capabilities/light'
 import { isLitAlready, isOnly } from '../../protocols/lightChange'
-import { type WifiLamp, withOthersOff } from './lamp'
+import type { WifiLamp } from './lamp'
 import { asLastShine } from './settings'
 
 const OPERATION = { off: 0, on: 2, brightness: 4 }
@@ -33,16 +33,13 @@ export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp):
     async set(change) {
       // The user has only opened another palette.
       if (isOnly(change, 'palette')) return 'done'
-      const lights = operationFor(change) === OPERATION.on
+      const operation = operationFor(change)
       return state.tell({
         subject: 'light',
         change,
-        // Switching the light on or off ends the sleep aid.
-        wish:
-          lights || change.lit === false
-            ? withOthersOff('light', { ...change, lit: change.lit !== false })
-            : { light: change },
-        ends: lights ? ['sleepAid', 'relax'] : [],
+        wish: { light: operation === OPERATION.on ? { ...change, lit: true } : change },
+        // Switching the light on or off ends the others.
+        ends: operation === OPERATION.brightness ? [] : ['sleepAid', 'relax'],
         isUrgent: change.lit === false,
         send,
       })

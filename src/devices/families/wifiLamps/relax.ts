@@ -1,7 +1,7 @@
 import { api } from '../../../platform/server/client'
 import type { Breath, Relax } from '../../capabilities/relax'
 import { familyConfig } from '../../kinds/registry'
-import { type WifiLamp, withOthersOff } from './lamp'
+import type { WifiLamp } from './lamp'
 
 const OPERATION = { stop: 0, start: 2, volume: 4 }
 const LOUDEST = 7
@@ -36,7 +36,7 @@ export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp):
       state.tell({
         subject: 'relax',
         change,
-        wish: starts(change) ? withOthersOff('relax', { ...change, on: true }) : { relax: change },
+        wish: { relax: starts(change) ? { ...change, on: true } : change },
         ends: starts(change) ? ['light', 'sleepAid'] : [],
         isUrgent: change.on === false,
         send,

@@ -7,7 +7,7 @@ import { asLastSleepAid } from '../../protocols/lastSleepAid'
 import { isOnly } from '../../protocols/lightChange'
 import { trackList } from '../../protocols/trackList'
 import { warmColour } from '../../protocols/warmth'
-import { type WifiLamp, withOthersOff } from './lamp'
+import type { WifiLamp } from './lamp'
 
 const OPERATION = { stop: 0, change: 2, duration: 3, brightness: 4 }
 const LOUDEST = 7
@@ -50,7 +50,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
     state.tell({
       subject: 'sleepAid',
       change,
-      wish: change.light || change.music ? withOthersOff('sleepAid', change) : { sleepAid: change },
+      wish: { sleepAid: change },
       ends: change.light || change.music ? ['light', 'relax'] : [],
       isUrgent: change.light === false || change.music === false,
       send: async (change) => (isWanted() ? send(change) : 'dropped'),

@@ -51,7 +51,7 @@ interface Codes {
 /** For so many milliseconds after a change a clock may still report its old brightness. */
 const TELLS_OLD = 3000
 
-/** What changes when the light is switched on or off. */
+/** What changes when the sleep aid ends. */
 export const sleepAidOff = { aid: { on: false }, sleepAid: { light: false, music: false } }
 
 export type ClockLamp = ReturnType<typeof clockLamp>
@@ -92,6 +92,7 @@ export function clockLamp(
   const state = deviceState<ClockWorkMode, Shown>(link, {
     ask: () => link.askNow('queryWorkMode', {}),
     show,
+    off: { light: { light: { lit: false } }, sleepAid: sleepAidOff },
     tellsPreview: ({ alarmStatus }) => alarmStatus === codes.previews,
     remember(answer) {
       const { BRI } = last.settings

@@ -54,16 +54,12 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
       if (isOnly(change, 'palette')) return 'done'
       lamp.keepBrightness()
       const operation = operationFor(change)
-      const lights = operation === OPERATION.on
       return state.tell({
         subject: 'light',
         change,
+        wish: { light: operation === OPERATION.on ? { ...change, lit: true } : change },
         // Switching off also ends the sleep aid.
-        wish: {
-          ...(operation !== OPERATION.brightness && sleepAidOff),
-          light: lights ? { ...change, lit: true } : change,
-        },
-        ends: lights ? ['sleepAid'] : [],
+        ends: operation === OPERATION.brightness ? [] : ['sleepAid'],
         isUrgent: change.lit === false,
         send,
       })

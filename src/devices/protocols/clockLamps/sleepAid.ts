@@ -46,11 +46,7 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
     return state.tell({
       subject: 'sleepAid',
       change,
-      wish: {
-        sleepAid: change,
-        aid: { on: runs({ ...state.shown.sleepAid, ...change }) },
-        ...(begins && { light: { lit: false } }),
-      },
+      wish: { sleepAid: change, aid: { on: runs({ ...state.shown.sleepAid, ...change }) } },
       ends: begins ? ['light'] : [],
       isUrgent: change.light === false || change.music === false,
       send: async () => (isWanted() ? say(lamp, state.shown.sleepAid) : 'dropped'),

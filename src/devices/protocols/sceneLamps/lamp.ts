@@ -87,7 +87,7 @@ interface Shown {
 /** After a preview the lamp would no longer play the track of the sleep aid. */
 export const unknownTrack = { sound: { track: undefined } }
 
-/** What changes when another light is switched on. */
+/** What changes when the sleep aid ends. */
 export const sleepAidOff = { aid: { on: false }, sleepAid: { light: false, music: false } }
 
 /** A Bluetooth lamp that stores a scene for the evening, with its state. */
@@ -132,6 +132,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
   const state = deviceState<SceneLampMode, Shown>(link, {
     ask: () => shared.askNow('queryWorkMode', {}),
     show,
+    off: { light: { light: { lit: false } }, sleepAid: sleepAidOff },
     tellsPreview: ({ alarmStatus }) => alarmStatus === PREVIEWS,
     remember,
   })

@@ -59,7 +59,7 @@ export function lightOf(lamp: SceneLamp): Light {
       return state.tell({
         subject: 'light',
         change,
-        wish: lights ? { ...sleepAidOff, light: { ...change, lit: true } } : { light: change },
+        wish: { light: lights ? { ...change, lit: true } : change },
         ends: lights ? ['sleepAid', 'sleepAid light', 'music'] : [],
         isUrgent: change.lit === false,
         send,

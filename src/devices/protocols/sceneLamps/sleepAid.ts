@@ -154,7 +154,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       subject: 'sleepAid',
       change,
       // A running sleep aid stays as it is.
-      wish: state.shown.aid.on ? {} : { aid: { on: true }, sleepAid: change, light: { lit: false } },
+      wish: state.shown.aid.on ? {} : { aid: { on: true }, sleepAid: change },
       ends: ['light'],
       async send(_, isWanted) {
         if (!isHere()) return 'dropped'
