@@ -47,9 +47,9 @@ const write = ({ record, on, hour, minute, minutes }: AromaTimer) => ({
 })
 
 /** The timers are only stored in the lamp. */
-export function aromaTimersOf(link: Link, { ready, tell, state }: ClockLamp): AromaTimers {
+export function aromaTimersOf(link: Link, { state, tell }: ClockLamp): AromaTimers {
   async function list() {
-    const answer = (await ready()) ? await link.ask('getAromaTimeData', {}) : undefined
+    const answer = (await state.ready()) ? await link.ask('getAromaTimeData', {}) : undefined
     return answer?.ok ? answer.data.filter(({ isValid }) => isValid) : undefined
   }
   const keep = (timer: AromaTimerRecord) =>

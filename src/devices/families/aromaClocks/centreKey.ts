@@ -8,11 +8,11 @@ import type { ClockLamp } from '../../protocols/clockLamps/lamp'
 const switches: (keyof KeySwitches)[] = ['musicSwitch', 'lightSwitch', 'fragranceSwitch']
 
 /** The setting is only stored in the lamp. */
-export const centreKeyOf = (link: BluetoothLink<AromaClockApi>, { ready, tell }: ClockLamp): KeySetting =>
+export const centreKeyOf = (link: BluetoothLink<AromaClockApi>, { state, tell }: ClockLamp): KeySetting =>
   Object.assign(
     setting<number[]>(
       async () => {
-        const answer = (await ready()) ? await link.ask('centerFuntionGet', {}) : undefined
+        const answer = (await state.ready()) ? await link.ask('centerFuntionGet', {}) : undefined
         return answer?.ok ? [...switches.keys()].filter((place) => answer.data[switches[place]]) : undefined
       },
       (chosen) => tell('centre key', () => link.askNow('centerFuntionKeySet', switchesFor(chosen))),

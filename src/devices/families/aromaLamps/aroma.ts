@@ -41,7 +41,7 @@ const read = (record: ScentTimer): AromaTimer<ScentTimer> => ({
 
 const EVERY_DAY = 127
 
-export function aromaTimersOf({ device, api, link, state, ready, write }: AromaLight): AromaTimers<ScentTimer> {
+export function aromaTimersOf({ device, api, link, state, write }: AromaLight): AromaTimers<ScentTimer> {
   const { deviceId, deviceType } = device
 
   const keep = syncedList<ScentTimer>(
@@ -71,7 +71,7 @@ export function aromaTimersOf({ device, api, link, state, ready, write }: AromaL
   })
 
   link.whileConnected(() => {
-    ready().then(timers.catchUp)
+    state.ready().then(timers.catchUp)
     return () => {}
   })
 
@@ -81,7 +81,7 @@ export function aromaTimersOf({ device, api, link, state, ready, write }: AromaL
     },
     load: async () => (await timers.list())?.map(read),
     async save(timer) {
-      if (!(await ready())) return 'failed'
+      if (!(await state.ready())) return 'failed'
       const before = timer.record
       const { on, hour: startHour, minute: startMin, minutes: lastMin } = timer
       const time: ScentTimer = {
@@ -97,7 +97,7 @@ export function aromaTimersOf({ device, api, link, state, ready, write }: AromaL
       if (time.seqId !== before?.seqId) timer.record = time
       return outcome
     },
-    remove: async ({ record }) => (record && (await ready()) ? timers.remove(record) : 'failed'),
+    remove: async ({ record }) => (record && (await state.ready()) ? timers.remove(record) : 'failed'),
     lose: timers.lose,
   }
 }

@@ -10,7 +10,7 @@ import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 const functions = ['music', 'light', 'aroma']
 
 /** A change is first saved on the server, then sent to the light. */
-export function centreKeyOf({ device, ready, tell }: SceneLamp<AromaLightApi>): KeySetting {
+export function centreKeyOf({ device, state, tell }: SceneLamp<AromaLightApi>): KeySetting {
   const { deviceId, deviceType } = device
   /** The server's number of the setting. */
   let seqid = 0
@@ -25,7 +25,7 @@ export function centreKeyOf({ device, ready, tell }: SceneLamp<AromaLightApi>): 
         return [...functions.keys()].filter((place) => words.includes(functions[place]))
       },
       async (chosen) => {
-        if (!(await ready())) return 'failed'
+        if (!(await state.ready())) return 'failed'
         const settingValue = chosen.map((place) => functions[place]).join()
         const change = { seqid, deviceId, deviceType, settingItem: 'centerButton', settingValue }
         const kept = keptOutcome(await server.saveDeviceSetting(change))

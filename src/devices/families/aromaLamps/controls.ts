@@ -38,7 +38,7 @@ const controls: MakeControls = (device) => {
     get opensAt() {
       return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
     },
-    ready: lamp.ready,
+    ready: lamp.state.ready,
     isPreviewing: lamp.state.isPreviewing,
     light: Object.assign(lightOf(lamp), { shinesOnceFound: true as const }),
     sleepAid: sleepAidOf(lamp, {

@@ -41,7 +41,7 @@ const controls: MakeControls = (device) => {
     get opensAt() {
       return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
     },
-    ready: lamp.ready,
+    ready: lamp.state.ready,
     isPreviewing: lamp.state.isPreviewing,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp, { keepAlbum }),

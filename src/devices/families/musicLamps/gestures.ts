@@ -37,7 +37,7 @@ const placeOf = (choices: Choice[], stored: string) =>
   )
 
 /** A change is first sent to the lamp, then saved on the server, from which the app reads it. */
-export function gestureOf({ device, api, ready, tell }: SceneLamp<MusicLampApi>, settingItem: Gesture): KeySetting {
+export function gestureOf({ device, api, state, tell }: SceneLamp<MusicLampApi>, settingItem: Gesture): KeySetting {
   const { deviceId, deviceType } = device
   const { gestureOperation, choices } = gestures[settingItem]
   /** The server's number of the setting. */
@@ -52,7 +52,7 @@ export function gestureOf({ device, api, ready, tell }: SceneLamp<MusicLampApi>,
         return item ? [placeOf(choices, item.settingValue)] : []
       },
       async ([choice]) => {
-        if (!(await ready())) return 'failed'
+        if (!(await state.ready())) return 'failed'
         const { value: settingValue, number } = choices[choice]
         const endData = api().gestureContentData({ gestureOperation, number, value: 0 })
         const reported = await tell('setGestureConfig', { operation: 3, size: 1, endData })

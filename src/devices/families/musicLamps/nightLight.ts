@@ -61,7 +61,7 @@ function storeOf({ device: { deviceId }, write }: SceneLamp<MusicLampApi>) {
 
 /** A change is first saved on the server, then sent to the lamp. */
 export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
-  const { device, api, link, state, ready, say } = lamp
+  const { device, api, link, state, say } = lamp
   const store = storeOf(lamp)
   /** The record as the lamp has it. */
   let known: Sent | undefined
@@ -75,7 +75,7 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
       return records && (known ? readNightLight(numbered(known)) : first)
     },
     async (light) => {
-      if (!(await ready())) return 'failed'
+      if (!(await state.ready())) return 'failed'
       const { seqId: _, ...change } = writeNightLight(light, device.deviceId)
       const record: Sent = number ? { ...change, seqId: number } : change
       const outcome = await store.save(record, known)
@@ -85,7 +85,7 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
     },
   )
   link.whileConnected(() => {
-    ready().then(async () => (await store.catchUp()) && kept.load())
+    state.ready().then(async () => (await store.catchUp()) && kept.load())
     return () => {}
   })
   let shown = first

@@ -71,7 +71,7 @@ const controls: MakeControls = (device) => {
 
   return {
     link,
-    ready: lamp.ready,
+    ready: lamp.state.ready,
     isPreviewing: lamp.state.isPreviewing,
     lastTab: lastTabOf(lamp),
     get opensAt() {

@@ -6,17 +6,17 @@ import type { WifiLamp } from './lamp'
 const choices: TextKey[] = ['sleepaid_light_tips', 'Relax Light', 'sleepaid_relax']
 
 /** The setting is only stored in the lamp. */
-export const centreKeyOf = ({ link, ready, say }: WifiLamp): KeySetting =>
+export const centreKeyOf = ({ link, state, say }: WifiLamp): KeySetting =>
   Object.assign(
     setting<number[]>(
       async () => {
-        await ready()
+        await state.ready()
         const answer = await link.ask('getCenterBtnConfig', {})
         // -1: it was never set.
         return answer.ok ? [answer.data.mode].filter((mode) => mode in choices) : undefined
       },
       async ([operationCode]) => {
-        await ready()
+        await state.ready()
         return say('setCenterBtnConfig', { operationCode })
       },
     ),

@@ -29,7 +29,7 @@ const controls: MakeControls = (device) => {
   const { link } = lamp
   return {
     link,
-    ready: lamp.ready,
+    ready: lamp.state.ready,
     isPreviewing: lamp.state.isPreviewing,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp),

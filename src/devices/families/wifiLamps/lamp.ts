@@ -79,5 +79,5 @@ export function wifiLamp(device: BoundDevice) {
   const say = async <Name extends keyof LampTcpApi>(name: Name, record: Sent<LampTcpApi, Name>): Promise<Outcome> =>
     outcomeOf(await link.ask(name, record))
 
-  return { device, link, last, state, ready: state.ready, say }
+  return { device, link, last, state, say }
 }

@@ -135,7 +135,6 @@ export function clockLamp(
     codes,
     state,
     keepBrightness,
-    ready: state.ready,
     tell,
   }
 }

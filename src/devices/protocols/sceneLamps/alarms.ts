@@ -43,7 +43,7 @@ export interface AlarmOptions extends Pick<Alarms, 'called' | 'offers' | 'explan
 
 /** The server stores the alarms, but only the phone can send them to the lamp. */
 export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAlarm> {
-  const { api, link, state, ready, say } = lamp
+  const { api, link, state, say } = lamp
   const { toWake, ends } = lamp.options.codes.sound
   const { called, offers, explanation, snoozes, changeWakes, usual, snooze } = options
 
@@ -155,7 +155,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   )
 
   async function keep(alarm: Alarm<SceneAlarm>): Promise<Outcome> {
-    if (!(await ready())) return 'failed'
+    if (!(await state.ready())) return 'failed'
     const record = write(alarm)
     const before = alarm.record
     const outcome = await synced.save(record, before)
@@ -190,10 +190,10 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     },
     async turn(alarm) {
       if (!turn) return keep(alarm)
-      if (!alarm.record || !(await ready())) return 'failed'
+      if (!alarm.record || !(await state.ready())) return 'failed'
       return turn(write(alarm), alarm.record)
     },
-    remove: async ({ record }) => (record && (await ready()) ? synced.remove(record) : 'failed'),
+    remove: async ({ record }) => (record && (await state.ready()) ? synced.remove(record) : 'failed'),
     lose: synced.lose,
     get previewing() {
       const { alarmStatus } = state.reported ?? {}

@@ -177,5 +177,5 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
   /** Sends a command once all earlier ones are done. */
   const tell: typeof say = (...command) => link.queue.ask(() => say(...command))
 
-  return { device, options, api, link, last, state, ready: state.ready, say, tell, write }
+  return { device, options, api, link, last, state, say, tell, write }
 }
