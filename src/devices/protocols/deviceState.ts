@@ -13,8 +13,6 @@ interface Order<Shown, Change extends object> extends Omit<Command<Change, Outco
   wish: Changes<Shown>
   /** `confirmStep`: tells the state after one of several steps, in case the next step isn't sent. */
   send(change: Change, isWanted: () => boolean, confirmStep: (done: Changes<Shown>) => void): Promise<Outcome>
-  /** For a preview on the device: true starts it, false ends it. Its end resolves with the new state known. */
-  preview?: boolean
 }
 
 interface Link extends DeviceLink {
@@ -144,36 +142,53 @@ export function deviceState<Reported extends object, Shown extends object>(
 
   async function tell<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
     const { subject, ends = [], isUrgent } = order
-    if (order.preview) preview.begin()
-    // The device never got the preview, or has ended it.
-    const isOver = order.preview === false && !preview.needsEnd(reported.value)
     const request = changes.add(subject, Object.assign({}, ...ends.map((other) => off[other]), order.wish))
     // Switching off doesn't depend on the current state.
-    const reached = isOver || (isUrgent ? link.connect() : ready())
+    const reached = isUrgent ? link.connect() : ready()
     const outcome = await queue.tell<Change, Outcome>({
       ...order,
       async send(change, isWanted) {
         const confirm = changes.send(subject)
-        if (!(await reached)) {
-          if (order.preview) preview.fail()
-          return 'failed'
-        }
+        if (!(await reached)) return 'failed'
         if (!isWanted()) return 'dropped'
-        if (isOver) return 'done'
-        // Now the device's next report will show the preview.
-        if (order.preview) preview.begin(true)
         const outcome = await order.send(change, isWanted, request.confirmStep)
         if (outcome === 'done') confirm()
         if (outcome === 'failed') missing++
         return outcome
       },
     })
-    if (order.preview === false) preview.end(outcome === 'done' ? undefined : () => tell(order))
     request.end()
     refreshOnceSettled()
-    // What continues after a preview depends on the state in which it has left the device.
-    if (order.preview === false) await new Promise<void>((resolve) => waiting.push(resolve))
     return outcome
+  }
+
+  async function startPreview<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
+    preview.begin()
+    const outcome = await tell<Change>({
+      ...order,
+      send(...given) {
+        // Now the device's next report will show the preview.
+        preview.begin(true)
+        return order.send(...given)
+      },
+    })
+    if (outcome === 'failed') preview.fail()
+    return outcome
+  }
+
+  /** Resolves with the new state known, since what continues then depends on it. */
+  async function endPreview<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
+    const outcome = preview.needsEnd(reported.value) ? await tell(order) : dropPreview(order.subject)
+    preview.end(outcome === 'done' ? undefined : () => endPreview(order))
+    await new Promise<void>((resolve) => waiting.push(resolve))
+    return outcome
+  }
+
+  /** The device never got the preview, or has ended it. */
+  function dropPreview(subject: string) {
+    queue.drop([subject])
+    refreshOnceSettled()
+    return 'done' as const
   }
 
   return {
@@ -198,6 +213,9 @@ export function deviceState<Reported extends object, Shown extends object>(
     refresh,
     ready,
     tell,
+    /** For previews on the device. An urgent command ends one. */
+    tellPreview: <Change extends object>(order: Order<Shown, Change>) =>
+      order.isUrgent ? endPreview(order) : startPreview(order),
     /** For pushes of the device, which mean that something has changed. */
     onPush() {
       news.value++

@@ -95,11 +95,10 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
     preview(light?: NightLight) {
       shown = light ?? shown
       const { brightness, colour } = shown
-      const preview = Boolean(light)
       const endData = api().lightData(LIGHT_MODE.white, { ...colour })
-      const command = { operation: Number(preview), mode: 1, brightness, lightMode: LIGHT_MODE.colour, endData }
+      const command = { operation: Number(Boolean(light)), mode: 1, brightness, lightMode: LIGHT_MODE.colour, endData }
       const send = () => say('ligthSwitchOpertaion', command)
-      return state.tell({ subject: 'preview', change: {}, wish: {}, preview, isUrgent: !light, send })
+      return state.tellPreview({ subject: 'preview', change: {}, wish: {}, isUrgent: !light, send })
     },
   })
 }

@@ -59,7 +59,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
   }
 
   const samples = soundSamples(
-    (order) => state.tell({ ...order, wish: {}, preview: !order.isUrgent }),
+    (order) => state.tellPreview({ ...order, wish: {} }),
     (operationCode, { sound: musicId, volume }) => say('musicPreview', { operationCode, musicId, volume }),
     // The lamp has no command for the volume alone.
     { play: 1, volume: 1, stop: 0 },
@@ -127,11 +127,10 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
     preview(alarm) {
       const { lightIntensity: BRI, musicSeqid: musicId, volum: volume } = write(alarm ?? newAlarm())
       const operationCode = Number(Boolean(alarm))
-      return state.tell({
+      return state.tellPreview({
         subject: 'preview',
         change: {},
         wish: { preview: { alarmStatus: operationCode && PREVIEWS_ALARM } },
-        preview: Boolean(alarm),
         isUrgent: !alarm,
         send: () => say('alarmPreview', { operationCode, BRI, musicId, volume }),
       })

@@ -30,10 +30,9 @@ export function nightLightOf({ device, state, say }: WifiLamp): NightLightSettin
     coloured: false,
     preview(light?: NightLight) {
       shown = light ?? shown
-      const preview = Boolean(light)
-      const command = { operationCode: Number(preview), BRI: shown.brightness, ...shown.colour }
+      const command = { operationCode: Number(Boolean(light)), BRI: shown.brightness, ...shown.colour }
       const send = () => say('smallNightPreview', { light: command })
-      return state.tell({ subject: 'preview', change: {}, wish: {}, preview, isUrgent: !light, send })
+      return state.tellPreview({ subject: 'preview', change: {}, wish: {}, isUrgent: !light, send })
     },
   })
 }

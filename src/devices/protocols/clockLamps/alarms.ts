@@ -78,7 +78,7 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
   }
 
   const samples = soundSamples(
-    (order) => state.tell({ ...order, wish: {}, preview: !order.isUrgent }),
+    (order) => state.tellPreview({ ...order, wish: {} }),
     async (operation, { sound: musicId, volume }) =>
       clockOutcome(await link.askNow('musicOperation', { operation, musicId, volume })),
     { play: 1, volume: codes.volume, stop: 0 },
@@ -115,13 +115,11 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
     },
     async preview(alarm) {
       const { brightness, musicId, volume } = write(alarm ?? newAlarm())
-      const preview = Boolean(alarm)
-      const command = { operation: Number(preview), brightness, musicId, volume }
-      const outcome = await state.tell({
+      const command = { operation: Number(Boolean(alarm)), brightness, musicId, volume }
+      const outcome = await state.tellPreview({
         subject: 'preview',
         change: {},
         wish: { preview: { alarmStatus: alarm ? codes.previews : 0 } },
-        preview,
         isUrgent: !alarm,
         send: async () => clockOutcome(await link.askNow('alarmPreviewOperation', command)),
       })

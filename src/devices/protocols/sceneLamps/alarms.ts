@@ -145,7 +145,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   })
 
   const samples = soundSamples(
-    (order) => state.tell({ ...order, wish: unknownTrack, preview: !order.isUrgent }),
+    (order) => state.tellPreview({ ...order, wish: unknownTrack }),
     (operation, { sound: musicId, volume }) => {
       const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...(isAromaLight && { volum: volume }) })
       return say('musicOperation', { operation, mode: toWake, volume: volume || 1, endData })
@@ -204,16 +204,14 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       if (alarm) shown = write(alarm)
       const endData = api().alarmData(operation, isAromaLight ? aromaSampleOf(shown) : alarm ? sampleOf(shown) : {})
       const send = () => say('clockOperation', { operation, alarmSeqid: 0, endData })
-      const preview = Boolean(alarm)
-      const outcome = await state.tell({
+      const outcome = await state.tellPreview({
         subject: 'preview',
         change: {},
         wish: { ...sleepAidOff, ...unknownTrack },
-        preview,
         isUrgent: !alarm,
         send,
       })
-      if (outcome === 'done') previewing.value = preview
+      if (outcome === 'done') previewing.value = Boolean(alarm)
       return outcome
     },
   }
