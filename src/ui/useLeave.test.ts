@@ -41,8 +41,26 @@ it('doesn’t go back again if the user has left already', async () => {
   expect(back).not.toHaveBeenCalled()
 })
 
-it('leaves the page also when the server doesn’t answer', async () => {
+it('leaves the page also when the server doesn’t answer, and sooner when the user goes back again', async () => {
   open(() => new Promise(() => {})).leave()
   await pass(16_000)
   expect(back).toHaveBeenCalledOnce()
+
+  const { leave } = open(() => new Promise(() => {}))
+  leave()
+  await pass(4000)
+  expect(back).toHaveBeenCalledOnce()
+  leave()
+  await pass(100)
+  expect(back).toHaveBeenCalledTimes(2)
+})
+
+it('stays on the page when saving fails, and tries again when the user goes back again', async () => {
+  const save = vi.fn(async () => save.mock.calls.length > 1)
+  const { leave } = open(save)
+  for (const isLeft of [false, true]) {
+    leave()
+    await pass(100)
+    expect([covered(), back.mock.calls.length]).toEqual([false, Number(isLeft)])
+  }
 })

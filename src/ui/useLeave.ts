@@ -21,6 +21,7 @@ export function useLeave(
   let leaving = false
   let stopWaiting = () => {}
 
+  /** Ends when the user goes back again. A double tap doesn't count. */
   async function waitForUser() {
     await wait(PATIENCE)
     await new Promise<void>((resolve) => {

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { t } from '../../i18n'
 import { refreshReminder, saveReminder } from '../../people/sleepReminder'
 import { isSame } from '../../platform/same'
@@ -8,6 +8,7 @@ import { toast } from '../../ui/components/toast'
 import { isFirstScreen } from '../../ui/navigation'
 import { useEntrance } from '../../ui/useEntrance'
 import { useLeave } from '../../ui/useLeave'
+import { useLoading } from '../../ui/useLoading'
 
 /** The page for the bedtime reminder. It is saved when the page is left. */
 export function useReminderForm() {
@@ -17,19 +18,15 @@ export function useReminderForm() {
   /** What the user was shown first. */
   let before = { isOn: false, time: time.value }
   /** When the phone has opened this page directly, the reminder isn't loaded yet. */
-  const isKnown = ref(!isFirstScreen())
+  const { data: isKnown } = useLoading(async () => !isFirstScreen() || refreshReminder(), {
+    explain: () => toast(t('login_fail')),
+  })
 
   function read() {
     const { flag, hour, minute } = store.sleepReminder
     isOn.value = flag === 1
     time.value = { hour, minute }
     before = { isOn: isOn.value, time: time.value }
-  }
-
-  async function ask() {
-    isKnown.value = await refreshReminder()
-    if (isKnown.value) read()
-    else toast(t('login_fail'))
   }
 
   function save() {
@@ -41,7 +38,6 @@ export function useReminderForm() {
   }
 
   useEntrance()
-  read()
-  if (!isKnown.value) ask()
+  watch(isKnown, read)
   return { isKnown, isOn, time, ...useLeave(save) }
 }
