@@ -14,6 +14,8 @@ export interface Fault {
 
 const SMALLEST_TEXT = 12
 const LOWEST_TARGET = 0.88
+/** In landscape a rem is larger, but a finger isn't. This height in pixels is always enough. */
+const FINGER = 44
 const LEAST_CONTRAST = 4.5
 /** From this height on, letters are readable also with thin strokes. */
 const LARGE = { size: 24, contrast: 3 }
@@ -71,10 +73,11 @@ function heightOf(element: Element) {
 
 function lowTargets() {
   const rem = Number.parseFloat(getComputedStyle(document.documentElement).fontSize)
+  const lowest = Math.min(LOWEST_TARGET, FINGER / rem)
   return [...document.querySelectorAll(TARGETS)]
     .filter((element) => isSeen(element, element.getBoundingClientRect()))
     .map((element) => ({ element, height: heightOf(element) / rem }))
-    .filter(({ height }) => height < LOWEST_TARGET - 0.01)
+    .filter(({ height }) => height < lowest - 0.01)
     .map(({ element, height }) => ({
       rule: 'touch target under 0.88 rem',
       what: `${nameOf(element)} ${height.toFixed(2)}`,
