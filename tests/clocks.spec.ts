@@ -1,4 +1,5 @@
 import type { ClockLamp } from '../sim/devices/lamps/clockLamp'
+import { MS_PER_MINUTE } from '../sim/units'
 import { row, says, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
@@ -6,8 +7,6 @@ const NEARBY = { name: 'td640b', serial: 'TD9B000000029' }
 const LIGHT = { name: 'RV2260‑5', serial: 'RV35000000024' }
 const ON_WIFI = { name: 'td650w', serial: 'TD55W00000053' }
 const MONITOR = 'KTV3000000089'
-
-const MINUTE = 60_000
 
 // Whole nights are simulated.
 test.slow()
@@ -32,7 +31,7 @@ const addAlarm = async (phone: PhoneInHand) => {
 /** Lets time pass until so many minutes after 8:00. A negative number means before. */
 async function sleepUntilEight(phone: PhoneInHand, minutes: number) {
   const left = await phone.world(({ clock }) => new Date(clock.now()).setHours(32, 0, 0) - clock.now())
-  await phone.pass(left + minutes * MINUTE)
+  await phone.pass(left + minutes * MS_PER_MINUTE)
 }
 
 test.describe('a user with a Bluetooth clock', () => {
@@ -46,7 +45,7 @@ test.describe('a user with a Bluetooth clock', () => {
     await addAlarm(phone)
     await phone.world(({ devices }, name) => devices.find(name).carry(false), NEARBY.serial)
     await says(phone, 'Device Connection Failed')
-    await phone.pass(46 * MINUTE)
+    await phone.pass(46 * MS_PER_MINUTE)
     await does(phone, NEARBY, 'off', false)
     await sleepUntilEight(phone, 1)
     await does(phone, NEARBY, 'alarm', true)
@@ -75,7 +74,7 @@ test.describe('a user with a Bluetooth clock', () => {
     await addAlarm(phone)
     await phone.world(({ devices }, name) => devices.find(name).carry(false), LIGHT.serial)
     await says(phone, 'Device Connection Failed')
-    await phone.pass(31 * MINUTE)
+    await phone.pass(31 * MS_PER_MINUTE)
     await does(phone, LIGHT, 'off', false)
     await sleepUntilEight(phone, 1)
     await does(phone, LIGHT, 'alarm', true)

@@ -1,8 +1,8 @@
+import { MS_PER_MINUTE } from '../sim/units'
 import { back, row, tab } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const BED = 'R600000000038'
-const MINUTE = 60_000
 
 /** Anna sleeps on the left, Ben on the right. */
 test.use({ user: 'anna@example.com' })
@@ -136,7 +136,7 @@ test('another monitor becomes the main one only when the server has accepted it'
 
   // During a night in the background she chooses the mattress again on her other phone.
   await phone.world(({ phone }) => phone.background())
-  await phone.pass(12 * 60 * MINUTE)
+  await phone.pass(12 * 60 * MS_PER_MINUTE)
   await phone.world(({ phone, server }) => {
     server.scenes.setRole(1001, 'monitor', { deviceId: '38000001', deviceType: 38 })
     phone.foreground()
@@ -158,7 +158,7 @@ test('a user who has not accepted the terms is asked once on the home page', asy
 test('after three hours of sleep the user can get a report', async ({ phone }) => {
   await move(phone, 'asleep')
   await tab(phone, 'Device').tap()
-  await phone.pass(181 * MINUTE)
+  await phone.pass(181 * MS_PER_MINUTE)
   await tab(phone, 'Home').tap()
   await phone.screen.getByRole('button', { name: 'View Report Now' }).tap()
   await expect(phone.screen.getByRole('button', { name: 'Day', exact: true })).toHaveAttribute('aria-current', 'page')
@@ -174,7 +174,7 @@ test('after twenty lost connections in a night the page still shows the heart ra
   const minutes = Array.from({ length: 20 }, (_, drop) => drop + 14)
   for (const pause of minutes) {
     await phone.world(({ devices }, bed) => devices.server.closeNode(devices.find(bed)), BED)
-    await phone.pass(pause * MINUTE)
+    await phone.pass(pause * MS_PER_MINUTE)
   }
   await move(phone, 'asleep')
   await phone.pass(10_000)
@@ -193,7 +193,7 @@ test('an app that stayed open overnight shows last night in the morning', async 
   await expect(night).toContainText('Yesterday')
   await phone.fault('r600TcpApi.registerHistoryUploadOverCallback', { silent: true })
   await move(phone, 'asleep')
-  await phone.pass(11 * 60 * MINUTE)
+  await phone.pass(11 * 60 * MS_PER_MINUTE)
   await expect(night).toContainText('Nov,11')
   await phone.world(({ phone }) => phone.background())
   await phone.world(({ phone }) => phone.foreground())
@@ -204,7 +204,7 @@ test('an app that stayed open overnight shows last night in the morning', async 
 test('after hours in the background the page shows no monitor that another phone has removed', async ({ phone }) => {
   await phone.world(({ phone }) => phone.background())
   await phone.world(({ server }) => server.devices.drop(server.devices.bindings('38000001')[0]))
-  await phone.pass(2 * 60 * MINUTE)
+  await phone.pass(2 * 60 * MS_PER_MINUTE)
   await phone.world(({ phone }) => phone.foreground())
   await showsMonitor(phone, /K650TVS.3/)
 })
@@ -215,7 +215,7 @@ test('an app that was in the background overnight shows last night in the mornin
   const lastNight = (await night.textContent()) ?? ''
   await phone.world(({ phone }) => phone.background())
   await phone.world(({ phone }) => phone.change({ network: 0 }))
-  await phone.pass(12 * 60 * MINUTE)
+  await phone.pass(12 * 60 * MS_PER_MINUTE)
   await phone.world(({ phone }) => phone.change({ network: 2 }))
   await phone.world(({ phone }) => phone.foreground())
   await expect(night).toHaveText(/^\d\d:\d\d-\d\d:\d\d$/)

@@ -1,5 +1,6 @@
 import type { Lamp } from '../sim/devices/lamps/lamp'
 import type { WifiLamp } from '../sim/devices/lamps/wifiLamp'
+import { MS_PER_MINUTE } from '../sim/units'
 import { row, says, tap } from './hand'
 import { expectNoLeaks } from './leaks'
 import { expect, type PhoneInHand, test } from './phone'
@@ -55,7 +56,6 @@ const lamps = [
   ['Bedside Lamp', LAMP, 'Wake Up'],
   ['Music Lamp', 'QL80000000011', 'Alarm'],
 ]
-const MINUTE = 60_000
 
 /** Closes the hint about the lamp's Bluetooth speaker. */
 const readOfSpeaker = async (phone: PhoneInHand) => {
@@ -87,7 +87,7 @@ for (const [name, serial, alarm] of lamps) {
     await screen.getByText('15 min', { exact: true }).tap()
     await tap(phone, 'Done')
     await expect(row(phone, 'Duration')).toContainText('15 min')
-    await phone.pass(16 * MINUTE)
+    await phone.pass(16 * MS_PER_MINUTE)
     await does('off', false)
     await expect(screen.getByRole('button', { name: 'Sleep-Aid Light' })).toHaveAttribute('aria-pressed', 'false')
 
@@ -108,7 +108,7 @@ for (const [name, serial, alarm] of lamps) {
     // music lamp was set, so nobody knows whether it has rung.
     if (process.env.TERSE && name === 'Music Lamp') return
     await phone.world((world) => world.phone.foreground())
-    await phone.pass(2 * MINUTE)
+    await phone.pass(2 * MS_PER_MINUTE)
     await expect(screen.getByRole('switch', { name: '08:00' })).not.toBeChecked()
   })
 }

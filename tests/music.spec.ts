@@ -1,7 +1,6 @@
+import { MS_PER_MINUTE } from '../sim/units'
 import { says as reads, row, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
-
-const MINUTE = 60_000
 
 // Ben has no lamp, so the phone plays his sleep music.
 test.use({ user: 'ben@example.com' })
@@ -40,7 +39,7 @@ test('music plays, also without network, until the chosen time is over', async (
   await plays(phone, false)
   await player(phone).tap()
   await plays(phone, true)
-  await phone.pass(46 * MINUTE)
+  await phone.pass(46 * MS_PER_MINUTE)
   await plays(phone, false)
 })
 
@@ -89,9 +88,9 @@ test('an album is downloaded track by track, and its music ends after the chosen
   await screen.getByText('15 min').tap()
   await tap(phone, 'Done')
   await reads(phone, /stop automatically in 15 mins/)
-  await phone.pass(14 * MINUTE)
+  await phone.pass(14 * MS_PER_MINUTE)
   expect(await plays()).toBeTruthy()
-  await phone.pass(2 * MINUTE)
+  await phone.pass(2 * MS_PER_MINUTE)
   expect(await plays()).toBe(false)
   await phone.restart()
   await screen.getByRole('button', { name: /Sleep-Aid Music ./ }).tap()

@@ -1,11 +1,11 @@
 import type { BluetoothMonitor } from '../sim/devices/monitors/bluetoothMonitor'
+import { MS_PER_HOUR } from '../sim/units'
 import { says, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 import { sleepOn, storePastNights } from './screens/nearby'
 
 const PILLOW = 'W35TH00000083'
 const CLIP_ON = 'G736T00000017'
-const HOUR = 3_600_000
 
 test.use({ user: 'nina@example.com' })
 test.slow()
@@ -16,7 +16,7 @@ const move = (phone: PhoneInHand, to: 'asleep' | 'away') =>
 /** Opens another tab first: without live data the time passes faster. */
 async function sleep(phone: PhoneInHand, hours: number) {
   await tab(phone, 'Device').tap()
-  await phone.pass(hours * HOUR)
+  await phone.pass(hours * MS_PER_HOUR)
 }
 
 const nightsOnServer = (phone: PhoneInHand) =>
@@ -46,7 +46,7 @@ test('after some weeks without the phone the user is asked first, and then all n
   await move(phone, 'asleep')
   await sleep(phone, 4)
   await move(phone, 'away')
-  await phone.pass(HOUR / 2)
+  await phone.pass(MS_PER_HOUR / 2)
   await storePastNights(phone, 20)
   await phone.restart()
   await says(phone, /21/)

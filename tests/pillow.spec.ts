@@ -1,9 +1,8 @@
 import type { MusicPillow } from '../sim/devices/monitors/musicPillow'
+import { MS_PER_MINUTE } from '../sim/units'
 import { says, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 import { MUSIC_PILLOW, openPillow } from './screens/pillow'
-
-const MINUTE = 60_000
 
 test.use({ user: 'nina@example.com' })
 test.slow()
@@ -52,9 +51,9 @@ test('the pillow plays music and rings without the phone, and is silent when the
   await sounds(phone, 'nothing')
   expect(await recordsSince(phone)).toBe(since)
   const left = await phone.world(({ clock }) => new Date(clock.now()).setHours(32, 0, 0) - clock.now())
-  await phone.pass(left - MINUTE)
+  await phone.pass(left - MS_PER_MINUTE)
   await move(phone, 'asleep')
-  await phone.pass(2 * MINUTE)
+  await phone.pass(2 * MS_PER_MINUTE)
   await sounds(phone, 'alarm')
   await move(phone, 'away')
   await sounds(phone, 'nothing')

@@ -1,4 +1,5 @@
 import type { Entrance } from '../sim/things'
+import { MS_PER_HOUR } from '../sim/units'
 import { accept, fillLogIn, row, says, submit, tab, tap } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
@@ -8,7 +9,6 @@ const noah = { name: 'noah@example.com', password: 'firefly5' }
 const LAMP = 'QL80000000011'
 const BED = 'R600000000038'
 const MONITOR = 'K65T200000047'
-const HOUR = 3600_000
 
 /** All that only a tap in the app may change, however the app was opened. */
 const protectedData = (phone: PhoneInHand) =>
@@ -172,9 +172,9 @@ const attempts: Record<string, Attempt> = {
         phone.world(({ devices }, { MONITOR, to }) => devices.find(MONITOR).move(to), { MONITOR, to })
       await expect(tab(phone, 'Device')).toBeVisible()
       await move('asleep')
-      await phone.pass(8 * HOUR)
+      await phone.pass(8 * MS_PER_HOUR)
       await move('away')
-      await phone.pass(2 * HOUR)
+      await phone.pass(2 * MS_PER_HOUR)
       await tab(phone, 'Device').tap()
       await tap(phone, 'Add Device')
       await phone.screen.getByRole('button', { name: MONITOR }).tap()
@@ -227,7 +227,7 @@ for (const system of ['Android', 'IOS'] as const) {
       for (const [what, tries] of Object.entries(openings)) {
         test(`links with ${what} change nothing`, async ({ phone }) => {
           await goToBed(phone)
-          await phone.pass(4 * HOUR)
+          await phone.pass(4 * MS_PER_HOUR)
           await phone.restart()
           await expect(tab(phone, 'Home')).toBeVisible()
           await changesNothing(phone, tries)

@@ -1,8 +1,8 @@
+import { MS_PER_MINUTE } from '../sim/units'
 import { accept, fillLogIn, submit, tab } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
 
 const MATTRESS = 'R600000000038'
-const MINUTE = 60_000
 
 const button = ({ screen }: PhoneInHand, name: string) => screen.getByRole('button', { name, exact: true })
 const shows = ({ screen }: PhoneInHand, text: string | RegExp) => expect(screen.getByText(text)).toBeVisible()
@@ -48,7 +48,7 @@ test('an interrupted update is reported as failed, and the next try succeeds', a
   await shows(phone, 'Updating Smart Mattress Firmware ...')
   await phone.pressBack()
   await shows(phone, 'Upgrading, Please Log out After Stopped!')
-  await phone.pass(MINUTE)
+  await phone.pass(MS_PER_MINUTE)
   await shows(phone, 'Smart Mattress Firmware Update Failed')
 
   await phone.world((world) => world.phone.change({ network: 0 }))
@@ -57,9 +57,9 @@ test('an interrupted update is reported as failed, and the next try succeeds', a
   await phone.world((world) => world.phone.change({ network: 2 }))
   await button(phone, 'Retry').tap()
   await shows(phone, 'Updating Smart Mattress Firmware ...')
-  await phone.pass(MINUTE)
+  await phone.pass(MS_PER_MINUTE)
   await shows(phone, 'Rebooting Smart Mattress …')
-  await phone.pass(MINUTE)
+  await phone.pass(MS_PER_MINUTE)
   await shows(phone, 'Smart Mattress Firmware Update Complete')
   await button(phone, 'confirm').tap()
   await expect(live(phone)).toBeVisible()

@@ -1,10 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
+import { MS_PER_MINUTE, MS_PER_SECOND } from '../../sim/units'
 import { tab } from '../../tests/hand'
 import { PhoneInHand } from '../../tests/phone'
 import { coveredBy, isAtTop, settle, tellTouched } from './screen'
-
-const SECOND = 1000
-const MINUTE = 60 * SECOND
 
 /** Listeners that an earlier `Person` on this page may have left. */
 const EVENTS = ['pageerror', 'console', 'request', 'requestfinished', 'requestfailed']
@@ -25,7 +23,7 @@ const nameOf = (what: Locator) => String(what).replace("locator('iframe').conten
 export class Person extends PhoneInHand {
   readonly exceptions: string[] = []
   /** How long the person waits for something, in milliseconds. */
-  patience = 2 * MINUTE
+  patience = 2 * MS_PER_MINUTE
   private loading = 0
 
   constructor(page: Page) {
@@ -97,7 +95,7 @@ export class Person extends PhoneInHand {
    * Lets time pass until all open requests are answered or have timed out. In steps, since an answer may start new
    * requests.
    */
-  async waits(milliseconds = 2 * MINUTE) {
+  async waits(milliseconds = 2 * MS_PER_MINUTE) {
     const steps = 6
     for (let step = 0; step < steps; step++) {
       await this.settles()
@@ -115,7 +113,7 @@ export class Person extends PhoneInHand {
         if (await this.app.evaluate(isAtTop)) return
         await this.pressBack()
       }
-      await this.pass(SECOND)
+      await this.pass(MS_PER_SECOND)
     }
   }
 

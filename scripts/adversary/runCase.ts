@@ -1,12 +1,11 @@
+import { MS_PER_MINUTE, MS_PER_SECOND } from '../../sim/units'
 import { attempt } from './attempt'
 import type { Case } from './kinds'
 import type { Person } from './person'
 import type { Scenario } from './scenario'
 
-const SECOND = 1000
-const MINUTE = 60 * SECOND
 /** How long an impatient person waits. */
-const SHORT_PATIENCE = 3 * SECOND
+const SHORT_PATIENCE = 3 * MS_PER_SECOND
 
 /** The problems that a user would see now. */
 async function findProblems(person: Person, { untrue = {} }: Scenario) {
@@ -39,7 +38,7 @@ async function tryAgain(person: Person, scenario: Scenario) {
   }
   const missing = await attempt(person, scenario, scenario.again ?? fromStart)
   if (!missing) return []
-  await person.waits(MINUTE)
+  await person.waits(MS_PER_MINUTE)
   const still = await attempt(person, scenario, fromStart)
   if (!still) return []
   return [`the next try ends where the person waits for ${[...new Set([missing, still])].join(', then for ')}`]
@@ -54,6 +53,6 @@ export async function* runCase(wrong: Case, person: Person, scenario: Scenario) 
   yield* await findProblems(person, scenario)
   await person.world(({ faults }) => faults.clear())
   yield* await tryAgain(person, scenario)
-  await person.waits(SECOND)
+  await person.waits(MS_PER_SECOND)
   yield* await findProblems(person, scenario)
 }

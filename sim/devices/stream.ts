@@ -1,6 +1,6 @@
 import { type Clock, every } from '../clock'
+import { MS_PER_SECOND } from '../units'
 
-const SECOND = 1000
 /**
  * The pause during a long jump in time, which makes a simulated night faster. After a longer pause the app would take
  * the values for outdated.
@@ -22,7 +22,7 @@ export class Stream<Listener> {
   start(listener: Listener) {
     if (!this.wanted.size) {
       this.since = this.clock.now()
-      this.stop = every(this.clock, () => (this.clock.isLeaping?.() ? JUMP_PAUSE : SECOND), this.tell)
+      this.stop = every(this.clock, () => (this.clock.isLeaping?.() ? JUMP_PAUSE : MS_PER_SECOND), this.tell)
     }
     this.wanted.add(listener)
   }

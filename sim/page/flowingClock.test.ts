@@ -1,20 +1,19 @@
 import { expect, test, vi } from 'vitest'
+import { MS_PER_HOUR } from '../units'
 import { FlowingClock } from './flowingClock'
-
-const HOUR = 3600_000
 
 test('a jump fires every timer at its time, also those that an earlier one has started', async () => {
   const clock = new FlowingClock(0)
   const { setTimeout } = clock.timersFor(window)
   const seen: [string, number][] = []
-  const note = (name: string) => seen.push([name, Math.round(clock.now() / HOUR)])
+  const note = (name: string) => seen.push([name, Math.round(clock.now() / MS_PER_HOUR)])
   setTimeout(async () => {
     note('first')
     await Promise.resolve()
-    setTimeout(() => note('started by the first'), HOUR)
-  }, HOUR)
-  setTimeout(() => note('last'), 3 * HOUR)
-  await clock.pass(8 * HOUR)
+    setTimeout(() => note('started by the first'), MS_PER_HOUR)
+  }, MS_PER_HOUR)
+  setTimeout(() => note('last'), 3 * MS_PER_HOUR)
+  await clock.pass(8 * MS_PER_HOUR)
   expect(seen).toEqual([
     ['first', 1],
     ['started by the first', 2],
@@ -30,12 +29,12 @@ test('timers stop with their page, and their errors are reported to it', async (
   const later = vi.fn()
   setTimeout(() => {
     throw error
-  }, HOUR)
-  setInterval(later, 2 * HOUR)
-  await clock.pass(5 * HOUR)
+  }, MS_PER_HOUR)
+  setInterval(later, 2 * MS_PER_HOUR)
+  await clock.pass(5 * MS_PER_HOUR)
   expect(reportError).toHaveBeenCalledWith(error)
   stop()
-  await clock.pass(5 * HOUR)
+  await clock.pass(5 * MS_PER_HOUR)
   expect(later).toHaveBeenCalledTimes(2)
 })
 
@@ -43,11 +42,11 @@ test('timers that end during a phone call run after it, in their order', async (
   const clock = new FlowingClock(0)
   const { setTimeout, clearTimeout, hold } = clock.timersFor(window)
   const seen: string[] = []
-  setTimeout(() => seen.push('second'), 2 * HOUR)
-  setTimeout(() => seen.push('first'), HOUR)
-  const cancelled = setTimeout(() => seen.push('cancelled'), HOUR)
+  setTimeout(() => seen.push('second'), 2 * MS_PER_HOUR)
+  setTimeout(() => seen.push('first'), MS_PER_HOUR)
+  const cancelled = setTimeout(() => seen.push('cancelled'), MS_PER_HOUR)
   hold(true)
-  await clock.pass(5 * HOUR)
+  await clock.pass(5 * MS_PER_HOUR)
   expect(seen).toEqual([])
   hold(false)
   clearTimeout(cancelled)
@@ -57,18 +56,18 @@ test('timers that end during a phone call run after it, in their order', async (
 
 test('a jump can be longer than the longest timer', async () => {
   const clock = new FlowingClock(0)
-  await clock.pass(30 * 24 * HOUR)
-  expect(clock.now()).toBeGreaterThanOrEqual(30 * 24 * HOUR)
+  await clock.pass(30 * 24 * MS_PER_HOUR)
+  expect(clock.now()).toBeGreaterThanOrEqual(30 * 24 * MS_PER_HOUR)
 })
 
 test('after a stopped jump the clock continues from the time that it has reached', async () => {
   const clock = new FlowingClock(0)
   const later = vi.fn()
-  clock.setTimeout(() => clock.stop(), HOUR)
-  clock.setTimeout(later, 2 * HOUR)
-  await clock.pass(30 * 24 * HOUR)
+  clock.setTimeout(() => clock.stop(), MS_PER_HOUR)
+  clock.setTimeout(later, 2 * MS_PER_HOUR)
+  await clock.pass(30 * 24 * MS_PER_HOUR)
   expect(later).not.toHaveBeenCalled()
-  await clock.pass(2 * HOUR)
+  await clock.pass(2 * MS_PER_HOUR)
   expect(later).toHaveBeenCalled()
-  expect(clock.now()).toBeLessThan(4 * HOUR)
+  expect(clock.now()).toBeLessThan(4 * MS_PER_HOUR)
 })

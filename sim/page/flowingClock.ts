@@ -1,9 +1,9 @@
 import { createClock } from '@sinonjs/fake-timers'
 import type { Clock } from '../clock'
+import { MS_PER_DAY } from '../units'
 
 /** How often the clock catches up with the real one, in real milliseconds. */
 const STEP = 4
-const DAY = 86_400_000
 /** In the last minutes of a jump devices send values each second again, so that the app is up to date at its end. */
 const LAST_MINUTES = 600_000
 
@@ -54,9 +54,9 @@ export class FlowingClock implements Clock {
   /** Jumps ahead, one day at a time, since a timer can't be longer than 24 days. */
   pass(milliseconds: number): Promise<void> {
     const { stops } = this
-    const first = Math.min(milliseconds, DAY)
+    const first = Math.min(milliseconds, MS_PER_DAY)
     this.moving = this.moving.then(() => this.advance(first, () => stops !== this.stops))
-    return milliseconds > DAY ? this.pass(milliseconds - DAY) : this.moving
+    return milliseconds > MS_PER_DAY ? this.pass(milliseconds - MS_PER_DAY) : this.moving
   }
 
   /**

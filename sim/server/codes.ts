@@ -2,10 +2,10 @@ import { Refused } from '../faults'
 import type { Ground } from '../ground'
 import { remember } from '../memory'
 import { sha256 } from '../sha256'
+import { MS_PER_MINUTE } from '../units'
 import { say } from './texts'
 
-const MINUTE = 60_000
-const VALID_FOR = 10 * MINUTE
+const VALID_FOR = 10 * MS_PER_MINUTE
 const MAX_PER_HOUR = 5
 
 /** Verification codes by e-mail or text message. */
@@ -37,7 +37,7 @@ export class Codes {
     const at = this.ground.clock.now()
     this.memory.sent[to] ??= []
     const sent = this.memory.sent[to]
-    if (sent.filter((earlier) => at - earlier.at < 60 * MINUTE).length >= MAX_PER_HOUR) throw new Refused(2009)
+    if (sent.filter((earlier) => at - earlier.at < 60 * MS_PER_MINUTE).length >= MAX_PER_HOUR) throw new Refused(2009)
     const code = String(Number.parseInt(this.random(to).slice(0, 8), 16) % 10_000).padStart(4, '0')
     sent.push({ code, at })
     this.ground.letters.push({ to, text: `${code} ${say(language, 'code')}`, at, code })

@@ -1,9 +1,8 @@
 import { identityOf, type Kind } from '../models'
 import { chance } from '../sleepers/sleeper'
+import { MS_PER_MINUTE } from '../units'
 import type { Nights } from './nights'
 import { evening, type Story } from './reports/stories'
-
-const MINUTE = 60_000
 
 function on(kind: Kind, count = 1) {
   const { deviceType, deviceId } = identityOf(kind, count)
@@ -17,7 +16,7 @@ export function usualNights(nights: Nights, userId: number, now: number) {
     if (day % 8 === 5) continue
     const restless = day % 9 === 4
     nights.remember(userId, {
-      start: evening(now, day) + Math.floor(60 * draw(1) - 20) * MINUTE,
+      start: evening(now, day) + Math.floor(60 * draw(1) - 20) * MS_PER_MINUTE,
       minutes: 410 + Math.floor(70 * draw(2)),
       ...on('R600'),
       wakings: restless ? 9 : 1 + Math.floor(3 * draw(3)),
@@ -53,7 +52,7 @@ export function manyMonitors(nights: Nights, userId: number, now: number) {
     nights.remember(userId, { start: evening(now, place + 1), minutes: 460, wakings: 2, ...on(kind, 9), ...special })
   }
   // A nap on the day of the newest night.
-  const nap = { start: evening(now) - 8 * 60 * MINUTE, minutes: 45, wakings: 0, ...on('R600', 9) }
+  const nap = { start: evening(now) - 8 * 60 * MS_PER_MINUTE, minutes: 45, wakings: 0, ...on('R600', 9) }
   nights.remember(userId, nap)
 }
 
@@ -75,7 +74,7 @@ export function longHistory(nights: Nights, userId: number, now: number) {
     const weekday = (7 + today - (day % 7)) % 7
     const { kind, only = weekday, ...special } = specialWeeks[Math.ceil((day - today) / 7) % specialWeeks.length]
     if (weekday !== only || (day > 150 && day < 230)) continue
-    const late = chance(userId, day) * (day % 3 ? 30 : 200) * MINUTE
+    const late = chance(userId, day) * (day % 3 ? 30 : 200) * MS_PER_MINUTE
     nights.remember(userId, { start: evening(now, day) + late, minutes: 460, wakings: 2, ...on(kind, 9), ...special })
   }
 }

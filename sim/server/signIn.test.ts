@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openWorld } from '../../tests/world'
+import { MS_PER_MINUTE } from '../units'
 import type { World } from '../world'
 import { Client } from './testClient'
 
-const MINUTE = 60_000
 const REGISTER = 'POST /pro/account/register/code'
 
 let world: World
@@ -44,7 +44,7 @@ test('a verification code is valid for ten minutes', async () => {
   const form = { username, password: 'moonlight1', password2: 'moonlight1', type: '1', code }
   const register = () => client.ask('POST /pro/account/register/registerWithCode', form, client.signature(username))
 
-  vi.advanceTimersByTime(11 * MINUTE)
+  vi.advanceTimersByTime(11 * MS_PER_MINUTE)
   expect(await register()).toMatchObject({ status: 1004 })
   form.code = (await client.code(REGISTER, username)).code
   expect(await register()).toMatchObject({ status: 0, data: { user: { email: username, height: 0 } } })

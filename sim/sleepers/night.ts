@@ -1,6 +1,6 @@
+import { MS_PER_MINUTE } from '../units'
 import { minuteReading, type Sleeper } from './sleeper'
 
-const MINUTE = 60_000
 /** From this version on, a sensor detects breathing pauses. It isn't the version of the device's firmware. */
 const SENSOR_FIRMWARE = '02.03.00'
 
@@ -40,8 +40,8 @@ interface Recorder {
 
 /** A night as a Wi-Fi monitor records it, with one entry per minute. */
 export function recordNight(monitor: Recorder, sleeper: Sleeper, from: number, to: number): UploadedNight {
-  const count = Math.floor((to - from) / MINUTE)
-  const minutes = Array.from({ length: count }, (_, minute) => minuteReading(sleeper, from + minute * MINUTE))
+  const count = Math.floor((to - from) / MS_PER_MINUTE)
+  const minutes = Array.from({ length: count }, (_, minute) => minuteReading(sleeper, from + minute * MS_PER_MINUTE))
   const { temperature, humidity } = monitor.room
   const startTime = Math.floor(from / 1000)
   return {

@@ -1,5 +1,4 @@
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
+import { MS_PER_HOUR, MS_PER_MINUTE } from '../units'
 
 export type Place = 'away' | 'awake' | 'asleep'
 
@@ -63,17 +62,17 @@ function night(seed: number, now: number, place: Place): Move[] {
     at += after
     moves.push({ at: Math.floor(at), place: to })
   }
-  if (place === 'awake') go('asleep', draw(15, 25) * MINUTE)
+  if (place === 'awake') go('asleep', draw(15, 25) * MS_PER_MINUTE)
   const wakings = Math.floor(draw(2, 5))
   const out = Math.floor(draw(0, 3))
   const stretch = (up - at) / (wakings + 1)
   for (let waking = 0; waking < wakings; waking++) {
     go('awake', draw(0.7, 1) * stretch)
     if (waking < out) {
-      go('away', draw(0.5, 1) * MINUTE)
-      go('awake', draw(3, 6) * MINUTE)
+      go('away', draw(0.5, 1) * MS_PER_MINUTE)
+      go('awake', draw(3, 6) * MS_PER_MINUTE)
     }
-    go('asleep', draw(2, 6) * MINUTE)
+    go('asleep', draw(2, 6) * MS_PER_MINUTE)
   }
   return [...moves.filter((move) => move.at < up), { at: up, place: 'away' }]
 }
@@ -81,7 +80,7 @@ function night(seed: number, now: number, place: Place): Move[] {
 /** A world that starts at night gets a sleeper who has been in bed since the evening. */
 export function newSleeper(seed: number, now: number): Sleeper {
   const inBed = morning(now) < bedtime(now)
-  const lastBedtime = bedtime(now - 24 * HOUR)
+  const lastBedtime = bedtime(now - 24 * MS_PER_HOUR)
   if (!inBed) return { seed, moves: [{ at: now, place: 'away' }], turns: [], plan: day(now) }
   const sleeper: Sleeper = { seed, moves: [], turns: [], plan: [{ at: lastBedtime, place: 'awake' }] }
   while (sleeper.plan[0].at <= now) goOn(sleeper)
@@ -130,9 +129,9 @@ export const placeAt = ({ moves }: Sleeper, at: number): Place =>
 export function minuteReading(sleeper: Sleeper, at: number): Reading {
   const where = placeAt(sleeper, at)
   if (where === 'away') return { status: 5, heartRate: 0, breathRate: 0 }
-  const minute = Math.floor(at / MINUTE)
+  const minute = Math.floor(at / MS_PER_MINUTE)
   const some = chance(sleeper.seed, minute)
-  const turned = sleeper.turns.some((turn) => Math.floor(turn / MINUTE) === minute)
+  const turned = sleeper.turns.some((turn) => Math.floor(turn / MS_PER_MINUTE) === minute)
   if (where === 'awake') {
     const status = turned ? 6 : some > 0.7 ? 4 : 0
     return { status, heartRate: Math.floor(63 + some * 12), breathRate: Math.floor(15 + some * 5) }

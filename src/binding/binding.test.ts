@@ -6,12 +6,12 @@ import { openScreens, router } from '../../tests/app'
 import { openWorld, pass, signIn } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { onboardingOf } from '../devices/onboarding/onboarding'
+import { MS_PER_SECOND } from '../platform/time/units'
 import { useRoot } from '../store/root'
 import { go } from '../ui/navigation'
 
 import.meta.glob('./*.vue', { eager: true })
 
-const SECOND = 1000
 /** Has no devices yet. */
 const NOAH = 1005
 const BIND = '/pro/account/device/bind'
@@ -25,7 +25,7 @@ beforeEach(async () => {
 })
 
 const says = () => document.body.textContent ?? ''
-async function tap(name: string, soon = SECOND) {
+async function tap(name: string, soon = MS_PER_SECOND) {
   const buttons = [...document.querySelectorAll('button')]
   buttons.find(({ textContent }) => textContent?.trim() === name)?.click()
   await pass(soon)
@@ -42,13 +42,13 @@ async function search(kind: Kind, screen = '/autosearch') {
   // Load the code of the device now: in the test no real time passes.
   await Promise.all([onboardingOf(device.deviceType), loadFamilies([{ ...device.state, deviceVersion: '' }])])
   await router.push(screen)
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   return device
 }
 
 async function choose(kind: Kind) {
   const device = await search(kind)
-  await tapDevice(2 * SECOND)
+  await tapDevice(2 * MS_PER_SECOND)
   return device
 }
 
@@ -59,12 +59,12 @@ async function giveNetwork() {
   password.value = 'goodnight'
   password.dispatchEvent(new Event('input'))
   await pass(100)
-  await tap('Continue', 30 * SECOND)
+  await tap('Continue', 30 * MS_PER_SECOND)
 }
 
 const byButton = async () => {
   press(await choose('W318T'))
-  await pass(3 * SECOND)
+  await pass(3 * MS_PER_SECOND)
 }
 const atOnce = () => choose('K650T2')
 const overWifi = async () => {
@@ -94,7 +94,7 @@ test.each([
     expect(says()).toContain(message || otherwise)
     expect([isCovered(), world.server.devices.of(NOAH)]).toEqual([false, []])
     await router.replace('/start')
-    await pass(10 * SECOND)
+    await pass(10 * MS_PER_SECOND)
     expect(world.kit.held()).toEqual(before)
   }
 })
@@ -102,18 +102,18 @@ test.each([
 test('a tap on a device asks for Bluetooth when that was switched off without a notice', async () => {
   await search('K650T2')
   world.phone.switches.bluetooth = false
-  await tapDevice(SECOND)
+  await tapDevice(MS_PER_SECOND)
   expect([isCovered(), world.phone.switches.bluetooth]).toEqual([false, true])
   expect(world.faults.messages.get('ble/enable')?.times).toBe(1)
 })
 
 test('after a device that was chosen by hand the next search finds all kinds', async () => {
   const sensor = await search('W319T', '/searchDevice?deviceType=60')
-  await tapDevice(3 * SECOND)
+  await tapDevice(3 * MS_PER_SECOND)
   press(sensor)
-  await pass(4 * SECOND)
+  await pass(4 * MS_PER_SECOND)
   world.devices.unpack('K650T2')
-  await tap('Continue to Add a New Device', 2 * SECOND)
+  await tap('Continue to Add a New Device', 2 * MS_PER_SECOND)
   expect(says()).toContain('K65T200000147')
 })
 
@@ -125,7 +125,7 @@ test.each([
   // Otherwise the app would first offer a new firmware.
   world.faults.set('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data: [] } })
   await giveNetwork()
-  await pass(60 * SECOND)
+  await pass(60 * MS_PER_SECOND)
   expect(world.server.devices.of(NOAH).map((device) => device.deviceType)).toEqual([deviceType])
   await tap('Continue to Add a New Device')
   expect(router.currentRoute.value.path).toBe(screen)
@@ -141,7 +141,7 @@ test.each([
   if (isOwn) useRoot().deviceList = [{ deviceId, deviceName, deviceType }]
   world.phone.join(lamp.ownNetwork?.ssid ?? '')
   go('/ql461configloading', { deviceType, home, fromWhere: 'configWifi' })
-  await pass(60 * SECOND)
+  await pass(60 * MS_PER_SECOND)
   expect(lamp.sent.map(({ operation }) => operation).includes('wifiConfig')).toBe(isOwn)
   expect(says()).toContain(isOwn ? 'Successful!' : 'Wi-Fi Pairing Failed')
 })
@@ -155,13 +155,13 @@ test.each(['K650TVS2', 'QL461A'] as const)(
     const device = { deviceId, deviceName, deviceType }
     useRoot().deviceList = [device]
     go('/confignetwork', { device, fromWhere: 'configWifi' })
-    await pass(SECOND)
+    await pass(MS_PER_SECOND)
     async function setUp(network = '') {
       world.phone.join('Home')
-      await pass(2 * SECOND)
+      await pass(2 * MS_PER_SECOND)
       await giveNetwork()
       world.phone.join(network)
-      await tap('Continue', 60 * SECOND)
+      await tap('Continue', 60 * MS_PER_SECOND)
     }
     await setUp(neighbours.ownNetwork?.ssid)
     expect(says()).toContain('Wi-Fi Pairing Failed')
@@ -179,7 +179,7 @@ test('the app doesn’t report another side of a bed than the one that the accou
   const { deviceId, deviceName, deviceType } = (await search('R600')).state
   const device = { deviceId, deviceName, deviceType, deviceVersion: '1.53' }
   await go('/selectleftright', { device, bed: { places: 2, taken: [0] } })
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   // On another phone.
   world.server.devices.bind(NOAH, { ...device, deviceSingleORDouble: 'double', leftRight: 0 })
   await tap('Right')
@@ -194,13 +194,13 @@ test('a bed in which the partner sleeps isn’t updated without a question when 
   bed.move('asleep')
   await Promise.all([onboardingOf(bed.deviceType), loadFamilies([{ ...bed.state, deviceVersion: '' }])])
   await router.push('/autosearch')
-  await pass(SECOND)
-  await tapDevice(10 * SECOND)
+  await pass(MS_PER_SECOND)
+  await tapDevice(10 * MS_PER_SECOND)
   await tap('Right Side (Occupied)')
-  await tap('Continue', 10 * SECOND)
+  await tap('Continue', 10 * MS_PER_SECOND)
   expect(says()).toContain('Firmware upgrading will interrupt the monitoring')
   await tap('Cancel')
-  await pass(60 * SECOND)
+  await pass(60 * MS_PER_SECOND)
   expect(says()).toContain('You have completed the adding process')
   expect(bed.state.version).toBe('1.50')
 })
@@ -211,12 +211,12 @@ test('a search that has found nothing goes on when the user comes back', async (
   const monitor = await search('K650T2', '/start')
   monitor.carry(false)
   await router.push('/autosearch')
-  await pass(12 * SECOND)
+  await pass(12 * MS_PER_SECOND)
   expect([says().includes('Scanning timed out'), searches()]).toEqual([true, 0])
   world.phone.background()
   monitor.carry(true)
   world.phone.foreground()
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   expect([says().includes('Scanning timed out'), says().includes(monitor.state.deviceName)]).toEqual([false, true])
 })
 
@@ -225,7 +225,7 @@ test('who has refused a permission isn’t asked for it again at each return', a
   world.phone.refusedPermissions.add('BLUETOOTH_CONNECT')
   await router.push('/autosearch')
   for (let times = 0; times < 3; times++) {
-    await pass(SECOND)
+    await pass(MS_PER_SECOND)
     // Some phones report this, too, when their own question is closed.
     world.phone.background()
     world.phone.foreground()
@@ -234,13 +234,13 @@ test('who has refused a permission isn’t asked for it again at each return', a
   await tap('Go to Turn ON')
   world.phone.refusedPermissions.clear()
   world.phone.foreground()
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   expect(searches()).toBe(1)
 })
 
 test('while one kind is searched, no alert covers the page', async () => {
   const monitor = await search('K650T2', '/searchDevice?deviceType=52')
-  await pass(30 * SECOND)
+  await pass(30 * MS_PER_SECOND)
   expect(document.querySelector('[role=dialog]')).toBeNull()
   expect(says()).toContain('Click to refresh')
   expect(says()).not.toContain(monitor.state.deviceName)
@@ -255,10 +255,10 @@ test('a lamp that was chosen by hand is searched at once, but not again when the
   await tap('Lamp')
   expect([router.currentRoute.value.path, searches()]).toEqual(['/searchDevice', 1])
   // It may be reached through its own network.
-  await pass(20 * SECOND)
+  await pass(20 * MS_PER_SECOND)
   expect(router.currentRoute.value.path).toBe('/confignetwork')
   router.back()
-  await pass(30 * SECOND)
+  await pass(30 * MS_PER_SECOND)
   expect([router.currentRoute.value.path, searches()]).toEqual(['/searchDevice', 0])
 })
 
@@ -267,17 +267,17 @@ test('the search also lists the user’s own device, and says so at a tap', asyn
   const { deviceId, deviceName } = sensor.state
   // It is used under a mattress.
   useRoot().deviceList = [{ deviceId, deviceName, deviceType: 20500 }]
-  await tapDevice(SECOND)
+  await tapDevice(MS_PER_SECOND)
   expect(says()).toContain('Device Already Exists')
 })
 
 test('without location the form for the Wi-Fi says why it is needed, and the list of networks, too', async () => {
   world.phone.switches.location = 0
   await go('/confignetwork', { deviceType: 45 })
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   expect(says()).toContain('needs to be turned on to scan the device')
   await tap('No')
   document.querySelector<HTMLElement>('.qv-cell')?.click()
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   expect(says()).toContain('Scanning for WIFI needs')
 })

@@ -8,10 +8,9 @@ import { pass, soon } from '../../tests/world'
 import type { Alarm } from '../devices/capabilities/alarms'
 import type { AromaTimer } from '../devices/capabilities/aroma'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
+import { MS_PER_MINUTE } from '../platform/time/units'
 import { followNetwork } from '../store/followPhone'
 import { useRoot } from '../store/root'
-
-const MINUTE = 60_000
 
 let world: World
 
@@ -29,10 +28,10 @@ test.each(lamps)('fifty visits to the page of a %s leave no timers, listeners or
   }
   for (let count = 0; count < 3; count++) await visit(count)
   // By then every sleep aid has ended.
-  await pass(60 * MINUTE)
+  await pass(60 * MS_PER_MINUTE)
   const before = held()
   for (let count = 0; count < 50; count++) await visit(count)
-  await pass(60 * MINUTE)
+  await pass(60 * MS_PER_MINUTE)
   expect(held()).toEqual(before)
 })
 
@@ -316,7 +315,7 @@ test.each(lamps)('the alarms of a %s that are opened without network, and left o
   world.phone.change({ network: 0, bluetooth: false })
   const before = sent()
   await open(kind, `${home[kind]}tab-alarm`)
-  await pass(8 * 60 * MINUTE)
+  await pass(8 * 60 * MS_PER_MINUTE)
   expect(sent() - before).toBeLessThan(100)
   world.phone.change({ network: 2, bluetooth: true })
   await pass(20_000)

@@ -5,9 +5,7 @@ import type { Router } from 'vue-router'
 import { identityOf } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../tests/world'
-
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
+import { MS_PER_HOUR, MS_PER_MINUTE } from '../platform/time/units'
 
 let world: World
 let router: Router
@@ -60,11 +58,11 @@ test('fifty visits leave no timers, listeners or requests', async () => {
   }
   bed().move('asleep')
   await visit(5000)
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   const before = held()
   expect(before.live).toBe(0)
   for (let count = 0; count < 50; count++) await visit(80 * (count % 10))
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(held()).toEqual(before)
 })
 
@@ -86,7 +84,7 @@ test('the live values are kept while another tab is open, but not after a lost c
   await pass(15_000)
   expect(heart(page)).toMatch(/^\d\d/)
   page.unmount()
-  await pass(5 * MINUTE)
+  await pass(5 * MS_PER_MINUTE)
   const again = openHome()
   for (let second = 0; second < 12; second++) {
     expect(heart(again)).toMatch(/^\d\d/)
@@ -202,7 +200,7 @@ test('after three hours of sleep the report is offered, until the user declines'
   const question = 'more than three hours'
   root.setShowNewVersion(38, false)
   bed().move('asleep')
-  await pass(3 * HOUR - 10_000)
+  await pass(3 * MS_PER_HOUR - 10_000)
   expect(await visitAndPress('')).toBe('')
   await pass(10_000)
   const push = vi.spyOn(router, 'push').mockResolvedValue()
@@ -219,7 +217,7 @@ test('a monitor for one user ends a night of three hours when the app is opened'
   const monitor = world.devices.find('KTV3000000089')
   const ended = () => monitor.sent.some(({ operation }) => operation === 'stopCollect')
   monitor.move('asleep')
-  await pass(3 * HOUR - 10_000)
+  await pass(3 * MS_PER_HOUR - 10_000)
   await visitAndPress('')
   expect(ended()).toBe(false)
   await pass(10_000)
@@ -277,7 +275,7 @@ test('a firmware is offered after the night was synced, until the user answers',
   root.UPDATE_DEVICE({ ...pad, upgradeInfo: { devVer: '9.00', descr: '', devType: pad.deviceType } as never })
   root.setShowNewVersion(pad.deviceType, true)
   world.devices.find(pad.deviceName).move('asleep')
-  await pass(4 * HOUR)
+  await pass(4 * MS_PER_HOUR)
   const page = openHome()
   await pass(2000)
   expect([alert(), page.text()]).toEqual(['', expect.stringContaining('Sleep Report is syncing')])

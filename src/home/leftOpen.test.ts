@@ -7,12 +7,12 @@ import { openScreens } from '../../tests/app'
 import { deviceOf } from '../../tests/nearby'
 import { openWorld, pass, passHours, signIn, soon } from '../../tests/world'
 import { commonCallWhenLogin } from '../devices/bound/loadDevices'
+import { MS_PER_MINUTE } from '../platform/time/units'
 import { useRoot } from '../store/root'
 import { go } from '../ui/navigation'
 import '../app/TabShell.vue'
 import './HomePage.vue'
 
-const MINUTE = 60_000
 /** Has no devices yet. */
 const NOAH = 1005
 
@@ -37,7 +37,7 @@ function reach(monitor: Monitor, isThere: boolean) {
 /** What the user reads when they look at their phone for two minutes. */
 async function look({ phone }: World) {
   phone.foreground()
-  await pass(2 * MINUTE)
+  await pass(2 * MS_PER_MINUTE)
   phone.background()
   return document.body.textContent
 }
@@ -59,7 +59,7 @@ test.each<Kind>(['R600', 'K650TVS2', 'W318T', 'KM350', 'W540A', 'TULME2T'])(
     await passHours(0.5)
     world.faults.clear()
     world.phone.change({ network: 0, bluetooth: false })
-    await pass(MINUTE)
+    await pass(MS_PER_MINUTE)
     world.phone.change({ network: 2, bluetooth: true })
     await passHours(0.5)
     expect(document.body.textContent).not.toContain('more than three hours')
@@ -71,10 +71,10 @@ test.each<Kind>(['R600', 'K650TVS2', 'W318T', 'KM350', 'W540A', 'TULME2T'])(
     monitor.move('away')
     await passHours(0.5)
     world.phone.foreground()
-    await pass(MINUTE)
+    await pass(MS_PER_MINUTE)
     // These only give their nights after a tap.
     if (['W540A', 'TULME2T'].includes(kind)) document.querySelector<HTMLElement>('.sync')?.click()
-    await pass(MINUTE)
+    await pass(MS_PER_MINUTE)
     expect(document.body.textContent).toContain(`22:30-${end.toTimeString().slice(0, 5)}`)
     expect(world.server.nights.arrivals).toHaveLength(1)
   },
@@ -84,7 +84,7 @@ test('after a day away from the pillow the user reads once that it isn’t conne
   const world = openWorld('2024-03-08T08:00:00')
   const pillow = await sleepOn(world, 'W318T')
   await go('/index')
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   pillow.carry(false)
   for (let visit = 0; visit < 4; visit++) {
     await passHours(1.5)
@@ -106,7 +106,7 @@ test('a user who has declined to switch Bluetooth on can still do so on the home
   const world = openWorld('2024-03-08T08:00:00')
   await sleepOn(world, 'W318T')
   await go('/index')
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   world.phone.allowsBluetooth = false
   world.phone.change({ bluetooth: false })
   await passHours(1)
@@ -114,7 +114,7 @@ test('a user who has declined to switch Bluetooth on can still do so on the home
   expect(line?.textContent).toContain('Bluetooth Off')
   world.phone.allowsBluetooth = true
   line?.querySelector('button')?.click()
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(document.body.textContent).toContain('Off pillow')
 })
 
@@ -133,7 +133,7 @@ test.each<[string, (world: World) => void]>([
   const mattress = await sleepOn(world, 'R600')
   mattress.move('asleep')
   await go('/index')
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   const asked = () =>
     ['network/data', 'socketClient.open', 'r600TcpApi.startRealData'].map(
       (name) => world.faults.messages.get(name)?.times ?? 0,
@@ -155,7 +155,7 @@ test('after a night in flight mode a pillow’s night is fetched, also when Blue
   const world = openWorld('2024-03-08T22:30:00')
   const pillow = await sleepOn(world, 'W318T')
   await go('/index')
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   world.phone.change({ network: 0, bluetooth: false })
   world.phone.background()
   pillow.move('asleep')
@@ -164,9 +164,9 @@ test('after a night in flight mode a pillow’s night is fetched, also when Blue
   await passHours(0.5)
   world.phone.foreground()
   world.phone.change({ bluetooth: true })
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   world.phone.change({ network: 2 })
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(document.body.textContent).toContain('Sleep Period22:31')
 })
 
@@ -174,7 +174,7 @@ test('when the user comes back, a monitor that somebody else has taken over is g
   const world = openWorld('2024-03-08T22:30:00')
   const mattress = await sleepOn(world, 'R600')
   await go('/index')
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   world.phone.background()
   const page = document.querySelector('.live-monitor') as Element
   expect(await look(world)).toContain('Smart Mattress')
@@ -191,7 +191,7 @@ test('a pillow keeps the version that it has reported, also when the server hasn
   const { state } = await sleepOn(world, 'W318T', '0.50')
   const version = () => useRoot().getDevice(state.deviceType)?.deviceVersion
   await go('/index')
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(version()).toBe('1.05')
   await look(world)
   expect(version()).toBe('1.05')

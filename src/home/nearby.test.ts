@@ -7,9 +7,7 @@ import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { arrivalsOf, deviceOf, openApp, twinOf } from '../../tests/nearby'
 import { openWorld, pass, soon } from '../../tests/world'
-
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
+import { MS_PER_HOUR, MS_PER_MINUTE } from '../platform/time/units'
 
 let world: World
 let router: Router
@@ -67,14 +65,14 @@ test.each<Kind>(['W318T', 'W540A', 'TULME2T'])(
     }
     monitor.move('asleep')
     await visit(5000)
-    await pass(MINUTE)
+    await pass(MS_PER_MINUTE)
     const before = held()
     expect(before).toMatchObject({ links: 1, searches: 0, live: false })
     for (let count = 0; count < 50; count++) await visit(80 * (count % 10))
-    await pass(MINUTE)
+    await pass(MS_PER_MINUTE)
     expect(held()).toEqual(before)
     const questions = monitor.sent.length
-    await pass(10 * MINUTE)
+    await pass(10 * MS_PER_MINUTE)
     expect(monitor.sent).toHaveLength(questions)
   },
 )
@@ -87,13 +85,13 @@ test.each<[string, Fault, string]>([
 ])('%s %o: the user reads it after a tap on “Sync”, but not after an automatic sync', async (name, fault, reason) => {
   const monitor = await sleepOn('W318T')
   monitor.move('asleep')
-  await pass(HOUR)
+  await pass(MS_PER_HOUR)
   world.faults.set(name, fault)
   const page = openHome()
   await pass(5000)
   expect(document.body.textContent).not.toContain(reason)
   await page.get('.sync').trigger('click')
-  await pass(2 * MINUTE)
+  await pass(2 * MS_PER_MINUTE)
   expect(document.body.textContent).toContain(reason)
   await leave(page)
 })
@@ -101,12 +99,12 @@ test.each<[string, Fault, string]>([
 test('when a clip-on monitor refuses to give its night, the page links to the reasons', async () => {
   const monitor = await sleepOn('TULME2T')
   monitor.move('asleep')
-  await pass(4 * HOUR)
+  await pass(4 * MS_PER_HOUR)
   world.faults.set('g730tBleApi.changeMonitorState', { refuse: -1 })
   const page = openHome()
   await pass(5000)
   await page.get('.sync').trigger('click')
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(page.get('.problem .link').text()).toBe('Find out Why')
   await leave(page)
 })
@@ -131,9 +129,9 @@ test('after postponing twenty nights the user reads that they are still missing,
 test('nights that were uploaded before the pillow got out of reach are shown', async () => {
   const monitor = await sleepOn('W318T')
   monitor.move('asleep')
-  await pass(4 * HOUR)
+  await pass(4 * MS_PER_HOUR)
   monitor.move('away')
-  await pass(HOUR)
+  await pass(MS_PER_HOUR)
   const [last] = monitor.state.nights
   for (let ago = 1; ago < 12; ago++) {
     const earlier = structuredClone(last)
@@ -143,7 +141,7 @@ test('nights that were uploaded before the pillow got out of reach are shown', a
   const page = openHome()
   while (!world.server.nights.arrivals.length) await pass(100)
   monitor.carry(false)
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(page.text()).toContain('Is Not Connected')
   expect(page.text()).toContain('Sleep Score')
   await leave(page)
@@ -191,19 +189,19 @@ test('a pillow that doesn’t know its battery level yet is shown as such', asyn
 test('opening the app in the evening doesn’t split the night', async () => {
   const monitor = await sleepOn('W318T')
   monitor.move('asleep')
-  await pass(5 * HOUR)
+  await pass(5 * MS_PER_HOUR)
   monitor.move('away')
-  await pass(15 * HOUR)
+  await pass(15 * MS_PER_HOUR)
   monitor.move('asleep')
   for (const hours of [1, 1.5]) {
-    await pass(hours * HOUR)
+    await pass(hours * MS_PER_HOUR)
     const page = openHome()
     await pass(20_000)
     await leave(page)
     // The last night was uploaded meanwhile.
     expect(arrivalsOf(world, deviceOf('W318T'))).toEqual([1])
   }
-  await pass(5 * HOUR)
+  await pass(5 * MS_PER_HOUR)
   await router.replace('/license')
   const page = openHome()
   await pass(20_000)

@@ -1,4 +1,5 @@
 import { secondsEastOfUtc, timestamp } from './time/clock'
+import { SECONDS_PER_DAY, SECONDS_PER_HOUR } from './time/units'
 
 /**
  * Turns unknown data into typed data, or into `undefined` if it can't be used. All data from the server, the phone, the
@@ -33,19 +34,18 @@ export const boolean: Reader<boolean> = (given) => {
 /** Like `boolean`, but other values count too: as in an `if`. */
 export const flag: Reader<boolean> = (given) => boolean(given) ?? Boolean(given)
 
-const HOUR = 3600
-const YEAR = 365 * 24 * HOUR
+const SECONDS_PER_YEAR = 365 * SECONDS_PER_DAY
 
 /** Epoch seconds of a past event. It may seem to be in the future, since the phone's clock may be slow. */
 export const time: Reader<number> = (given) => {
   const seconds = number(given) ?? -1
-  return seconds >= 0 && seconds < timestamp() + YEAR ? seconds : undefined
+  return seconds >= 0 && seconds < timestamp() + SECONDS_PER_YEAR ? seconds : undefined
 }
 
 /** Seconds east of UTC; by default those of the phone. */
 export const zone: Reader<number> = (given) => {
   const seconds = number(given) ?? Number.NaN
-  return Math.abs(seconds) <= 14 * HOUR ? seconds : secondsEastOfUtc()
+  return Math.abs(seconds) <= 14 * SECONDS_PER_HOUR ? seconds : secondsEastOfUtc()
 }
 
 /** "2025-05-01", also where it comes with slashes or a time of day. */

@@ -1,4 +1,5 @@
 import { locale, type TextKey, t } from '../i18n'
+import { MINUTES_PER_HOUR } from '../platform/time/units'
 
 /**
  * Some texts of the reports have other placeholders: "[[value]]", or "[[value1]]" and "[[value2]]".
@@ -33,12 +34,10 @@ export const listed = (texts: (string | false)[] = []) =>
 export const sideName = (side: number, isOwn = false) =>
   t(side ? 'right_side' : 'left_side') + (isOwn ? inBrackets(t('menu_mine')) : '')
 
-const HOUR = 60
-
 /** "7H5M", or "45M" under an hour. */
 export function duration(minutes: number): string {
-  const hours = Math.floor(minutes / HOUR)
-  return `${hours ? hours + t('hour') : ''}${minutes % HOUR}${t('min')}`
+  const hours = Math.floor(minutes / MINUTES_PER_HOUR)
+  return `${hours ? hours + t('hour') : ''}${minutes % MINUTES_PER_HOUR}${t('min')}`
 }
 
 /** "01H06M40S", without leading zero units. */

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { onForegroundChange } from '../platform/bridge/phone'
+import { MS_PER_MINUTE } from '../platform/time/units'
 import { onLeave } from './lifetime'
 
-const MINUTE = 60_000
 /** Until this hour it is still the night of the day before. */
 const MORNING = 6
 
@@ -17,7 +17,7 @@ export function useToday() {
   const look = () => {
     today.value = read()
   }
-  const clock = setInterval(look, MINUTE)
+  const clock = setInterval(look, MS_PER_MINUTE)
   onLeave(() => clearInterval(clock))
   onLeave(onForegroundChange(look))
   return today

@@ -1,10 +1,10 @@
 import type { Person } from '../../scripts/adversary/person'
 import type { Scenario } from '../../scripts/adversary/scenario'
 import type { Bed } from '../../sim/devices/monitors/bed'
+import { MS_PER_MINUTE } from '../../sim/units'
 import { row, tab } from '../hand'
 
 const BED = 'FJR0000000058'
-const MINUTE = 60_000
 
 const motors = (person: Person) =>
   person.world(({ devices }, name) => {
@@ -31,7 +31,7 @@ export default {
     },
     untrue: {
       'the bed moves': async (person) => {
-        await person.waits(MINUTE)
+        await person.waits(MS_PER_MINUTE)
         return (await person.canSee(person.screen.getByText('Adjusting'))) && !(await motors(person)).moving
       },
     },

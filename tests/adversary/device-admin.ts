@@ -2,11 +2,11 @@ import { BED, home } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
 import type { Scenario } from '../../scripts/adversary/scenario'
 import type { AromaLight } from '../../sim/devices/lamps/aromaLight'
+import { MS_PER_MINUTE } from '../../sim/units'
 import { demo, row, tab } from '../hand'
 
-const MINUTE = 60_000
 /** Longer than the timeout of an update, which is ten minutes. */
-const PATIENCE = 15 * MINUTE
+const PATIENCE = 15 * MS_PER_MINUTE
 
 const isNew = (person: Person) => person.world(({ devices }, bed) => devices.find(bed).state.version === '1.53', BED)
 

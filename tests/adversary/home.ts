@@ -1,10 +1,9 @@
 import { BED, home, untrueAtHome } from '../../scripts/adversary/commonSteps'
 import type { Person } from '../../scripts/adversary/person'
 import type { Scenario } from '../../scripts/adversary/scenario'
+import { MS_PER_HOUR, MS_PER_SECOND } from '../../sim/units'
 import { demo, tab } from '../hand'
 
-const SECOND = 1000
-const HOUR = 3600 * SECOND
 const ONLY_SERVER_KNOWS = 'Only the server can know that it has saved the change.'
 
 const rate = ({ screen }: Person) => screen.getByRole('definition').filter({ hasText: /^\s*\d\d\s*BPM/ })
@@ -24,7 +23,7 @@ async function look(person: Person, side: string) {
 async function beatsInEmptyBed(person: Person) {
   const side = Number(await person.canSee(shownSide(person, 'Right')))
   await move(person, 'away', side)
-  await person.waits(30 * SECOND)
+  await person.waits(30 * MS_PER_SECOND)
   const beats = await person.canSee(rate(person))
   await move(person, 'asleep', side)
   return beats
@@ -70,7 +69,7 @@ export default {
     async begin(person) {
       await goToDevices(person)
       await move(person, 'awake', 0)
-      await person.pass(8 * HOUR)
+      await person.pass(8 * MS_PER_HOUR)
     },
     async walk(person) {
       await person.taps(tab(person, 'Home'))
@@ -92,7 +91,7 @@ export default {
       await person.sees(main)
       await person.checks(main)
       await person.until('the switch', () => main.isDisabled())
-      await person.waits(SECOND)
+      await person.waits(MS_PER_SECOND)
       await person.pressBack()
       await person.sees(person.screen.getByText('Device ID'))
       await person.pressBack()

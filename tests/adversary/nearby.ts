@@ -1,12 +1,12 @@
 import type { Person } from '../../scripts/adversary/person'
 import type { Scenario } from '../../scripts/adversary/scenario'
 import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
+import { MS_PER_HOUR } from '../../sim/units'
 import { tab } from '../hand'
 import { sleepOn } from '../screens/nearby'
 
 const PILLOW = 'W35TH00000083'
 const CLIP_ON = 'G736T00000017'
-const HOUR = 3_600_000
 
 const user = 'nina@example.com'
 
@@ -26,7 +26,7 @@ async function sleepWithoutPhone(person: Person, hours: number) {
     devices.find(pillow).carry(false)
     devices.find(pillow).move('asleep')
   }, PILLOW)
-  await person.pass(hours * HOUR)
+  await person.pass(hours * MS_PER_HOUR)
   await person.world(({ devices }, pillow) => devices.find(pillow).carry(true), PILLOW)
 }
 

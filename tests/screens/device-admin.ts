@@ -1,10 +1,10 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
 import type { Kind } from '../../sim/models'
+import { MS_PER_MINUTE } from '../../sim/units'
 import { accept, back, decline, declineFirmware, fillLogIn, row, says, submit, tab, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
 
-const MINUTE = 60_000
 const PILLOW = 'W35TH00000083'
 
 async function update(phone: PhoneInHand, breaks = false) {
@@ -194,18 +194,18 @@ export default [
     walk: {
       updating: (phone) => update(phone),
       restarting: async (phone) => {
-        await phone.pass(MINUTE)
+        await phone.pass(MS_PER_MINUTE)
         await says(phone, 'Rebooting Smart Mattress …')
       },
       updated: async (phone) => {
-        await phone.pass(MINUTE)
+        await phone.pass(MS_PER_MINUTE)
         await says(phone, 'Smart Mattress Firmware Update Complete')
       },
     },
     screens: {
       'update failed': async (phone) => {
         await update(phone, true)
-        await phone.pass(MINUTE)
+        await phone.pass(MS_PER_MINUTE)
         await says(phone, 'Smart Mattress Firmware Update Failed')
       },
     },

@@ -1,9 +1,9 @@
 import type { Visit } from '../../scripts/look/visit'
+import { MS_PER_HOUR } from '../../sim/units'
 import { accept, fillLogIn, says, submit, tab, tap } from '../hand'
 import type { PhoneInHand } from '../phone'
 
 const BED = 'R600000000038'
-const HOUR = 3_600_000
 
 async function lieDown(phone: PhoneInHand) {
   await phone.world(({ devices }, bed) => devices.find(bed).move('asleep'), BED)
@@ -79,7 +79,7 @@ export default [
       'slept for hours': async (phone) => {
         await lieDown(phone)
         await tab(phone, 'Device').tap()
-        await phone.pass(4 * HOUR)
+        await phone.pass(4 * MS_PER_HOUR)
         await tab(phone, 'Home').tap()
         await says(phone, 'View Report Now')
       },

@@ -1,6 +1,7 @@
 import type { Visit } from '../../scripts/look/visit'
 import type { Bed } from '../../sim/devices/monitors/bed'
 import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
+import { MS_PER_HOUR } from '../../sim/units'
 import { decline, declineFirmware, says } from '../hand'
 import type { PhoneInHand } from '../phone'
 
@@ -9,7 +10,6 @@ const CLIP_ON = 'G736T00000017'
 
 const MUSIC_PILLOW = 'W67M000000090'
 const BED = 'FJR0000000058'
-const HOUR = 3_600_000
 
 async function lieInBed(phone: PhoneInHand) {
   await says(phone, 'Left Bed')
@@ -52,9 +52,9 @@ export const storePastNights = (phone: PhoneInHand, nights: number) =>
 async function comeBack(phone: PhoneInHand) {
   await lieDown(phone)
   await phone.screen.getByRole('navigation').getByRole('button').nth(1).tap()
-  await phone.pass(4 * HOUR)
+  await phone.pass(4 * MS_PER_HOUR)
   await phone.world(({ devices }, name) => devices.find(name).move('away'), PILLOW)
-  await phone.pass(HOUR)
+  await phone.pass(MS_PER_HOUR)
   await storePastNights(phone, 20)
   await phone.restart()
   await says(phone, /21/)

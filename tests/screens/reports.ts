@@ -1,8 +1,7 @@
 import type { Visit } from '../../scripts/look/visit'
+import { MS_PER_HOUR } from '../../sim/units'
 import { back, says, tab, tap } from '../hand'
 import { expect, type PhoneInHand } from '../phone'
-
-const HOUR = 3_600_000
 
 const openReport = ({ screen }: PhoneInHand) => screen.getByText('Daily Report', { exact: true }).tap()
 
@@ -93,7 +92,7 @@ export default [
         await says(phone, 'Daily Report')
         await tab(phone, 'Device').tap()
         await phone.world(({ devices }) => devices.find('R600000000038').move('awake'))
-        await phone.pass(8 * HOUR)
+        await phone.pass(8 * MS_PER_HOUR)
         await tab(phone, 'Home').tap()
         await phone.fault('r600TcpApi.stopCollect', { refuse: 11 })
         await tap(phone, 'View Report Now')

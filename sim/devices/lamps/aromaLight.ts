@@ -2,12 +2,12 @@ import type { ScentTimer } from '../../../src/platform/kit/aromaLightApi'
 import type { KeySwitches } from '../../../src/platform/kit/clockApi'
 import { LAMP_LIGHT } from '../../../src/platform/kit/sceneLampApi'
 import type { Identity, Model } from '../../models'
+import { MS_PER_MINUTE } from '../../units'
 import { Agenda, type Due } from '../agenda'
 import type { Home } from '../device'
 import { type Alarm, nextRing } from './alarm'
 import { newSceneLamp, SceneLamp, type SceneLampState } from './sceneLamp'
 
-const MINUTE = 60_000
 const PREVIEWS = 3
 
 type ScentEvent = 'scent comes' | 'scent goes' | 'wakes again'
@@ -81,7 +81,7 @@ export class AromaLight extends SceneLamp<AromaLightState> {
     else super.pressKey()
     if (sleepsOn) {
       this.state.left--
-      this.later.after((snoozed.snooze?.minutes ?? 0) * MINUTE, 'wakes again')
+      this.later.after((snoozed.snooze?.minutes ?? 0) * MS_PER_MINUTE, 'wakes again')
     } else this.later.cancel('wakes again')
     this.changed()
   }
@@ -110,10 +110,10 @@ export class AromaLight extends SceneLamp<AromaLightState> {
     if (event === 'scent goes') this.state.scent = 0
     if (event === 'wakes again' && this.state.snoozed) this.wakeWith(this.state.snoozed)
     if (event === 'scent comes') {
-      const timer = this.state.timers.find((one) => timeOf(one, now - MINUTE) === now)
+      const timer = this.state.timers.find((one) => timeOf(one, now - MS_PER_MINUTE) === now)
       if (timer && this.state.powered) {
         this.state.scent = timer.rate
-        this.later.after(timer.duration * MINUTE, 'scent goes')
+        this.later.after(timer.duration * MS_PER_MINUTE, 'scent goes')
       }
       this.planScent(now)
     }

@@ -11,10 +11,10 @@ import type {
 import type { LampColour } from '../../../src/platform/kit/lampColour'
 import type { Identity, Model } from '../../models'
 import type { Pairing } from '../../server/lampSettings'
+import { MS_PER_MINUTE } from '../../units'
 import type { Alarm } from './alarm'
 import { Lamp, type LampState, newLamp } from './lamp'
 
-const MINUTE = 60_000
 const SETTING_UP = 16
 /** The number of a preset colour. */
 const RED = 2
@@ -240,7 +240,7 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
 
   /** The paired monitor has detected that the user has fallen asleep, or is awake. */
   override hearSleeper(sleeps: boolean, pairing: Pairing) {
-    if (!sleeps) return pairing.morningFlag ? this.wakeEarly(pairing.morningAwakeRange * MINUTE) : undefined
+    if (!sleeps) return pairing.morningFlag ? this.wakeEarly(pairing.morningAwakeRange * MS_PER_MINUTE) : undefined
     if (!pairing.nightSleepFlag) return
     if (pairing.closeLight) this.shine('off')
     if (pairing.closeMusic) this.state.plays = false

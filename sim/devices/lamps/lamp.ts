@@ -1,14 +1,14 @@
 import type { LampColour } from '../../../src/platform/kit/lampColour'
 import { Refused } from '../../faults'
 import type { Identity, Model } from '../../models'
+import { MS_PER_MINUTE } from '../../units'
 import { Agenda, type Due } from '../agenda'
 import { Device, type DeviceState, type Home, newDevice } from '../device'
 import { type Alarm, nextRing } from './alarm'
 
-const MINUTE = 60_000
 const IMPOSSIBLE = -1
 /** How long an alarm rings when it isn't stopped. */
-const ALARM_TIME = 30 * MINUTE
+const ALARM_TIME = 30 * MS_PER_MINUTE
 /** After this time a change is sent to the phones, in milliseconds. */
 const REPORT_DELAY = 200
 
@@ -122,7 +122,7 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
 
   /** Starts the time of the sleep aid again. */
   restartAidTimer() {
-    this.agenda.after(this.state.aidLasts * MINUTE, 'sleep aid ends')
+    this.agenda.after(this.state.aidLasts * MS_PER_MINUTE, 'sleep aid ends')
   }
 
   setAlarms(alarms: Alarm[]) {
@@ -170,7 +170,7 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
   }
 
   private ring(at: number) {
-    const alarm = this.state.alarms.find((one) => nextRing(one, at - MINUTE) === at)
+    const alarm = this.state.alarms.find((one) => nextRing(one, at - MS_PER_MINUTE) === at)
     if (alarm) this.wakeWith(alarm)
   }
 

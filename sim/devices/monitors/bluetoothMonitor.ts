@@ -2,6 +2,7 @@ import type { StoredNight } from '../../../src/platform/kit/storedNights'
 import { Refused } from '../../faults'
 import type { Identity, Model } from '../../models'
 import { place } from '../../sleepers/sleeper'
+import { MINUTES_PER_DAY, MS_PER_MINUTE } from '../../units'
 import type { PhoneEnd } from '../commands'
 import { BUSY } from '../device'
 import { Monitor } from './monitor'
@@ -11,9 +12,6 @@ const NOT_LOGGED_IN = -1
 const FLASH_TIME = 60_000
 const BUSY_TIME = 1500
 const LOW_BATTERY = [20, 10, 5]
-
-const DAY = 24 * 60
-const MINUTE = 60_000
 
 interface Hours {
   hour: number
@@ -52,7 +50,7 @@ export class BluetoothMonitor<State extends BluetoothMonitorState = BluetoothMon
   private get sinceBegin() {
     const { hour, minute } = this.state.hours
     const now = new Date(this.agenda.now())
-    return (60 * (now.getHours() - hour) + now.getMinutes() - minute + DAY) % DAY
+    return (60 * (now.getHours() - hour) + now.getMinutes() - minute + MINUTES_PER_DAY) % MINUTES_PER_DAY
   }
 
   private get isAtWork() {
@@ -70,8 +68,8 @@ export class BluetoothMonitor<State extends BluetoothMonitorState = BluetoothMon
     const [{ sleeper, collectingSince }] = sides
     if (!this.isAtWork && collectingSince) this.endNight(0)
     if (this.isAtWork && !collectingSince && place(sleeper) !== 'away') this.collect(0)
-    const next = this.isAtWork ? hours.duration : DAY
-    this.agenda.after((next - this.sinceBegin) * MINUTE, 'work begins or ends')
+    const next = this.isAtWork ? hours.duration : MINUTES_PER_DAY
+    this.agenda.after((next - this.sinceBegin) * MS_PER_MINUTE, 'work begins or ends')
   }
 
   /** The user who has logged in over the current connection. */

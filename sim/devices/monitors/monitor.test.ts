@@ -6,10 +6,10 @@ import { type LiveData, monitorTcp } from '../../../src/platform/kit/monitorTcpA
 import { type OwnNetworkApi, ownNetwork } from '../../../src/platform/kit/ownNetwork'
 import { deviceServer, type SocketClient } from '../../../src/platform/kit/sockets'
 import { openWorld, pass, soon } from '../../../tests/world'
+import { MS_PER_MINUTE } from '../../units'
 import { createWorld, type World } from '../../world'
 import { DeviceServer } from '../deviceServer'
 
-const MINUTE = 60_000
 const mattress = { deviceId: '38000001', networkDeviceId: '38000001', deviceType: 38 }
 const leftSide = { ...mattress, serialNumber: 0 }
 const anna = { deviceType: 38, userId: 1001, password: 'moonlight1' }
@@ -125,7 +125,7 @@ test('a stopped night is uploaded, then the monitor reports that, and it has sta
   const { api } = await connect()
   const told: number[] = []
   api.registerHistoryUploadOverCallback(() => told.push(arrive.mock.calls.length))
-  await pass(4 * 60 * MINUTE)
+  await pass(4 * 60 * MS_PER_MINUTE)
   const stop = { ...leftSide, userId: 1001, timestamp: Date.now() / 1000 }
   expect(await soon(ask(api, 'stopCollect', { ...stop, userId: 1002 }))).toEqual({ ok: false, code: 6 })
   expect(await soon(ask(api, 'stopCollect', stop))).toMatchObject({ ok: true })
@@ -154,7 +154,7 @@ test('an update is installed, and the monitor reconnects with the new version', 
   const update = { networkDeviceId: '38000001', upgradeDeviceId: '38000001', upgradeDeviceType: 38 }
   await soon(ask(api, 'updateFireware', { ...update, subVersion: 0, hardType: 3, hardVersion: 153 }))
   expect(await soon(ask(api, 'startRealData', leftSide))).toEqual({ ok: false, code: 5 })
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect([...heard.slice(0, 2), ...heard.slice(-4)]).toEqual(['0 1', '0 6', '0 99', '1 100', 'offline', 'online'])
   expect(world.server.devices.of(1001)[0].deviceVersion).toBe('1.53')
 })
@@ -196,7 +196,7 @@ test('a world that was closed overnight has the same nights in the morning as on
   const taken = vi.spyOn(DeviceServer.prototype, 'takeNight')
   const nights = () => new Map(taken.mock.calls.map(([{ deviceId }, side, night]) => [`${deviceId} ${side}`, night]))
   const memory = structuredClone(world.memory)
-  vi.advanceTimersByTime(10 * 60 * MINUTE)
+  vi.advanceTimersByTime(10 * 60 * MS_PER_MINUTE)
   const wentOn = nights()
   taken.mockClear()
   createWorld(undefined, memory)
@@ -209,7 +209,7 @@ test('a sleeper can stay away for days, and then sleeps every night again', () =
   const arrive = vi.spyOn(world.server.nights, 'arrive')
   const nightsIn = (days: number) => {
     arrive.mockClear()
-    vi.advanceTimersByTime(days * 24 * 60 * MINUTE)
+    vi.advanceTimersByTime(days * 24 * 60 * MS_PER_MINUTE)
     return arrive.mock.calls.filter(([userId, { summary }]) => userId === 1001 && summary.deviceId === '38000001')
       .length
   }
@@ -226,6 +226,6 @@ test('eight hours of live data are simulated in a moment', async () => {
   let heard = 0
   api.registerRealDataCallback(() => heard++)
   await soon(ask(api, 'startRealData', leftSide))
-  vi.advanceTimersByTime(8 * 60 * MINUTE)
+  vi.advanceTimersByTime(8 * 60 * MS_PER_MINUTE)
   expect(heard).toBeGreaterThan(28_000)
 })

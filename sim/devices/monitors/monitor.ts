@@ -12,15 +12,15 @@ import {
   place,
   type Reading,
 } from '../../sleepers/sleeper'
+import { MS_PER_MINUTE } from '../../units'
 import { Agenda } from '../agenda'
 import type { PhoneEnd } from '../commands'
 import { BUSY, Device, type Home } from '../device'
 import { Stream } from '../stream'
 import type { MonitorEvent, MonitorState, Side } from './state'
 
-const MINUTE = 60_000
-const SHORTEST_NIGHT = 10 * MINUTE
-const EMPTY_BED_TIME = 20 * MINUTE
+const SHORTEST_NIGHT = 10 * MS_PER_MINUTE
+const EMPTY_BED_TIME = 20 * MS_PER_MINUTE
 const MAX_STORED_NIGHTS = 30
 /**
  * After the sleeper has lain down, and after the live data has started, it takes this long to measure the first rates.

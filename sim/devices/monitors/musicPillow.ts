@@ -9,6 +9,7 @@ import type {
 import { Refused } from '../../faults'
 import type { Identity, Model } from '../../models'
 import { place } from '../../sleepers/sleeper'
+import { MS_PER_MINUTE } from '../../units'
 import { Agenda, type Due } from '../agenda'
 import type { Family } from '../commands'
 import type { Home } from '../device'
@@ -19,9 +20,8 @@ import { BluetoothMonitor, type BluetoothMonitorState, newBluetoothMonitor } fro
 import { bluetoothMonitors } from './bluetoothMonitorCommands'
 import { bluetoothMonitorInHand } from './hand'
 
-const MINUTE = 60_000
 /** How long an alarm rings when it isn't stopped. */
-const ALARM_TIME = 10 * MINUTE
+const ALARM_TIME = 10 * MS_PER_MINUTE
 /** The length of every track, in milliseconds. */
 const TRACK_LENGTH = 180_000
 
@@ -148,7 +148,7 @@ export class MusicPillow extends BluetoothMonitor<MusicPillowState> {
 
   private play({ musicId, volume, sleepAidStopDuration }: PillowMusic) {
     this.silence()
-    this.speaker.after(sleepAidStopDuration * MINUTE, 'music ends')
+    this.speaker.after(sleepAidStopDuration * MS_PER_MINUTE, 'music ends')
     this.speaker.after(TRACK_LENGTH, 'track ends')
     this.sounds('music', musicId, volume)
   }
@@ -169,7 +169,7 @@ export class MusicPillow extends BluetoothMonitor<MusicPillowState> {
     if (!music.musicSwitch) return sound === 'music' ? this.fallSilent() : this.changed()
     if (isNew) return this.play(music)
     if (lasts !== music.sleepAidStopDuration) {
-      this.speaker.after(music.sleepAidStopDuration * MINUTE, 'music ends')
+      this.speaker.after(music.sleepAidStopDuration * MS_PER_MINUTE, 'music ends')
     }
     this.sounds('music', music.musicId, music.volume)
   }
@@ -185,13 +185,13 @@ export class MusicPillow extends BluetoothMonitor<MusicPillowState> {
   playPhone() {
     const { duration } = this.state.speakerStop
     this.silence()
-    if (duration) this.speaker.after(duration * MINUTE, 'phone falls silent')
+    if (duration) this.speaker.after(duration * MS_PER_MINUTE, 'phone falls silent')
     this.sounds('phone', 0, this.state.volume)
   }
 
   setSpeakerStop(stop: SpeakerStop) {
     this.state.speakerStop = stop
-    if (this.state.sound === 'phone') this.speaker.after(stop.duration * MINUTE, 'phone falls silent')
+    if (this.state.sound === 'phone') this.speaker.after(stop.duration * MS_PER_MINUTE, 'phone falls silent')
   }
 
   /**
@@ -228,7 +228,7 @@ export class MusicPillow extends BluetoothMonitor<MusicPillowState> {
     },
     'alarm rings': () => {
       const now = this.speaker.now()
-      const place = this.alarms.findIndex((alarm) => nextRing(alarm, now - MINUTE) === now)
+      const place = this.alarms.findIndex((alarm) => nextRing(alarm, now - MS_PER_MINUTE) === now)
       const record = this.state.records[place]
       this.planAlarm()
       if (record && this.state.powered) this.ring(record, record.snoozeCount)
@@ -251,7 +251,7 @@ export class MusicPillow extends BluetoothMonitor<MusicPillowState> {
   private snooze() {
     const { woke } = this.state
     this.fallSilent()
-    if (woke?.snoozes) this.speaker.after(woke.record.snoozeLength * MINUTE, 'snooze ends')
+    if (woke?.snoozes) this.speaker.after(woke.record.snoozeLength * MS_PER_MINUTE, 'snooze ends')
   }
 
   protected override notice(side: number) {

@@ -1,10 +1,8 @@
 import type { Locale } from '../../../src/i18n/languages'
 import type { Control, Option, Thing } from '../../things'
+import { MS_PER_DAY, MS_PER_HOUR, MS_PER_MINUTE } from '../../units'
 import type { SimulatedPhone } from '../openPhone'
 
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
 const MORNING = 7
 
 const languages: Record<Locale, string> = {
@@ -83,7 +81,7 @@ export function time({ world: { clock }, pass, stopTime }: SimulatedPhone): Thin
     const now = clock.now()
     const { from, to } = jump ?? { from: now, to: now }
     jump = { from, to: to + milliseconds }
-    if (milliseconds >= HOUR) sleepScreen(true)
+    if (milliseconds >= MS_PER_HOUR) sleepScreen(true)
     await pass(milliseconds)
     if (jump && clock.now() >= jump.to) jump = undefined
     if (!jump) sleepScreen(false)
@@ -97,10 +95,10 @@ export function time({ world: { clock }, pass, stopTime }: SimulatedPhone): Thin
       jump = undefined
     },
     controls: [
-      { kind: 'button', name: '+ 1 minute', press: () => jumpAhead(MINUTE) },
-      { kind: 'button', name: '+ 1 hour', press: () => jumpAhead(HOUR) },
+      { kind: 'button', name: '+ 1 minute', press: () => jumpAhead(MS_PER_MINUTE) },
+      { kind: 'button', name: '+ 1 hour', press: () => jumpAhead(MS_PER_HOUR) },
       { kind: 'button', name: 'Until 7 in the morning', press: () => jumpAhead(untilMorning(jump?.to ?? clock.now())) },
-      { kind: 'button', name: '+ 3 weeks', press: () => jumpAhead(21 * DAY) },
+      { kind: 'button', name: '+ 3 weeks', press: () => jumpAhead(21 * MS_PER_DAY) },
     ],
   }
 }

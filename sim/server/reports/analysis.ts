@@ -1,5 +1,6 @@
 import { modelOf } from '../../models'
 import type { UploadedNight } from '../../sleepers/night'
+import { MINUTES_PER_DAY } from '../../units'
 import { breathingPauses } from './breathing'
 import { grade } from './grade'
 import { heartRateVariability } from './heart'
@@ -7,8 +8,6 @@ import { average, countRuns, type Minutes, MOVED, measured, minutesOf, OUT_OF_BE
 import { deductions } from './score'
 import { snoring } from './snoring'
 import { isAwake, sleepCurve, whileAsleep } from './stages'
-
-const MINUTES_A_DAY = 24 * 60
 
 const rate = (rates: number[]) => Math.round(average(rates.filter(measured)))
 
@@ -37,7 +36,7 @@ export function analyse(night: UploadedNight) {
   const { startTime, timezone, source, recordCount } = night.summary
   const { notices = [], clipOn } = modelOf(source) ?? {}
   const minutes = minutesOf(night)
-  const begin = Math.floor((startTime + timezone) / 60) % MINUTES_A_DAY
+  const begin = Math.floor((startTime + timezone) / 60) % MINUTES_PER_DAY
   const curve = sleepCurve(minutes)
   const pauses = breathingPauses(curve, begin)
   const wakings = countRuns(whileAsleep(curve, curve.sleepCurveArray), isAwake)

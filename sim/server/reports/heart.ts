@@ -1,8 +1,8 @@
+import { MINUTES_PER_DAY } from '../../units'
 import { grade } from './grade'
 import { average, type Minutes, measured } from './minutes'
 import type { SleepCurve } from './stages'
 
-const DAY = 24 * 60
 const STEP = 5
 export const INVALID = 255
 
@@ -25,7 +25,7 @@ export function heartRateVariability(curve: SleepCurve, { heartRate }: Minutes, 
   return {
     ...(isSound ? grades : { hrvRmssd: INVALID, hrvLevel: '', hrvStress: INVALID }),
     hrvArray,
-    hrvStart: (begin + asleepTime) % DAY,
-    hrvEnd: (begin + asleepTime + STEP * (points.length - 1)) % DAY,
+    hrvStart: (begin + asleepTime) % MINUTES_PER_DAY,
+    hrvEnd: (begin + asleepTime + STEP * (points.length - 1)) % MINUTES_PER_DAY,
   }
 }

@@ -1,9 +1,8 @@
 import { models } from '../../models'
 import { recordNight, type UploadedNight } from '../../sleepers/night'
 import { chance, type Move } from '../../sleepers/sleeper'
+import { MS_PER_MINUTE } from '../../units'
 import { BREATHING_PAUSE, OUT_OF_BED, TURNED_OVER } from './minutes'
-
-const MINUTE = 60_000
 
 /** A short description of a past night. `nightOf` computes its minutes. */
 export interface Story {
@@ -28,9 +27,10 @@ export interface Story {
 }
 
 function moves({ start, minutes, wakings }: Story): Move[] {
-  const draw = (...of: number[]) => chance(start / MINUTE, ...of)
+  const draw = (...of: number[]) => chance(start / MS_PER_MINUTE, ...of)
   const list: Move[] = [{ at: start, place: 'awake' }]
-  const add = (minute: number, place: Move['place']) => list.push({ at: start + Math.round(minute) * MINUTE, place })
+  const add = (minute: number, place: Move['place']) =>
+    list.push({ at: start + Math.round(minute) * MS_PER_MINUTE, place })
   add(10 + 20 * draw(0), 'asleep')
   for (let waking = 1; waking <= wakings; waking++) {
     const at = (minutes * (waking + 0.5 * draw(waking, 1))) / (wakings + 1)
@@ -48,14 +48,14 @@ function moves({ start, minutes, wakings }: Story): Move[] {
 export function nightOf(story: Story): UploadedNight {
   const { start, minutes, source, deviceId, heart = 0, breath = 0, pauses = 0, turns = 0, snoring = 0 } = story
   const { gap, heartless } = story
-  const room = { temperature: 19 + 4 * chance(start / MINUTE), humidity: 42 + 12 * chance(start) }
+  const room = { temperature: 19 + 4 * chance(start / MS_PER_MINUTE), humidity: 42 + 12 * chance(start) }
   const monitor = { deviceId, deviceType: source, room }
-  const sleeper = { seed: start / MINUTE, moves: moves(story), turns: [], plan: [] }
-  const { summary, detail } = recordNight(monitor, sleeper, start, start + minutes * MINUTE)
+  const sleeper = { seed: start / MS_PER_MINUTE, moves: moves(story), turns: [], plan: [] }
+  const { summary, detail } = recordNight(monitor, sleeper, start, start + minutes * MS_PER_MINUTE)
   const silent = (minute: number) => !!gap && minute >= gap[0] && minute < gap[1]
   const more = (by: number) => (rate: number, minute: number) => (silent(minute) ? 255 : rate && rate + by)
   const happens = (likely: number, minute: number, what: number) =>
-    likely > 0 && chance(start / MINUTE, minute, what) < likely
+    likely > 0 && chance(start / MS_PER_MINUTE, minute, what) < likely
   const status = detail.status.map((code, minute) => {
     if (code === OUT_OF_BED) return code
     if (happens(pauses, minute, 1)) return BREATHING_PAUSE
@@ -78,7 +78,7 @@ export function nightOf(story: Story): UploadedNight {
 
 /** The bedtime, some evenings ago. Until 8:00 "yesterday evening" is the one before. */
 export function evening(now: number, daysAgo = 1): number {
-  const date = new Date(now - 8 * 60 * MINUTE)
+  const date = new Date(now - 8 * 60 * MS_PER_MINUTE)
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() - daysAgo, 22, 40).getTime()
 }
 

@@ -4,12 +4,11 @@ import type { World } from '../../../sim/world'
 import { openScreens } from '../../../tests/app'
 import { deviceOf } from '../../../tests/nearby'
 import { openWorld, pass, signIn } from '../../../tests/world'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { go } from '../../ui/navigation'
 import WheelCell from '../inputs/WheelCell.vue'
 import '../ControlPage.vue'
-
-const SECOND = 1000
 
 let world: World
 let page: Awaited<ReturnType<typeof openScreens>>
@@ -27,7 +26,7 @@ beforeEach(async () => {
 /** Like the phone, without the kind of device in the address. */
 async function open(id?: string) {
   await go('/fjr350', { id })
-  await pass(5 * SECOND)
+  await pass(5 * MS_PER_SECOND)
 }
 
 /** Raises the back. */
@@ -45,35 +44,35 @@ test('a tap moves the bed one step, and a longer press moves it until the finger
   finger('pointerdown')
   await pass(200)
   finger('pointerup')
-  await pass(2 * SECOND)
+  await pass(2 * MS_PER_SECOND)
   expect([sent(), twin.motors.at('back')]).toEqual([[2], 10])
   finger('pointerdown')
-  await pass(2 * SECOND)
+  await pass(2 * MS_PER_SECOND)
   finger('pointerdown', 2)
   finger('pointerup', 2)
-  await pass(2 * SECOND)
+  await pass(2 * MS_PER_SECOND)
   expect(twin.motors.moving).toBe(true)
   finger('pointerup')
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   expect([sent(), twin.motors.moving]).toEqual([[2, 2, 0], false])
 })
 
 test('the stop key works from the first touch, also with a second finger on the screen and with an alert open', async () => {
   await open()
   const stopKeys = () => document.querySelectorAll('.stop-key')
-  for (const held of [100, SECOND]) {
+  for (const held of [100, MS_PER_SECOND]) {
     finger('pointerdown')
     await pass(held)
     finger('pointerdown', 2, stopKeys()[0])
-    await pass(SECOND)
+    await pass(MS_PER_SECOND)
     expect([sent().at(-1), twin.motors.moving]).toEqual([0, false])
     finger('pointerup', 1, document.body)
   }
   document.querySelectorAll<HTMLElement>('.positions button')[4].click()
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   expect([sent().at(-1), stopKeys().length, twin.motors.moving]).toEqual([25, 2, true])
   finger('pointerdown', 1, stopKeys()[1])
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   expect([sent().at(-1), stopKeys().length, twin.motors.moving]).toEqual([0, 1, false])
 })
 
@@ -95,11 +94,11 @@ test.each(ends)(
     finger('pointerdown')
     await pass(held)
     await end()
-    await pass(SECOND)
+    await pass(MS_PER_SECOND)
     expect(twin.motors.moving).toBe(false)
     finger('pointerup', 1, touched)
     finger('pointerup', 1, window)
-    await pass(5 * SECOND)
+    await pass(5 * MS_PER_SECOND)
     expect([sent(), twin.motors.moving]).toEqual([keys, false])
   },
 )
@@ -108,16 +107,16 @@ test('when the server refuses a level, the page shows the previous one again', a
   await open('snore')
   const row = () => page.findComponent(WheelCell)
   expect(row().text()).toContain('Low')
-  world.faults.set('/pro/account/device/snore/update', { refuse: 1, late: SECOND }, 1)
+  world.faults.set('/pro/account/device/snore/update', { refuse: 1, late: MS_PER_SECOND }, 1)
   row().props('apply')(2)
   await pass(500)
   expect(row().text()).toContain('High')
-  await pass(5 * SECOND)
+  await pass(5 * MS_PER_SECOND)
   expect(row().text()).toContain('Low')
   row().props('apply')(2)
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   expect([row().text(), useRoot().deviceList[0].snInterveneLevel]).toEqual([expect.stringContaining('High'), 2])
   document.querySelector<HTMLElement>('[role=switch]')?.click()
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   expect([row().exists(), useRoot().deviceList[0]]).toMatchObject([false, { snoreFlag: 0, snInterveneLevel: 2 }])
 })

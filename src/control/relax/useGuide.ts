@@ -1,14 +1,14 @@
 import { computed, ref } from 'vue'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import { onLeave } from '../../ui/lifetime'
 import type { BreathPart } from './courses'
 
 const LEAD_IN = 3
-const SECOND = 1000
 
 /** Counts down to the first breath, and then repeats its parts while the guide is open. */
 export function useGuide(parts: BreathPart[]) {
   const seconds = ref(0)
-  const timer = setInterval(() => seconds.value++, SECOND)
+  const timer = setInterval(() => seconds.value++, MS_PER_SECOND)
   onLeave(() => clearInterval(timer))
 
   const whole = parts.reduce((sum, part) => sum + part.seconds, 0)

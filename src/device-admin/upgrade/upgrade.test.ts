@@ -4,11 +4,10 @@ import type { World } from '../../../sim/world'
 import { openScreens } from '../../../tests/app'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
+import { MS_PER_HOUR, MS_PER_MINUTE } from '../../platform/time/units'
 import { go } from '../../ui/navigation'
 import './DeviceUpgrade.vue'
 
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
 const PILLOW = 'W35TH00000083'
 
 let world: World
@@ -41,20 +40,20 @@ test.each([
   async (_, fail, retry) => {
     fail()
     await go('/bledeviceupgrade', { deviceType: pillow.deviceType })
-    await pass(MINUTE)
+    await pass(MS_PER_MINUTE)
     expect(says()).toContain('Firmware Update Failed')
     pillow.move('asleep')
-    await pass(4 * HOUR)
+    await pass(4 * MS_PER_HOUR)
     pillow.carry(true)
     // It doesn't always connect at once.
     world.faults.set(`${PILLOW}.connectDevice`, { late: 8000 })
     retry()
-    await pass(MINUTE)
+    await pass(MS_PER_MINUTE)
     expect(says()).toContain('Firmware upgrading will interrupt the monitoring')
-    await pass(HOUR)
+    await pass(MS_PER_HOUR)
     expect(pillow.state.sides[0].collectingSince).toBeTruthy()
     await tap('confirm')
-    await pass(5 * MINUTE)
+    await pass(5 * MS_PER_MINUTE)
     expect(says()).toContain('Firmware Update Complete')
   },
 )
@@ -62,12 +61,12 @@ test.each([
 test('an update doesn’t begin by itself when the pillow doesn’t tell whether it records', async () => {
   switchBluetooth(false)
   await go('/bledeviceupgrade', { deviceType: pillow.deviceType })
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   pillow.move('asleep')
-  await pass(4 * HOUR)
+  await pass(4 * MS_PER_HOUR)
   world.faults.set(`${PILLOW}.connectDevice`, { refuse: 1 }, 1)
   switchBluetooth(true)
-  await pass(HOUR)
+  await pass(MS_PER_HOUR)
   expect(says()).toContain('Firmware Update Failed')
   expect(pillow.sent.filter(({ operation }) => operation.startsWith('sendU'))).toEqual([])
 })

@@ -2,11 +2,11 @@ import { ref } from 'vue'
 import { api } from '../../platform/server/client'
 import { type BoundDevice, workingHours as readHours, type WorkingHours } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
+import { MINUTES_PER_DAY } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 
 /** Valid until the user chooses other hours. */
 export const DEFAULT_HOURS: WorkingHours = { startHour: 22, startMinute: 0, endHour: 7, endMinute: 0 }
-const DAY = 24 * 60
 
 const keyOf = (deviceId: string) => `pinorLetMonitor_${deviceId}`
 
@@ -23,7 +23,8 @@ export function workingHours(deviceId: string): WorkingHours {
 }
 
 /** The length of these hours in minutes; 0 if start and end are the same. */
-export const recordingMinutes = (hours: WorkingHours) => (endOf(hours) - startOf(hours) + DAY) % DAY
+export const recordingMinutes = (hours: WorkingHours) =>
+  (endOf(hours) - startOf(hours) + MINUTES_PER_DAY) % MINUTES_PER_DAY
 
 export function keepHours(deviceId: string, { startHour, startMinute, endHour, endMinute }: WorkingHours) {
   local.set(keyOf(deviceId), { startHour, startMinute, endHour, endMinute })
@@ -49,6 +50,6 @@ export async function fetchHours({ deviceId, deviceType }: BoundDevice) {
 export function recordsNow(deviceId: string, now = new Date()): boolean {
   const set = workingHours(deviceId)
   /** Minutes since the start, from 1 to a whole day. */
-  const since = (minute: number) => ((minute - startOf(set) + DAY - 1) % DAY) + 1
+  const since = (minute: number) => ((minute - startOf(set) + MINUTES_PER_DAY - 1) % MINUTES_PER_DAY) + 1
   return since(60 * now.getHours() + now.getMinutes()) <= since(endOf(set))
 }

@@ -6,6 +6,7 @@ import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_MINUTE } from '../../platform/time/units'
 import type { Alarm, Alarms } from '../capabilities/alarms'
 import type { Controls } from '../capabilities/controls'
 import type { Light, Shine } from '../capabilities/light'
@@ -61,7 +62,6 @@ beforeEach(async () => {
 })
 
 const ANNA = 1001
-const MINUTE = 60_000
 
 /** Each lamp with its operations for light and sleep aid. */
 const lamps: [kind: Kind, light: string, sleepAid: string][] = [
@@ -155,10 +155,10 @@ describe.each(lamps)('the light of a %s', (kind, operation) => {
     }
     await soon(light.set({ lit: true, brightness: 80 }))
     await soon(sleepAid.begin())
-    await pass(61 * MINUTE)
+    await pass(61 * MS_PER_MINUTE)
     await shone()
     await soon(alarms.save({ ...alarms.newAlarm(), hour: 23 }))
-    await pass(90 * MINUTE)
+    await pass(90 * MS_PER_MINUTE)
     await shone()
   })
 
@@ -209,9 +209,9 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     expect(await soon(fallAsleep(sleepAid))).toBe('done')
     expect([lamp.state.shines, lamp.state.plays]).toEqual(['sleepAid', music])
     expect(sleepAid.state).toMatchObject({ ...lit(true), music, minutes: 15 })
-    await pass(14 * MINUTE)
+    await pass(14 * MS_PER_MINUTE)
     expect(lamp.state.shines).toBe('sleepAid')
-    await pass(2 * MINUTE)
+    await pass(2 * MS_PER_MINUTE)
     expect([lamp.state.shines, lamp.state.plays]).toEqual(['off', false])
     expect(sleepAid.state).toMatchObject({ ...lit(false), music: false })
   })
@@ -220,7 +220,7 @@ describe.each(aids)('the sleep aid of a %s', (kind, _, operation) => {
     const { sleepAid, alarms, lamp } = await connect(kind)
     await soon(sleepAid.set({ volume: 3 }))
     await soon(alarms.save({ ...alarms.newAlarm(), hour: 22 }))
-    await pass(61 * MINUTE)
+    await pass(61 * MS_PER_MINUTE)
     expect(lamp.state.shines).toBe('alarm')
     await soon(fallAsleep(sleepAid))
     expect(sleepAid.state.volume).toBe(3)
@@ -368,7 +368,7 @@ test.each(lamps)('a light that is switched on during the sleep aid of a %s stays
   await soon(sleepAid.begin())
   expect(await soon(light.set({ lit: true }))).toBe('done')
   expect([light.state.lit, sleepAid.state.light, sleepAid.state.music]).toEqual([true, false, false])
-  await pass(60 * MINUTE)
+  await pass(60 * MS_PER_MINUTE)
   expect(lamp.state.shines).toBe('light')
 })
 
@@ -433,11 +433,11 @@ describe.each(aids)('the alarms of a %s', (kind) => {
     expect(await soon(alarms.save({ ...alarms.newAlarm(), days: 0, hour: 6, minute: 30 }))).toBe('done')
     const [alarm] = await own(alarms)
     expect(alarm).toMatchObject({ on: true, hour: 6, minute: 30, days: 0 })
-    await pass(9.4 * 60 * MINUTE)
+    await pass(9.4 * 60 * MS_PER_MINUTE)
     expect(lamp.state.shines).toBe('off')
-    await pass(7 * MINUTE)
+    await pass(7 * MS_PER_MINUTE)
     expect([lamp.state.shines, lamp.state.plays]).toEqual(['alarm', Boolean(alarms.sounds)])
-    await pass(24 * 60 * MINUTE)
+    await pass(24 * 60 * MS_PER_MINUTE)
     expect(lamp.state.shines).toBe('off')
   })
 
@@ -538,10 +538,10 @@ describe.each<[Kind, object: string]>([
     await soon(alarms.save({ ...alarms.newAlarm(), days: 0, hour: 6 }), 20_000)
     world.faults.clear()
     lamp.radio.drop()
-    await pass(20 * 60 * MINUTE)
+    await pass(20 * 60 * MS_PER_MINUTE)
     await soon(link.connect(), 10_000)
     expect(lamp.state.alarms).toMatchObject([{ hour: 6, on: false }])
-    await pass(13.1 * 60 * MINUTE)
+    await pass(13.1 * 60 * MS_PER_MINUTE)
     expect(lamp.state.shines).toBe('off')
   })
 
@@ -583,7 +583,7 @@ test.each(lamps)('a silent %s is asked ever more rarely, and at once when the us
   const { length } = lamp.sent
   world.faults.set(lamp.state.deviceName, { lost: true })
   lamp.changed()
-  await pass(8 * 60 * MINUTE)
+  await pass(8 * 60 * MS_PER_MINUTE)
   expect(lamp.sent.length - length).toBeLessThan(70)
   lamp.darken()
   world.phone.background()

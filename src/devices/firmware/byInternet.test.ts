@@ -3,10 +3,10 @@ import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
 import { openWorld, signIn } from '../../../tests/world'
 import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 
 const ANNA = 1001
-const SECOND = 1000
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const newPad = { deviceId: '89000001', deviceType: 20489, deviceName: 'KTV3000000089' }
 /** Devices that `beforeEach` binds to Anna's account. */
@@ -19,7 +19,7 @@ let world: World
 let root: ReturnType<typeof import('../../store/root').useRoot>
 let begin: (device?: typeof mattress) => Attempt
 
-const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * SECOND)
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * MS_PER_SECOND)
 const bed = () => world.devices.find(mattress.deviceName)
 const orders = () => bed().sent.filter(({ operation }) => operation === 'updateFireware')
 const versionOf = ({ deviceType }: typeof mattress) => root.getDevice(deviceType)?.deviceVersion

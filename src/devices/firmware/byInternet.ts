@@ -1,19 +1,18 @@
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import { versionInHundredths } from '../../platform/versionNumber'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
 import type { ServerConnection } from '../links/overDeviceServer'
 import { FirmwareReports, runsVersion } from './firmwareReports'
 
-const SECOND = 1000
-
 type Link = Pick<ServerConnection<TcpApi>, 'state' | 'connect' | 'ask' | 'whileConnected'>
 
 /** Waits half a minute for a device that is offline. */
 async function isConnected(attempt: Attempt, link: Link) {
   if (await attempt.until(link.connect())) return true
-  await attempt.timeout(30 * SECOND)
+  await attempt.timeout(30 * MS_PER_SECOND)
   return link.state === 'connected'
 }
 
@@ -36,17 +35,17 @@ export const byInternet =
     clearUp = () => {},
   ): FirmwareUpdate =>
   async (attempt, { devVer: version }) => {
-    attempt.climbTo(30, 1.5 * SECOND)
-    attempt.limit(60 * SECOND)
+    attempt.climbTo(30, 1.5 * MS_PER_SECOND)
+    attempt.limit(60 * MS_PER_SECOND)
     // An earlier attempt may have ended well while the phone was offline.
     if (await attempt.until(runsVersion(device, version))) return attempt.succeed()
     if (!(await isConnected(attempt, link))) return attempt.fail('the device is offline')
     const reports = new FirmwareReports(attempt, device, version)
     attempt.onEnd(link.whileConnected(reports.follow))
-    attempt.limit(60 * SECOND)
-    await attempt.wait(10 * SECOND)
+    attempt.limit(60 * MS_PER_SECOND)
+    await attempt.wait(10 * MS_PER_SECOND)
     clearUp()
     await attempt.until(order(link, device, version))
     // The answer doesn't matter: a device that is already upgrading refuses the order, but sends reports.
-    if (!reports.began) attempt.limit(30 * SECOND)
+    if (!reports.began) attempt.limit(30 * MS_PER_SECOND)
   }

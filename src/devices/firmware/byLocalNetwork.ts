@@ -1,20 +1,18 @@
 import { type AromaLanApi, homeLamp } from '../../platform/kit/homeNetwork'
 import { ask } from '../../platform/kit/kit'
 import type { BoundDevice, FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
+import { MS_PER_MINUTE, MS_PER_SECOND } from '../../platform/time/units'
 import { versionInHundredths } from '../../platform/versionNumber'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
 import { noteVersion } from '../deviceVersion'
 import { connectLocally } from '../links/localNetwork'
 
-const SECOND = 1000
-const MINUTE = 60 * SECOND
-
 /** The percentage that is shown when the lamp has the whole firmware. */
 const FETCHED = 80
 
 /** Milliseconds between two questions about the progress. */
-const PAUSE = 3 * SECOND
+const PAUSE = 3 * MS_PER_SECOND
 /** The download has failed after so many unanswered questions, or so many answers in a row without progress. */
 const MAX_ERRORS = 6
 const MAX_UNCHANGED = 20
@@ -22,7 +20,7 @@ const MAX_UNCHANGED = 20
 /** The extent of an upgrade: 1 or 2 for some parts of the firmware, 3 for all. */
 const WHOLE = 3
 /** The lamp reports no progress for the smaller ones. This is how long they take, in milliseconds. */
-const duration: Record<number, number> = { 1: 30 * SECOND, 2: 48 * SECOND }
+const duration: Record<number, number> = { 1: 30 * MS_PER_SECOND, 2: 48 * MS_PER_SECOND }
 
 /** The extent depends on the last of the version's three parts that differs. */
 function extent(installed = '', offered = '') {
@@ -73,8 +71,8 @@ async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, f
 export const byLocalNetwork =
   (device: BoundDevice): FirmwareUpdate =>
   async (attempt, firmware) => {
-    attempt.limit(10 * MINUTE)
-    attempt.climbTo(20, SECOND)
+    attempt.limit(10 * MS_PER_MINUTE)
+    attempt.climbTo(20, MS_PER_SECOND)
     const reached = await attempt.until(connectLocally(device))
     if (!reached) return attempt.fail('the lamp was not found in the phone’s network')
     const { lamp, close } = reached
@@ -87,7 +85,7 @@ export const byLocalNetwork =
 
     attempt.shown.stage = 'restarting'
     close()
-    await attempt.climbTo(99, SECOND)
+    await attempt.climbTo(99, MS_PER_SECOND)
     const back = await attempt.until(connectLocally(device))
     if (back) attempt.onEnd(back.close)
     const info = back && (await attempt.until(ask(back.lamp, 'getSystemInfo', {}, homeLamp)))

@@ -7,11 +7,10 @@ import { download } from '../../../sim/server/files'
 import { offer } from '../../../sim/server/firmware'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import { MS_PER_MINUTE, MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import type { Controls } from '../capabilities/controls'
 
-const SECOND = 1000
-const MINUTE = 60 * SECOND
 const ANNA = 1001
 const NEWEST = '1.08'
 const VERSION = '/pro/account/device/version'
@@ -68,7 +67,7 @@ const leave = (attempt: Attempt) => attempt.shown.inBackground || attempt.end()
 
 /** The device runs one of the two versions, complete, and phone and server know which. */
 async function expectTruth() {
-  await soon(controls.link.connect(), 20 * SECOND)
+  await soon(controls.link.connect(), 20 * MS_PER_SECOND)
   const { version, bluetoothUpdate } = twin.state
   expect(['1.05', NEWEST]).toContain(version)
   if (version === NEWEST) expect(bluetoothUpdate.bytes).toEqual(file)
@@ -167,7 +166,7 @@ for (const [kind, system, mishaps, itsUpdater = 'firmware'] of updates) {
       await halfway(first)
       meanwhile()
     }
-    await pass(2 * MINUTE)
+    await pass(2 * MS_PER_MINUTE)
     expect(first.shown.outcome).toBe(outcome)
 
     world.faults.clear()
@@ -177,7 +176,7 @@ for (const [kind, system, mishaps, itsUpdater = 'firmware'] of updates) {
     twin.plugIn()
     await expectTruth()
     const next = await begin()
-    await pass(MINUTE)
+    await pass(MS_PER_MINUTE)
     expect(next.shown).toMatchObject({ outcome: 'succeeded', percent: 100 })
     expect(twin.state.version).toBe(NEWEST)
     await expectTruth()
@@ -191,7 +190,7 @@ for (const [kind, system, mishaps, itsUpdater = 'firmware'] of updates) {
       const attempt = await begin()
       await pass(moment)
       leave(attempt)
-      await pass(MINUTE)
+      await pass(MS_PER_MINUTE)
       await expectTruth()
     }
     // There are many moments, and a busy machine is slow.
@@ -206,7 +205,7 @@ test.each<[Kind, system: string, operation: string, pieces: number, itsUpdater?:
   updater = itsUpdater
   await own(kind, system)
   const { shown } = await begin()
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(shown.outcome).toBe('succeeded')
   expect(twin.sent.filter((sent) => sent.operation === operation)).toHaveLength(pieces)
   await expectTruth()
@@ -223,7 +222,7 @@ test('if Bluetooth is switched off during the search, the upgrade fails at once,
   root.bleEnable = true
   world.phone.change({ bluetooth: true })
   const next = await begin()
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(next.shown.outcome).toBe('succeeded')
 })
 
@@ -232,11 +231,11 @@ test('a pillow that already has half of a firmware only gets the rest', async ()
   await halfway(await begin())
   twin.carry(false)
   const held = twin.state.bluetoothUpdate.bytes.length
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   twin.carry(true)
   twin.sent.length = 0
   await begin()
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   const [first] = twin.sent.filter(({ operation }) => operation === 'sendUpdateDetail')
   expect(first.record).toMatchObject({ offset: held })
   await expectTruth()
@@ -245,7 +244,7 @@ test('a pillow that already has half of a firmware only gets the rest', async ()
 test('after an old firmware, a pillow with a speaker gets settings that the new one can use', async () => {
   await own('W672M')
   const { shown } = await begin()
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(shown.outcome).toBe('succeeded')
   expect((twin as unknown as MusicPillow).state.music).toMatchObject({ musicId: 31163, volume: 4 })
   await expectTruth()
@@ -257,7 +256,7 @@ test('an upgrade ends when its user logs out', async () => {
   while (!attempt.shown.inBackground) await pass(10)
   ;(await import('../bound/deviceList')).clearLocalDeviceList()
   root.logins++
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(attempt.shown.outcome).toBeUndefined()
   expect(world.faults.messages.has(VERSION)).toBe(false)
   expect(world.kit.held()).toMatchObject({ links: 0, searches: 0 })
@@ -269,7 +268,7 @@ test('neither the log nor the storage contains the firmware or its key', async (
   await own('W318T')
   const { upgradeInfo } = bound()
   await begin()
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   await expectTruth()
   const written = lines.join() + JSON.stringify(localStorage)
   expect(written).toContain(bound().deviceName)

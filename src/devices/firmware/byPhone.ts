@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_MINUTE, MS_PER_SECOND } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
@@ -7,14 +8,11 @@ import { isUpToDate, noteVersion, versionOf } from '../deviceVersion'
 import type { DeviceLink } from '../links/deviceLink'
 import { downloadFirmware, type SendFirmware } from './firmwareFile'
 
-const SECOND = 1000
-const MINUTE = 60 * SECOND
-
 /** The percentage at which the phone has the file. */
 const PREPARED = 15
 
 /** Milliseconds that a device takes to restart with its new firmware. */
-const RESTART = 15 * SECOND
+const RESTART = 15 * MS_PER_SECOND
 
 export interface FirmwareLink extends DeviceLink {
   /** The most bytes in one message. Known once the device is connected. */
@@ -47,8 +45,8 @@ export const byPhone =
   ): FirmwareUpdate =>
   async (attempt, firmware) => {
     const { shown } = attempt
-    attempt.climbTo(PREPARED, SECOND)
-    attempt.limit(5 * MINUTE)
+    attempt.climbTo(PREPARED, MS_PER_SECOND)
+    attempt.limit(5 * MS_PER_MINUTE)
     const isBeforeRestart = () => shown.stage !== 'restarting'
     attempt.onEnd(
       watch(
@@ -77,7 +75,7 @@ export const byPhone =
 
     shown.stage = 'restarting'
     keepInBackground(attempt)
-    attempt.limit(2 * MINUTE)
+    attempt.limit(2 * MS_PER_MINUTE)
     // If the device is out of reach now, it still has the whole file, and only the phone can tell the server.
     if (!(await attempt.until(link.restart(RESTART)))) noteVersion(device, firmware.devVer)
     if (!isUpToDate(device, firmware.devVer)) return attempt.fail('the device came back with its old firmware')

@@ -1,10 +1,9 @@
 import { type FirmwareProgress, pushListener, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import { refreshBoundDeviceList } from '../bound/deviceList'
 import { isUpToDate } from '../deviceVersion'
-
-const SECOND = 1000
 
 /** `updateStatus` */
 const FINISHED = 1
@@ -56,13 +55,13 @@ export class FirmwareReports {
   private advance(percent: number) {
     const { shown } = this.attempt
     shown.percent = Math.max(shown.percent, percent)
-    this.attempt.limit(60 * SECOND)
+    this.attempt.limit(60 * MS_PER_SECOND)
     if (shown.percent >= RESTART) this.restart()
   }
 
   private async finish() {
-    this.attempt.limit(90 * SECOND)
-    await this.attempt.climbTo(RESTART, SECOND)
+    this.attempt.limit(90 * MS_PER_SECOND)
+    await this.attempt.climbTo(RESTART, MS_PER_SECOND)
     this.restart()
   }
 
@@ -70,9 +69,9 @@ export class FirmwareReports {
   private async restart() {
     const { attempt, device, version } = this
     attempt.shown.stage = 'restarting'
-    attempt.limit(90 * SECOND)
-    await attempt.climbTo(99, 1.5 * SECOND)
-    while (!(await attempt.until(runsVersion(device, version)))) await attempt.wait(3 * SECOND)
+    attempt.limit(90 * MS_PER_SECOND)
+    await attempt.climbTo(99, 1.5 * MS_PER_SECOND)
+    while (!(await attempt.until(runsVersion(device, version)))) await attempt.wait(3 * MS_PER_SECOND)
     attempt.succeed()
   }
 }

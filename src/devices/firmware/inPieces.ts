@@ -1,11 +1,11 @@
 import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import type { FirmwareLink } from './byPhone'
 import type { SendFirmware } from './firmwareFile'
 
-const SECOND = 1000
 const TRIES = 5
 const PAUSE = 100
 
@@ -26,7 +26,7 @@ export interface PieceReceiver {
 }
 
 async function sendPiece(attempt: Attempt, family: PieceReceiver, piece: Piece) {
-  attempt.limit(60 * SECOND)
+  attempt.limit(60 * MS_PER_SECOND)
   for (let tries = 1; ; tries++) {
     if ((await attempt.until(family.take(piece))).ok) return true
     if (tries === TRIES) return false
@@ -45,7 +45,7 @@ export const inPieces =
     const size = link.mtu > 100 ? 2048 : 512
     for (let offset = announced.data; offset < bytes.length; offset += size) {
       const end = Math.min(offset + size, bytes.length)
-      const timeout = end === bytes.length ? family.lastTimeout : 3 * SECOND
+      const timeout = end === bytes.length ? family.lastTimeout : 3 * MS_PER_SECOND
       if (!(await sendPiece(attempt, family, { offset, bytes: bytes.slice(offset, end), timeout }))) return false
       tell((100 * end) / bytes.length)
     }

@@ -1,11 +1,11 @@
 import { type FetchingApi, fileRequest } from '../../platform/kit/firmware'
 import { launch } from '../../platform/launch'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { SendFirmware } from './firmwareFile'
 
-const SECOND = 1000
-const RESTART = 3 * SECOND
-const SILENCE = 30 * SECOND
+const RESTART = 3 * MS_PER_SECOND
+const SILENCE = 30 * MS_PER_SECOND
 
 /** `requestType` */
 const ABORTED = 0

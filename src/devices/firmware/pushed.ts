@@ -1,9 +1,9 @@
 import { type PushApi, pushReport } from '../../platform/kit/firmware'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_MINUTE } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import type { FirmwareFile, SendFirmware } from './firmwareFile'
 
-const MINUTE = 60_000
 /** The standard Bluetooth service for receiving files. */
 const OBJECT_PUSH = '00001105-0000-1000-8000-00805F9B34FB'
 
@@ -25,7 +25,7 @@ function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, fil
       const { status, progress = 0 } = pushReport(given) ?? {}
       if (isOver) return
       if (status !== 0) return end(false)
-      attempt.limit(MINUTE)
+      attempt.limit(MS_PER_MINUTE)
       tell(progress)
       if (progress >= 100) end(true)
     })
@@ -37,7 +37,7 @@ type Tell = Parameters<SendFirmware>[2]
 export const pushed =
   (api: () => PushApi, device: BoundDevice, otherwise: SendFirmware): SendFirmware =>
   async (attempt, file, tell) => {
-    attempt.limit(MINUTE)
+    attempt.limit(MS_PER_MINUTE)
     const isBonded = await attempt.until(bond(api(), device, file.firmware.devVer))
     if (isBonded && (await attempt.until(push(attempt, api(), device, file, tell)))) return true
     return otherwise(attempt, file, tell)

@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest'
 import { testNight } from '../../../tests/testNight'
+import { SECONDS_PER_HOUR } from '../../platform/time/units'
 import { clockOfNight, clocksOf } from './night'
-
-const HOUR = 3600
 
 // The phone is in Berlin. There summer time begins on 31 March at 01:00 UTC, and ends on 27 October at the same time.
 test.each([
@@ -42,10 +41,10 @@ test.each([
   ['ends, for a bed in Shanghai', '2024-10-26T14:10', '2024-10-26T22:56', 8, '22:10 06:56', '01:00 02:00'],
 ])('the times of the night in which summer time %s', (_, begin, end, offset, ends, hours) => {
   const [startTime, endTime] = [begin, end].map((time) => Date.parse(`${time}Z`) / 1000)
-  const summary = { startTime, timezone: offset * HOUR, recordCount: (endTime - startTime) / 60 }
+  const summary = { startTime, timezone: offset * SECONDS_PER_HOUR, recordCount: (endTime - startTime) / 60 }
   const { history } = testNight({ summary, analysis: { startTime } })
   expect([startTime, endTime].map(clockOfNight(history)).join(' ')).toBe(ends)
   // A list of hours begins with the one in which the night has begun.
-  const firstHour = Math.floor(startTime / HOUR + offset) % 24
+  const firstHour = Math.floor(startTime / SECONDS_PER_HOUR + offset) % 24
   expect(clocksOf(history, Array(9).fill(0), 60 * firstHour, 60).join(' ')).toContain(hours)
 })

@@ -2,6 +2,7 @@ import type { Night } from '../../platform/server/latestReports'
 import type { DetailedNight } from '../../platform/server/reportRecords'
 import { secondsEastOfUtc } from '../../platform/time/clock'
 import { clockAt } from '../../platform/time/timeOfDay'
+import { MINUTES_PER_DAY } from '../../platform/time/units'
 
 /** Minutes. */
 export const THREE_HOURS = 180
@@ -45,8 +46,6 @@ export const sleepOf = ({ analysis: { asleepTime, duration } }: Night) => ({
   up: asleepTime !== undefined && duration ? asleepTime + duration : undefined,
 })
 
-const DAY = 24 * 60
-
 /**
  * The time of day of each entry in a list with a time of its own. `first`: the time of the first entry, in minutes since
  * midnight. `every`: the minutes from one entry to the next.
@@ -55,7 +54,7 @@ export function clocksOf(night: DetailedNight, list: unknown[], first: number, e
   const { startTime } = night.analysis
   const begin = Math.floor((startTime + night.summary.timezone) / 60)
   // The first hour may have begun before the night.
-  const later = ((((first - begin) % DAY) + 1.5 * DAY) % DAY) - DAY / 2
+  const later = ((((first - begin) % MINUTES_PER_DAY) + 1.5 * MINUTES_PER_DAY) % MINUTES_PER_DAY) - MINUTES_PER_DAY / 2
   const clock = clockOfNight(night)
   return list.map((_, place) => clock(60 * (begin + later + every * place) - night.summary.timezone))
 }

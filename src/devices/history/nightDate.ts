@@ -3,9 +3,9 @@ import type { Night } from '../../platform/server/latestReports'
 import type { DailyReport } from '../../platform/server/reportRecords'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { nightOf } from '../../platform/time/timeOfDay'
+import { SECONDS_PER_DAY } from '../../platform/time/units'
 import { DEVICE_TYPE_TULME } from '../kinds/codes'
 
-const DAY = 24 * 3600
 /** Keys of the catalogue. */
 export const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec'] as const
 
@@ -37,7 +37,7 @@ export function recentDay({ dataDate, summary }: Night): 'today' | 'yesterday' |
   const zone = summary.source === DEVICE_TYPE_TULME ? secondsEastOfUtc() : summary.timezone
   const date = partsOf(dataDate).join('-')
   if (date === nightOf(timestamp(), zone)) return 'today'
-  return date === nightOf(timestamp() - DAY, zone) ? 'yesterday' : undefined
+  return date === nightOf(timestamp() - SECONDS_PER_DAY, zone) ? 'yesterday' : undefined
 }
 
 /** The title of a night's report. Samples are only shown to their own user. */

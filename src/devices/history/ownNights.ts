@@ -2,11 +2,9 @@ import { listOf, number } from '../../platform/read'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import { timestamp } from '../../platform/time/clock'
+import { SECONDS_PER_DAY, SECONDS_PER_HOUR } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { isMonitorDevice } from '../kinds/registry'
-
-const HOUR = 3600
-const DAY = 24 * HOUR
 
 /**
  * A monitor still has the nights of its former user. So the phone remembers when it came to this one, when another user
@@ -27,12 +25,12 @@ function keep(device: BoundDevice, changes: number[]) {
 export function noteArrival(device: BoundDevice) {
   const seen = seenChanges(device)
   // The user may have lain down on a new pillow before adding it.
-  if (!isOwned(seen)) keep(device, withChange(seen, timestamp() - HOUR))
+  if (!isOwned(seen)) keep(device, withChange(seen, timestamp() - SECONDS_PER_HOUR))
 }
 
 /** If another phone has added the device, only the server knows when, and its time zone is unknown. */
 function arrivalOnServer({ createTime = '' }: BoundDevice) {
-  const at = Date.parse(createTime.replace(' ', 'T')) / 1000 - DAY
+  const at = Date.parse(createTime.replace(' ', 'T')) / 1000 - SECONDS_PER_DAY
   return at < timestamp() ? at : 0
 }
 

@@ -3,9 +3,7 @@ import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
 import { openWorld, pass } from '../../../tests/world'
 import { type MonitorTcpApi, monitorTcp } from '../../platform/kit/monitorTcpApi'
-
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
+import { MS_PER_HOUR, MS_PER_MINUTE } from '../../platform/time/units'
 
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
 const pad = { deviceId: '37000001', deviceType: 37, deviceName: 'K65TVS00000037' }
@@ -74,7 +72,7 @@ test('a device is connected while the phone has a network and the device has pow
   const link = await connect(mattress)
   world.phone.change({ network: 0 })
   expect(link.state).toBe('cutOff')
-  await pass(3 * HOUR)
+  await pass(3 * MS_PER_HOUR)
   expect(logins()).toBe(1)
   world.phone.change({ network: 2 })
   await pass(1000)
@@ -121,7 +119,7 @@ test('a connection that is lost while the device is asked for its state is resto
   link.connect()
   await pass(1000)
   breakLink(mattress)
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(link.state).toBe('connected')
 })
 
@@ -151,7 +149,7 @@ test('three refused logins close the socket until the next call of connect', asy
   root.userAccount.password = 'wrong'
   const before = logins()
   const link = await connect(pad)
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect(logins() - before).toBe(3)
   expect([link.state, sockets()]).toEqual(['offline', 1])
   root.userAccount.password = anna.password
@@ -220,7 +218,7 @@ test.each<[moment: string, fault: string, Fault, at: number]>([
   const before = logins()
   world.phone.background()
   world.phone.foreground()
-  await pass(MINUTE)
+  await pass(MS_PER_MINUTE)
   expect([link.state, logins(), sockets()]).toEqual(['offline', before, 0])
   expect(await link.connect()).toBe(false)
 })
@@ -236,10 +234,10 @@ test('after a night with twenty lost connections no socket or listener is left o
   const link = await connect(mattress)
   const before = world.kit.held()
   for (let drop = 1; drop <= 20; drop++) {
-    await pass(drop * MINUTE)
+    await pass(drop * MS_PER_MINUTE)
     breakLink(mattress)
   }
-  await pass(8 * HOUR - 210 * MINUTE)
+  await pass(8 * MS_PER_HOUR - 210 * MS_PER_MINUTE)
   expect(link.state).toBe('connected')
   expect(world.kit.held()).toEqual(before)
   expect(logins()).toBe(21)

@@ -3,10 +3,10 @@ import type { BluetoothMonitor } from '../../../sim/devices/monitors/bluetoothMo
 import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import type { Stage } from './addNearbyDevice'
 
-const SECOND = 1000
 /** A user without devices. */
 const NOAH = 1005
 const BIND = '/pro/account/device/bind'
@@ -25,7 +25,7 @@ async function bring(kind: Kind, during: (stage: Stage, attempt: Attempt) => voi
   const { readNewDevice } = await import('./newDevice')
   const attempt = new Attempt()
   const found = twin(kind).radio.advertise()
-  const press = () => setTimeout(() => twin(kind).pressButton(), 3 * SECOND)
+  const press = () => setTimeout(() => twin(kind).pressButton(), 3 * MS_PER_SECOND)
   const tell = (stage: Stage) => {
     if (stage === 'button') press()
     during(stage, attempt)
@@ -38,7 +38,7 @@ async function bring(kind: Kind, during: (stage: Stage, attempt: Attempt) => voi
     known = outcome
     attempt.end()
   })
-  await pass(200 * SECOND)
+  await pass(200 * MS_PER_SECOND)
   return known
 }
 
@@ -107,16 +107,16 @@ test('if a pillow goes out of reach while it waits for its button, the attempt e
     attempt.onEnd(() => {
       waited = Date.now() - since
     })
-    setTimeout(() => twin('W318T').carry(false), SECOND)
+    setTimeout(() => twin('W318T').carry(false), MS_PER_SECOND)
   })
-  expect(waited).toBe(SECOND)
+  expect(waited).toBe(MS_PER_SECOND)
   expect(onServer()).toEqual([])
 })
 
 test('a device that the server has accepted is added, even if the user has left the screen', async () => {
-  world.faults.set(BIND, { late: 5 * SECOND })
+  world.faults.set(BIND, { late: 5 * MS_PER_SECOND })
   const before = world.kit.held()
-  await bring('W540A', (stage, attempt) => stage === 'adding' && setTimeout(() => attempt.end(), SECOND))
+  await bring('W540A', (stage, attempt) => stage === 'adding' && setTimeout(() => attempt.end(), MS_PER_SECOND))
   expect([onServer(), inApp()]).toEqual([['46000001'], ['46000001']])
   expect(world.kit.held()).toEqual(before)
 })

@@ -3,6 +3,7 @@ import { softwareVersion } from '../../platform/kit/bluetoothAnswers'
 import type { BluetoothDeviceInfo } from '../../platform/kit/bluetoothApi'
 import { done, type Result } from '../../platform/result'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import { Attempt } from '../attempt'
 import { setBedCount } from '../bound/bedCount'
 import type { DeviceLink } from '../links/deviceLink'
@@ -12,11 +13,10 @@ import { type AddFailure, type BedPlaces, type Onboarding, onboardingOf } from '
 import { isOnline } from './online'
 import { disconnect, setupLinkTo } from './setupLink'
 
-const SECOND = 1000
 /** Seconds in which the user presses the button. */
 export const BUTTON_TIME = 60
 /** Milliseconds. A bed with another user is normally online already. */
-const BED_TIMEOUT = 5 * SECOND
+const BED_TIMEOUT = 5 * MS_PER_SECOND
 
 /** The steps that the screen shows. */
 export type Stage = 'connecting' | 'button' | 'adding'
@@ -50,7 +50,7 @@ async function isPressed(attempt: Attempt, link: DeviceLink, { awaitButton }: On
     waiting.onEnd(undo)
     waits.then((does) => does || resolve(false))
   })
-  const isOver = waiting.wait(BUTTON_TIME * SECOND).then(() => false)
+  const isOver = waiting.wait(BUTTON_TIME * MS_PER_SECOND).then(() => false)
   const isGone = new Promise<false>((resolve) => {
     waiting.onEnd(
       watch(

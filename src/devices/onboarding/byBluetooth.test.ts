@@ -4,9 +4,9 @@ import type { Fault } from '../../../sim/faults'
 import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { WifiFailure } from './wifiSetup'
 
-const SECOND = 1000
 /** A user without devices. */
 const NOAH = 1005
 const home = { ssid: 'Home', password: 'goodnight' }
@@ -38,7 +38,7 @@ async function setUp(device: Device, network = home) {
     const { setUp } = await onboardingOf(device.deviceType)
     wifi = met.ok ? setUp?.(met.data.device) : undefined
   })
-  await pass(3 * SECOND)
+  await pass(3 * MS_PER_SECOND)
   const links = world.kit.held().links
   attempt.limit(wifi?.timeout ?? 0)
   wifi
@@ -46,7 +46,7 @@ async function setUp(device: Device, network = home) {
     .then((found) => wifi?.waitUntilJoined(attempt, found))
     .then(() => attempt.succeed())
   let seconds = 0
-  for (; !attempt.shown.outcome && seconds < 300; seconds++) await pass(SECOND)
+  for (; !attempt.shown.outcome && seconds < 300; seconds++) await pass(MS_PER_SECOND)
   return { shown: attempt.shown, links, seconds }
 }
 

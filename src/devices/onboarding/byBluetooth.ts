@@ -1,16 +1,16 @@
 import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { deviceServer } from '../../platform/server/hosts'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import { isOnline } from './online'
 import { disconnect, setupLinkTo } from './setupLink'
 import type { HomeNetwork, WifiFailure, WifiSetup } from './wifiSetup'
 
-const SECOND = 1000
 const JOINED = 2
 const CHECKS = 10
 /** Milliseconds until the device server knows a device that has reported that it has joined. */
-const ONLINE_SOON = 10 * SECOND
+const ONLINE_SOON = 10 * MS_PER_SECOND
 
 /** How a device joins the Wi-Fi, and how the app learns of it. */
 export interface Joining {
@@ -30,8 +30,8 @@ const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 
 /** For devices that get the Wi-Fi settings over Bluetooth. */
 export function byBluetooth(device: BoundDevice, api: () => BluetoothApi, joining: Joining = {}): WifiSetup {
-  const { joinTime = 15 * SECOND, reportsStatus, onlineWithin = 30 * SECOND } = joining
-  const { disconnectFirst, timeout = 101 * SECOND } = joining
+  const { joinTime = 15 * MS_PER_SECOND, reportsStatus, onlineWithin = 30 * MS_PER_SECOND } = joining
+  const { disconnectFirst, timeout = 101 * MS_PER_SECOND } = joining
   const { deviceType } = device
   const link = () => setupLinkTo(device, api).link
 
@@ -51,7 +51,7 @@ export function byBluetooth(device: BoundDevice, api: () => BluetoothApi, joinin
       const answer = await attempt.until(link().ask('getWifiStatus', { deviceType }))
       if (answer.ok && answer.data.status === JOINED) return true
       if (check === CHECKS) return giveUp(attempt, 'notJoined')
-      await attempt.wait(2 * SECOND)
+      await attempt.wait(2 * MS_PER_SECOND)
     }
     return false
   }

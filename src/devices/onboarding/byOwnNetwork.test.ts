@@ -3,9 +3,9 @@ import type { Fault } from '../../../sim/faults'
 import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
+import { MS_PER_MINUTE } from '../../platform/time/units'
 import type { WifiFailure } from './wifiSetup'
 
-const MINUTE = 60_000
 /** A user without devices. */
 const NOAH = 1005
 
@@ -25,7 +25,7 @@ async function setUp(kind: Kind, password = 'goodnight') {
   const before = world.kit.held()
   world.phone.join(device.ownNetwork?.ssid ?? '')
   const attempt = new Attempt()
-  attempt.limit(2 * MINUTE)
+  attempt.limit(2 * MS_PER_MINUTE)
   const reported = ownNetwork?.configure(attempt, { ssid: 'Home', password })
   let known: Awaited<typeof reported>
   reported
@@ -34,7 +34,7 @@ async function setUp(kind: Kind, password = 'goodnight') {
       return ownNetwork?.waitUntilJoined(attempt, device)
     })
     .then(() => attempt.succeed())
-  await pass(3 * MINUTE)
+  await pass(3 * MS_PER_MINUTE)
   expect(world.kit.held()).toEqual(before)
   return { device, shown: attempt.shown, known }
 }

@@ -4,6 +4,7 @@ import { joinedNetwork } from '../../platform/kit/phoneWifi'
 import type { SocketClient } from '../../platform/kit/sockets'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { deviceServer } from '../../platform/server/hosts'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import type { DeviceKindCode } from '../kinds/codes'
 import { isDeviceNetwork } from '../kinds/registry'
@@ -11,14 +12,13 @@ import { openSocket } from '../links/deviceServer'
 import { untilOnline } from './online'
 import type { HomeNetwork, WifiFailure, WifiSetup } from './wifiSetup'
 
-const SECOND = 1000
-const SOCKET_TIMEOUT = 10 * SECOND
+const SOCKET_TIMEOUT = 10 * MS_PER_SECOND
 /** Milliseconds before a device answers on a new connection. */
-const LISTENS_AFTER = 3 * SECOND
+const LISTENS_AFTER = 3 * MS_PER_SECOND
 /** Seconds in which the phone must return from the device's network. */
 const RETURN_TIMEOUT = 50
 /** Milliseconds after that in which the device must be online. Otherwise it has not joined the network. */
-const JOIN_TIMEOUT = 100 * SECOND
+const JOIN_TIMEOUT = 100 * MS_PER_SECOND
 /** The addresses that a device may have in its own network. */
 const ADDRESSES = ['192.168.4.1', '192.168.0.1']
 
@@ -42,7 +42,7 @@ async function connect(attempt: Attempt, port: number): Promise<SocketClient> {
 /** Waits until the phone has left the device's network. Before that it can't reach the device server. */
 async function waitForPhone(attempt: Attempt) {
   for (let second = 0; second < RETURN_TIMEOUT; second++) {
-    await attempt.wait(SECOND)
+    await attempt.wait(MS_PER_SECOND)
     const joined = joinedNetwork()
     if (joined && !isDeviceNetwork(joined.ssid)) return
   }
@@ -50,7 +50,7 @@ async function waitForPhone(attempt: Attempt) {
 }
 
 async function readDevice(attempt: Attempt, api: OwnNetworkApi, kind: DeviceKindCode): Promise<BoundDevice> {
-  const question = { deviceId: '', deviceType: kind, _retryTimes: 3, _retryInterval: 3 * SECOND } as const
+  const question = { deviceId: '', deviceType: kind, _retryTimes: 3, _retryInterval: 3 * MS_PER_SECOND } as const
   const info = await attempt.until(ask(api, 'getDeviceInfo', question, ownNetwork))
   if (!info.ok) return giveUp(attempt, 'away')
   const mac = await attempt.until(ask(api, 'getDeviceMAC', {}, ownNetwork))
@@ -74,9 +74,9 @@ export const byOwnNetwork = (
   port: number,
   apiOn: (socket: SocketClient) => OwnNetworkApi,
   /** Milliseconds before the device answers a phone that has just joined its network. */
-  delay = SECOND,
+  delay = MS_PER_SECOND,
 ): WifiSetup => ({
-  timeout: 150 * SECOND,
+  timeout: 150 * MS_PER_SECOND,
   async configure(attempt, home, isMeant = () => true) {
     await attempt.wait(delay)
     const socket = await connect(attempt, port)

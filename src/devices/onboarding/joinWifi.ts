@@ -1,15 +1,15 @@
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import type { DeviceKindCode } from '../kinds/codes'
 import { bindDevice } from './bind'
 import { onboardingOf } from './onboarding'
 import type { HomeNetwork, IsMeant, WifiFailure } from './wifiSetup'
 
-const SECOND = 1000
 /**
  * The server's answer may take a minute. The rest is for checking whether the device is bound if the answer is lost.
  */
-const BIND_TIMEOUT = 65 * SECOND
+const BIND_TIMEOUT = 65 * MS_PER_SECOND
 
 const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 

@@ -5,9 +5,9 @@ import type { Fault } from '../../../sim/faults'
 import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Stage } from './addNearbyDevice'
 
-const SECOND = 1000
 /** A user without devices. */
 const NOAH = 1005
 const BIND = '/pro/account/device/bind'
@@ -36,7 +36,7 @@ async function bring(device: Device) {
   const { disconnect } = await import('./setupLink')
   const { readNewDevice } = await import('./newDevice')
   const attempt = new Attempt()
-  const press = () => setTimeout(() => (device as BluetoothMonitor).pressButton(), 3 * SECOND)
+  const press = () => setTimeout(() => (device as BluetoothMonitor).pressButton(), 3 * MS_PER_SECOND)
 
   async function moveInWith(known?: Parameters<typeof joinWifi>[2]) {
     const pairing = new Attempt()
@@ -65,7 +65,7 @@ async function bring(device: Device) {
   }
 
   goOn()
-  await pass(300 * SECOND)
+  await pass(300 * MS_PER_SECOND)
 }
 
 test('a bedding module is bound with its number of sensors', async () => {
@@ -115,7 +115,7 @@ const steps: Partial<Record<Kind, string[]>> = {
 const faults: [what: string, Fault][] = [
   ['refused', { refuse: 7 }],
   ['never answered', { silent: true }],
-  ['answered late', { late: SECOND }],
+  ['answered late', { late: MS_PER_SECOND }],
   ['done, and the answer lost', { lost: true }],
 ]
 const cases = Object.entries(steps).flatMap(([kind, steps]) =>

@@ -5,18 +5,19 @@ import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import { timestamp } from '../../platform/time/clock'
+import { SECONDS_PER_MINUTE } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import type { NightStore } from '../history/nightStore'
 import { ownNights } from '../history/ownNights'
 import { getDeviceConfig } from '../kinds/registry'
 import type { BluetoothConnection } from '../links/overBluetooth'
 
-const MINUTE = 60
 /** The shortest night of a clip-on monitor that is uploaded, in minutes. */
 const SHORTEST = 180
 
 /** The last recorded minute. */
-const endOf = ({ summary: { startTime, recordCount } }: StoredNight) => startTime + MINUTE * (recordCount - 1)
+const endOf = ({ summary: { startTime, recordCount } }: StoredNight) =>
+  startTime + SECONDS_PER_MINUTE * (recordCount - 1)
 
 /** The start of the server's newest night from this kind of monitor; 0 without one. */
 async function newestOnServer(deviceType: number): Promise<number | undefined> {
@@ -56,7 +57,7 @@ export function nightsMarkedByPhone<Api extends BluetoothApi>(
       return link.transfer((api, goesOn, completion) =>
         fetch(api, {
           startTime: Math.max(mark() ?? 0, own.since) + 1,
-          endTime: now - (now % MINUTE),
+          endTime: now - (now % SECONDS_PER_MINUTE),
           evDataEnable: Boolean(clipOn && liveValues),
           summaryHandle: goesOn,
           everyReportHandle(place, total) {

@@ -1,14 +1,13 @@
 import { beforeAll, expect, test } from 'vitest'
 import { loadTexts } from '../../i18n'
 import type { Night } from '../../platform/server/latestReports'
+import { SECONDS_PER_HOUR } from '../../platform/time/units'
 import { reportFigures } from './reportFigures'
-
-const HOUR = 3600
 
 /** 22:55 in the bed's time zone. */
 const startTime = Date.UTC(2024, 2, 5, 14, 55) / 1000
 const analysis = { scale: 74, startTime, asleepTime: 25, duration: 405 }
-const summary = { source: 38, timezone: 8 * HOUR, recordCount: 435, errorCode: 0, deviceId: '38000001' }
+const summary = { source: 38, timezone: 8 * SECONDS_PER_HOUR, recordCount: 435, errorCode: 0, deviceId: '38000001' }
 
 beforeAll(() => loadTexts('en-us'))
 

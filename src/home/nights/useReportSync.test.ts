@@ -3,9 +3,8 @@ import { type EffectScope, effectScope } from 'vue'
 import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
+import { MS_PER_HOUR, MS_PER_MINUTE } from '../../platform/time/units'
 
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
 const ANNA = 1001
 const BEN = 1002
 const CHLOE = 1004
@@ -82,7 +81,7 @@ afterEach(() => {
 
 test.each([mattress, pad])('a night on the $deviceName is uploaded', async (device) => {
   const home = await openHome(device)
-  await pass(8 * HOUR)
+  await pass(8 * MS_PER_HOUR)
   expect(await sync(home)).toBe('Sync Successful!')
   const [night] = home.reports.value?.lastestDayReport ?? []
   expect(night).toMatchObject({ dataDate: '2024-03-08', summary: { recordCount: 480, deviceId: device.deviceId } })
@@ -90,7 +89,7 @@ test.each([mattress, pad])('a night on the $deviceName is uploaded', async (devi
 
 test('a sync requests the report only once, also when the night is uploaded before the mattress answers', async () => {
   const home = await openHome()
-  await pass(8 * HOUR)
+  await pass(8 * MS_PER_HOUR)
   const questions = () => world.phone.frames.filter((frame) => JSON.stringify(frame).includes('getLastestDay')).length
   const before = questions()
   world.faults.set('r600TcpApi.stopCollect', { late: 15_000 }, 1)
@@ -113,7 +112,7 @@ test('a report is marked as new until it was opened', async () => {
   const { markSeen } = await import('../../devices/history/seenReport')
   let home = await openHome()
   expect(home.isNew.value).toBe(false)
-  await pass(8 * HOUR)
+  await pass(8 * MS_PER_HOUR)
   await sync(home)
   for (const isNew of [true, false]) {
     scope.stop()
@@ -126,7 +125,7 @@ test('a report is marked as new until it was opened', async () => {
 test('a night that the monitor has uploaded by itself is shown, and doesn’t count for the next sync', async () => {
   find(pad).pullPlug()
   const home = await openHome()
-  await pass(8 * HOUR)
+  await pass(8 * MS_PER_HOUR)
   find(mattress).move('away')
   await untilToast()
   expect(home.isNew.value).toBe(true)
@@ -135,7 +134,7 @@ test('a night that the monitor has uploaded by itself is shown, and doesn’t co
 
 test('a night of ten minutes is too short, and the recording continues', async () => {
   const home = await openHome()
-  await pass(9 * MINUTE)
+  await pass(9 * MS_PER_MINUTE)
   expect(await sync(home)).toBe('Unable to Analyze; Sleep Less Than 10 Minutes')
   expect(find(mattress).sent.map(({ operation }) => operation)).not.toContain('stopCollect')
 })
@@ -171,7 +170,7 @@ test.each<[string, string, Fault, typeof pad, string]>([
   ],
 ])('%s: the user reads it, and the next try succeeds', async (_, name, fault, device, question) => {
   const home = await openHome(device)
-  await pass(8 * HOUR)
+  await pass(8 * MS_PER_HOUR)
   world.faults.set(name, fault)
   expect(await sync(home)).toBe(question)
   world.faults.clear()
@@ -184,7 +183,7 @@ test('a night without usable data has no report, and its only sleeper soon reads
   // The mattress doesn't tell whose night it has uploaded.
   world.dialect.terse = true
   const home = await openHome()
-  await pass(8 * HOUR)
+  await pass(8 * MS_PER_HOUR)
   vi.spyOn(world.server.nights, 'arrive').mockReturnValue()
   const tapped = Date.now()
   expect(await sync(home)).toBe('No Report')
@@ -193,7 +192,7 @@ test('a night without usable data has no report, and its only sleeper soon reads
 
 test.each(['tries again', 'waits'])('a late night is shown when its user %s', async (user) => {
   const home = await openHome()
-  await pass(8 * HOUR)
+  await pass(8 * MS_PER_HOUR)
   const before = newestNight(ANNA)
   home.sync()
   await pass(1000)
@@ -211,7 +210,7 @@ test.each(['tries again', 'waits'])('a late night is shown when its user %s', as
 
 test('a sync goes on when the user opens another page at once', async () => {
   const home = await openHome()
-  await pass(8 * HOUR)
+  await pass(8 * MS_PER_HOUR)
   home.sync()
   await pass(10)
   scope.stop()
@@ -223,7 +222,7 @@ test('a sync goes on when the user opens another page at once', async () => {
 
 test('a night of the other side isn’t taken for the user’s own', async () => {
   const home = await openHome()
-  await pass(8 * HOUR)
+  await pass(8 * MS_PER_HOUR)
   home.sync()
   await pass(1000)
   const { deviceId, deviceType } = mattress

@@ -1,11 +1,11 @@
 import type { TimeOfDay } from './dateFormat'
+import { MINUTES_PER_DAY } from './units'
 
-const MINUTES_A_DAY = 1440
 const minutesInto = ({ hour, minute }: TimeOfDay) => 60 * hour + minute
 
 /** Minutes from one time of day to another, which may be on the next day. */
 export const getMonitorDuration = (start: TimeOfDay, end: TimeOfDay) =>
-  (minutesInto(end) - minutesInto(start) + MINUTES_A_DAY) % MINUTES_A_DAY
+  (minutesInto(end) - minutesInto(start) + MINUTES_PER_DAY) % MINUTES_PER_DAY
 
 /** Local midnight of a day such as "2024-03-05". */
 export function stringToDate(text: string): Date {

@@ -1,6 +1,6 @@
 import { clockOf } from '../../platform/time/timeOfDay'
+import { MINUTES_PER_DAY } from '../../platform/time/units'
 
-const DAY = 24 * 60
 /** Possible steps between two times, in minutes. */
 const STEPS = [5, 10, 15, 30, 60, 120, 180, 240, 360, 720]
 
@@ -11,7 +11,7 @@ function minutesOf(clock: string) {
 
 /** Minutes from one time to the next. Where the clocks change it may be another, so two distances are compared. */
 function distanceOf([first, second = first, third = second]: number[]) {
-  const distances = [second - first, third - second].map((minutes) => (minutes + DAY) % DAY)
+  const distances = [second - first, third - second].map((minutes) => (minutes + MINUTES_PER_DAY) % MINUTES_PER_DAY)
   return distances.sort((one, other) => one - other).find(Boolean) ?? 1
 }
 

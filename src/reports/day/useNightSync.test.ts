@@ -5,8 +5,8 @@ import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { arrivalsOf, deviceOf, openApp, twinOf } from '../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../tests/world'
+import { MS_PER_HOUR } from '../../platform/time/units'
 
-const HOUR = 3_600_000
 const SHORT = 'Unable to Analyze; Sleep Less Than'
 
 let world: World
@@ -28,7 +28,7 @@ async function syncNight(kind: Kind, hours: number) {
   const { roleEntry, storeScene } = await import('../../devices/scene/roles')
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(deviceOf(kind), 'monitor')] } })
   twinOf(world, deviceOf(kind)).move('asleep')
-  await pass(hours * HOUR)
+  await pass(hours * MS_PER_HOUR)
   const load = vi.fn(async () => undefined)
   const { useNightSync } = await import('./useNightSync')
   const page = scope.run(() => useNightSync(load)) as ReturnType<typeof useNightSync>
@@ -70,7 +70,7 @@ async function syncBed() {
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(bed, 'monitor')] } })
   const monitor = twinOf(world, bed)
   monitor.move('asleep')
-  await pass(5 * HOUR)
+  await pass(5 * MS_PER_HOUR)
   const load = vi.fn(async () => undefined)
   const { useNightSync } = await import('./useNightSync')
   scope.run(() => useNightSync(load))?.sync(0)
@@ -96,7 +96,7 @@ test('a network that is lost during the sync is reported at once, and the night 
   world.phone.change({ network: 0 })
   await pass(1000)
   expect(document.querySelector('.qv-toast')?.textContent).toBe('No Network Connection')
-  await pass(HOUR)
+  await pass(MS_PER_HOUR)
   world.phone.change({ network: 2 })
   await pass(60_000)
   expect(shown()).toBe(1)

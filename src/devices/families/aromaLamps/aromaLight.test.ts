@@ -3,11 +3,11 @@ import type { AromaLight } from '../../../../sim/devices/lamps/aromaLight'
 import type { World } from '../../../../sim/world'
 import { deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
+import { MS_PER_HOUR } from '../../../platform/time/units'
 import type { Controls } from '../../capabilities/controls'
 import type { Outcome } from '../../capabilities/outcome'
 
 const ANNA = 1001
-const HOUR = 3_600_000
 const device = deviceOf('VEY_RVB')
 
 let world: World
@@ -120,9 +120,9 @@ test('aroma timers work without the phone, and the key does what the user has ch
   expect(await soon(centreKey.save([2]))).toBe('done')
   expect(await soon(centreKey.load())).toEqual([2])
   light.carry(false)
-  await pass(1.1 * HOUR)
+  await pass(1.1 * MS_PER_HOUR)
   expect(light.state.scent).toBe(2)
-  await pass(1.5 * HOUR)
+  await pass(1.5 * MS_PER_HOUR)
   expect(light.state.scent).toBe(0)
   light.pressKey()
   expect([light.state.scent > 0, light.state.shines, light.state.plays]).toEqual([true, 'off', false])
@@ -140,7 +140,7 @@ test('the scent belongs to the sleep aid, which ends when its last part is switc
   expect(light.helpsSleep).toBe(false)
   await soon(sleepAid.begin())
   expect([light.state.scent, light.state.plays]).toEqual([2, true])
-  await pass(HOUR)
+  await pass(MS_PER_HOUR)
   expect([light.state.scent, light.state.plays, light.state.shines, aroma.state.on]).toEqual([0, false, 'off', false])
 })
 
@@ -156,7 +156,7 @@ test('the key on top snoozes an alarm twice, and then ends it', async () => {
   const { alarms } = await open()
   await soon(alarms.save({ ...alarms.newAlarm(), hour: 7 }))
   light.carry(false)
-  await pass(11 * HOUR + 60_000)
+  await pass(11 * MS_PER_HOUR + 60_000)
   for (let tap = 0; tap < 2; tap++) {
     expect([light.state.plays, light.state.scent]).toEqual([true, 2])
     light.pressKey()
@@ -165,7 +165,7 @@ test('the key on top snoozes an alarm twice, and then ends it', async () => {
   }
   expect(light.state.plays).toBe(true)
   light.pressKey()
-  await pass(HOUR)
+  await pass(MS_PER_HOUR)
   expect(light.state.plays).toBe(false)
 })
 

@@ -3,14 +3,12 @@ import type { MusicPillow } from '../../../../sim/devices/monitors/musicPillow'
 import type { World } from '../../../../sim/world'
 import { connect, deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
+import { MS_PER_HOUR, MS_PER_MINUTE } from '../../../platform/time/units'
 import type { Reading } from '../../../store/reading'
 import type { Alarms, GettingUpSetting } from '../../capabilities/alarms'
 import type { Controls } from '../../capabilities/controls'
 import type { Monitor } from '../../capabilities/monitor'
 import type { SleepAid } from '../../capabilities/sleepAid'
-
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
 
 let world: World
 let pillow: MusicPillow
@@ -32,7 +30,7 @@ const sent = (operation: string) => pillow.sent.filter((message) => message.oper
 test('a change of other settings neither starts nor stops the music', async () => {
   const { sleepAid } = controls
   await soon(sleepAid.set({ minutes: 15, music: true }))
-  await pass(15 * MINUTE)
+  await pass(15 * MS_PER_MINUTE)
   expect(await soon(sleepAid.set({ volume: 7 }))).toBe('done')
   expect(pillow.state.sound).toBe('nothing')
   pillow.holdMusicKey()
@@ -95,7 +93,7 @@ test('a pillow stops music from a phone, even if its limit was never set', async
   pillow.playPhone()
   await pass(500)
   expect(controls.sleepAid.music?.endsPhone).toBe(true)
-  await pass(45 * MINUTE)
+  await pass(45 * MS_PER_MINUTE)
   expect(pillow.state.sound).toBe('nothing')
 
   pillow.state.speakerStop.duration = 0
@@ -154,11 +152,11 @@ test.each([
   expect(await soon(alarms.gettingUp.save(choice))).toBe('done')
   pillow.move('asleep')
   pillow.carry(false)
-  await pass(9 * HOUR)
+  await pass(9 * MS_PER_HOUR)
   expect(pillow.state.sound).toBe('alarm')
   pillow.move('away')
   expect(pillow.state.sound).toBe(first)
-  await pass(6 * MINUTE)
+  await pass(6 * MS_PER_MINUTE)
   expect(pillow.state.sound).toBe(later)
 })
 

@@ -4,8 +4,8 @@ import type { Kind } from '../../../../sim/models'
 import type { World } from '../../../../sim/world'
 import { arrivalsOf, bring, connect, deviceOf, openApp, twinOf } from '../../../../tests/nearby'
 import { openWorld, pass, signIn, soon } from '../../../../tests/world'
+import { MS_PER_DAY } from '../../../platform/time/units'
 
-const DAY = 24 * 3_600_000
 const PILLOW = deviceOf('W318T')
 const CLIP = deviceOf('TULME2T')
 
@@ -28,7 +28,7 @@ const expectOnce = (monitor: typeof PILLOW, atLeast = 1) => {
 test.each<Kind>(['W318T', 'W319T_MATTRESS', 'KM350', 'W540A', 'K650T2', 'TULME', 'TULME2T'])(
   'after three weeks the server gets every night of a %s once',
   async (kind) => {
-    await pass(21 * DAY)
+    await pass(21 * MS_PER_DAY)
     expect(await visit(deviceOf(kind))).toBe('brought')
     expectOnce(deviceOf(kind), 20)
     await visit(deviceOf(kind))
@@ -65,7 +65,7 @@ const broken = [
 )
 
 test.each(broken)('$name, $step $how: the next transfer completes the nights', async ({ monitor, step, fault }) => {
-  await pass(9 * DAY)
+  await pass(9 * MS_PER_DAY)
   world.faults.set(step, fault)
   await visit(monitor)
   world.faults.clear()
@@ -76,7 +76,7 @@ test.each(broken)('$name, $step $how: the next transfer completes the nights', a
 test.each([PILLOW, CLIP])(
   'after a lost answer of the server, only the nights of that upload are sent again from $deviceName',
   async (monitor) => {
-    await pass(9 * DAY)
+    await pass(9 * MS_PER_DAY)
     const upload = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
     world.faults.set(upload, { lost: true }, 1)
     expect(await visit(monitor)).toBe('serverAway')
@@ -89,7 +89,7 @@ test.each([PILLOW, CLIP])(
 )
 
 test('after a refused upload no further nights are sent', async () => {
-  await pass(21 * DAY)
+  await pass(21 * MS_PER_DAY)
   const upload = '/pro/data/history/uploadAuto'
   world.faults.set(upload, { refuse: 1 }, 1, 1)
   expect(await visit(PILLOW)).toBe('serverAway')
@@ -102,7 +102,7 @@ test('after a refused upload no further nights are sent', async () => {
 test.each(
   [PILLOW, CLIP].flatMap((monitor) => [1, 2, 5, 7, 8].map((nights) => [monitor.deviceName, nights, monitor] as const)),
 )('if %s gets out of reach after %i nights, none is lost or sent twice', async (_, nights, monitor) => {
-  await pass(9 * DAY)
+  await pass(9 * MS_PER_DAY)
   const connected = await connect(monitor)
   setTimeout(() => twinOf(world, monitor).carry(false), 300 * nights)
   expect(await bring(connected)).toBe('monitorAway')
@@ -116,7 +116,7 @@ test.each([
   [2, 'w318tBleApi', PILLOW],
   [1, 'g730tBleApi', CLIP],
 ] as const)('the app may be closed as soon as upload %i from %s is accepted', async (uploads, _, monitor) => {
-  await pass(9 * DAY)
+  await pass(9 * MS_PER_DAY)
   const { Attempt } = await import('../../attempt')
   const connected = await connect(monitor)
   connected.bringNights(new Attempt(), 0)
@@ -133,7 +133,7 @@ test.each([PILLOW, CLIP])(
   async (monitor) => {
     world = openWorld('2024-03-29T21:00:00')
     const { user } = await openApp(world)
-    await pass(3 * DAY)
+    await pass(3 * MS_PER_DAY)
     expect(await visit(monitor)).toBe('brought')
     const { clockOfNight } = await import('../../history/night')
     const nights = world.server.nights
@@ -148,7 +148,7 @@ test.each([PILLOW, CLIP])(
 )
 
 test('a second request during a transfer waits for it', async () => {
-  await pass(9 * DAY)
+  await pass(9 * MS_PER_DAY)
   const { Attempt } = await import('../../attempt')
   const connected = await connect(PILLOW)
   const first = connected.bringNights(new Attempt(), 0)
@@ -159,7 +159,7 @@ test('a second request during a transfer waits for it', async () => {
 })
 
 test('nights that could not be marked in the pillow aren’t sent again, and are marked later', async () => {
-  await pass(9 * DAY)
+  await pass(9 * MS_PER_DAY)
   world.faults.set('w318tBleApi.sleepDataMark', { refuse: -1 })
   await visit(PILLOW)
   expect(twinOf(world, PILLOW).state.marked).toEqual([])
@@ -184,19 +184,19 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
   }
 
   test('not to its next user', async () => {
-    await pass(3 * DAY)
+    await pass(3 * MS_PER_DAY)
     await openApp(world, NOAH)
     await add()
     await visit(monitor)
     expect(arrivalsOf(world, monitor)).toEqual([0, 0, 0])
-    await pass(2 * DAY)
+    await pass(2 * MS_PER_DAY)
     await visit(monitor)
     expect(arrivalsOf(world, monitor)).toEqual([0, 0, 0, 1, 1])
   })
 
   test('also after they have removed it and added it again', async () => {
     await add()
-    await pass(2 * DAY)
+    await pass(2 * MS_PER_DAY)
     const { unbindDevice } = await import('../../bound/unbindDevice')
     await soon(unbindDevice(bound))
     await add()
@@ -206,12 +206,12 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
 
   test('also after they have removed it and lent it to another user', async () => {
     await add()
-    await pass(DAY)
+    await pass(MS_PER_DAY)
     const { unbindDevice } = await import('../../bound/unbindDevice')
     await soon(unbindDevice(bound))
-    await pass(2 * DAY)
+    await pass(2 * MS_PER_DAY)
     await add()
-    await pass(DAY)
+    await pass(MS_PER_DAY)
     await visit(monitor)
     expect(arrivalsOf(world, monitor)).toEqual([1, 0, 0, 1])
   })
@@ -219,19 +219,19 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
   test('also after another user has had it', async () => {
     const { refreshBoundDeviceList } = await import('../../bound/deviceList')
     await add()
-    await pass(DAY)
+    await pass(MS_PER_DAY)
     world.server.devices.bind(NOAH, bound)
     await soon(refreshBoundDeviceList())
-    await pass(2 * DAY)
+    await pass(2 * MS_PER_DAY)
     await add()
-    await pass(DAY)
+    await pass(MS_PER_DAY)
     await visit(monitor)
     expect(arrivalsOf(world, monitor)).toEqual([1, 0, 0, 1])
   })
 })
 
 test.each([PILLOW, CLIP])('a log-out ends the transfer from $deviceName', async (monitor) => {
-  await pass(9 * DAY)
+  await pass(9 * MS_PER_DAY)
   const { Attempt } = await import('../../attempt')
   const connected = await connect(monitor)
   connected.bringNights(new Attempt(), 0)
@@ -249,7 +249,7 @@ test.each([PILLOW, CLIP])('a log-out ends the transfer from $deviceName', async 
 test.each([PILLOW, CLIP])(
   'an upload from $deviceName that ends after a log-out counts for the former user, not for the next one',
   async (monitor) => {
-    await pass(3 * DAY)
+    await pass(3 * MS_PER_DAY)
     const { Attempt } = await import('../../attempt')
     const connected = await connect(monitor)
     const path = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
@@ -271,10 +271,10 @@ test.each([PILLOW, CLIP])(
 
 test('no night of a clip-on monitor is missing if a mattress has uploaded newer ones', async () => {
   const { reportMark, getLastReportSummery } = await import('../../history/reportMark')
-  await pass(3 * DAY)
+  await pass(3 * MS_PER_DAY)
   await visit(CLIP)
   for (let journey = 0; journey < 3; journey++) {
-    await pass(2 * DAY)
+    await pass(2 * MS_PER_DAY)
     // The mattress has uploaded a newer night.
     const { server, clock } = world
     const night = structuredClone(twinOf(world, CLIP).state.nights[0].night)
@@ -288,14 +288,14 @@ test('no night of a clip-on monitor is missing if a mattress has uploaded newer 
 })
 
 test('a night with a date in the future doesn’t hide later ones', async () => {
-  await pass(3 * DAY)
+  await pass(3 * MS_PER_DAY)
   const { nights } = twinOf(world, CLIP).state
   const early = structuredClone(nights[0])
   early.night.summary.startTime += 200 * 86_400
   nights.push(early)
   world.server.nights.arrive(1001, { ...early.night, summary: { ...early.night.summary, source: CLIP.deviceType } })
   await visit(CLIP)
-  await pass(2 * DAY)
+  await pass(2 * MS_PER_DAY)
   expect(await visit(CLIP)).toBe('brought')
   const latest = twinOf(world, CLIP).stored().at(-1)?.summary.startTime
   expect(world.server.nights.arrivals).toContain(`${CLIP.deviceId} ${latest}`)

@@ -5,6 +5,7 @@ import { listOf, number } from '../../../platform/read'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { local } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
+import { SECONDS_PER_MINUTE } from '../../../platform/time/units'
 import { useRoot } from '../../../store/root'
 import type { NightStore } from '../../history/nightStore'
 import { ownNights } from '../../history/ownNights'
@@ -12,8 +13,6 @@ import type { BluetoothConnection } from '../../links/overBluetooth'
 
 /** Nights in one upload. */
 const BATCH = 7
-/** Seconds. Two nights never begin within the same minute. */
-const MINUTE = 60
 
 const starts = listOf(number)
 
@@ -24,11 +23,14 @@ export function nightsMarkedByPillow(link: BluetoothConnection<MarkingPillowApi>
   const unmarked = () => starts(local.get(key)) ?? []
   const keep = (left: number[]) => (left.length ? local.set(key, left) : local.remove(key))
 
-  /** Marks one night at a time: a longer range might include a night that the server lacks. */
+  /**
+   * Marks one night at a time: a longer range might include a night that the server lacks. Two nights never begin within
+   * the same minute.
+   */
   const mark = (starttime: number) =>
     link.askNow('sleepDataMark', {
       starttime,
-      endtime: starttime + MINUTE - 1,
+      endtime: starttime + SECONDS_PER_MINUTE - 1,
       syncState: 1,
       _retryTimes: 2,
       _retryInterval: 200,

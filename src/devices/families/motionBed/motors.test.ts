@@ -4,11 +4,11 @@ import type { Fault } from '../../../../sim/faults'
 import type { World } from '../../../../sim/world'
 import { deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
+import { MS_PER_SECOND } from '../../../platform/time/units'
 import type { Bed } from '../../capabilities/bed'
 import type { Controls } from '../../capabilities/controls'
 
 const device = deviceOf('FJR350')
-const SECOND = 1000
 
 let world: World
 let twin: Twin
@@ -61,11 +61,11 @@ test.each(breaks)('the back is raised, and %s: the bed stops', async (_, held, h
   const release = bed.hold('back', 'up')
   await pass(held)
   release()
-  await pass(5 * SECOND)
+  await pass(5 * MS_PER_SECOND)
   expect(twin.motors.moving).toBe(false)
   const at = twin.motors.at('back')
-  expect(at).toBeLessThanOrEqual(Math.min(550, (held * 25) / SECOND + 40))
-  await pass(60 * SECOND)
+  expect(at).toBeLessThanOrEqual(Math.min(550, (held * 25) / MS_PER_SECOND + 40))
+  await pass(60 * MS_PER_SECOND)
   expect(twin.motors.at('back')).toBe(at)
   if (link.state === 'connected') expect(bed.state).toEqual({ back: at, legs: 0, moving: false })
 })
@@ -75,18 +75,18 @@ test('the bed reports its position, also when the phone hasn’t moved it', asyn
   await connect()
   expect(bed.state).toEqual({ back: 0, legs: 0, moving: false })
   twin.motors.move('legs', 300)
-  await pass(4 * SECOND)
+  await pass(4 * MS_PER_SECOND)
   expect(bed.state).toEqual({ back: 0, legs: 100, moving: true })
-  await pass(20 * SECOND)
+  await pass(20 * MS_PER_SECOND)
   expect(bed.state).toEqual({ back: 0, legs: 300, moving: false })
 })
 
 test('if the last report of a movement is lost, the app asks for the position', async () => {
   await connect()
   bed.go('sleepAid')
-  await pass(SECOND)
+  await pass(MS_PER_SECOND)
   world.faults.set('fjr350BleApi.registerWorkMode', { silent: true })
-  await pass(10 * SECOND)
+  await pass(10 * MS_PER_SECOND)
   expect(bed.state).toEqual({ back: 120, legs: 80, moving: false })
 })
 
@@ -110,14 +110,14 @@ test('of several quick taps only the first and the last are sent', async () => {
   expect(await soon(Promise.all(outcomes))).toEqual(['done', 'dropped', 'done'])
   for (let tap = 0; tap < 3; tap++) bed.step('legs', 'up')
   bed.step('back', 'down')
-  await pass(5 * SECOND)
+  await pass(5 * MS_PER_SECOND)
   expect(keys()).toEqual([20, 23, 2, 1, 2])
 })
 
 test('a locked bed refuses movements, but accepts a stop', async () => {
   await connect()
   bed.go('read')
-  await pass(2 * SECOND)
+  await pass(2 * MS_PER_SECOND)
   twin.motors.lock(true)
   expect(await soon(bed.go('flat'))).toBe('failed')
   expect(await soon(bed.stop())).toBe('done')
@@ -134,17 +134,20 @@ describe('before the bed is connected', () => {
     bed.step('legs', 'up')
     await pass(10)
     const release = bed.hold('back', 'down')
-    await pass(5 * SECOND)
+    await pass(5 * MS_PER_SECOND)
     release()
-    await pass(SECOND)
+    await pass(MS_PER_SECOND)
     expect([keys(), searches()]).toEqual([[20, 2, 1, 0], 1])
   })
 
   test('all waiting taps fail if the bed is out of reach', async () => {
     twin.carry(false)
     const outcomes = [bed.go('read'), bed.step('back', 'up'), bed.stop()]
-    expect(await soon(Promise.all(outcomes), 11 * SECOND)).toEqual(['dropped', 'dropped', 'failed'])
-    expect(await soon(Promise.all([bed.go('read'), bed.step('back', 'up')]), 11 * SECOND)).toEqual(['failed', 'failed'])
+    expect(await soon(Promise.all(outcomes), 11 * MS_PER_SECOND)).toEqual(['dropped', 'dropped', 'failed'])
+    expect(await soon(Promise.all([bed.go('read'), bed.step('back', 'up')]), 11 * MS_PER_SECOND)).toEqual([
+      'failed',
+      'failed',
+    ])
   })
 
   test('waiting taps are dropped when the user leaves', async () => {
@@ -152,22 +155,22 @@ describe('before the bed is connected', () => {
     bed.stop()
     bed.step('back', 'up')
     bed.leave()
-    await pass(20 * SECOND)
+    await pass(20 * MS_PER_SECOND)
     expect(keys()).toEqual([])
   })
 
   test('the stop of a moving bed is sent even after the user has left', async () => {
     await connect()
     bed.go('stretch')
-    await pass(3 * SECOND)
+    await pass(3 * MS_PER_SECOND)
     twin.carry(false)
-    await pass(SECOND)
+    await pass(MS_PER_SECOND)
     bed.stop()
     bed.leave()
-    await pass(12 * SECOND)
+    await pass(12 * MS_PER_SECOND)
     expect(twin.motors.moving).toBe(true)
     twin.carry(true)
-    await pass(5 * SECOND)
+    await pass(5 * MS_PER_SECOND)
     expect([keys(), twin.motors.moving]).toEqual([[25, 0], false])
   })
 })
@@ -179,7 +182,7 @@ test('the Wi-Fi of a bed can be changed while the app is connected to its motors
   const wifi = byBluetooth(device, () => window.tallorbase.fjr350BleApi)
   const attempt = new Attempt()
   const home = { ssid: 'Attic', password: 'goodnight' }
-  expect(await soon(wifi.configure(attempt, home), 12 * SECOND)).toMatchObject({ wifiName: 'Attic' })
+  expect(await soon(wifi.configure(attempt, home), 12 * MS_PER_SECOND)).toMatchObject({ wifiName: 'Attic' })
   attempt.end()
   expect(await soon(bed.go('read'))).toBe('done')
 })

@@ -4,6 +4,7 @@ import type { SocketClient } from '../../../platform/kit/sockets'
 import { done, type Result } from '../../../platform/result'
 import { api as server } from '../../../platform/server/client'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../../platform/time/units'
 import * as codes from '../../kinds/codes'
 import { byBluetooth, type Joining } from '../../onboarding/byBluetooth'
 import { byOwnNetwork } from '../../onboarding/byOwnNetwork'
@@ -42,7 +43,6 @@ function forgetSnoring({ deviceId, deviceType, deviceSingleORDouble, leftRight =
 }
 
 const PORT = 65532
-const SECOND = 1000
 
 type Kind = {
   object: 'r600BleApi' | 'r645wBleApi' | 'k650tvs3BleApi' | 'fjr350BleApi'
@@ -57,18 +57,21 @@ const overBluetooth: Record<codes.DeviceKindCode, Kind | undefined> = {
   [codes.DEVICE_TYPE_R645W]: { object: 'r645wBleApi', joining: { reportsStatus: true }, bed: 'askSensors' },
   [codes.DEVICE_TYPE_FJR350]: {
     object: 'fjr350BleApi',
-    joining: { onlineWithin: 120 * SECOND, timeout: 202 * SECOND },
+    joining: { onlineWithin: 120 * MS_PER_SECOND, timeout: 202 * MS_PER_SECOND },
     bed: 'askSensors',
     moves: true,
   },
-  [codes.DEVICE_TYPE_K650TVS3]: { object: 'k650tvs3BleApi', joining: { joinTime: 10 * SECOND, disconnectFirst: true } },
+  [codes.DEVICE_TYPE_K650TVS3]: {
+    object: 'k650tvs3BleApi',
+    joining: { joinTime: 10 * MS_PER_SECOND, disconnectFirst: true },
+  },
 }
 
 const onboarding: MakeOnboarding = (kind) => {
   const { object, joining, bed, moves } = overBluetooth[kind] ?? {}
   if (!object) {
     const speak = (socket: SocketClient) => new (kit().K650TVSTcpApi)(socket, kind)
-    return { ownNetwork: byOwnNetwork(kind, PORT, speak, 10 * SECOND) }
+    return { ownNetwork: byOwnNetwork(kind, PORT, speak, 10 * MS_PER_SECOND) }
   }
   const api = () => kit()[object]
   const ways = { askServer, askSensors: askSensors(api as () => SensorsApi, kind) }

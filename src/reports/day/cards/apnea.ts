@@ -2,14 +2,13 @@ import { Waves } from '@lucide/vue'
 import { clocksOf } from '../../../devices/history/night'
 import { decimal, t } from '../../../i18n'
 import type { DetailedNight } from '../../../platform/server/reportRecords'
+import { MINUTES_PER_HOUR } from '../../../platform/time/units'
 import { counted, exactDuration, unitOf } from '../../../ui/texts'
 import { factOf } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { halfAndWhole } from '../../charts/scales'
 import { ahiLevels, gradeOf } from '../../levels'
 import type { CardMaker } from './card'
-
-const HOUR = 60
 
 /** The limits belong to the lower level. */
 function colourOf(events: number) {
@@ -21,7 +20,7 @@ function colourOf(events: number) {
 
 export function eventsPerHour(night: DetailedNight): ChartDescription {
   const [start, , , ...events] = night.analysis.ahiArray
-  const labels = clocksOf(night, events, HOUR * (start >> 8), HOUR)
+  const labels = clocksOf(night, events, MINUTES_PER_HOUR * (start >> 8), MINUTES_PER_HOUR)
   return {
     form: 'bars',
     labels,

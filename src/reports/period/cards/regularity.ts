@@ -1,12 +1,11 @@
 import { CalendarClock } from '@lucide/vue'
 import { t } from '../../../i18n'
 import { clockOf } from '../../../platform/time/timeOfDay'
+import { MINUTES_PER_DAY } from '../../../platform/time/units'
 import { fill } from '../../../ui/texts'
 import { colours, faint, frontDot } from '../../levels'
 import { type CardMaker, graded } from './card'
 import { clockTextsToMinutes, dotsOfTwo, ofDays } from './days'
-
-const DAY = 24 * 60
 
 const grades = {
   regular: { word: 'sleep_pattern_regular', colour: colours.good },
@@ -17,8 +16,8 @@ const grades = {
 const readable = (clock: string) => clock.replace(/^24/, '00')
 
 function timesBeside(every: number) {
-  const times = Array.from({ length: DAY / every }, (_, step) => [step * every, clockOf(step * every)])
-  return { ...Object.fromEntries(times), [DAY]: '24:00' }
+  const times = Array.from({ length: MINUTES_PER_DAY / every }, (_, step) => [step * every, clockOf(step * every)])
+  return { ...Object.fromEntries(times), [MINUTES_PER_DAY]: '24:00' }
 }
 
 /** The times of falling asleep and getting up. */
@@ -38,7 +37,7 @@ export const regularity: CardMaker = ({ history }, kind) => {
     chart: () => ({
       ...ofDays(history, kind, up, asleep),
       form: 'line',
-      scale: { min: 0, max: DAY, step: kind.timeEvery },
+      scale: { min: 0, max: MINUTES_PER_DAY, step: kind.timeEvery },
       words: timesBeside(kind.timeEvery),
       gaps: 'joined',
       marks: dotsOfTwo(up, asleep, kind),
