@@ -47,7 +47,7 @@ test('it loads again by itself when the network is back, and explains only the f
   expect([failed.value, data.value]).toEqual([false, 'nights'])
 })
 
-test('an answer for the month before is dropped', async () => {
+test('an answer for the month before is neither kept nor shown late', async () => {
   const month = ref(3)
   const { data } = open(
     () => {
@@ -56,6 +56,11 @@ test('an answer for the month before is dropped', async () => {
     },
     { of: month },
   )
+  await pass(4000)
+  expect(data.value).toBe(3)
+  month.value = 4
+  await pass(100)
+  expect(data.value).toBe(undefined)
   month.value = 2
   await pass(5000)
   expect(data.value).toBe(2)

@@ -7,7 +7,7 @@ import { onLeave, useLatest } from './lifetime'
 export const LOADING_TIME = 15_000
 
 interface Options {
-  /** What it belongs to, for example a month. When that changes, it is loaded again. */
+  /** What it belongs to, for example a month. When it changes, the data of the new one is loaded. */
   of?: WatchSource<unknown>
   /** The device that has it. By default it comes from the server. */
   link?: DeviceLink
@@ -55,7 +55,11 @@ export function useLoading<Data>(
     trying.start()
   }
 
-  watch(of ?? [], load, { immediate: true })
+  function loadOther() {
+    data.value = undefined
+    load()
+  }
+  watch(of ?? [], loadOther, { immediate: true })
   // An answer from before may be lost.
   watch(isConnected, (isThere) => isThere && (failed.value || !data.value) && trying.start())
   onLeave(trying.stop)
