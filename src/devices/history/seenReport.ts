@@ -1,18 +1,17 @@
 import { time } from '../../platform/read'
+import type { Night } from '../../platform/server/latestReports'
 import { local } from '../../platform/storage/local'
 
-interface NightId {
-  userId: number | string
-  deviceId: string
-  startTime: number
-}
+type UserId = number | string
 
-const key = ({ userId, deviceId }: Omit<NightId, 'startTime'>) => `newReport_${userId}_${deviceId}`
+const key = (userId: UserId, { summary }: Night) => `newReport_${userId}_${summary.deviceId}`
 
-/** The start of the newest night whose report was opened, in epoch seconds; 0 without one. */
-export const seenReport = (of: Omit<NightId, 'startTime'>) => time(local.get(key(of))) ?? 0
+/** The start of the newest night of this monitor whose report was opened, in epoch seconds; 0 without one. */
+export const seenReport = (userId: UserId, night: Night) => time(local.get(key(userId, night))) ?? 0
 
 /** The home page marks newer reports as new. */
-export function markSeen(night: NightId) {
-  if (night.startTime > seenReport(night)) local.set(key(night), night.startTime)
+export function markSeen(userId: UserId, night: Night) {
+  // The record may have begun earlier.
+  const { startTime } = night.analysis
+  if (startTime > seenReport(userId, night)) local.set(key(userId, night), startTime)
 }

@@ -3,6 +3,7 @@ import { allNights, type StoredNight, type Transfer } from '../../platform/kit/s
 import { time } from '../../platform/read'
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { newestNight } from '../../platform/server/latestReports'
 import { local } from '../../platform/storage/local'
 import { timestamp } from '../../platform/time/clock'
 import { SECONDS_PER_MINUTE } from '../../platform/time/units'
@@ -23,10 +24,10 @@ const endOf = ({ summary: { startTime, recordCount } }: StoredNight) =>
 async function newestOnServer(deviceType: number): Promise<number | undefined> {
   const answer = await api.historyDemo({ userId: useRoot().user.userId, deviceType })
   if (!answer.ok) return undefined
-  const { lastestDayReport: [night] = [], lastestDayReportInvalide: isSample } = answer.data
+  const night = newestNight(answer.data)
   // Some servers name the newest night of all monitors, if this kind has none.
   const isOther = night?.summary.source && night.summary.source !== deviceType
-  return night && !isSample && !isOther ? night.analysis.startTime : 0
+  return night && !isOther ? night.analysis.startTime : 0
 }
 
 /**

@@ -4,7 +4,7 @@ import { isPhone } from '../../devices/kinds/predicates'
 import { hasMonitorDevice } from '../../devices/kinds/selection'
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
-import type { LatestReportSummary } from '../../platform/server/latestReports'
+import { type LatestReportSummary, newestNight } from '../../platform/server/latestReports'
 import { useRoot } from '../../store/root'
 import { onLeave, useTurns } from '../../ui/lifetime'
 import { useLoading } from '../../ui/useLoading'
@@ -31,12 +31,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     return otherSideReport?.userId === partnerId.value ? otherSideReport : undefined
   })
 
-  /** The user's newest night, unless it is a sample. */
-  function ownNight(reports = store.mySideReport) {
-    const { lastestDayReport: [night] = [], lastestDayReportInvalide: isSample } = reports ?? {}
-    if (!night || isSample) return undefined
-    return { userId: store.user.userId, deviceId: night.summary.deviceId, startTime: night.analysis.startTime }
-  }
+  const ownNight = () => store.mySideReport && newestNight(store.mySideReport)
 
   /** Loads the user's own reports, or their partner's. A sync waits for this answer even if there is a later one. */
   async function load(partner?: number) {
@@ -48,7 +43,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     else store.otherSideReport = { ...answer.data, userId: partner }
     const night = ownNight()
     // On a new phone older reports must not be marked as new.
-    if (night && !seenReport(night)) markSeen(night)
+    if (night && !seenReport(store.user.userId, night)) markSeen(store.user.userId, night)
     return answer
   }
 
@@ -68,7 +63,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   /** The user hasn't opened the report of the newest night yet. */
   const isNew = computed(() => {
     const night = ownNight()
-    return !!night && night.startTime > seenReport(night)
+    return !!night && night.analysis.startTime > seenReport(store.user.userId, night)
   })
 
   return {
@@ -97,9 +92,10 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
         const answer = await load()
         if (!answer.ok) return undefined
         if (!known) return isNew.value
-        const now = ownNight(answer.data)
+        const now = newestNight(answer.data)
         // Another monitor may have begun earlier in the same night.
-        return now !== undefined && (now.deviceId !== before?.deviceId || now.startTime > before.startTime)
+        if (!now || now.summary.deviceId !== before?.summary.deviceId) return !!now
+        return now.analysis.startTime > before.analysis.startTime
       }
     },
   }

@@ -118,7 +118,7 @@ test('a report is marked as new until it was opened', async () => {
     scope.stop()
     home = await openHome()
     expect(home.isNew.value).toBe(isNew)
-    markSeen({ userId: ANNA, deviceId: mattress.deviceId, startTime: newestNight(ANNA) ?? 0 })
+    for (const night of home.reports.value?.lastestDayReport ?? []) markSeen(ANNA, night)
   }
 })
 

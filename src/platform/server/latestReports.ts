@@ -43,5 +43,9 @@ export const latestReports = record(
 )
 export type LatestReportSummary = Read<typeof latestReports>
 
+/** The newest night, unless it is a sample. */
+export const newestNight = ({ lastestDayReport: [night], lastestDayReportInvalide: isSample }: LatestReportSummary) =>
+  isSample ? undefined : night
+
 /** The start of the newest report; missing if the account has no night. */
 export const newestReport = record({}, { originStartTime: time })

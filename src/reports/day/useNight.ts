@@ -26,10 +26,7 @@ export function useNight(userId: () => string) {
     ({ history }) => history.analysis.startTime >= history.maxStarttime,
   )
   watch(night.report, (shown) => {
-    if (!shown || shown.demoHistory) return
-    const { summary, analysis } = shown.history
-    // The home page identifies a night by the start of its analysis, which may be later than that of the summary.
-    markSeen({ ...summary, startTime: analysis.startTime })
+    if (shown && !shown.demoHistory) markSeen(userId(), shown.history)
   })
   return night
 }
