@@ -47,7 +47,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     show: (reported: Reported | undefined) => Shown
     /** Stores the user's choices in an answer on the phone. They may come from another phone. */
     remember: (reported: Reported) => void
-    /** The state in which the end of each subject leaves the device: `{ light: { light: { lit: false } } }`. */
+    /** What screens show once another command has ended a subject: `{ light: { light: { lit: false } } }`. */
     off?: Record<string, Changes<Shown>>
     /** Whether the answer tells of the preview of an alarm. That isn't the user's choice, also on another phone. */
     tellsPreview?: (reported: Reported) => boolean
