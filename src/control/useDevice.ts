@@ -7,7 +7,7 @@ import { getDeviceConfig } from '../devices/kinds/registry'
 import type { TextKey } from '../i18n'
 import type { BoundDevice } from '../platform/server/deviceRecords'
 import { useRoot } from '../store/root'
-import { onLeave, useWhileOpen } from '../ui/lifetime'
+import { useTurns, useWhileOpen } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
 import { explainFailure, explainSearch } from './explainFailure'
 
@@ -21,10 +21,8 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
   const controls = controlsOf(device) as Controls & Required<Pick<Controls, Need>>
   const screens = getDeviceConfig(device.deviceType).settingScreens ?? {}
   const whileOpen = useWhileOpen()
-  let isHere = true
-  onLeave(() => {
-    isHere = false
-  })
+  // The only turn lasts as long as the screen.
+  const isHere = useTurns()()
 
   /**
    * Waits for a command. Resolves with true if the device has carried it out, or will do so later. Otherwise the user
@@ -42,7 +40,7 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
    * lamp lights up because it reconnects in the middle of the night.
    */
   async function whenConnected(begin: Begin) {
-    if (await whileOpen(controls.ready?.() ?? controls.link.connect())) begin(() => isHere)
+    if (await whileOpen(controls.ready?.() ?? controls.link.connect())) begin(isHere)
   }
   const beginWhen = (isWanted: () => boolean, begin: Begin) =>
     watch(isWanted, (now) => now && whenConnected(begin), { immediate: true })
