@@ -27,11 +27,23 @@ const raise = (phone: PhoneInHand) =>
 
 const isMoving = (phone: PhoneInHand) => phone.world(({ devices }, name) => devices.find<Bed>(name).motors.moving, BED)
 
-// Without animations a key is in its place as soon as it is visible.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.describe(() => {
+  test.use({ user: 'omar@example.com' })
+  test('the stop key of a bed works while an alert is still closing', async ({ phone, page }) => {
+    await row(phone, 'Bed').tap()
+    await says(phone, '0°')
+    const { x = 0, y = 0 } = (await phone.screen.locator('.stop-key').boundingBox()) ?? {}
+    await tap(phone, '伸展')
+    await tap(phone, 'confirm')
+    await page.touchscreen.tap(x + 50, y + 20)
+    await expect.poll(() => isMoving(phone)).toBe(false)
+  })
+})
 
 for (const letters of [1, 2])
   test(`the stop key of a bed is in reach during every movement, with letters of size ${letters}`, async ({ page }) => {
+    // Without animations a key is in its place as soon as it is visible.
+    await page.emulateMedia({ reducedMotion: 'reduce' })
     await setLetters(page, letters)
     const phone = new PhoneInHand(page)
     await phone.open({ user: 'omar@example.com' })
