@@ -1,7 +1,7 @@
 import { onBeforeRouteLeave } from 'vue-router'
 import { isSame } from '../platform/same'
 import { ask } from '../ui/alerts/ask'
-import { loading } from '../ui/components/loading'
+import { useLoadingLayer } from '../ui/components/loading'
 import { goBack } from '../ui/navigation'
 
 const unsaved = { content: 'content_modify_save', confirm: 'save', cancel: 'no_save', closeOnClickModal: true } as const
@@ -24,6 +24,7 @@ export function usePageSnapshot({ formData, save, before = formData(), subpages 
   let saved = copy(before)
   let asking = false
   let busy = false
+  const covered = useLoadingLayer()
 
   /** Marks the current values as saved. */
   function saveDataSnapshot() {
@@ -39,7 +40,7 @@ export function usePageSnapshot({ formData, save, before = formData(), subpages 
   async function leaveAfter(work: () => Promise<boolean>) {
     if (busy) return
     busy = true
-    const done = await loading.during(work())
+    const done = await covered(work())
     busy = false
     if (done) leave()
   }

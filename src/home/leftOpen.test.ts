@@ -34,6 +34,11 @@ function reach(monitor: Monitor, isThere: boolean) {
   else monitor.wifi.leave()
 }
 
+function tap(answer: string) {
+  const buttons = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')]
+  buttons.find(({ textContent }) => textContent?.trim() === answer)?.click()
+}
+
 /** What the user reads when they look at their phone for two minutes. */
 async function look({ phone }: World) {
   phone.foreground()
@@ -90,8 +95,7 @@ test('after a day away from the pillow the user reads once that it isn’t conne
     await passHours(1.5)
     expect(await look(world)).toContain('Connection failed')
   }
-  const later = [...document.querySelectorAll<HTMLElement>('[role=dialog] button')]
-  later.find(({ textContent }) => textContent?.trim() === 'Cancel')?.click()
+  tap('Cancel')
   await pass(1000)
   expect(document.querySelector('[role=dialog]')?.textContent).toBe(undefined)
 
@@ -170,6 +174,11 @@ test('after a night in flight mode a pillow’s night is fetched, also when Blue
   expect(document.body.textContent).toContain('Sleep Period22:31')
 })
 
+/** Another user adds the monitor to their account. */
+function takeOver({ server }: World, { state: { deviceId, deviceType, deviceName } }: Monitor) {
+  server.devices.bind(1004, { deviceId, deviceType, deviceName, deviceVersion: '2.00', leftRight: 0 })
+}
+
 test('when the user comes back, a monitor that somebody else has taken over is gone, and nothing else starts again', async () => {
   const world = openWorld('2024-03-08T22:30:00')
   const mattress = await sleepOn(world, 'R600')
@@ -180,9 +189,24 @@ test('when the user comes back, a monitor that somebody else has taken over is g
   expect(await look(world)).toContain('Smart Mattress')
   expect(page.isConnected).toBe(true)
 
-  const { deviceId, deviceType, deviceName } = mattress.state
-  world.server.devices.bind(1004, { deviceId, deviceType, deviceName, deviceVersion: '2.00', leftRight: 0 })
+  takeOver(world, mattress)
   expect(await look(world)).toContain("You haven't added any devices yet")
+})
+
+test('the loading layer goes with the tab that has waited for an answer', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600', '1.00')
+  await go('/index')
+  await pass(5000)
+  world.faults.set('r600TcpApi.getDeviceCollectStatus', { silent: true })
+  tap('Updating Now')
+  await pass(1000)
+  const layer = document.querySelector('.loading.fixed')
+  expect(layer?.isConnected).toBe(true)
+
+  takeOver(world, mattress)
+  await look(world)
+  expect(layer?.isConnected).toBe(false)
 })
 
 test('a pillow keeps the version that it has reported, also when the server hasn’t heard of it', async () => {

@@ -1,5 +1,5 @@
-import { loading } from './components/loading'
-import { useWhileOpen, wait } from './lifetime'
+import { useLoadingLayer } from './components/loading'
+import { wait } from './lifetime'
 import { goBackByPhone } from './navigation'
 import { useBackKey } from './useBackKey'
 
@@ -17,7 +17,7 @@ export function useLeave(
   save: () => Promise<unknown> | undefined = () => undefined,
   goOn: () => unknown = goBackByPhone,
 ) {
-  const whileOpen = useWhileOpen()
+  const covered = useLoadingLayer()
   let leaving = false
   let stopWaiting = () => {}
 
@@ -34,7 +34,7 @@ export function useLeave(
     leaving = true
     const working = work()
     const end = working && Promise.race([working, wait(SAVING_TIME), waitForUser()])
-    if (end && (await loading.during(whileOpen(end))) === false) leaving = false
+    if (end && (await covered(end)) === false) leaving = false
     else goOn()
   }
 

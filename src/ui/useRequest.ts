@@ -1,9 +1,8 @@
 import { ref } from 'vue'
 import { t } from '../i18n'
 import type { Reply } from '../platform/server/client'
-import { loading } from './components/loading'
+import { useLoadingLayer } from './components/loading'
 import { toast } from './components/toast'
-import { useWhileOpen } from './lifetime'
 
 type Refusal = Extract<Reply<unknown>, { ok: false }>
 
@@ -19,11 +18,11 @@ export const anyMessage = ({ message }: Refusal) => message
  */
 export function useRequest() {
   const busy = ref(false)
-  const whileOpen = useWhileOpen()
+  const covered = useLoadingLayer()
 
   async function request<T>(question: Promise<Reply<T>>, words: (refusal: Refusal) => string = defaultMessage) {
     busy.value = true
-    const answer = await loading.during(whileOpen(question))
+    const answer = await covered(question)
     busy.value = false
     if (!answer.ok) toast(words(answer))
     return answer

@@ -1,7 +1,6 @@
 import { interruptsNight } from '../../devices/firmware/interruptsNight'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
-import { loading } from '../components/loading'
-import { useWhileOpen } from '../lifetime'
+import { useLoadingLayer } from '../components/loading'
 import { go } from '../navigation'
 import { ask } from './ask'
 
@@ -10,10 +9,10 @@ import { ask } from './ask'
  * must not begin either when the monitor doesn't tell whether it records.
  */
 export function useSleepGuard() {
-  const whileOpen = useWhileOpen()
+  const covered = useLoadingLayer()
 
   return async (device: BoundDevice, byItself = false): Promise<boolean> => {
-    const interrupts = await loading.during(whileOpen(interruptsNight(device)))
+    const interrupts = await covered(interruptsNight(device))
     if (interrupts === undefined) return !byItself
     return !interrupts || (await ask({ content: 'sleep_upgrade_firmware', cancel: 'give_up' })) === 'confirm'
   }

@@ -1,4 +1,5 @@
 import { h, ref, Transition } from 'vue'
+import { onLeave, useWhileOpen } from '../lifetime'
 import { onScreenChange } from '../navigation'
 import Loading from './Loading.vue'
 import { overlay } from './overlay'
@@ -17,13 +18,25 @@ export const loading = {
   close() {
     visible.value = false
   },
-  /** Covers the screen until the answer. */
-  async during<T>(question: Promise<T>): Promise<T> {
+}
+
+/**
+ * Covers the screen until the answer, and passes it on only while the screen is open. The layer also goes with a tab that
+ * starts again, which isn't a change of the screen.
+ */
+export function useLoadingLayer() {
+  const whileOpen = useWhileOpen()
+  let isWaiting = false
+  onLeave(() => isWaiting && loading.close())
+
+  return async <T>(question: Promise<T>): Promise<T> => {
+    isWaiting = true
     loading.open()
-    const answer = await question
+    const answer = await whileOpen(question)
+    isWaiting = false
     loading.close()
     return answer
-  },
+  }
 }
 
 onScreenChange(loading.close)
