@@ -118,7 +118,7 @@ export const firstFiles = [
   fileWith('start', 3, ['src/main.ts']),
   fileWith('tabs', 2, [
     'src/app/tabs.ts',
-    'src/ui/useEntrance.ts',
+    'src/ui/useLoginFromAddress.ts',
     'src/sign-in/userData.ts',
     'src/sign-in/renewLogin.ts',
   ]),

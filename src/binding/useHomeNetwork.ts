@@ -45,7 +45,10 @@ export function useHomeNetwork() {
     show(chosen)
   }
 
-  /** Returns the shown network, or `undefined` if the phone has changed its network meanwhile. */
+  /**
+   * Keeps or forgets the password, as the user wishes, and returns the shown network. `undefined`: a device can't use it,
+   * which the user is told, or the phone has changed its network meanwhile, which the form shows.
+   */
   function take(): HomeNetwork | undefined {
     const before = network.value?.ssid
     read()

@@ -24,12 +24,12 @@ interface Search {
   onNothingFound: () => void
   /** Called when exactly one device is in range. */
   onOnlyOne?: (newDevice: NewDevice) => void
-  /** The user starts the search. */
-  byHand?: boolean
+  /** Begins only when the user taps. */
+  waitsForTap?: boolean
 }
 
 /** Searches for devices in range, until the screen closes. Those of the user are found, too. */
-export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: Search) {
+export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTap }: Search) {
   const store = useRoot()
   const latest = useLatest()
   const whileOpen = useWhileOpen()
@@ -63,12 +63,12 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: 
     found.value = []
     const stopListening = followNearby((device) => add(readNewDevice(device)))
     const usual = isIOS || joinedNetwork() ? SEARCH_TIMEOUT : TIMEOUT_WITHOUT_WIFI
-    const isOver = setTimeout(() => {
+    const ending = setTimeout(() => {
       if (found.value.length) return
       pause()
       onNothingFound()
     }, timeout ?? usual)
-    const isHeard = setTimeout(() => {
+    const choosing = setTimeout(() => {
       const [first, ...others] = found.value
       if (first && !others.length && !isOwn(first)) onOnlyOne?.(first)
     }, ALL_FOUND)
@@ -76,8 +76,8 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: 
     if (!isIOS) whileOpen(findNetworks()).then(noteNetworks)
     end = () => {
       stopListening()
-      clearTimeout(isOver)
-      clearTimeout(isHeard)
+      clearTimeout(ending)
+      clearTimeout(choosing)
     }
   }
 
@@ -103,6 +103,6 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, byHand }: 
   )
   onLeave(onForegroundChange((foreground) => foreground && store.bleEnable && goOn()))
   onLeave(stop)
-  if (!byHand) start()
+  if (!waitsForTap) start()
   return { found, searching, start, stop }
 }

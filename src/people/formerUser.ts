@@ -8,7 +8,7 @@ export const noteLogOut = () => local.set(KEY, 1)
 
 /**
  * The server has refused the saved password. The next start then begins with a log-in, even if a push message opens the
- * app.
+ * app. This run goes on, so only the storage is changed.
  */
 export const noteRefusal = () => local.set('mustLogIn', 1)
 

@@ -24,7 +24,7 @@ const TRIAL_TIME = 15
  * Use it when a request that sets a password has failed. The server may have carried it out all the same, now or at an
  * earlier try, if only the answer was lost. A log-in tells.
  */
-export async function unlessValid(
+export async function logInAnyway(
   failure: { ok: false } & Refusal,
   { username, password }: Pick<Login, 'username' | 'password'>,
   person: Person,

@@ -46,7 +46,7 @@ export interface Person {
 export type WhileWanted = NonNullable<RequestOptions['whileWanted']>
 
 /** Decides about the server. `isKnown`: it is the account's country, not the phone's. */
-export function useCountry(countryCode: string | undefined, isKnown: boolean) {
+export function chooseCountry(countryCode: string | undefined, isKnown: boolean) {
   // Keep `undefined` here: an empty country would select another device server.
   storeCountry(countryCode, isKnown)
   useRoot().header['S-countryCode'] = countryCode ?? ''
@@ -65,12 +65,12 @@ export const phoneUser = (whileWanted = untilNextLogin): Person => ({
     const { lastUser } = useRoot().userAccount
     return ACCOUNT_EMAIL_REGEX.test(lastUser) ? lastUser : (lastUser.split(' ')[1] ?? '')
   },
-  setCountry: (countryCode) => useCountry(countryCode, true),
-  resetCountry: () => useCountry(launch.countryCode, false),
+  setCountry: (countryCode) => chooseCountry(countryCode, true),
+  resetCountry: () => chooseCountry(launch.countryCode, false),
 })
 
 /** Finds the country of the account. If the server doesn't know it, the person's own country is used. */
-export async function findCountry(username: string, person: Person): Promise<Result<undefined, Failure>> {
+export async function setCountryOf(username: string, person: Person): Promise<Result<undefined, Failure>> {
   const answer = await api.countryCode({ username, type: getTypeWithUserAccount(username) }, person.options())
   if (!answer.ok) return answer
   if (answer.data.countryCode) person.setCountry(answer.data.countryCode)

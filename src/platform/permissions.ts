@@ -11,7 +11,7 @@ const USABLE = 3
 /** Milliseconds. Phone apps that don't know the request never answer it. */
 const TIMEOUT = 5000
 
-async function isGranted(topic: 'system/requestLocationPermission' | 'system/requestBlePermission') {
+async function askPermission(topic: 'system/requestLocationPermission' | 'system/requestBlePermission') {
   const answer = await phone.ask(topic)
   if (!answer.ok) return false
   const { permissions, grantResults } = answer.data
@@ -24,7 +24,7 @@ export async function findLocationObstacle(): Promise<Obstacle | undefined> {
   if (!answer.ok || answer.data.enable === USABLE) return undefined
   // An iPhone asks its user without a request from the app.
   if (isIOS || answer.data.enable !== NOT_ALLOWED) return 'locationOff'
-  return (await isGranted('system/requestLocationPermission')) ? undefined : 'locationRefused'
+  return (await askPermission('system/requestLocationPermission')) ? undefined : 'locationRefused'
 }
 
 /** An iPhone finds nearby devices without the location permission. */
@@ -37,5 +37,5 @@ export async function findSearchObstacle(): Promise<Obstacle | undefined> {
   if (obstacle) return obstacle
   const level = await phone.askWithin(TIMEOUT, 'system/requestApiLevel')
   if (!level.ok || level.data.apiLevel < BLUETOOTH_PERMISSION_LEVEL) return undefined
-  return (await isGranted('system/requestBlePermission')) ? undefined : 'bluetoothRefused'
+  return (await askPermission('system/requestBlePermission')) ? undefined : 'bluetoothRefused'
 }

@@ -11,7 +11,7 @@ import { useRoot } from '../store/root'
 import { useLatest } from '../ui/lifetime'
 import { cameByTap, hasLostRecords, useQuery } from '../ui/navigation'
 import { sideName } from '../ui/texts'
-import { useEntrance } from '../ui/useEntrance'
+import { useLoginFromAddress } from '../ui/useLoginFromAddress'
 
 /** The page's query. In an address all values are texts. */
 interface ReportRouteQuery {
@@ -35,7 +35,7 @@ const isSet = (flag: unknown) => ['true', '1'].includes(String(flag))
 
 /** The query comes from the app's other pages, or from the phone when it opens the page directly. */
 function readQuery(): Partial<ReportRouteQuery> {
-  useEntrance()
+  useLoginFromAddress()
   const asked = useQuery<ReportRouteQuery>()
   if (Object.keys(asked).length) return asked
   // An old push message may be for a former user of this phone.

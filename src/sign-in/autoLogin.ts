@@ -1,5 +1,5 @@
 import { closeUntilLogIn } from '../people/forgetUser'
-import { findCountry, keepLogin, logIn, phoneUser } from '../people/signIn'
+import { keepLogin, logIn, phoneUser, setCountryOf } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
 import { clearPassword, readPassword } from '../store/password'
 import { useRoot } from '../store/root'
@@ -35,7 +35,7 @@ export async function autoLogin(reveal: (problem?: string) => void) {
   const account = await savedAccount()
   if (!account) return reveal()
   prepareTabs()
-  const country = await within(STEP_TIME, findCountry(account.lastUser, person))
+  const country = await within(STEP_TIME, setCountryOf(account.lastUser, person))
   if (!country.ok) return reveal(country.message)
   const login = await within(STEP_TIME, logIn(account.lastUser, account.password, person))
   if (!login.ok) {

@@ -1,4 +1,4 @@
-import { useCountry } from '../people/signIn'
+import { chooseCountry } from '../people/signIn'
 import { phone } from '../platform/bridge/phone'
 import { env } from '../platform/config'
 import { launch } from '../platform/launch'
@@ -27,7 +27,7 @@ export function prepareRequests() {
   store.header = { ...store.header, ...header, 'S-plat': launch.system ?? '' }
   // A saved account keeps its country, since without network nobody can look it up.
   const saved = store.userAccount.userId ? storedCountry() : undefined
-  useCountry(saved ?? launch.countryCode, saved !== undefined)
+  chooseCountry(saved ?? launch.countryCode, saved !== undefined)
   prepareDeviceServer()
 }
 

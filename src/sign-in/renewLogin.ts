@@ -1,7 +1,7 @@
 import { getTypeWithUserAccount } from '../people/accountName'
 import { closeUntilLogIn } from '../people/forgetUser'
 import { noteRefusal } from '../people/formerUser'
-import { findCountry, keepCookie, logIn, phoneUser } from '../people/signIn'
+import { keepCookie, logIn, phoneUser, setCountryOf } from '../people/signIn'
 import { api } from '../platform/server/client'
 import { mayBeOver } from '../platform/server/renewal'
 import { cookieText, forThisLogin } from '../platform/server/session'
@@ -30,7 +30,7 @@ async function isOver() {
 async function logInAgain() {
   const { lastUser, password } = useRoot().userAccount
   const known = password || (await forThisLogin(readPassword))
-  const country = known ? await findCountry(lastUser, phoneUser()) : undefined
+  const country = known ? await setCountryOf(lastUser, phoneUser()) : undefined
   return country?.ok ? logIn(lastUser, known, phoneUser()) : undefined
 }
 

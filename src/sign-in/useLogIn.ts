@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { t } from '../i18n'
 import { isNameAllowed, loginNameOf } from '../people/accountName'
-import { findCountry, type Login, logIn, phoneUser } from '../people/signIn'
+import { type Login, logIn, phoneUser, setCountryOf } from '../people/signIn'
 import { useRoot } from '../store/root'
 import { isMainland, lackingAccount, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useSubmit } from '../ui/forms/useSubmit'
@@ -26,7 +26,7 @@ export function useLogIn(enter: (login: Login) => Promise<unknown>, person = pho
     if (objection) return objection
     person.cancelOthers?.()
     const username = loginNameOf(form.user)
-    const country = await findCountry(username, person)
+    const country = await setCountryOf(username, person)
     if (!country.ok) return country.message
     const login = await logIn(username, form.password, person)
     if (!login.ok) return login.message

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
 import { t } from '../i18n'
 import { getTypeWithUserAccount, isNameAllowed, loginNameOf } from '../people/accountName'
-import { unlessValid } from '../people/newPassword'
-import { findCountry, type Login, logIn, phoneUser } from '../people/signIn'
+import { logInAnyway } from '../people/newPassword'
+import { type Login, logIn, phoneUser, setCountryOf } from '../people/signIn'
 import { api } from '../platform/server/client'
 import { readCookie } from '../platform/server/session'
 import { useRoot } from '../store/root'
@@ -36,7 +36,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
 
   /** The code is requested only if the account exists. */
   async function checkAccount() {
-    const country = await findCountry(account().username, person)
+    const country = await setCountryOf(account().username, person)
     if (!country.ok) return country.message
     if (!isName()) return t('account_error')
     const found = await api.userExists(account(), person.options())
@@ -67,7 +67,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     const changed = await setPassword()
     const login = changed.ok
       ? await logIn(username, password, person)
-      : await unlessValid(changed, { username, password }, person)
+      : await logInAnyway(changed, { username, password }, person)
     if (!changed.ok && !login.ok) return login.message
     // The log-in screen must not suggest the old password again.
     Object.assign(findPassword, { user: '', password: '' })

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { t } from '../i18n'
 import { getTypeWithUserAccount, isNameAllowed, loginNameOf } from '../people/accountName'
-import { register, unlessValid } from '../people/newPassword'
+import { logInAnyway, register } from '../people/newPassword'
 import { type Login, phoneUser } from '../people/signIn'
 import { api } from '../platform/server/client'
 import { toast } from '../ui/components/toast'
@@ -34,7 +34,7 @@ export function useSignUp(enter: (login: Login) => Promise<unknown>, person = ph
     if (!isNameAllowed(form.user, isMainland())) return t('account_error')
     const username = loginNameOf(form.user)
     const created = await createAccount(username)
-    const login = created.ok ? created : await unlessValid(created, { username, password: form.password }, person)
+    const login = created.ok ? created : await logInAnyway(created, { username, password: form.password }, person)
     if (!login.ok) return login.message
     await enter(login.data)
   }

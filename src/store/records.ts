@@ -27,6 +27,7 @@ export const emptyUser = {
 }
 export type UserRecord = typeof emptyUser
 
+/** As the server has them. The app itself uses only the units. */
 export const emptyUserExt = {
   userId: '',
   sleepTime: '22:00',

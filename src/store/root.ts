@@ -8,6 +8,7 @@ import type { LoginCookie, UserAccount } from './records'
 import { type Kind, rootState, storedOfUser, userState } from './state'
 import { emptyStorage, firstValues } from './stored'
 
+/** As on the server, name and kind together identify a device. */
 const sameDevice = (one: Partial<BoundDevice>) => (other: BoundDevice) =>
   one.deviceName === other.deviceName && one.deviceType === other.deviceType
 

@@ -1,10 +1,10 @@
-import { useSession } from '../platform/server/session'
+import { setSession } from '../platform/server/session'
 import { useRoot } from './root'
 
 /** Gives the server client the login of the signed-in user. */
 export function connectSession() {
   const store = useRoot()
-  useSession({
+  setSession({
     cookie: () => store.cookie,
     userId: () => store.user.userId,
     login: () => store.logins,

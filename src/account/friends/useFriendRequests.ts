@@ -5,8 +5,8 @@ import type { FriendRecord } from '../../platform/server/records'
 import { toast } from '../../ui/components/toast'
 import { useWhileOpen, wait } from '../../ui/lifetime'
 import { replace } from '../../ui/navigation'
-import { useEntrance } from '../../ui/useEntrance'
 import { useLeave } from '../../ui/useLeave'
+import { useLoginFromAddress } from '../../ui/useLoginFromAddress'
 import { anyMessage, useRequest } from '../../ui/useRequest'
 
 /** Time to read the success message, in milliseconds. */
@@ -14,7 +14,7 @@ const READING_TIME = 1000
 
 /** The open friend requests, `undefined` until they are loaded. After accepting one the list of friends opens. */
 export function useFriendRequests() {
-  const { fromMessage } = useEntrance()
+  const { fromMessage } = useLoginFromAddress()
   const { leave, leaveBy } = useLeave()
   const { request } = useRequest()
   const whileOpen = useWhileOpen()

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { t } from '../../i18n'
-import { unlessValid } from '../../people/newPassword'
+import { logInAnyway } from '../../people/newPassword'
 import { phoneUser } from '../../people/signIn'
 import { api } from '../../platform/server/client'
 import { useRoot } from '../../store/root'
@@ -15,7 +15,7 @@ async function changePassword(password: string, newPassword: string) {
   store.isPasswordChanging = true
   const changed = await api.changePassword({ password, newPassword, newPassword2: newPassword })
   const account = { username: store.userAccount.lastUser, password: newPassword }
-  const valid = changed.ok ? changed : await unlessValid(changed, account, phoneUser())
+  const valid = changed.ok ? changed : await logInAnyway(changed, account, phoneUser())
   store.isPasswordChanging = false
   if (!valid.ok) return valid.serverMessage ?? t('login_fail')
   store.UPDATE_USER_ACCOUNT({ password: newPassword })

@@ -6,9 +6,9 @@ import type { TimeOfDay } from '../../platform/time/dateFormat'
 import { useRoot } from '../../store/root'
 import { toast } from '../../ui/components/toast'
 import { isFirstScreen } from '../../ui/navigation'
-import { useEntrance } from '../../ui/useEntrance'
 import { useLeave } from '../../ui/useLeave'
 import { useLoading } from '../../ui/useLoading'
+import { useLoginFromAddress } from '../../ui/useLoginFromAddress'
 
 /** The page for the bedtime reminder. It is saved when the page is left. */
 export function useReminderForm() {
@@ -37,7 +37,7 @@ export function useReminderForm() {
     return saveReminder(isOn.value, bedtime).then((saved) => saved ?? toast(t('login_fail')))
   }
 
-  useEntrance()
+  useLoginFromAddress()
   watch(isKnown, read)
   return { isKnown, isOn, time, ...useLeave(save) }
 }

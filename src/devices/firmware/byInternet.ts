@@ -9,8 +9,8 @@ import { FirmwareReports, runsVersion } from './firmwareReports'
 
 type Link = Pick<ServerConnection<TcpApi>, 'state' | 'connect' | 'ask' | 'whileConnected'>
 
-/** Waits half a minute for a device that is offline. */
-async function isConnected(attempt: Attempt, link: Link) {
+/** Connects. A device that is offline gets half a minute to come back. */
+async function reach(attempt: Attempt, link: Link) {
   if (await attempt.until(link.connect())) return true
   await attempt.timeout(30 * MS_PER_SECOND)
   return link.state === 'connected'
@@ -39,7 +39,7 @@ export const byInternet =
     attempt.limit(60 * MS_PER_SECOND)
     // An earlier attempt may have ended well while the phone was offline.
     if (await attempt.until(runsVersion(device, version))) return attempt.succeed()
-    if (!(await isConnected(attempt, link))) return attempt.fail('the device is offline')
+    if (!(await reach(attempt, link))) return attempt.fail('the device is offline')
     const reports = new FirmwareReports(attempt, device, version)
     attempt.onEnd(link.whileConnected(reports.follow))
     attempt.limit(60 * MS_PER_SECOND)

@@ -21,5 +21,5 @@ export async function askForReport(monitor: BoundDevice, sides: BedSides) {
     return
   }
   await wait(PAUSE)
-  goReport('day', monitor, sides, true)
+  goReport('day', monitor, sides, { syncReport: true })
 }

@@ -26,11 +26,12 @@ function useBluetoothPermission() {
 }
 
 /** Connects to a Bluetooth monitor, and tells the user when the connection is lost. */
-function followNearby(kind: DeviceKindCode, link: DeviceLink, mayConnect: () => boolean) {
+function keepConnected(kind: DeviceKindCode, link: DeviceLink, mayConnect: () => boolean) {
   const { connect, explain } = useNearby(kind, link)
   watch(
     () => mayConnect() && link.state,
     (state, before) => {
+      // At first, and each time that Bluetooth is switched off or on.
       if (state && (!before || [before, state].includes('bluetoothOff'))) connect()
       else if (before === 'connected') explain()
     },
@@ -44,7 +45,7 @@ export function useMonitor() {
   const controls = controlsOf(device)?.monitor
   const isAsked = useBluetoothPermission()
   if (controls && isOverBluetooth(device.deviceType)) {
-    followNearby(device.deviceType, controls.link, () => isAsked.value)
+    keepConnected(device.deviceType, controls.link, () => isAsked.value)
   } else controls?.link.connect()
   // The failure may have been explained hours ago, while nobody was there.
   watch(

@@ -11,7 +11,7 @@ import { hasJustCome } from '../../ui/navigation'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
-/** The shortest night that gets a report, in seconds. */
+/** Only after this time the app may end the recording by itself, or ask about it, in seconds. */
 const MIN_NIGHT = 10_800
 
 /** Asks the user about the night, the firmware and the report, one after the other. */
@@ -25,31 +25,32 @@ export function useMonitorQuestions(
   const latest = useLatest()
   const offerFirmware = useFirmwareOffer(device)
   const { twoSided } = getDeviceConfig(device.deviceType)
+  /** The monitor stores its nights until the phone fetches them. */
+  const storesNights = Boolean(controls.waitingNights)
 
   async function checkNight(since = 0) {
     const sleptEnough = since > 0 && timestamp() - since > MIN_NIGHT
     // The page is also open while the user sleeps, and the monitor may connect at any time.
     const mayEndNight = () => sleptEnough && hasJustCome()
     // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
-    if (isOverBluetooth(device.deviceType) ? controls.waitingNights : mayEndNight() && !twoSided)
-      await sync(true, mayEndNight)
+    if (isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided) await sync(true, mayEndNight)
     if (offerFirmware()) return
     const asks = mayEndNight() && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }
 
   /** Nights of a Bluetooth monitor also need the network, which may come back later. */
-  const canLook = () => controls.link.state === 'connected' && (!controls.waitingNights || store.networkState)
+  const canLook = () => controls.link.state === 'connected' && (!storesNights || store.networkState)
   const look = () => latest(controls.recordingSince(sides.own)).then(checkNight)
   let isChecked = false
   watch(
     canLook,
     (now) => {
-      if (now && (!isChecked || controls.waitingNights)) look()
+      if (now && (!isChecked || storesNights)) look()
       isChecked ||= now
     },
     { immediate: true },
   )
   // A pillow may have finished a night each time that it connects, and each time that the user comes back.
-  if (controls.waitingNights) onLeave(onForegroundChange((isHere) => isHere && canLook() && look()))
+  if (storesNights) onLeave(onForegroundChange((isHere) => isHere && canLook() && look()))
 }

@@ -8,7 +8,7 @@ export function goReport(
   reportType: 'day' | 'week' | 'month',
   monitor: BoundDevice,
   sides: BedSides,
-  syncReport = false,
+  { syncReport }: { syncReport?: true } = {},
 ) {
   const { userId } = useRoot().user
   const { own, shown, partner } = sides
@@ -23,7 +23,7 @@ export function goReport(
     canClick: String(partner?.shares ?? false),
     otherUserAvatar: partner?.avatar,
     otherGender: partner?.gender,
-    syncReport: syncReport || undefined,
+    syncReport,
     source: monitor.deviceType,
   })
 }

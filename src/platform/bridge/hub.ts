@@ -4,7 +4,7 @@ type Handler = (message: BridgeMessage) => void
 
 const handlers = new Map<string, Handler[]>()
 
-/** Messages that arrive before the first call of `listen`, whatever its topic. That call delivers them. */
+/** Messages that arrive before the first call of `listen`. That call delivers them, and drops those of other topics. */
 let early: BridgeMessage[] | undefined = []
 
 export function dispatch(message: BridgeMessage) {

@@ -7,7 +7,7 @@ import type { WebRequest } from '../bridge/topics'
 import { env } from '../config'
 import { local } from '../storage/local'
 import { api, type Reply } from './client'
-import { readCookie, useSession } from './session'
+import { readCookie, setSession } from './session'
 
 const FRIENDS = '/pro/account/friend/list'
 const anna = { username: 'anna@example.com', password: 'moonlight1' }
@@ -23,7 +23,7 @@ const lastRequest = () =>
 async function logIn() {
   const login = (await soon(api.login(anna))) as Reply<{ sid: string }> & { ok: true }
   const cookie = readCookie(login.setCookie)
-  useSession({
+  setSession({
     cookie: () => cookie,
     userId: () => '1001',
     login: () => logins,

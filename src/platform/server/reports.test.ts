@@ -9,7 +9,7 @@ import {
   getShareDaily,
   getSharePeriod,
 } from './reports'
-import { useSession } from './session'
+import { setSession } from './session'
 
 const server = vi.fn<typeof fetch>()
 const answers = (status: number, body: unknown) =>
@@ -28,7 +28,7 @@ beforeEach(() => {
 })
 
 test('each request carries only headers that the server’s CORS rules allow', async () => {
-  useSession({ cookie: () => ({ sid: 'S1' }), userId: () => '1001', login: () => 1, header: () => ({}) })
+  setSession({ cookie: () => ({ sid: 'S1' }), userId: () => '1001', login: () => 1, header: () => ({}) })
   answers(200, { status: 0 })
   await getDailyData(question)
   await getShareDaily('1001', 1746400000)

@@ -14,7 +14,7 @@ const signedOut: Session = { cookie: () => ({}), userId: () => '', login: () => 
 
 export const current = { session: signedOut }
 
-export function useSession(session: Session) {
+export function setSession(session: Session) {
   current.session = session
 }
 

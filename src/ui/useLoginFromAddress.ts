@@ -12,7 +12,7 @@ function useGivenLogin() {
  * For pages that the phone may open directly. On a phone without a login, the one from the address is used. When the
  * page was opened from inside the app this does nothing.
  */
-export function useEntrance() {
+export function useLoginFromAddress() {
   const { sid, userId } = useGivenLogin()
   if (!isFirstScreen()) return { fromMessage: false }
   const store = useRoot()

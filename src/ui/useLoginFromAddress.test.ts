@@ -3,7 +3,7 @@ import { openWorld } from '../../tests/world'
 import { launch } from '../platform/launch'
 import { useRoot } from '../store/root'
 import { isFirstScreen, useQuery } from './navigation'
-import { useEntrance } from './useEntrance'
+import { useLoginFromAddress } from './useLoginFromAddress'
 
 vi.mock('./navigation')
 
@@ -34,7 +34,7 @@ test.each([
   Object.assign(launch, launched)
   vi.mocked(useQuery).mockReturnValue(asked)
   vi.mocked(isFirstScreen).mockReturnValue(isFirst)
-  const { fromMessage } = useEntrance()
+  const { fromMessage } = useLoginFromAddress()
   expect({ sid: store.cookie.sid, userId: store.user.userId }).toEqual(expected)
   expect(fromMessage).toBe(isFirst)
 })

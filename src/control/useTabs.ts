@@ -1,0 +1,56 @@
+import { computed, ref, watch } from 'vue'
+import { useRoute } from 'vue-router'
+import type { Controls } from '../devices/capabilities/controls'
+import { useWhileOpen } from '../ui/lifetime'
+import { cameBack, cameByTap, replace } from '../ui/navigation'
+import { tabsOf } from './tabs'
+
+/**
+ * The tabs of a device's page, and the one that is open. Without a wish of the user it is the one that fits to what the
+ * device does now, or else the last one. `only`: shows just this control.
+ */
+export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1], only?: string) {
+  const tabs = tabsOf(controls, screens).filter(({ of }) => !only || of === only)
+  const route = useRoute()
+  const find = (wanted: unknown) => tabs.find(({ id }) => id === wanted)
+  const fitting = () => tabs.find(({ of }) => of === controls.opensAt)
+  const first = find(controls.lastTab?.name) ?? fitting() ?? tabs[0]
+  /** The tab that the address names. */
+  const wanted = computed(() => find(route.query.tab ?? route.query.id ?? route.params.id))
+  const tab = computed(() => wanted.value ?? first)
+  const open = async (id: string) => id !== tab.value.id && replace(route.path, { ...route.query, tab: id })
+
+  /**
+   * The device has said what it does. Before that the page starts nothing by itself: the user may be falling asleep with
+   * the device.
+   */
+  const isKnown = ref(!controls.opensAt)
+  watch([tab, isKnown], ([now, known]) => known && controls.lastTab?.remember(now.id), { immediate: true })
+
+  /**
+   * After a return from a settings page the device stays as it was, until the user opens another tab. A page that was
+   * opened by an address alone switches nothing on either.
+   */
+  const leavesDeviceAlone = ref(cameBack() || !cameByTap())
+  watch(
+    () => tab.value.id,
+    () => {
+      leavesDeviceAlone.value = false
+    },
+  )
+
+  const whileOpen = useWhileOpen()
+  async function settle() {
+    const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
+    const now = fitting()
+    if (now && !wanted.value) await open(now.id)
+    // To begin anything, the tab would search for the device again.
+    if (!isThere) leavesDeviceAlone.value = true
+    isKnown.value = true
+  }
+  if (!isKnown.value) settle()
+
+  /** Whether a tab may switch something on when it opens. */
+  const mayBegin = computed(() => isKnown.value && !leavesDeviceAlone.value)
+  return { tabs, tab, open, mayBegin }
+}
