@@ -67,6 +67,14 @@ export function keepTrying(
   }
 
   /**
+   * The answer may be lost. The try goes on, since it may also be slow, but when the user or the network comes back, the
+   * next one begins.
+   */
+  function doubt() {
+    hasFailed = true
+  }
+
+  /**
    * The last success is over, for example because a connection was lost: the next try begins after a pause. It is the
    * shortest one only if the success has lasted longer, so that nothing repeats itself quickly all night.
    */
@@ -91,5 +99,5 @@ export function keepTrying(
     for (const stopOne of stopListening) stopOne()
   }
 
-  return { start, tryLater, lose, stop }
+  return { start, tryLater, doubt, lose, stop }
 }

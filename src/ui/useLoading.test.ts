@@ -47,6 +47,18 @@ test('it loads again by itself when the network is back, and explains only the f
   expect([failed.value, data.value]).toEqual([false, 'nights'])
 })
 
+test('when an answer is lost, it loads again as soon as the network is back', async () => {
+  const ask = vi.fn(() => (ask.mock.calls.length > 1 ? Promise.resolve('nights') : new Promise<string>(() => {})))
+  const { data } = open(ask)
+  await pass(20_000)
+  world.phone.change({ network: 0 })
+  await pass(20_000)
+  expect(ask).toHaveBeenCalledOnce()
+  world.phone.change({ network: 2 })
+  await pass(100)
+  expect(data.value).toBe('nights')
+})
+
 test('an answer for the month before is neither kept nor shown late', async () => {
   const month = ref(3)
   const { data } = open(

@@ -40,9 +40,14 @@ export function useLoading<Data>(
     needsExplanation = false
   }
 
+  function giveUp() {
+    end()
+    trying.doubt()
+  }
+
   async function tryOnce() {
     clearTimeout(timer)
-    timer = setTimeout(end, LOADING_TIME)
+    timer = setTimeout(giveUp, LOADING_TIME)
     end(await latest(ask()))
     return !failed.value
   }
