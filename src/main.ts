@@ -10,7 +10,7 @@ import { loadTexts, locale } from './i18n'
 import { env } from './platform/config'
 import { installErrorReports, installLogging } from './platform/log'
 import { safeText } from './platform/log/secrets'
-import { useRenewal } from './platform/server/renewal'
+import { setRenewal } from './platform/server/renewal'
 import { session } from './platform/storage/local'
 import { followNetwork } from './store/followPhone'
 import { connectSession } from './store/session'
@@ -29,7 +29,7 @@ async function start() {
   const app = createApp(App)
   app.use(createPinia())
   connectSession()
-  useRenewal(async () => (await import('./sign-in/renewLogin')).renewLogin())
+  setRenewal(async () => (await import('./sign-in/renewLogin')).renewLogin())
   followNetwork()
   app.use(createAppRouter())
   installErrorReports(app)

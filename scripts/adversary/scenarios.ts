@@ -8,11 +8,14 @@ export const { SCENARIO = '', MESSAGE = '', FAULT = '' } = process.env
 
 /** The scenarios of all rooms, by their names: "room: scenario". */
 export async function findScenarios(): Promise<Record<string, Scenario>> {
-  const found: [string, Scenario][] = []
+  const found: Record<string, Scenario> = {}
   for (const file of readdirSync(ROOMS)) {
     const { default: scenarios }: { default: Record<string, Scenario> } = await import(`../../${ROOMS}/${file}`)
-    for (const [name, scenario] of Object.entries(scenarios))
-      found.push([`${file.replace('.ts', '')}: ${name}`, scenario])
+    const nameOf = (name: string) => (name.includes(': ') ? name : `${file.replace('.ts', '')}: ${name}`)
+    for (const [name, { like, ...scenario }] of Object.entries(scenarios))
+      found[nameOf(name)] = { ...scenario, ...(like && { like: nameOf(like) }) }
   }
-  return Object.fromEntries(found.filter(([name]) => name.includes(SCENARIO)))
+  for (const { like } of Object.values(found))
+    if (like && !found[like]) throw new Error(`No scenario is named “${like}”.`)
+  return Object.fromEntries(Object.entries(found).filter(([name]) => name.includes(SCENARIO)))
 }

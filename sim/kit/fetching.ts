@@ -21,15 +21,18 @@ export function fetchingApi(
   let isWhole = false
   let answerTimer: unknown
 
+  const tell = (request: FileRequest) =>
+    clock.setTimeout(() => page.tell(`${name}.registerUpgradeCmd`, request, hear), PART_TIME)
+
   /** Repeats the request when the page doesn't answer in time, and cancels the update after the last try. */
   function ask(request: FileRequest, tries = TRIES) {
     clock.clearTimeout(answerTimer)
     if (page.closed || !lamp?.radio.linked) return
     answerTimer = clock.setTimeout(
-      () => (tries ? ask(request, tries - 1) : ask({ requestType: 0, len: 0, offset: 0 })),
+      () => (tries ? ask(request, tries - 1) : tell({ requestType: 0, len: 0, offset: 0 })),
       ANSWER_TIMEOUT,
     )
-    clock.setTimeout(() => page.tell(`${name}.registerUpgradeCmd`, request, hear), PART_TIME)
+    tell(request)
   }
 
   return {

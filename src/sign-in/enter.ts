@@ -19,10 +19,9 @@ function openAccount(login: Login, time: number, open: () => Promise<unknown>) {
   return forThisLogin(() => Promise.race([opened.then(() => true), wait(time).then(() => false)]))
 }
 
-export const enterApp = (login: Login) =>
-  openAccount(login, LOG_IN_TIME, () => replace('/index', { fromWhere: 'login' }))
+export const enterApp = (login: Login) => openAccount(login, LOG_IN_TIME, () => replace('/index'))
 
-/** After a password reset. Without `fromWhere` the home page doesn't treat this as a log-in. */
+/** After a password reset. */
 export const enterWithNewPassword = (login: Login) => openAccount(login, LOADING_TIME, () => replace('/index'))
 
 /** After a sign-up. */

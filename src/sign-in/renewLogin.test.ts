@@ -6,7 +6,7 @@ import { useNewPassword } from '../account/login/useNewPassword'
 import { endLogin } from '../people/forgetUser'
 import { hasLoggedOut, isClosed } from '../people/formerUser'
 import { api } from '../platform/server/client'
-import { useRenewal } from '../platform/server/renewal'
+import { setRenewal } from '../platform/server/renewal'
 import { useRoot } from '../store/root'
 import { replace } from '../ui/navigation'
 import { renewLogin } from './renewLogin'
@@ -23,9 +23,9 @@ beforeEach(async () => {
   vi.clearAllMocks()
   world = openWorld()
   await signIn(world, ANNA)
-  useRenewal(renewLogin)
+  setRenewal(renewLogin)
 })
-afterEach(() => useRenewal(async () => false))
+afterEach(() => setRenewal(async () => false))
 
 const account = () => world.server.accounts.user(ANNA)
 /** The server ends all logins of the user. */

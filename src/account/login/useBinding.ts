@@ -45,6 +45,7 @@ export function useBinding(type: keyof typeof kinds) {
     const reply = await answer
     if (reply.ok || reply.status !== TAKEN || !(await isOwn(username))) return reply
     keep(username)
+    // It is added, so there is nothing to tell.
     return { ...reply, message: '' }
   }
 
@@ -66,6 +67,6 @@ export function useBinding(type: keyof typeof kinds) {
     keep(username)
   }
 
-  const lacks = () => (form.account ? lackingCode(form.code) : wrong)
+  const lacks = () => (form.account ? lackingCode(form.code) : missing)
   return { title, form, leave, codeRequest, requestCode, ...useSubmit({ lacks, attempt }) }
 }

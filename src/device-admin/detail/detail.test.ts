@@ -92,12 +92,13 @@ test.each([
   page.unmount()
 })
 
-test.each<[string, Fault | undefined, string]>([
+test.each([
   ['loads the newest firmware from the server', undefined, 'Latest Version:V1.53'],
-  ['shows no newest version when that fails', { refuse: 1 }, 'Firmware:V1.50'],
-])('a firmware page that the phone has opened directly %s', async (_, fault, last) => {
+  ['shows no newest version without a list of devices', '/pro/account/device/info', 'Firmware:V1.50'],
+  ['shows no newest version without an answer about it', '/pro/version/h5DevcieVersion/get', 'Firmware:V1.50'],
+])('a firmware page that the phone has opened directly %s', async (_, refused, last) => {
   root.deviceList = root.deviceList.map((device) => ({ ...device, upgradeInfo: undefined }))
-  if (fault) world.faults.set('/pro/account/device/info', fault)
+  if (refused) world.faults.set(refused, { refuse: 1 })
   const page = await open('/firmwareupdate', 'FirmwareUpdate')
   expect(page.text()).not.toContain('Latest')
   await pass(1000)

@@ -13,14 +13,14 @@ async function fetchDevices(): Promise<BoundDevice[] | undefined> {
   return answer.ok ? answer.data.filter(isSupportedDevice) : undefined
 }
 
-/** The server offers firmware by kind, not by device. */
-async function withUpgradeInfo(listed: () => BoundDevice[], timeout?: number): Promise<BoundDevice[]> {
+/** The server offers firmware by kind, not by device. Returns `undefined` if the request fails. */
+async function withUpgradeInfo(listed: () => BoundDevice[], timeout?: number): Promise<BoundDevice[] | undefined> {
   const deviceIds = listed()
     .map(({ deviceId }) => deviceId)
     .join()
   const offers = await api.h5DevcieVersion({ deviceIds }, { timeout })
+  if (!offers.ok) return
   // The list may have changed since the request.
-  if (!offers.ok) return listed()
   return listed().map((device) => {
     const offer = offers.data.find(({ devType }) => devType === device.deviceType)
     return offer ? { ...device, upgradeInfo: offer } : device
@@ -70,11 +70,17 @@ export const updateDeviceList = () => replaceList(fetchDevices)
 export const refreshBoundDeviceUpgradeVersions = (timeout?: number) =>
   replaceList(() => withUpgradeInfo(() => useRoot().deviceList, timeout))
 
+/** With the offers that the app knows already. */
+function withKnownOffers(devices: BoundDevice[]) {
+  const { getDevice } = useRoot()
+  return devices.map((device) => ({ ...device, upgradeInfo: getDevice(device.deviceType)?.upgradeInfo }))
+}
+
 /** Loads devices and firmware offers together, so that no device is shown without its offer. */
 export const refreshBoundDeviceList = () =>
   replaceList(async () => {
     const devices = await fetchDevices()
-    return devices && withUpgradeInfo(() => devices)
+    return devices && ((await withUpgradeInfo(() => devices)) ?? withKnownOffers(devices))
   })
 
 /** Removes all devices at a log-out, without waiting for their answers. */

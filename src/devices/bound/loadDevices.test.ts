@@ -9,7 +9,7 @@ import { loadFamilies } from '../capabilities/controlsOf'
 import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getBedCount } from './bedCount'
-import { clearLocalDeviceList } from './deviceList'
+import { clearLocalDeviceList, refreshBoundDeviceList } from './deviceList'
 import { commonCallWhenLogin } from './loadDevices'
 
 const ANNA = 1001
@@ -85,6 +85,16 @@ test('without an answer about firmware the app still learns how many people shar
   await load()
   expect(root.showNewVersionList).toEqual([])
   expect(getBedCount('38000001')).toBe(2)
+})
+
+test('when the app comes back, a refused request about firmware leaves the known offers', async () => {
+  await load()
+  const offers = () => root.deviceList.map(({ upgradeInfo }) => upgradeInfo?.devVer)
+  const known = offers()
+  expect(known).toContain('1.53')
+  world.faults.set('/pro/version/h5DevcieVersion/get', { refuse: 500 })
+  await soon(refreshBoundDeviceList())
+  expect(offers()).toEqual(known)
 })
 
 test('a log-out removes the devices, also for the next launch', async () => {

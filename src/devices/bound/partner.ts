@@ -20,7 +20,10 @@ export function sidesOf({ deviceId, deviceType, leftRight = 0 }: BoundDevice) {
   return { own: side(leftRight), other: side(1 - leftRight) }
 }
 
-/** The user sleeps on the other side: another phone has changed it since the devices were loaded. */
+/**
+ * The server says that the user has the other side: another phone has changed it. Loads the devices again, and looks at
+ * the side that is the other one now.
+ */
 async function findAfterMove(bed: BoundDevice): ReturnType<typeof findSleeper> {
   await refreshBoundDeviceList()
   const moved = useRoot().getDevice(bed.deviceType)

@@ -8,4 +8,4 @@ export const addressOf = ({ deviceId, deviceType }: BoundDevice) => ({
 })
 
 /** One side of the bed: 0 left, 1 right. */
-export const sideOf = (monitor: BoundDevice, serialNumber: number) => ({ ...addressOf(monitor), serialNumber })
+export const sideOf = (monitor: BoundDevice, side: number) => ({ ...addressOf(monitor), serialNumber: side })

@@ -69,8 +69,8 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
   }
 
   /**
-   * Calls `start` whenever the device has come online, since it has then forgotten its listeners, and what it returned
-   * when the device goes offline. Returns the undo.
+   * Calls `start` each time that the device comes online, since it has forgotten its listeners then. When it goes offline,
+   * the function that `start` has returned is called. Returns the function that ends this.
    */
   whileConnected(start: (client: Api) => () => void): () => void {
     return this.tasks.add(start)
@@ -91,7 +91,10 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     return this.shown.online && this.isUp
   }
 
-  /** All calls during one attempt get its outcome: false if another one may succeed. */
+  /**
+   * Connects. All calls during one attempt get its outcome: true if no other one is needed, since the device server is
+   * connected or has refused the user.
+   */
   private async restore(): Promise<boolean> {
     if (this.isThere) return true
     this.attempt ??= this.establish().finally(() => {

@@ -32,6 +32,7 @@ export interface NextStep {
 function recordOf({ deviceName, deviceType, macAddr }: NewDevice, info: BluetoothDeviceInfo, hasAddress?: boolean) {
   const device: BoundDevice = {
     deviceId: info.deviceId,
+    // The latex pillow advertises no serial number. It tells it once it is connected.
     deviceName: macAddr ? info.deviceName : deviceName,
     deviceType,
     deviceVersion: softwareVersion(info),
@@ -40,7 +41,7 @@ function recordOf({ deviceName, deviceType, macAddr }: NewDevice, info: Bluetoot
   return address ? { ...device, macAddr: address } : device
 }
 
-async function isPressed(attempt: Attempt, link: DeviceLink, { awaitButton }: Onboarding): Promise<boolean> {
+async function waitForButton(attempt: Attempt, link: DeviceLink, { awaitButton }: Onboarding): Promise<boolean> {
   if (!awaitButton) return true
   // An attempt of its own, since the pillow may have other listeners when the whole one ends.
   const waiting = new Attempt()
@@ -50,8 +51,8 @@ async function isPressed(attempt: Attempt, link: DeviceLink, { awaitButton }: On
     waiting.onEnd(undo)
     waits.then((does) => does || resolve(false))
   })
-  const isOver = waiting.wait(BUTTON_TIME * MS_PER_SECOND).then(() => false)
-  const isGone = new Promise<false>((resolve) => {
+  const tooLate = waiting.wait(BUTTON_TIME * MS_PER_SECOND).then(() => false)
+  const linkLost = new Promise<false>((resolve) => {
     waiting.onEnd(
       watch(
         () => link.state !== 'connected',
@@ -59,7 +60,7 @@ async function isPressed(attempt: Attempt, link: DeviceLink, { awaitButton }: On
       ),
     )
   })
-  const isPressed = await attempt.until(Promise.race([pressed, isOver, isGone]))
+  const isPressed = await attempt.until(Promise.race([pressed, tooLate, linkLost]))
   waiting.end()
   return isPressed
 }
@@ -102,7 +103,7 @@ export async function addNearbyDevice(
   }
 
   if (onboarding.awaitButton) tell('button')
-  if (!(await isPressed(attempt, setupLink.link, onboarding))) return away
+  if (!(await waitForButton(attempt, setupLink.link, onboarding))) return away
   tell('adding')
   if (onboarding.tellUser && !(await attempt.until(onboarding.tellUser(info)))) return away
   const answer = await attempt.until(bindDevice(device))

@@ -46,10 +46,13 @@ export interface Onboarding {
 }
 export type MakeOnboarding = (kind: DeviceKindCode) => Onboarding
 
-const folders = import.meta.glob<MakeOnboarding>('../families/*/onboarding.ts', { import: 'default' })
-const folderOf = (kind: DeviceKindCode) => folders[`../families/${getDeviceConfig(kind).family}/onboarding.ts`]
+const loaders = import.meta.glob<MakeOnboarding>('../families/*/onboarding.ts', { import: 'default' })
+const loaderOf = (kind: DeviceKindCode) => loaders[`../families/${getDeviceConfig(kind).family}/onboarding.ts`]
 
 /** Whether the app can add devices of this kind. */
-export const canBeAdded = (kind: DeviceKindCode) => Boolean(folderOf(kind))
+export const canBeAdded = (kind: DeviceKindCode) => Boolean(loaderOf(kind))
 
-export const onboardingOf = async (kind: DeviceKindCode) => (await folderOf(kind)())(kind)
+export async function onboardingOf(kind: DeviceKindCode): Promise<Onboarding> {
+  const makeOnboarding = await loaderOf(kind)()
+  return makeOnboarding(kind)
+}

@@ -1,6 +1,6 @@
 import { current } from './session'
 
-/** These refusals have another reason: the state of a device, a name that is taken, too many requests. */
+/** Refusals with another reason than the login, by the server's codes. */
 const OTHER_REASONS = [16, 1013, 2009, 2015, 2025, 2030]
 
 /** Any other refusal may mean that the server has ended the login. An error of the server (5xx) doesn't. */
@@ -16,7 +16,7 @@ let running: { key: string; isRenewed: Promise<boolean> } | undefined
  * The app passes this in at the start. It resolves with true if the login was over and the user has a new one, and with
  * false if another reason must have led to the refusal.
  */
-export function useRenewal(given: typeof renew) {
+export function setRenewal(given: typeof renew) {
   renew = given
   running = undefined
 }

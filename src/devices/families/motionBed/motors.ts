@@ -51,7 +51,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
   const steps = { back: new TapFilter(1000), legs: new TapFilter(1000) }
   const filters = [positions, ...Object.values(steps)]
 
-  /** This phone has sent a movement, and the bed hasn't confirmed a stop since. */
+  /** This phone has sent a movement, and the bed hasn't confirmed `stop()` since. */
   let mayMove = false
 
   /** `isHeld`: whether the key is still held, checked just before the movement is sent. */
