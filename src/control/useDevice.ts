@@ -10,9 +10,13 @@ import { useRoot } from '../store/root'
 import { useTurns, useWhileOpen } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
 import { explainFailure, explainSearch } from './explainFailure'
+import { noteUse } from './usePreview'
 
 /** A longer action can check with `isHere` whether the screen is still open. */
 type Begin = (isHere: () => boolean) => unknown
+
+/** Alone they don't switch anything on or off. */
+const SLIDERS = ['brightness', 'warmth', 'volume', 'minutes']
 
 /** The device that the screen was opened for. `Need`: the control that every device with this screen has. */
 export function useDevice<Need extends keyof Controls = 'link'>() {
@@ -35,6 +39,12 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
     return isAccepted(outcome)
   }
 
+  /** The same for a change of what the device does now, not of its settings. */
+  function use(change: object, command: Promise<Outcome>) {
+    if (!SLIDERS.includes(Object.keys(change).join())) noteUse(controls)
+    return carryOut(command)
+  }
+
   /**
    * Starts what the screen is for when the device is connected. It does so only while the screen is open, so that no
    * lamp lights up because it reconnects in the middle of the night.
@@ -55,5 +65,5 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
   const open = (screen: SettingScreen, values: Query = {}) =>
     go(screens[screen] ?? '', { deviceType: device.deviceType, ...values })
 
-  return { device, controls, carryOut, beginWhen, onReconnect, screens, open }
+  return { device, controls, carryOut, use, beginWhen, onReconnect, screens, open }
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { router } from '../../tests/app'
-import { controls, open, openBedroom, says, tap, twin } from '../../tests/bedroom'
+import { controls, home, open, openBedroom, says, tap, twin } from '../../tests/bedroom'
 import { pass, soon } from '../../tests/world'
 
 let world: World
@@ -170,3 +170,17 @@ test.each(withAlarm)(
     }
   },
 )
+
+test.each(withAlarm)('%s, %s: a light that is switched off right after a preview stays off', async (kind, page) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
+  await preview(kind, page)
+  world.faults.set(lamp.state.deviceName, { late: 1000 })
+  await router.push('/start')
+  await pass(100)
+  if (says().includes('save your changes')) await tap('No', 100)
+  await open(kind, `${home[kind]}tab-light`, {}, 500)
+  document.querySelector<HTMLElement>('.power-button')?.click()
+  await pass(20_000)
+  expect([lamp.state.shines, controls(kind).light?.state.lit]).toEqual(['off', false])
+})

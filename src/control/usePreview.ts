@@ -2,26 +2,33 @@ import { type Controls, PREVIEW_TIME } from '../devices/capabilities/controls'
 import type { SleepAid } from '../devices/capabilities/sleepAid'
 import { onLeave, useWhileOpen } from '../ui/lifetime'
 
+type IsWanted = () => boolean
+
 /** Starts the sleep aid again with the same light and music. The preview may have changed either of them. */
-async function resume(sleepAid: SleepAid, { light, music, track, volume }: SleepAid['state']) {
-  await sleepAid.begin()
+async function resume(sleepAid: SleepAid, { light, music, track, volume }: SleepAid['state'], isWanted: IsWanted) {
+  await sleepAid.begin(isWanted)
   const { state } = sleepAid
-  if (state.light !== light) await sleepAid.set({ light })
+  if (isWanted() && state.light !== light) await sleepAid.set({ light })
   const isSame = state.track === track && state.volume === volume
-  if (state.music !== music || (music && !isSame)) await sleepAid.set({ music, track, volume })
+  if (isWanted() && (state.music !== music || (music && !isSame))) await sleepAid.set({ music, track, volume })
 }
 
 /** Returns the function that lets a lamp continue what it does now. */
-function stateOf({ light, relax, sleepAid }: Controls): () => unknown {
+function stateOf({ light, relax, sleepAid }: Controls): (isWanted: IsWanted) => unknown {
   const settings = sleepAid?.state
   const isLit = light?.state.lit
-  if (settings?.light || settings?.music) return () => resume(sleepAid as SleepAid, settings)
+  if (settings?.light || settings?.music) return (isWanted) => resume(sleepAid as SleepAid, settings, isWanted)
   if (relax?.state.on) return () => relax.set({ on: true })
   return () => isLit && light.set({ lit: true })
 }
 
 /** The end of each lamp's last preview. The next one waits for it, to see what the lamp does normally. */
 const endings = new WeakMap<Controls, Promise<unknown>>()
+
+/** How often the user has switched something on each lamp. */
+const uses = new WeakMap<Controls, number>()
+/** Call this when the user wants the lamp to do something else now. Then it doesn't continue what it did before a preview. */
+export const noteUse = (controls: Controls) => uses.set(controls, (uses.get(controls) ?? 0) + 1)
 
 /**
  * For screens on which a lamp shows or plays a preview. When the screen closes, the preview ends, and the lamp
@@ -30,7 +37,7 @@ const endings = new WeakMap<Controls, Promise<unknown>>()
 export function usePreview(controls: Controls, stop: () => Promise<unknown>) {
   const { link } = controls
   const whileOpen = useWhileOpen()
-  let restoreState: (() => unknown) | undefined
+  let restoreState: ReturnType<typeof stateOf> | undefined
   let begun = 0
 
   const isOn = () => Date.now() - begun < PREVIEW_TIME && controls.isPreviewing?.() !== false
@@ -42,9 +49,11 @@ export function usePreview(controls: Controls, stop: () => Promise<unknown>) {
     begun = Date.now()
   }
 
-  async function stopPreview(next?: () => unknown) {
+  async function stopPreview(next?: typeof restoreState) {
+    const before = uses.get(controls)
+    const isWanted = () => uses.get(controls) === before
     await stop()
-    if (link.state === 'connected') await next?.()
+    if (link.state === 'connected' && isWanted()) await next?.(isWanted)
   }
 
   function end() {
