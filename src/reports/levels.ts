@@ -15,7 +15,7 @@ export const colours = {
 }
 
 /** The band for the normal range in a chart, from its left to its right end, and its dot in the legend. */
-export const usualRange = ['#7278be33', '#8d72ad33']
+export const usualRangeColours = ['#7278be33', '#8d72ad33']
 export const usualDot = '#7278be99'
 
 /** For data in the background, and the dot in the legend for the data before it. */

@@ -6,7 +6,7 @@ import { toast } from './components/toast'
 
 type Refusal = Extract<Reply<unknown>, { ok: false }>
 
-/** The server's message, if there is one. */
+/** The server's message. Without one the user reads that there is no network. */
 const defaultMessage = ({ serverMessage }: Refusal) => serverMessage ?? t('login_fail')
 
 /** The server's message, or the phone's for a request that hasn't reached the server. */

@@ -27,10 +27,10 @@ export const orUnheard = (outcome: Outcome): Outcome => (outcome === 'failed' ? 
 const AWAY = 1013
 
 /** For settings that the server passes on to the device. */
-export function storedOutcome(answer: Reply<unknown>): Outcome {
+export function passedOnOutcome(answer: Reply<unknown>): Outcome {
   if (answer.ok) return 'done'
   return answer.status === AWAY ? 'stored' : 'unsaved'
 }
 
 /** For settings that are only stored on the server. */
-export const keptOutcome = (answer: Reply<unknown>): Outcome => (answer.ok ? 'done' : 'unsaved')
+export const serverOnlyOutcome = (answer: Reply<unknown>): Outcome => (answer.ok ? 'done' : 'unsaved')

@@ -2,7 +2,7 @@ import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Pairing } from '../../platform/server/lampRecords'
 import { useRoot } from '../../store/root'
-import { isAccepted, storedOutcome } from '../capabilities/outcome'
+import { isAccepted, passedOnOutcome } from '../capabilities/outcome'
 import type { Setting } from '../capabilities/setting'
 
 /** What a monitor can make a sleep aid do: wake the user gently, or switch off once the user sleeps. */
@@ -22,7 +22,7 @@ export function pairingOf({ deviceId }: BoundDevice): Setting<Pairing> {
       return pairings[deviceId]
     },
     async save(pairing) {
-      const outcome = storedOutcome(await api.savePairing(pairing))
+      const outcome = passedOnOutcome(await api.savePairing(pairing))
       if (isAccepted(outcome)) pairings[deviceId] = pairing
       return outcome
     },

@@ -14,7 +14,10 @@ import type { BedSides } from './useBedSides'
 /** Only after this time the app may end the recording by itself, or ask about it, in seconds. */
 const MIN_NIGHT = 10_800
 
-/** Asks the user about the night, the firmware and the report, one after the other. */
+/**
+ * When the monitor connects: syncs its nights by itself, then offers new firmware, or asks a user who has slept long
+ * enough whether the night is over.
+ */
 export function useMonitorQuestions(
   device: BoundDevice,
   controls: Monitor,
@@ -33,7 +36,8 @@ export function useMonitorQuestions(
     // The page is also open while the user sleeps, and the monitor may connect at any time.
     const mayEndNight = () => sleptEnough && hasJustCome()
     // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
-    if (isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided) await sync(true, mayEndNight)
+    const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
+    if (syncsByItself) await sync(true, mayEndNight)
     if (offerFirmware()) return
     const asks = mayEndNight() && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)

@@ -16,7 +16,7 @@ export interface Mark {
 
 /** The data of a chart. All charts are drawn in the same style. */
 export interface ChartDescription {
-  /** A strip has no scale. Its background has the colour for 0, and values of 1 are highlighted. */
+  /** A strip shows no scale. Its background has the colour for 0, and values of 1 are highlighted. */
   form: 'line' | 'bars' | 'strip'
   /** One for each value, for example the time of a minute. */
   labels: string[]
@@ -32,7 +32,7 @@ export interface ChartDescription {
   /** Shown instead of the numbers of the scale. */
   words?: Record<number, string>
   /** The words name the spaces below their lines, not the lines. */
-  nameSpaces?: boolean
+  wordsBetweenLines?: boolean
   /** The normal range. */
   band?: [from: number, to: number]
   /** How the line crosses a gap. By default it ends there. */

@@ -41,7 +41,7 @@ function seriesOf(chart: ChartDescription, look: Look, room: number) {
 
 /** Converts a description to the options of the chart library. The last argument is the size of the box. */
 export function chartOption(given: ChartDescription, look: Look, [width, height]: [number, number]): ChartOption {
-  const { form, labels, labelEvery, scale, words, nameSpaces, colourOf } = given
+  const { form, labels, labelEvery, scale, words, wordsBetweenLines, colourOf } = given
   const beside = scaleWidth(given)
   const room = width - 2 * RIM - beside
   const free = { width: room, height: height - ABOVE - BELOW, scale: beside }
@@ -86,7 +86,7 @@ export function chartOption(given: ChartDescription, look: Look, [width, height]
       axisLabel: {
         ...axisLabel,
         formatter: words && ((value: number) => words[value] ?? ''),
-        verticalAlign: nameSpaces ? 'top' : 'middle',
+        verticalAlign: wordsBetweenLines ? 'top' : 'middle',
       },
       splitLine: { lineStyle: { color: '#ffffff0f' } },
     },

@@ -1,5 +1,5 @@
 import type { BarSeriesOption, LineSeriesOption } from 'echarts/charts'
-import { faint, usualRange } from '../levels'
+import { faint, usualRangeColours } from '../levels'
 import type { ChartDescription } from './chart'
 import type { Look } from './look'
 
@@ -93,7 +93,7 @@ export function lineSeries(chart: ChartDescription, look: Look, room: number): L
     areaStyle: band || behind ? undefined : { color, opacity: 0.1 },
     markArea: band && {
       silent: true,
-      itemStyle: { color: gradient(usualRange, 'toRight') },
+      itemStyle: { color: gradient(usualRangeColours, 'toRight') },
       data: [[{ yAxis: band[0] }, { yAxis: band[1] }]],
     },
   }

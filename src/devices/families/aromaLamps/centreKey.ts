@@ -1,7 +1,7 @@
 import type { AromaLightApi } from '../../../platform/kit/aromaLightApi'
 import { api as server } from '../../../platform/server/client'
 import type { KeySetting } from '../../capabilities/lampSettings'
-import { keptOutcome } from '../../capabilities/outcome'
+import { serverOnlyOutcome } from '../../capabilities/outcome'
 import { setting } from '../../capabilities/setting'
 import { aromaKey, switchesFor } from '../../protocols/aromaKey'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
@@ -28,7 +28,7 @@ export function centreKeyOf({ device, state, tell }: SceneLamp<AromaLightApi>): 
         if (!(await state.ready())) return 'failed'
         const settingValue = chosen.map((place) => functions[place]).join()
         const change = { seqid, deviceId, deviceType, settingItem: 'centerButton', settingValue }
-        const kept = keptOutcome(await server.saveDeviceSetting(change))
+        const kept = serverOnlyOutcome(await server.saveDeviceSetting(change))
         if (kept !== 'done') return kept
         return tell('centerFuntionSet', switchesFor(chosen))
       },

@@ -2,7 +2,7 @@ import type { TextKey } from '../../../i18n'
 import type { MusicLampApi } from '../../../platform/kit/musicLampApi'
 import { api as server } from '../../../platform/server/client'
 import type { KeySetting } from '../../capabilities/lampSettings'
-import { keptOutcome } from '../../capabilities/outcome'
+import { serverOnlyOutcome } from '../../capabilities/outcome'
 import { setting } from '../../capabilities/setting'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 
@@ -57,7 +57,9 @@ export function gestureOf({ device, api, state, tell }: SceneLamp<MusicLampApi>,
         const endData = api().gestureContentData({ gestureOperation, number, value: 0 })
         const reported = await tell('setGestureConfig', { operation: 3, size: 1, endData })
         if (reported !== 'done') return reported
-        return keptOutcome(await server.saveDeviceSetting({ seqid, deviceId, deviceType, settingItem, settingValue }))
+        return serverOnlyOutcome(
+          await server.saveDeviceSetting({ seqid, deviceId, deviceType, settingItem, settingValue }),
+        )
       },
     ),
     { choices: choices.map(({ text }) => text) },

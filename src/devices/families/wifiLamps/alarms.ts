@@ -2,7 +2,7 @@ import { PREVIEWS_ALARM } from '../../../platform/kit/lampTcpApi'
 import { api } from '../../../platform/server/client'
 import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
-import { storedOutcome } from '../../capabilities/outcome'
+import { passedOnOutcome } from '../../capabilities/outcome'
 import { familyConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, belongsTo, firstValues, numberOfNew } from '../../protocols/lampAlarm'
@@ -110,9 +110,9 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
     },
     async save(alarm) {
       const record = write(alarm)
-      if (record.seqid) return storedOutcome(await api.changeWifiLampAlarm(record))
+      if (record.seqid) return passedOnOutcome(await api.changeWifiLampAlarm(record))
       const answer = await api.addWifiLampAlarm(record)
-      const outcome = storedOutcome(answer)
+      const outcome = passedOnOutcome(answer)
       const isLost = !answer.ok && answer.status < 0
       if (outcome === 'unsaved' && !isLost) return outcome
       // Also after a lost answer the server may have added it. Then another attempt must not add a second one.
@@ -120,7 +120,8 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
       if (seqid) alarm.record = { ...record, seqid }
       return isLost && seqid ? 'done' : outcome
     },
-    remove: async ({ record }) => storedOutcome(await api.deleteWifiLampAlarm({ seqid: (record as LampAlarm).seqid })),
+    remove: async ({ record }) =>
+      passedOnOutcome(await api.deleteWifiLampAlarm({ seqid: (record as LampAlarm).seqid })),
     get previewing() {
       return state.shown.preview.alarmStatus === PREVIEWS_ALARM
     },

@@ -1,5 +1,5 @@
 import type { MakeControls } from '../../capabilities/controls'
-import { storedOutcome } from '../../capabilities/outcome'
+import { passedOnOutcome } from '../../capabilities/outcome'
 import { byInternet } from '../../firmware/byInternet'
 import { familyConfig } from '../../kinds/registry'
 import { serverDarkHours } from '../../protocols/serverDarkHours'
@@ -39,7 +39,7 @@ const controls: MakeControls = (device) => {
     centreKey: centreKeyOf(lamp),
     ...(familyConfig('wifiLamps', device.deviceType).clockScreen && {
       clock: clockOf(lamp),
-      darkHours: serverDarkHours(device, storedOutcome),
+      darkHours: serverDarkHours(device, passedOnOutcome),
     }),
     firmware: byInternet(link, device),
   }

@@ -1,6 +1,6 @@
 import { api } from '../../../platform/server/client'
 import type { NightLight, NightLightSetting } from '../../capabilities/lampSettings'
-import { storedOutcome } from '../../capabilities/outcome'
+import { passedOnOutcome } from '../../capabilities/outcome'
 import { setting } from '../../capabilities/setting'
 import { colourFrom } from '../../protocols/lastSettings'
 import { readNightLight, writeNightLight } from '../../protocols/nightLightRecord'
@@ -22,7 +22,7 @@ export function nightLightOf({ device, state, say }: WifiLamp): NightLightSettin
       if (!answer.ok) return undefined
       return answer.data.nightLight ? readNightLight(answer.data.nightLight) : first
     },
-    async (light) => storedOutcome(await api.saveWifiNightLight({ ...writeNightLight(light, deviceId), deviceType })),
+    async (light) => passedOnOutcome(await api.saveWifiNightLight({ ...writeNightLight(light, deviceId), deviceType })),
   )
   let shown = first
 

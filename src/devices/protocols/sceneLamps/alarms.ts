@@ -11,7 +11,7 @@ import { FIRST_SOUND, PREVIEWS, type SceneLamp, sleepAidOff, unknownTrack } from
 import type { MakeSyncedList } from './syncedList'
 
 const SOUND = { play: 1, volume: 3 }
-const UNKNOWN = 4
+const ALARM_NOT_FOUND = 4
 
 /** The fields of a new alarm that no screen shows. */
 const unseen = {
@@ -135,7 +135,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       const alarm = isAromaLight ? { alarmId: alarmSeqid } : { ...sampleOf(record), volume: record.volum, aromaRate: 0 }
       const endData = api().alarmData(ALARM_OPERATION.delete, alarm)
       const command = { operation: ALARM_OPERATION.delete, alarmSeqid, endData }
-      return lamp.write('clockOperation', command, UNKNOWN)
+      return lamp.write('clockOperation', command, ALARM_NOT_FOUND)
     },
   })
   const { turn } = synced

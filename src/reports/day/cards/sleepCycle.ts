@@ -26,7 +26,7 @@ const missesLeaving = ({ summary }: DetailedNight) => getDeviceConfig(summary.so
 const codesOf = ({ sleepCurveArray, sleepState }: ReportAnalysis) =>
   sleepCurveArray.length ? sleepCurveArray : sleepState
 
-/** The values of the chart. `null` while the bed was empty. */
+/** The values of the chart, with awake at the top. The server's codes begin with it. `null` while the bed was empty. */
 function heights({ analysis }: DetailedNight): (number | null)[] {
   const { sleepEventArray } = analysis
   const isAway = (event = 0) => event & OUT_OF_BED && !(event & (FALLS_ASLEEP | WAKES_UP))

@@ -20,7 +20,7 @@ function loudness(night: DetailedNight, values: number[]): ChartDescription {
     values,
     scale: { min: 0, max: words.length, step: 1 },
     words: { ...['', ...names] },
-    nameSpaces: true,
+    wordsBetweenLines: true,
     textAt: (minute) => `${labels[minute]}  ${names[values[minute]] ?? names[3]}`,
   }
 }
