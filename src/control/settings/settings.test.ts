@@ -60,3 +60,16 @@ test('what a page saves before it has loaded changes only what the user has chos
   await tap('Yes', 8000)
   expect(pairing()).toMatchObject({ morningAwakeRange: 30, nightSleepFlag: 1, closeLight: 1, closeMusic: 0 })
 })
+
+test('the same holds when a page couldn’t load at first', async () => {
+  Object.assign(pairing(), { morningAwakeRange: 30, nightSleepFlag: 0 })
+  world.faults.set('/pro/td650/clock/config/getIntelligentDevice', { refuse: 1 })
+  await open('TD650W', '/eveningSleep', {}, 1000)
+  await tap('Turn Off Music')
+  await tap('Yes', 1000)
+  expect(pairing()).toMatchObject({ morningAwakeRange: 30, nightSleepFlag: 0 })
+
+  world.faults.clear()
+  await tap('Yes', 1000)
+  expect(pairing()).toMatchObject({ morningAwakeRange: 30, nightSleepFlag: 1, closeLight: 1, closeMusic: 0 })
+})

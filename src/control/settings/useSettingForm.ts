@@ -27,10 +27,11 @@ export function useSettingForm<T>(
   carryOut: (command: Promise<Outcome>) => Promise<boolean>,
 ) {
   const whileOpen = useWhileOpen()
-  const form = ref(copy(setting.current ?? first))
+  const before = copy(setting.current ?? first)
+  const form = ref(copy(before))
   async function save() {
     // Until it has loaded, the form has default values, which must not replace the user's own.
-    if (setting.current === undefined) await loaded
+    if (setting.current === undefined && !(await loaded) && !(await load())) return false
     failedSaves.add(setting)
     const isSaved = await carryOut(setting.save(copy(form.value as T)))
     if (isSaved) failedSaves.delete(setting)
@@ -40,15 +41,16 @@ export function useSettingForm<T>(
 
   /**
    * Loads the current setting, which another phone may have changed. Choices that the user has already made here stay.
+   * Returns whether it is known.
    */
-  async function load() {
-    const before = copy(form.value as T)
+  async function load(): Promise<boolean> {
     const reported = await whileOpen(setting.load())
-    if (!reported) return void (setting.current || carryOut(Promise.resolve('failed')))
+    if (!reported) return Boolean(setting.current) || carryOut(Promise.resolve('failed'))
     const now = copy(form.value as T)
     form.value = copy(reported)
     saveDataSnapshot()
     form.value = copy(withChanges(reported, before, now))
+    return true
   }
   const loaded = load()
 
