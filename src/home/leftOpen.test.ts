@@ -220,3 +220,14 @@ test('a pillow keeps the version that it has reported, also when the server hasn
   await look(world)
   expect(version()).toBe('1.05')
 })
+
+test('when another phone has set up the bed for two meanwhile, the user can choose the side', async () => {
+  const world = openWorld('2024-03-08T08:00:00')
+  await sleepOn(world, 'R600')
+  await go('/index')
+  world.phone.background()
+  expect(document.querySelector('.bed-side-choice')).toBeNull()
+  for (const bed of world.server.devices.of(NOAH)) bed.deviceSingleORDouble = 'double'
+  await look(world)
+  expect(document.querySelector('.bed-side-choice')).not.toBeNull()
+})

@@ -55,8 +55,12 @@ export async function commonCallWhenLogin() {
   useRoot().known = { devices: isKnown, names: hasServerTexts() }
 }
 
-/** Another phone may have changed the devices or their roles since the log-in. Without an answer the old ones stay. */
-export function refreshDevices() {
+/**
+ * Another phone may have changed the devices or their roles since the log-in, or added the partner. Without an answer the
+ * old ones stay.
+ */
+export async function refreshDevices() {
   const { devices, names } = useRoot().known
-  return devices && names ? loadRoles(refreshBoundDeviceList(), getSceneInfo()) : commonCallWhenLogin()
+  if (!devices || !names) return commonCallWhenLogin()
+  await Promise.all([loadRoles(refreshBoundDeviceList(), getSceneInfo()), refreshBedCounts()])
 }

@@ -1,4 +1,4 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { getBedCount } from '../../devices/bound/bedCount'
 import { findPartner, type Partner } from '../../devices/bound/partner'
 import { getDeviceConfig } from '../../devices/kinds/registry'
@@ -16,7 +16,7 @@ const PAUSE = 180_000
 export function useBedSides(device: BoundDevice) {
   const own = getDeviceConfig(device.deviceType).twoSided ? (device.leftRight ?? 0) : 0
   const other = 1 - own
-  const isShared = getBedCount(device.deviceId) === 2
+  const isShared = computed(() => getBedCount(device.deviceId) === 2)
   const shown = ref(own)
   /** The side that the user wants to see. */
   let chosen = own
@@ -56,7 +56,7 @@ export function useBedSides(device: BoundDevice) {
     else visiting.start()
   }
 
-  if (isShared) lookForPartner()
+  watch(isShared, (now) => now && lookForPartner(), { immediate: true })
   return reactive({ own, isShared, shown, partner, choose })
 }
 export type BedSides = ReturnType<typeof useBedSides>
