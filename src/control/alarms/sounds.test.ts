@@ -4,7 +4,7 @@ import type { World } from '../../../sim/world'
 import { router } from '../../../tests/app'
 import { controls, find, open, openBedroom, says, tap, twin } from '../../../tests/bedroom'
 import { deviceOf } from '../../../tests/nearby'
-import { pass } from '../../../tests/world'
+import { pass, passHours } from '../../../tests/world'
 import type { Alarm } from '../../devices/capabilities/alarms'
 
 let world: World
@@ -73,6 +73,21 @@ test.each(pages)('%s: each tap on a sound plays it, also the second one', async 
     .filter(({ operation }) => operation === playing)
     .map(({ record }) => Object.entries(record).find(([name]) => name.startsWith('operation'))?.[1])
   expect([alarm.sound, starts]).toEqual([first + 1, [1, 1]])
+})
+
+test('a lamp plays the chosen sound when the page opens, but not when the sounds load hours later', async () => {
+  const played = () => twin('VEY_RVB').sent.filter(({ operation }) => operation === 'musicOperation').length
+  const alarm = { ...controls('VEY_RVB').alarms?.newAlarm() } as Alarm
+  world.phone.change({ network: 0 })
+  await open('VEY_RVB', '/rv22605Choosemusic', { alarm })
+  await passHours(4)
+  world.phone.change({ network: 2 })
+  await pass(5000)
+  expect([document.querySelectorAll('.choice-list button').length > 0, played()]).toEqual([true, 0])
+
+  await router.push('/start')
+  await open('VEY_RVB', '/rv22605Choosemusic', { alarm })
+  expect(played()).toBe(1)
 })
 
 test('a new alarm that was opened by its address keeps its days over a visit to the sounds', async () => {
