@@ -36,7 +36,10 @@ it('saves once and goes back once, also after several taps', async () => {
 
 it('doesn’t go back again if the user has left already', async () => {
   open(slowly).leave()
+  // For example after a request that has succeeded late.
+  const { leave } = open()
   page.stop()
+  leave()
   await pass(3000)
   expect(back).not.toHaveBeenCalled()
 })

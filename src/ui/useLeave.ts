@@ -1,5 +1,5 @@
 import { useLoadingLayer } from './components/loading'
-import { wait } from './lifetime'
+import { onLeave, wait } from './lifetime'
 import { goBackByPhone } from './navigation'
 import { useBackKey } from './useBackKey'
 
@@ -20,6 +20,9 @@ export function useLeave(
   const covered = useLoadingLayer()
   let leaving = false
   let stopWaiting = () => {}
+  onLeave(() => {
+    leaving = true
+  })
 
   /** Ends when the user goes back again. A double tap doesn't count. */
   async function waitForUser() {
