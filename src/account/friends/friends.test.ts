@@ -3,10 +3,12 @@ import type { Fault } from '../../../sim/faults'
 import { openScreens } from '../../../tests/app'
 import { openWorld, pass, signIn } from '../../../tests/world'
 import { go } from '../../ui/navigation'
+import './FriendList.vue'
 import './FriendRequest.vue'
 
 const ANNA = 1001
 const NOAH = 1005
+const NINA = 1006
 const AGREE = '/pro/account/friend/agree'
 
 test.each<[string, Fault, string]>([
@@ -24,4 +26,21 @@ test.each<[string, Fault, string]>([
   await pass(500)
   while (document.querySelector('.loading')) await pass(500)
   expect(document.body.textContent).toContain(message)
+})
+
+test.each([
+  ['/FriendRequest', 'Noah'],
+  ['/FriendList', 'Follow Friends, Understan'],
+])('%s that was opened without network loads as soon as the network is back', async (page, text) => {
+  const world = openWorld()
+  await signIn(world, NINA)
+  world.server.friends.ask(NOAH, NINA)
+  await openScreens()
+  world.phone.change({ network: 0 })
+  await go(page)
+  await pass(60_000)
+  expect(document.body.textContent).not.toContain(text)
+  world.phone.change({ network: 2 })
+  await pass(1000)
+  expect(document.body.textContent).toContain(text)
 })

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref } from 'vue'
 import { t } from '../../i18n'
 import { acceptFriend, loadFriendRequests } from '../../people/friends'
 import type { FriendRecord } from '../../platform/server/records'
@@ -6,6 +6,7 @@ import { toast } from '../../ui/components/toast'
 import { useWhileOpen, wait } from '../../ui/lifetime'
 import { replace } from '../../ui/navigation'
 import { useLeave } from '../../ui/useLeave'
+import { useLoading } from '../../ui/useLoading'
 import { useLoginFromAddress } from '../../ui/useLoginFromAddress'
 import { anyMessage, useRequest } from '../../ui/useRequest'
 
@@ -18,13 +19,13 @@ export function useFriendRequests() {
   const { leave, leaveBy } = useLeave()
   const { request } = useRequest()
   const whileOpen = useWhileOpen()
-  const requests = shallowRef<FriendRecord[]>()
   const accepted = ref(false)
 
-  whileOpen(loadFriendRequests()).then((answer) => {
-    if (answer.ok) requests.value = answer.data
-    else toast(t('login_fail'))
-  })
+  async function load() {
+    const answer = await loadFriendRequests()
+    return answer.ok && answer.data
+  }
+  const { data: requests } = useLoading(load, { explain: () => toast(t('login_fail')) })
 
   async function accept(person: FriendRecord) {
     const agreed = await request(acceptFriend(person), anyMessage)
