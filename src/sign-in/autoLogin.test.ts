@@ -1,3 +1,4 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import type { World } from '../../sim/world'
@@ -39,6 +40,17 @@ it('a password that was still stored after a log-out is not used, and is deleted
   expect(reveal).toHaveBeenCalled()
   expect(world.phone.frames.map(({ message }) => message.topic)).not.toContain('request/network/data')
   expect(world.phone.memory.secure).toEqual({})
+})
+
+it('an account of an earlier version logs in, and its password moves to the secure store', async () => {
+  localStorage.setItem('userAccount', '{"lastUser":"anna@example.com","password":"moonlight1","userId":1001}')
+  setActivePinia(createPinia())
+  connectSession()
+  world.phone.memory.secure = {}
+  autoLogin(reveal)
+  await pass(60_000)
+  expect([useRoot().user.nickname, world.phone.memory.secure]).toEqual(['Anna', { account: 'moonlight1' }])
+  expect(JSON.stringify({ ...localStorage })).not.toContain('moonlight1')
 })
 
 it('without network a saved account keeps its country, and a new one gets the phone’s', async () => {
