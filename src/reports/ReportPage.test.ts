@@ -1,0 +1,42 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fetchAcross } from '../../sim/phone/crossOrigin'
+import type { World } from '../../sim/world'
+import { openScreens } from '../../tests/app'
+import { deviceOf, twinOf } from '../../tests/nearby'
+import { openWorld, pass, passHours, signIn } from '../../tests/world'
+import { roleEntry, storeScene } from '../devices/scene/roles'
+import { go } from '../ui/navigation'
+import './ReportPage.vue'
+import './period/PeriodView.vue'
+
+const bed = deviceOf('R600')
+let world: World
+
+beforeEach(async () => {
+  world = openWorld('2024-03-08T22:10:00')
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) => fetchAcross(world.phone, new Request(url, init)))
+  const root = await signIn(world)
+  root.deviceList = [bed]
+  storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(bed, 'monitor')] } })
+  await openScreens()
+})
+
+async function tap(name: string) {
+  const tabs = [...document.querySelectorAll<HTMLElement>('.report-tabs button')]
+  tabs.find(({ textContent }) => textContent?.trim() === name)?.click()
+  await pass(1000)
+}
+const date = () => document.querySelector('.date-bar h2')?.textContent
+
+test.each([[], ['Week', 'Day']])(
+  'last night is shown after its sync, also if its user has looked at the week meanwhile',
+  async (...tabs) => {
+    twinOf(world, bed).move('asleep')
+    await passHours(8)
+    await go('/report', { userId: 1001, reportType: 'day', currentSide: 0, syncReport: true })
+    await pass(1000)
+    for (const tab of tabs) await tap(tab)
+    await pass(60_000)
+    expect(date()).toBe('Yesterday')
+  },
+)
