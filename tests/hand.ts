@@ -47,8 +47,11 @@ export const submit = ({ screen }: PhoneInHand) => screen.getByRole('button', { 
 export const tab = ({ screen }: PhoneInHand, name: string) =>
   screen.getByRole('navigation').getByText(name, { exact: true })
 
-/** After a log-in by hand the home page offers a new firmware for Anna's mattress. */
-export const declineFirmware = ({ screen }: PhoneInHand) => screen.getByRole('button', { name: 'Ignore' }).tap()
+/** After a log-in by hand the home page offers a new firmware for Anna's mattress. Waits until the offer has gone. */
+export async function declineFirmware({ screen }: PhoneInHand) {
+  await screen.getByRole('button', { name: 'Ignore' }).tap()
+  await expect(screen.getByRole('button', { name: 'Ignore' })).toHaveCount(0)
+}
 
 /** From the first start to the home tab. */
 export async function logIn(phone: PhoneInHand, account = demo) {
