@@ -109,6 +109,26 @@ test('when a clip-on monitor refuses to give its night, the page links to the re
   await leave(page)
 })
 
+test.each<Kind>(['W318T', 'W540A', 'TULME2T'])(
+  'when the night of a %s is there already, “Sync” finds nothing new',
+  async (kind) => {
+    const monitor = await sleepOn(kind)
+    monitor.move('asleep')
+    await pass(9 * MS_PER_HOUR)
+    monitor.move('away')
+    const page = openHome()
+    await pass(20_000)
+    // The first tap fetches the night of those that don't give it by themselves.
+    await page.get('.sync').trigger('click')
+    await pass(20_000)
+    await page.get('.sync').trigger('click')
+    const toast = () => document.querySelector('.qv-toast')?.textContent
+    for (let second = 0; second < 20 && !toast(); second++) await pass(1000)
+    expect(toast()).toBe('No new report yet')
+    await leave(page)
+  },
+)
+
 test('after postponing twenty nights the user reads that they are still missing, and only then of a low battery', async () => {
   const monitor = await sleepOn('W318T')
   monitor.charge(15)

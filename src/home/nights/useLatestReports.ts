@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { recentDay } from '../../devices/history/nightDate'
 import { markSeen, seenReport } from '../../devices/history/seenReport'
 import { isPhone } from '../../devices/kinds/predicates'
 import { hasMonitorDevice } from '../../devices/kinds/selection'
@@ -72,6 +73,11 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       known.value && (hasReport(known.value) || hasMonitorDevice(store.deviceList)) ? known.value : undefined,
     ),
     isNew,
+    /** Whether the user's last night has its report already. */
+    hasLastNight() {
+      const night = ownNight()
+      return !!night && recentDay(night) !== undefined
+    },
     /** The reports couldn't be loaded. The page tries again by itself, and at once after a tap. */
     lost: reactive({
       areMissing: computed(() => (failed.value || isSlow.value) && !known.value && hasMonitorDevice(store.deviceList)),

@@ -32,7 +32,7 @@ async function openHome(device: typeof pad = mattress) {
   const home = scope.run(() => {
     const sides = useBedSides(device)
     const reports = useLatestReports(device, sides)
-    return { sides, ...reports, ...useReportSync(device, controlsOf(device)?.monitor, sides, reports.expectNight) }
+    return { sides, ...reports, ...useReportSync(device, controlsOf(device)?.monitor, sides, reports) }
   })
   await pass(1000)
   find(device).move('asleep')

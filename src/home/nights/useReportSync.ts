@@ -22,7 +22,7 @@ export function useReportSync(
   { deviceType: kind }: BoundDevice,
   monitor: Monitor | undefined,
   sides: BedSides,
-  expectNight: LatestReports['expectNight'],
+  { expectNight, hasLastNight }: Pick<LatestReports, 'expectNight' | 'hasLastNight'>,
 ) {
   const isNearby = isOverBluetooth(kind)
   /** A sync is running, or waits for the user's answer. */
@@ -51,6 +51,8 @@ export function useReportSync(
     if (isThere === undefined) return 'serverAway'
     // The night may have been uploaded before this sync.
     if (isThere) return 'brought'
+    // A pillow may have given the night before, by itself. Then nothing is missing.
+    if (isNearby && hasLastNight()) return 'nothingNew'
     return end === 'brought' ? 'noReport' : end
   }
 
