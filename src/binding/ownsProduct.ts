@@ -8,6 +8,7 @@ export function ownsProduct(kind: DeviceKindCode): boolean {
   if (kind === codes.DEVICE_TYPE_QL461 || kind === codes.DEVICE_TYPE_QL461E) {
     return hasDevice(codes.DEVICE_TYPE_QL461) || hasDevice(codes.DEVICE_TYPE_QL461E)
   }
+  // A search for the W540A also finds these two pillows, so the user can still add one of them.
   if (kind === codes.DEVICE_TYPE_W540A) {
     return hasDevice(kind) && (hasDevice(codes.DEVICE_TYPE_W318T) || hasDevice(codes.DEVICE_TYPE_W319T))
   }

@@ -9,7 +9,7 @@ let telling: ReturnType<typeof keepTrying> | undefined
 
 /**
  * Tells the phone whose push messages it gets. Without network the phone refuses that. Until it has accepted, it still
- * shows those of the former user, which also contain a login.
+ * shows messages for the former user, which also contain that user's login.
  */
 function setAlias(userId: string, sid: string) {
   telling?.stop()

@@ -13,7 +13,7 @@ export function useUnbind(device: BoundDevice | undefined) {
   const asking = ref(false)
   const { request } = useRequest()
 
-  /** A monitor that is recording may have nights that are not uploaded yet. */
+  /** A clip-on monitor that is recording may have nights that are not uploaded yet. */
   async function begin() {
     if (!device) return
     if (getDeviceConfig(device.deviceType).clipOn && recordsNow(device.deviceId)) {

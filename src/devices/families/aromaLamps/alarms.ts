@@ -17,6 +17,6 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   keep: syncedList(nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm), {
     read: readAlarm,
     key: scoped(device.deviceId, 'rv22605AlarmArrears'),
-    silent: { isOpen: 0 },
+    shownAsOff: { isOpen: 0 },
   }),
 })

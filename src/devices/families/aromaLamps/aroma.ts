@@ -55,7 +55,7 @@ export function aromaTimersOf({ device, api, link, state, write }: AromaLight): 
       change: (time) => server.changeScentTime(time as ScentTime),
       drop: ({ seqId = 0 }) => server.deleteScentTime({ seqId }),
     },
-    { read: newOrListedScentTime, key: scoped(deviceId, 'rv22605AromaArrears'), silent: { status: 0 } },
+    { read: newOrListedScentTime, key: scoped(deviceId, 'rv22605AromaArrears'), shownAsOff: { status: 0 } },
   )
 
   const timers = keep({

@@ -3,7 +3,10 @@ const REST = 1000
 
 export const pause = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
 
-/** Of taps that follow each other within a second only the last one counts, after `delay` milliseconds. */
+/**
+ * The first tap counts at once. Of those that follow within a second only the last one counts, after `delay`
+ * milliseconds.
+ */
 export class TapFilter {
   private last = Number.NEGATIVE_INFINITY
   private newest = 0

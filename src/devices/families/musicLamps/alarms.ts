@@ -16,7 +16,7 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   keep: syncedList(nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm), {
     read: readAlarm,
     key: scoped(device.deviceId, 'ql438BAlarmArrears'),
-    silent: { isOpen: 0 },
+    shownAsOff: { isOpen: 0 },
     lampFirst: true,
   }),
 })

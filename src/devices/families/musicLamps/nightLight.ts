@@ -11,7 +11,7 @@ import { readNightLight, writeNightLight } from '../../protocols/nightLightRecor
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 import { syncedList } from '../../protocols/sceneLamps/syncedList'
 
-const first: NightLight = {
+const defaultLight: NightLight = {
   on: false,
   start: { hour: 23, minute: 0 },
   end: { hour: 6, minute: 0 },
@@ -42,7 +42,7 @@ function storeOf({ device: { deviceId }, write }: SceneLamp<MusicLampApi>) {
       change: save,
       drop: (record) => save({ ...record, ...OFF }),
     },
-    { read: required(nightLight), key: scoped(deviceId, 'ql438BNightLightArrears'), silent: OFF },
+    { read: required(nightLight), key: scoped(deviceId, 'ql438BNightLightArrears'), shownAsOff: OFF },
   )
 
   function tellLamp(record: Sent) {
@@ -67,12 +67,12 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
   let known: Sent | undefined
   /** The server's number. */
   let number: number | undefined
-  const kept = setting<NightLight>(
+  const savedLight = setting<NightLight>(
     async () => {
       const records = await store.list()
       if (records) known = records[0]
       number = known?.seqId ?? number
-      return records && (known ? readNightLight(numbered(known)) : first)
+      return records && (known ? readNightLight(numbered(known)) : defaultLight)
     },
     async (light) => {
       if (!(await state.ready())) return 'failed'
@@ -85,16 +85,17 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
     },
   )
   link.whileConnected(() => {
-    state.ready().then(async () => (await store.catchUp()) && kept.load())
+    state.ready().then(async () => (await store.catchUp()) && savedLight.load())
     return () => {}
   })
-  let shown = first
+  let shown = defaultLight
 
-  return Object.assign(kept, {
+  return Object.assign(savedLight, {
     coloured: true,
     preview(light?: NightLight) {
       shown = light ?? shown
       const { brightness, colour } = shown
+      // The lamp expects the colour of a preview in the form of a white light.
       const endData = api().lightData(LIGHT_MODE.white, { ...colour })
       const command = { operation: Number(Boolean(light)), mode: 1, brightness, lightMode: LIGHT_MODE.colour, endData }
       const send = () => say('ligthSwitchOpertaion', command)

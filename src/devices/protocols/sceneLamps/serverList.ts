@@ -25,7 +25,7 @@ export function checked<Entry extends object>(server: ServerList<Entry>) {
   const idOf = (entry: Entry) => Number(entry[server.number] ?? 0)
   let listed: number[] = []
 
-  async function find(
+  async function wasSaved(
     answer: Result<unknown, { status: number }>,
     isThere: (entries: Entry[]) => boolean,
   ): Promise<Kept> {
@@ -50,7 +50,7 @@ export function checked<Entry extends object>(server: ServerList<Entry>) {
     async add(entry: Entry): Promise<Kept> {
       const answer = await server.add(entry)
       let number = answer.ok ? answer.data[server.number] : undefined
-      const kept = await find(answer.ok && !number ? { ok: false, status: LOST } : answer, (entries) => {
+      const kept = await wasSaved(answer.ok && !number ? { ok: false, status: LOST } : answer, (entries) => {
         number = findAdded(entries, entry)?.[server.number]
         return number !== undefined
       })
@@ -61,10 +61,10 @@ export function checked<Entry extends object>(server: ServerList<Entry>) {
       return kept
     },
     change: async (entry: Entry) =>
-      find(await server.change(entry), (entries) =>
+      wasSaved(await server.change(entry), (entries) =>
         entries.some((one) => idOf(one) === idOf(entry) && isSame(one, entry)),
       ),
     drop: async (entry: Entry) =>
-      find(await server.drop(entry), (entries) => !entries.some((one) => idOf(one) === idOf(entry))),
+      wasSaved(await server.drop(entry), (entries) => !entries.some((one) => idOf(one) === idOf(entry))),
   }
 }

@@ -34,8 +34,8 @@ interface Options<Entry> {
   read: Reader<Entry>
   /** The key under which the phone stores the differences. */
   key: string
-  /** The values that show an entry as off, if the lamp doesn't have it. */
-  silent: Partial<Entry>
+  /** The values with which an entry is shown as off, if the lamp doesn't have it. */
+  shownAsOff: Partial<Entry>
   /** When an entry is switched or deleted, the lamp has to confirm before the server is told. */
   lampFirst?: boolean
 }
@@ -47,7 +47,7 @@ interface Options<Entry> {
 export const syncedList =
   <Entry extends object>(
     serverList: ServerList<Entry>,
-    { read, key, silent, lampFirst }: Options<Entry>,
+    { read, key, shownAsOff, lampFirst }: Options<Entry>,
   ): MakeSyncedList<Entry> =>
   (lamp) => {
     const server = checked(serverList)
@@ -164,7 +164,7 @@ export const syncedList =
       await repeating
       const kept = entries.map((entry) => {
         const difference = differenceOf(entry)
-        return difference ? (difference.held ?? { ...entry, ...silent }) : entry
+        return difference ? (difference.held ?? { ...entry, ...shownAsOff }) : entry
       })
       const stillHeld = differences.list().flatMap(({ dropped, held }) => (dropped && held ? [held] : []))
       return [...kept, ...stillHeld]
