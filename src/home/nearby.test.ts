@@ -129,6 +129,21 @@ test.each<Kind>(['W318T', 'W540A', 'TULME2T'])(
   },
 )
 
+test('after a night without the pillow “Sync” says so, although the night before has a report', async () => {
+  const monitor = await sleepOn('W318T')
+  monitor.move('asleep')
+  await pass(8 * MS_PER_HOUR)
+  monitor.depart()
+  const page = openHome()
+  await pass(20_000)
+  // Before six in the morning that night still counts as yesterday's.
+  await pass(23 * MS_PER_HOUR)
+  await page.get('.sync').trigger('click')
+  await pass(20_000)
+  expect(document.querySelector('[role=dialog]')?.textContent).toContain('did not rest your head on it')
+  await leave(page)
+})
+
 test('after postponing twenty nights the user reads that they are still missing, and only then of a low battery', async () => {
   const monitor = await sleepOn('W318T')
   monitor.charge(15)

@@ -5,7 +5,7 @@ import type { Night } from '../../platform/server/latestReports'
 import { dateFormat } from '../../platform/time/dateFormat'
 import { daysAfter, mondayOf } from '../../platform/time/spans'
 
-/** Short names for the narrow rows, as the app has always written them. */
+/** Short names for the narrow rows. September is written "Spt". */
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Spt', 'Oct', 'Nov', 'Dec']
 const nameOf = (month: Date) => MONTHS[month.getMonth()]
 

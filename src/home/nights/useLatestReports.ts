@@ -1,16 +1,20 @@
 import { computed, reactive, ref } from 'vue'
-import { recentDay } from '../../devices/history/nightDate'
 import { markSeen, seenReport } from '../../devices/history/seenReport'
 import { isPhone } from '../../devices/kinds/predicates'
 import { hasMonitorDevice } from '../../devices/kinds/selection'
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { type LatestReportSummary, newestNight } from '../../platform/server/latestReports'
+import { timestamp } from '../../platform/time/clock'
+import { SECONDS_PER_HOUR, SECONDS_PER_MINUTE } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { onLeave, useTurns } from '../../ui/lifetime'
 import { useLoading } from '../../ui/useLoading'
 import { useToday } from '../../ui/useToday'
 import type { BedSides } from '../monitor/useBedSides'
+
+/** So long after the end of a night the user must have slept again, in seconds. */
+const NEXT_NIGHT = 18 * SECONDS_PER_HOUR
 
 /** Milliseconds after which the page shows that it still waits for the first answer. */
 const PATIENCE = 3000
@@ -75,8 +79,9 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
     isNew,
     /** Whether the user's last night has its report already. */
     hasLastNight() {
-      const night = ownNight()
-      return !!night && recentDay(night) !== undefined
+      const { analysis, summary } = ownNight() ?? {}
+      const end = (analysis?.startTime ?? 0) + SECONDS_PER_MINUTE * (summary?.recordCount ?? 0)
+      return timestamp() - end < NEXT_NIGHT
     },
     /** The reports couldn't be loaded. The page tries again by itself, and at once after a tap. */
     lost: reactive({

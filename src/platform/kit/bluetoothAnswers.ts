@@ -30,7 +30,7 @@ export const advertisedAddress = ({ advertisData }: Pick<FoundDevice, 'advertisD
 const two = (number: number) => String(number).padStart(2, '0')
 
 /**
- * "1.05", from the fields that the family fills in. At binding the server expects "2.00", later "2.0" (with `none` "0").
+ * "1.05", from the fields that the family fills in. At binding the server gets "2.00", later "2.0" (with `none` "0").
  */
 export function softwareVersion(info: BluetoothDeviceInfo, none = '00'): string {
   const { softMajor, softMinor, currentVersion, currVersion, softVersion, deviceVersion } = info

@@ -54,7 +54,7 @@ const reported = record(
     snoreIndexValue: seriesOf(0),
     /** Breathing events per hour. */
     ahIndexValue: seriesOf(0),
-    /** On average: minutes of snoring, and breathing events per hour. -1: no monitor has measured it. */
+    /** On average: the time of snoring, and breathing events per hour. -1: no monitor has measured it. */
     avgSnoreTime: -1,
     avgAhIndex: -1,
 

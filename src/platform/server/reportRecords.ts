@@ -108,7 +108,7 @@ const detail = record({
   /** 0 and 255: no value. */
   heartRate: seriesOf(0),
   breathRate: seriesOf(0),
-  /** What the monitor detected. If the sleeper turned over, `statusValue` tells how often. */
+  /** What the monitor detected. If the sleeper turned over, `statusValue` tells how far. */
   status: seriesOf(0),
   statusValue: seriesOf(0),
   /** °C and percent in the bedroom. 255: no value. */

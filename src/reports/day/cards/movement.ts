@@ -19,7 +19,7 @@ const still = { label: 'no_body_move', colour: `${colours.neutral}33` } as const
 function turns(night: DetailedNight): ChartDescription {
   const { status, statusValue } = night.detail
   const values = status.map((code, minute) => ((code & 7) === TURNED_OVER ? (statusValue[minute] ?? null) : 0))
-  const max = values.some((times) => times && times > 3) ? 6 : 3
+  const max = values.some((size) => size && size > 3) ? 6 : 3
   const labels = minutesOf(night, status)
   return {
     form: 'line',
