@@ -122,6 +122,14 @@ const remembered: Row[] = [
     'failed',
     happens('w318tBleApi.sendUpdateSummery', { answer: { offset: 40_000 } }),
   ],
+  [
+    'it asks for bytes before the first one, and takes whatever comes',
+    'failed',
+    () => {
+      world.faults.set('w318tBleApi.sendUpdateSummery', { answer: { offset: -1e12 } })
+      world.faults.set('w318tBleApi.sendUpdateDetail', { answer: {} })
+    },
+  ],
 ]
 
 const PUSH = 'rv22605Api.sendDataByTraditionalBT'
@@ -138,6 +146,11 @@ const onRequest: Row[] = [
   ['a request gets lost', 'succeeded', happens(ASKED, { silent: true }, 1, 3)],
   ['the lamp asks for nothing more', 'failed', happens(ASKED, { silent: true }, 9, 3)],
   ['the lamp ends it too early', 'failed', happens(ASKED, { answer: { requestType: 5 } }, 1, 3)],
+  [
+    'the lamp asks for bytes before the first one',
+    'failed',
+    happens(ASKED, { answer: { requestType: 4, len: 2048, offset: -1e12 } }, 9, 3),
+  ],
 ]
 
 const wholeFile: Row[] = [

@@ -41,7 +41,7 @@ export const inPieces =
     let isWhole = false
     attempt.onEnd(link.whileConnected(() => () => isWhole || attempt.fail('the connection was lost')))
     const announced = await attempt.until(family.announce(firmware, bytes.length))
-    if (!announced.ok || announced.data >= bytes.length) return false
+    if (!announced.ok || announced.data < 0 || announced.data >= bytes.length) return false
     const size = link.mtu > 100 ? 2048 : 512
     for (let offset = announced.data; offset < bytes.length; offset += size) {
       const end = Math.min(offset + size, bytes.length)

@@ -35,6 +35,7 @@ export const onRequest =
         if (isOver || !request) return
         attempt.limit(SILENCE)
         const { requestType, len, offset } = request
+        if (offset < 0) return resolve(false)
         if (requestType === PART_SIZE)
           lamp.upgradeMsg({ requestType, len: partSize(), offset: 0, seekType: 0, reserved: 0 })
         if (requestType === NEXT_PART) {
