@@ -209,6 +209,27 @@ const attempts: Record<string, Attempt> = {
   },
 }
 
+test('a page of the maker’s that leads to a stranger’s doesn’t open it inside the app', async ({ page, phone }) => {
+  phone.expectError(/^Framing 'https:..stranger.example/)
+  const serves = (host: string, body: string) =>
+    page.route(`https://${host}/**`, (route) => route.fulfill({ contentType: 'text/html', body }))
+  await serves('help.velorenta.example', 'Sleep well. <a href="https://stranger.example/">More</a>')
+  await serves('stranger.example', 'Your password, please')
+  await accept(phone)
+  await phone.restart(at('/WebView?url=https%3A%2F%2Fhelp.velorenta.example%2F'))
+  const frame = phone.screen.frameLocator('iframe')
+  await frame.getByRole('link').tap()
+  await says(phone, 'The page could not be loaded')
+  await tap(phone, 'Reload')
+  await expect(frame.getByText('Sleep well')).toBeVisible()
+  // Some iOS apps read messages from the addresses of frames.
+  await phone.screen.locator('body').evaluate((body) => {
+    const carrier = document.createElement('iframe')
+    carrier.src = 'IOS:dataReceived?'
+    body.append(carrier)
+  })
+})
+
 for (const system of ['Android', 'IOS'] as const) {
   test.describe(`on ${system}`, () => {
     test.use({ model: { system } })

@@ -26,13 +26,23 @@ function readAddress(text: string) {
   }
 }
 
+function makersDomains() {
+  const { kelvanorHost, applogHost, webDomains } = env
+  const servers = [...Object.values(kelvanorHost), applogHost].map((host) => readAddress(host)?.hostname ?? [])
+  return [...servers.flat(), ...webDomains]
+}
+
 /** Only the maker's hosts may get a login, or talk to the phone as a page inside the app, and only over HTTPS. */
 export function isMakersHost(address: string): boolean {
-  const { kelvanorHost, applogHost, webDomains } = env
-  const own = [...Object.values(kelvanorHost), applogHost].map((host) => readAddress(host)?.hostname).concat(webDomains)
   const { protocol, hostname = '' } = readAddress(address) ?? {}
-  return protocol === 'https:' && own.some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))
+  return protocol === 'https:' && makersDomains().some((own) => hostname === own || hostname.endsWith(`.${own}`))
 }
+
+/** The same rule for a content security policy. Some iOS apps read messages from the addresses of frames. */
+export const framePolicy = () =>
+  `frame-src ios: ${makersDomains()
+    .map((own) => `https://${own}:* https://*.${own}:*`)
+    .join(' ')}`
 
 /** Prepares the record in which an account may have a device server of its own. */
 export function prepareDeviceServer() {
