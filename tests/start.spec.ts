@@ -73,6 +73,9 @@ test.describe('for a user', () => {
       '/tcpupgrade?deviceType=none',
       '/FriendDetail?user=7',
       '/sharemanager',
+      // They would overwrite the profile.
+      '/userinfo',
+      '/userHeightWeight',
     ]) {
       await phone.restart({ route, params: {} })
       await expect(tab(phone, 'Home'), route).toBeVisible()

@@ -20,15 +20,25 @@ export async function register(
 /** Seconds. The user has waited for another answer before. */
 const TRIAL_TIME = 15
 
+type Account = Pick<Login, 'username' | 'password'>
+
 /**
- * Use it when a request that sets a password has failed. The server may have carried it out all the same, now or at an
- * earlier try, if only the answer was lost. A log-in tells.
+ * For a form that sets a password. If an answer was lost, the server may have set it all the same, and refuses the next
+ * try. Then a log-in tells, whose result is returned. Without such an earlier try, the refusal holds.
  */
-export async function logInAnyway(
-  failure: { ok: false } & Refusal,
-  { username, password }: Pick<Login, 'username' | 'password'>,
-  person: Person,
-): Promise<Result<Login, Refusal>> {
-  const login = await logIn(username, password, person, TRIAL_TIME)
-  return login.ok ? login : failure
+export function passwordSetter(person: Person) {
+  /** The accounts and passwords that the server hasn't refused. */
+  const sent = new Set<string>()
+
+  return async <T>(
+    { username, password }: Account,
+    answer: Promise<Result<T, Refusal>>,
+  ): Promise<Result<T | Login, Refusal>> => {
+    const account = JSON.stringify([username, password])
+    const set = await answer
+    if (set.ok || !set.isDecision) sent.add(account)
+    if (set.ok || !sent.has(account)) return set
+    const login = await logIn(username, password, person, TRIAL_TIME)
+    return login.ok ? login : set
+  }
 }

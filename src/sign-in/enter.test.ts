@@ -4,6 +4,7 @@ import type { World } from '../../sim/world'
 import { openWorld, pass } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { storeCountry } from '../platform/server/hosts'
+import { useRoot } from '../store/root'
 import { connectSession } from '../store/session'
 import { go, replace } from '../ui/navigation'
 import { enterApp, startProfile } from './enter'
@@ -44,9 +45,9 @@ test('the log-in form works again when its loading layer is gone', async () => {
   expect(replace).toHaveBeenCalledOnce()
 })
 
-async function fillSignUp() {
+async function fillSignUp(account = { user: 'new@example.com', password: 'nightowl9' }) {
   const { form, requestCode, submit } = inScreen(() => useSignUp(startProfile))
-  Object.assign(form, { user: 'new@example.com', password: 'nightowl9', agreed: true })
+  Object.assign(form, { ...account, agreed: true })
   requestCode()
   await pass(1000)
   form.code = world.letters.at(-1)?.code ?? '0000'
@@ -63,5 +64,28 @@ test('a sign-up whose answer was lost goes on with the new account', async () =>
   world.faults.set('/pro/account/register/registerWithCode', { lost: true }, 1)
   submit()
   await pass(70_000)
-  expect(go).toHaveBeenCalledWith('/userinfo')
+  expect(go).toHaveBeenCalledWith('/userinfo', {})
+})
+
+const noah = { user: 'noah@example.com', password: 'firefly5' }
+
+test('nobody signs up with the name of an account that exists, not even with its password', async () => {
+  const submit = await fillSignUp(noah)
+  submit()
+  await pass(70_000)
+  expect(world.faults.messages.has('/pro/account/login')).toBe(false)
+  expect(useRoot().user.userId).toBe('')
+})
+
+test('if such a sign-up got no answer before, it opens the account, whose profile stays as it is', async () => {
+  const submit = await fillSignUp(noah)
+  world.phone.change({ network: 0 })
+  submit()
+  await pass(70_000)
+  world.phone.change({ network: 2 })
+  submit()
+  await pass(70_000)
+  expect(useRoot().user.nickname).toBe('Noah')
+  expect(go).not.toHaveBeenCalled()
+  expect(replace).toHaveBeenCalledWith('/index')
 })

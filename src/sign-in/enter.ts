@@ -3,9 +3,10 @@ import { keepLogin, type Login } from '../people/signIn'
 import { forThisLogin } from '../platform/server/session'
 import { toast } from '../ui/components/toast'
 import { wait } from '../ui/lifetime'
-import { go, replace } from '../ui/navigation'
+import { replace } from '../ui/navigation'
 import { loadAfterLogin } from './afterLogin'
 import { bindPushMessages } from './pushMessages'
+import { openProfile } from './useProfileStep'
 
 /** After this time the form can be used again, in milliseconds. The next screen still opens when everything is loaded. */
 const LOADING_TIME = 15_000
@@ -26,6 +27,6 @@ export const enterWithNewPassword = (login: Login) => openAccount(login, LOADING
 
 /** After a sign-up. */
 export async function startProfile(login: Login) {
-  const isInTime = await openAccount(login, LOADING_TIME, () => go('/userinfo'))
+  const isInTime = await openAccount(login, LOADING_TIME, () => openProfile(login))
   if (!isInTime) toast(t('login_fail'))
 }

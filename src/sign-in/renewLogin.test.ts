@@ -98,9 +98,15 @@ test.each([
   expect(await soon(api.friendList())).toMatchObject({ ok: true })
 })
 
-test('requests that fail while the user changes the password don’t close the phone', async () => {
+/** Fills the form for a new password. */
+function changePassword(old: string) {
   const { form, submit } = effectScope().run(useNewPassword) as ReturnType<typeof useNewPassword>
-  Object.assign(form, { old: 'moonlight1', new: 'sunrise77' })
+  Object.assign(form, { old, new: 'sunrise77' })
+  return submit
+}
+
+test('requests that fail while the user changes the password don’t close the phone', async () => {
+  const submit = changePassword('moonlight1')
   world.faults.set('/pro/account/pwd/reset', { late: 10_000 })
   submit()
   await pass(2000)
@@ -111,9 +117,16 @@ test('requests that fail while the user changes the password don’t close the p
   expect(await soon(api.friendList())).toMatchObject({ ok: true })
 })
 
+test('after a wrong old password no log-in with the new one is tried, even if it is the right one', async () => {
+  account().password = 'sunrise77'
+  changePassword('moonlight2')()
+  await pass(70_000)
+  expect(times(LOGIN)).toBe(0)
+  expect(useRoot().userAccount.password).toBe('moonlight1')
+})
+
 test('a new password holds when the server’s answer was lost', async () => {
-  const { form, submit } = effectScope().run(useNewPassword) as ReturnType<typeof useNewPassword>
-  Object.assign(form, { old: 'moonlight1', new: 'sunrise77' })
+  const submit = changePassword('moonlight1')
   world.faults.set('/pro/account/pwd/reset', { lost: true })
   submit()
   await pass(70_000)

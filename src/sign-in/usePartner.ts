@@ -22,7 +22,7 @@ interface PartnerSteps {
   /** The number of screens back to the one that has offered the free side. */
   screensBack: number
   /** Opens the next screen after the side was bound. */
-  enter?: (side: BoundDevice, as: Caller) => unknown
+  enter?: (side: BoundDevice, as: Caller, login: Login) => unknown
 }
 
 /**
@@ -57,7 +57,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
   async function bind(login: Login) {
     const as = person.as(login)
     const bound = await whileOpen(bindSide(side, as))
-    if (bound.ok) await enter(side, as)
+    if (bound.ok) await enter(side, as, login)
     else if (await tryAgain(bound.status)) {
       loading.open()
       await bind(login)

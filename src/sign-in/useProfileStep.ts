@@ -1,12 +1,27 @@
+import type { Login } from '../people/signIn'
 import { api, type Caller } from '../platform/server/client'
+import type { BoundDevice } from '../platform/server/deviceRecords'
 import type { Profile } from '../platform/server/records'
 import { useRoot } from '../store/root'
 import { useAttempt } from '../ui/forms/useAttempt'
 import { useWhileOpen } from '../ui/lifetime'
+import { go, replace } from '../ui/navigation'
 
 /** A partner who was just added. Their requests are sent with their own login. */
 export interface AddedUser extends Caller {
   gender?: number | string
+}
+
+/** A partner and their side of the bed. */
+interface Added {
+  device: BoundDevice
+  addDeviceUser: AddedUser
+}
+
+/** Opens the pages of the profile after a sign-up. An account that has one already keeps it. */
+export function openProfile({ record }: Login, added?: Added) {
+  if (!record.user.birthday) return go('/userinfo', { ...added })
+  return added ? go('/welcome', { device: added.device }) : replace('/index')
 }
 
 /** The sent fields, with the values that the server has saved. */

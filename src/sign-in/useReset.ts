@@ -1,8 +1,9 @@
 import { reactive } from 'vue'
 import { t } from '../i18n'
 import { getTypeWithUserAccount, isNameAllowed, loginNameOf } from '../people/accountName'
-import { logInAnyway } from '../people/newPassword'
+import { passwordSetter } from '../people/newPassword'
 import { type Login, logIn, phoneUser, setCountryOf } from '../people/signIn'
+import { done } from '../platform/result'
 import { api } from '../platform/server/client'
 import { readCookie } from '../platform/server/session'
 import { useRoot } from '../store/root'
@@ -25,6 +26,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     retryText: 'checkout_retry',
     retryCodes: [],
   })
+  const setPassword = passwordSetter(person)
 
   function account() {
     const username = loginNameOf(form.user)
@@ -52,7 +54,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     await codeRequest.ask(account().username, checkAccount)
   }
 
-  async function setPassword() {
+  async function sendPassword() {
     const { code, password } = form
     const proof = { ...account(), code }
     const checked = await api.checkCode(proof, person.options())
@@ -64,11 +66,9 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     person.cancelOthers?.()
     const { username } = account()
     const { password } = form
-    const changed = await setPassword()
-    const login = changed.ok
-      ? await logIn(username, password, person)
-      : await logInAnyway(changed, { username, password }, person)
-    if (!changed.ok && !login.ok) return login.message
+    const set = await setPassword({ username, password }, sendPassword())
+    if (!set.ok) return set.message
+    const login = set.data ? done(set.data) : await logIn(username, password, person)
     // The log-in screen must not suggest the old password again.
     Object.assign(findPassword, { user: '', password: '' })
     return login.ok ? enterWith(login.data) : goToLogIn(login.message)

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { t } from '../i18n'
 import { getTypeWithUserAccount, isNameAllowed, loginNameOf } from '../people/accountName'
-import { logInAnyway, register } from '../people/newPassword'
+import { passwordSetter, register } from '../people/newPassword'
 import { type Login, phoneUser } from '../people/signIn'
 import { api } from '../platform/server/client'
 import { toast } from '../ui/components/toast'
@@ -16,6 +16,7 @@ export function useSignUp(enter: (login: Login) => Promise<unknown>, person = ph
   person.resetCountry()
   const form = reactive({ user: '', code: '', password: '', agreed: false })
   const codeRequest = useCodeRequest({ send: api.sendRegisterCode, options: person.options })
+  const setPassword = passwordSetter(person)
 
   async function requestCode() {
     const missing = lackingAccount(form.user)
@@ -33,8 +34,7 @@ export function useSignUp(enter: (login: Login) => Promise<unknown>, person = ph
   async function attempt() {
     if (!isNameAllowed(form.user, isMainland())) return t('account_error')
     const username = loginNameOf(form.user)
-    const created = await createAccount(username)
-    const login = created.ok ? created : await logInAnyway(created, { username, password: form.password }, person)
+    const login = await setPassword({ username, password: form.password }, createAccount(username))
     if (!login.ok) return login.message
     await enter(login.data)
   }

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { t } from '../../i18n'
-import { logInAnyway } from '../../people/newPassword'
+import { passwordSetter } from '../../people/newPassword'
 import { phoneUser } from '../../people/signIn'
 import { api } from '../../platform/server/client'
 import { useRoot } from '../../store/root'
@@ -9,22 +9,23 @@ import { lackingPassword } from '../../ui/forms/formRules'
 import { useSubmit } from '../../ui/forms/useSubmit'
 import { useLeave } from '../../ui/useLeave'
 
-/** Returns the message of the server or the phone if it has failed. */
-async function changePassword(password: string, newPassword: string) {
-  const store = useRoot()
-  store.isPasswordChanging = true
-  const changed = await api.changePassword({ password, newPassword, newPassword2: newPassword })
-  const account = { username: store.userAccount.lastUser, password: newPassword }
-  const valid = changed.ok ? changed : await logInAnyway(changed, account, phoneUser())
-  store.isPasswordChanging = false
-  if (!valid.ok) return valid.serverMessage ?? t('login_fail')
-  store.UPDATE_USER_ACCOUNT({ password: newPassword })
-}
-
 /** Changes the account's password. The device server uses the same one. */
 export function useNewPassword() {
   const form = reactive({ old: '', new: '' })
   const { leave } = useLeave()
+  const setPassword = passwordSetter(phoneUser())
+
+  /** Returns the message of the server or the phone if it has failed. */
+  async function changePassword(password: string, newPassword: string) {
+    const store = useRoot()
+    store.isPasswordChanging = true
+    const account = { username: store.userAccount.lastUser, password: newPassword }
+    const change = api.changePassword({ password, newPassword, newPassword2: newPassword })
+    const changed = await setPassword(account, change)
+    store.isPasswordChanging = false
+    if (!changed.ok) return changed.serverMessage ?? t('login_fail')
+    store.UPDATE_USER_ACCOUNT({ password: newPassword })
+  }
 
   async function attempt() {
     if (form.old === form.new) return t('mine_edit_psw_input_new_psw')
