@@ -59,6 +59,8 @@ export const storedOfUser = {
 export const userState = () => ({
   /** The user is changing the password. Until the server has answered, the old one or the new one may be valid. */
   isPasswordChanging: false,
+  /** Carries name and password between the log-in screen and the reset, in memory only. */
+  findPassword: { user: '', password: '' },
   /** The bedtime of which the phone will remind the user, in epoch seconds. */
   nextBedtime: undefined as number | undefined,
 
@@ -94,15 +96,9 @@ export const userState = () => ({
   showSleepThreeHoursTip: true,
 })
 
-/** What the sign-in needs before it knows the user. */
-const signInState = () => ({
+const phoneState = () => ({
   /** Log-ins and log-outs since the page was opened. */
   logins: 0,
-  /** Carries name and password between the log-in screen and the reset, in memory only. */
-  findPassword: { user: '', password: '' },
-})
-
-const phoneState = () => ({
   bleEnable: false,
   networkState: true,
   foreground: false,
@@ -126,7 +122,7 @@ const storedMembers = {
 }
 
 export function rootState() {
-  const state = { ...restored(storedMembers), ...userState(), ...signInState(), ...phoneState() }
+  const state = { ...restored(storedMembers), ...userState(), ...phoneState() }
   storeChanges(storedMembers, reactive(state))
   return state
 }

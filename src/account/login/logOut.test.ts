@@ -45,6 +45,13 @@ test('a log-out also deletes the login with which the phone opened the page', as
   }
 })
 
+test('the next person doesn’t find the name and password that somebody has typed before “Forgot Password”', async () => {
+  const { findPassword } = await signIn(openWorld())
+  Object.assign(findPassword, { user: 'ben@example.com', password: 'starlight2' })
+  logOut()
+  expect(useRoot().findPassword).toEqual({ user: '', password: '' })
+})
+
 test('a list of friends that arrives after the log-out is dropped', async () => {
   await signIn(openWorld())
   refreshFriends()
