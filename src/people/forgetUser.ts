@@ -1,4 +1,4 @@
-import { clearLocalDeviceList } from '../devices/bound/deviceList'
+import { clearLocalDeviceList, disconnectDevices } from '../devices/bound/deviceList'
 import { phone } from '../platform/bridge/phone'
 import { joinedNetwork } from '../platform/kit/phoneWifi'
 import { forgetLaunchLogin } from '../platform/launch'
@@ -52,6 +52,9 @@ export function endLogin(lastUser: string) {
  * so the account stays: the next start tries it again, and nobody has to type anything if that succeeds.
  */
 export function closeUntilLogIn() {
-  useRoot().mustLogIn = true
+  const store = useRoot()
+  disconnectDevices()
+  store.logins += 1
+  store.mustLogIn = true
   forgetCookie()
 }

@@ -83,10 +83,14 @@ export const refreshBoundDeviceList = () =>
     return devices && ((await withUpgradeInfo(() => devices)) ?? withKnownOffers(devices))
   })
 
-/** Removes all devices at a log-out, without waiting for their answers. */
-export function clearLocalDeviceList() {
-  const store = useRoot()
+/** Leaves all devices to other phones, without waiting for their answers. */
+export function disconnectDevices() {
   letGoOfDevices()
-  for (const { deviceName } of store.deviceList) phone.ask('ble/disconnect', { deviceName, timeout: 10 })
-  store.deviceList = []
+  for (const { deviceName } of useRoot().deviceList) phone.ask('ble/disconnect', { deviceName, timeout: 10 })
+}
+
+/** Removes all devices at a log-out. */
+export function clearLocalDeviceList() {
+  disconnectDevices()
+  useRoot().deviceList = []
 }
