@@ -36,6 +36,7 @@ test.each([
   const { launch } = await open(address)
   expect(launch.sid).toBe(address.includes('sid=') ? 'S1' : undefined)
   expect(location.pathname + location.search + location.hash).toBe(left)
+  expect(localStorage.referrerParams).not.toContain('S1')
 })
 
 test('safe areas that the address leaves out are 0', async () => {

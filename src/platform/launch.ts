@@ -63,11 +63,11 @@ function hideLogin() {
   if (search !== location.search) history.replaceState(history.state, '', location.pathname + search + location.hash)
 }
 
-const keep = (params: ReferrerParams) => localStorage.setItem('referrerParams', JSON.stringify(params))
-
 function readLaunch() {
   const params = parseLaunch(location.search, devicePixelRatio)
-  keep(params)
+  // The login stays in memory: an old push message may bring that of another user.
+  const { sid: _, userId: __, ...stored } = params
+  localStorage.setItem('referrerParams', JSON.stringify(stored))
   hideLogin()
   return params
 }
@@ -79,7 +79,6 @@ export const launch = readLaunch()
 export function forgetLaunchLogin() {
   delete launch.sid
   delete launch.userId
-  keep(launch)
 }
 
 export const browsHeight = Number(launch.browsHeight) || 0

@@ -20,7 +20,7 @@ test('a phone that closes, since the password was changed elsewhere, leaves the 
   const world = openWorld('2024-03-08T21:00:00')
   const { accounts, devices, scenes } = world.server
   const pillow = deviceOf('W318T')
-  devices.bind(NOAH, pillow)
+  devices.bind(NOAH, { ...pillow, deviceVersion: '2.00' })
   scenes.setRole(NOAH, 'monitor', pillow)
   const root = await signIn(world, NOAH)
   root.bleEnable = true

@@ -40,9 +40,7 @@ test('a log-out also deletes the login with which the phone opened the page', as
   await signIn(openWorld())
   Object.assign(launch, { language: 'de', sid: 'S1', userId: '1001' })
   logOut()
-  for (const params of [launch, JSON.parse(localStorage.referrerParams)]) {
-    expect([params.language, params.sid, params.userId]).toEqual(['de', undefined, undefined])
-  }
+  expect([launch.language, launch.sid, launch.userId]).toEqual(['de', undefined, undefined])
 })
 
 test('the next person doesn’t find the name and password that somebody has typed before “Forgot Password”', async () => {
