@@ -28,6 +28,23 @@ test.each<[string, Fault, string]>([
   expect(document.body.textContent).toContain(message)
 })
 
+test('a request that was withdrawn leaves the list when the user tries to accept it', async () => {
+  const world = openWorld()
+  await signIn(world)
+  world.server.friends.ask(NOAH, ANNA)
+  world.server.accounts.user(NOAH).user.nickname = 'Noah'.repeat(1000)
+  await openScreens()
+  await go('/FriendRequest')
+  await pass(1000)
+  const accept = document.querySelector<HTMLElement>('[aria-label^="Accept Noah"]')
+  expect(accept?.getAttribute('aria-label')?.length).toBeLessThan(80)
+  world.server.friends.forget(NOAH)
+  accept?.click()
+  await pass(2000)
+  expect(document.body.textContent).toContain('Something is missing or wrong.')
+  expect(document.body.textContent).toContain('No new friend requests')
+})
+
 test.each([
   ['/FriendRequest', 'Noah'],
   ['/FriendList', 'Follow Friends, Understan'],

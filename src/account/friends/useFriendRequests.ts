@@ -21,14 +21,16 @@ export function useFriendRequests() {
   const whileOpen = useWhileOpen()
   const accepted = ref(false)
 
-  async function load() {
+  async function ask() {
     const answer = await loadFriendRequests()
     return answer.ok && answer.data
   }
-  const { data: requests } = useLoading(load, { explain: () => toast(t('login_fail')) })
+  const { data: requests, load } = useLoading(ask, { explain: () => toast(t('login_fail')) })
 
   async function accept(person: FriendRecord) {
     const agreed = await request(acceptFriend(person), anyMessage)
+    // The request may have been withdrawn.
+    if (!agreed.ok && agreed.isDecision) load()
     if (!agreed.ok) return
     accepted.value = true
     toast(t('add_success'))

@@ -1,4 +1,5 @@
 import { id, listOf, number, oneOf, type Read, type Reader, record, text } from '../read'
+import { nickname } from './records'
 
 /** Records of devices, as the server sends them. */
 
@@ -86,7 +87,7 @@ export interface BedSide {
 }
 
 /** The user of one side of a bed. `userId` 0: the side is free. */
-export const sideUser = record({ userId: 0, nickname: '', avatar: '', gender: 0 })
+export const sideUser = record({ userId: 0, nickname, avatar: '', gender: 0 })
 export type SideUser = Read<typeof sideUser>
 
 const role = record({

@@ -50,8 +50,11 @@ export const reminder = record({
 })
 export type SleepReminderRecord = Read<typeof reminder>
 
+/** Another user's nickname. It may be an account name, which has up to 64 letters. A longer one would fill the page. */
+export const nickname = (given: unknown) => (text(given) ?? '').slice(0, 64)
+
 export const friend = record(
-  { userId: number, nickname: '', remarkName: '', avatar: '', gender: 0, email, mobile: '' },
+  { userId: number, nickname, remarkName: '', avatar: '', gender: 0, email, mobile: '' },
   {
     /** The name that the app shows. The app adds it, not the server. */
     showName: text,
