@@ -8,8 +8,15 @@ async function openFriends(phone: PhoneInHand) {
   await says(phone, 'Mine Friends')
 }
 
-/** Difficult names: long ones, an e-mail address, one with HTML and an empty one. */
-const names = ['WWWWWWWWWWWWWWWW', 'dreamer@example.com', '<b>Bold</b>', '', 'Anna-Maria of the Moonlight']
+/** Difficult names: long ones, an endless one, an e-mail address, one with HTML and an empty one. */
+const names = [
+  'WWWWWWWWWWWWWWWW',
+  'Moonlight'.repeat(300),
+  'dreamer@example.com',
+  '<b>Bold</b>',
+  '',
+  'Anna-Maria of the Moonlight',
+]
 
 /** Adds many users who send friend requests. */
 const meetMany = (phone: PhoneInHand, friendsToo: boolean) =>
