@@ -33,8 +33,9 @@ export interface Monitor {
   recordingSince(side: number): Promise<number | undefined>
   /**
    * Syncs the monitor's nights with the server. `endsNight`: also ends the recording, always on the user's own side.
+   * `timeout`: how long to wait for a monitor that uploads its night by itself, in milliseconds.
    */
-  bringNights(attempt: Attempt, shownSide: number, endsNight?: boolean): Promise<NightEnd>
+  bringNights(attempt: Attempt, shownSide: number, endsNight?: boolean, timeout?: number): Promise<NightEnd>
   /** Calls `listener` when the monitor has uploaded a night by itself. Returns the function that ends this. */
   followNights?(listener: () => void): () => void
   /** Left and right; `undefined` until the bed has answered. */

@@ -77,6 +77,8 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
       known.value && (hasReport(known.value) || hasMonitorDevice(store.deviceList)) ? known.value : undefined,
     ),
     isNew,
+    /** The start of the user's newest night. */
+    newest: computed(() => ownNight()?.analysis.startTime),
     /** Whether the user's last night has its report already. */
     hasLastNight() {
       const { analysis, summary } = ownNight() ?? {}

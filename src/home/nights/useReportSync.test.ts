@@ -190,6 +190,31 @@ test('a night without usable data has no report, and its only sleeper soon reads
   expect(Date.now() - tapped).toBeLessThan(20_000)
 })
 
+test.each([mattress, pad])('a second sync of the $deviceName after getting up finds nothing new', async (device) => {
+  const home = await openHome(device)
+  await pass(8 * MS_PER_HOUR)
+  expect(await sync(home)).toBe('Sync Successful!')
+  await pass(2 * MS_PER_MINUTE)
+  find(device).move('away')
+  await pass(12 * MS_PER_MINUTE)
+  expect(await sync(home)).toBe('No new report yet')
+})
+
+test('a failed sync is forgotten when the night has arrived while the phone was locked', async () => {
+  const home = await openHome()
+  await pass(8 * MS_PER_HOUR)
+  world.faults.set('/pro/data/history/lastReport', { refuse: 1 })
+  world.faults.set('/pro/data/history/getLastestDayWeekMonth', { refuse: 1 })
+  world.faults.set('r600TcpApi.registerHistoryUploadOverCallback', { silent: true })
+  expect(await sync(home)).toBe('Failed to synchronize the report.')
+  world.phone.background()
+  world.faults.clear()
+  await pass(MS_PER_MINUTE)
+  world.phone.foreground()
+  await pass(5000)
+  expect([alert(), home.isNew.value]).toEqual([undefined, true])
+})
+
 test.each(['tries again', 'waits'])('a late night is shown when its user %s', async (user) => {
   const home = await openHome()
   await pass(8 * MS_PER_HOUR)
@@ -200,7 +225,7 @@ test.each(['tries again', 'waits'])('a late night is shown when its user %s', as
   await pass(28_000)
   expect(home.syncing.value).toBe(true)
   await pass(2000)
-  expect([reported(home), newestNight(ANNA)]).toEqual(['Failed to synchronize the report.', before])
+  expect([reported(home), newestNight(ANNA)]).toEqual(['No new report yet', before])
   find(mattress).plugIn()
   while (!find(mattress).online) await pass(1000)
   if (user === 'tries again') tryAgain(home)

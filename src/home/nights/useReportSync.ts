@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { Attempt } from '../../devices/attempt'
 import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
 import { isOverBluetooth } from '../../devices/kinds/registry'
@@ -22,7 +22,7 @@ export function useReportSync(
   { deviceType: kind }: BoundDevice,
   monitor: Monitor | undefined,
   sides: BedSides,
-  { expectNight, hasLastNight }: Pick<LatestReports, 'expectNight' | 'hasLastNight'>,
+  { newest, expectNight, hasLastNight }: Pick<LatestReports, 'newest' | 'expectNight' | 'hasLastNight'>,
 ) {
   const isNearby = isOverBluetooth(kind)
   /** A sync is running, or waits for the user's answer. */
@@ -31,10 +31,16 @@ export function useReportSync(
   const attempt = shallowRef(new Attempt())
   onLeave(() => attempt.value.end())
   const sayBrought = () => toast(t('sync_success'))
-  const { syncing, problem, tell, lookForNight } = useSyncMessages('home', () => expectNight()(), sayBrought)
+  const { syncing, problem, tell, forgetFailure, lookForNight } = useSyncMessages(
+    'home',
+    () => expectNight()(),
+    sayBrought,
+  )
   /** `again` repeats the sync. */
   const tellEnd = (end: NightEnd, again: () => unknown) => monitor && tell(end, { kind, monitor, again })
   if (monitor?.followNights) onLeave(monitor.followNights(lookForNight))
+  // A locked phone doesn't hear that the night has arrived, and finds it when the user returns.
+  watch(newest, (_, before) => before && forgetFailure())
 
   async function bring({ bringNights }: Monitor, endsNight: boolean): Promise<NightEnd> {
     const { value: own } = attempt

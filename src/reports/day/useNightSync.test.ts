@@ -78,15 +78,16 @@ async function syncBed() {
   return { monitor, shown: () => load.mock.calls.length }
 }
 
-test('a late night of a mattress is shown, and the question about another try is removed', async () => {
+test('a report that doesn’t come in time is no failure, and is shown when it comes', async () => {
   const { monitor, shown } = await syncBed()
   monitor.pullPlug()
   await pass(35_000)
   const question = () => document.querySelector('[role=dialog] h2')?.textContent
-  expect([question(), shown()]).toEqual(['Failed to synchronize the report.', 0])
+  // Until then the newest one is shown.
+  expect([question(), shown()]).toEqual([undefined, 1])
   monitor.plugIn()
   await pass(60_000)
-  expect([question(), shown()]).toEqual([undefined, 1])
+  expect([question(), shown()]).toEqual([undefined, 2])
 })
 
 test('a network that is lost during the sync is reported at once, and the night is shown when it is back', async () => {

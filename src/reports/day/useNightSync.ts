@@ -3,11 +3,16 @@ import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { Monitor } from '../../devices/capabilities/monitor'
 import { recentDay } from '../../devices/history/nightDate'
 import { getLastReportSummery, reportMark } from '../../devices/history/reportMark'
+import { getDeviceConfig } from '../../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
+import { onForegroundChange } from '../../platform/bridge/phone'
 import { bus } from '../../platform/events/bus'
 import type { DailyReport } from '../../platform/server/reportRecords'
 import { noReport, useSyncMessages } from '../../ui/alerts/useSyncMessages'
 import { onLeave } from '../../ui/lifetime'
+
+/** Milliseconds that a monitor for one user may take to upload its night. */
+const PAD_UPLOAD = 45_000
 
 /**
  * Syncs last night from the user's monitor, and shows it. `renew` shows the newest night, unless the user reads another
@@ -33,11 +38,12 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
 
   const { syncing, problem, tell, lookForNight } = useSyncMessages('report', hasNewNight, show)
 
-  /** The night may still arrive. Without a network the phone doesn't hear that it has. */
+  /** The night may still arrive. A phone that is locked or has no network doesn't hear that it has. */
   function followLateNights({ followNights }: Monitor) {
     known = reportMark()
     if (followNights) attempt.onEnd(followNights(lookForNight))
     attempt.onEnd(bus.on('network', (isThere) => isThere && lookForNight()))
+    attempt.onEnd(onForegroundChange((isHere) => isHere && lookForNight()))
   }
 
   async function sync(shownSide: number) {
@@ -48,7 +54,8 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
     attempt.end()
     attempt = new Attempt()
     syncing.value = true
-    const end = await attempt.until(monitor.bringNights(attempt, shownSide))
+    const { twoSided } = getDeviceConfig(device.deviceType)
+    const end = await attempt.until(monitor.bringNights(attempt, shownSide, true, twoSided ? undefined : PAD_UPLOAD))
     syncing.value = false
     if (end === 'onTheWay' || end === 'serverAway') followLateNights(monitor)
     tell(end, { kind: device.deviceType, monitor, again: () => sync(shownSide) })

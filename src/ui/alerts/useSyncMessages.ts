@@ -87,7 +87,8 @@ const messages: Record<NightEnd, Message | Record<Page, Message>> = {
   brought: ({ show }) => show(),
   noReport: { home: explainNoReport, report: showNoReport },
   nothingNew: say('no_new_report'),
-  onTheWay: offerRetry,
+  // Often nothing is missing: the user got up right after the last sync. The report shows its newest night.
+  onTheWay: { home: say('no_new_report'), report: ({ show }) => show() },
   tooShort: showTooShort,
   monitorAway: { home: offerHelp, report: showAway },
   serverAway: {
@@ -110,13 +111,18 @@ export function useSyncMessages(page: Page, hasNewNight: () => Promise<boolean |
     return (typeof message === 'function' ? message : message[page])({ ...sync, problem, show })
   }
 
+  /** Removes the message about a missing night. */
+  function forgetFailure() {
+    withdraw(failedSync)
+    problem.value = undefined
+  }
+
   /** A night may also arrive after a failed sync. */
   async function lookForNight() {
     if (syncing.value || !(await whileOpen(hasNewNight()))) return
-    withdraw(failedSync)
-    problem.value = undefined
+    forgetFailure()
     show()
   }
 
-  return { syncing, problem, tell, lookForNight }
+  return { syncing, problem, tell, forgetFailure, lookForNight }
 }

@@ -15,7 +15,7 @@ import type { ServerConnection } from '../../links/overDeviceServer'
 /** Shortest night that gets a report, in seconds. */
 const SHORTEST = 600
 /** Milliseconds after which the app stops waiting for the monitor's report that the night is uploaded. */
-const UPLOAD_TIMEOUT = { bed: 30_000, pad: 45_000 }
+const UPLOAD_TIMEOUT = 30_000
 /** Milliseconds that the server takes to make a report of a night that has just arrived. */
 const SERVER_WORK = 3000
 
@@ -53,8 +53,7 @@ function followUploads(link: Link, device: BoundDevice, attempt: Attempt, listen
  * Returns whether the monitor has reported the upload in time. Gives the server time to make its report of the night.
  * Without a network the phone can't hear it, so it doesn't wait.
  */
-function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number) {
-  const { twoSided } = getDeviceConfig(device.deviceType)
+function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number, timeout: number) {
   return new Promise<boolean>((resolve) => {
     let isReported = false
     attempt.onEnd(bus.on('network', (isThere) => isThere || resolve(false)))
@@ -63,7 +62,7 @@ function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before:
       await attempt.wait(SERVER_WORK)
       if (isSure || (await hasNewReport(before))) resolve(true)
     })
-    attempt.timeout(twoSided ? UPLOAD_TIMEOUT.bed : UPLOAD_TIMEOUT.pad).then(async () => {
+    attempt.timeout(timeout).then(async () => {
       if (isReported) await attempt.wait(SERVER_WORK)
       resolve(isReported)
     })
@@ -75,8 +74,8 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
   /** Set while an ended night is missing on the server: the newest report at the time when it ended. */
   let awaited: number | undefined
 
-  async function arrives(attempt: Attempt, before: number) {
-    const isThere = await attempt.until(followUpload(link, device, attempt, before))
+  async function arrives(attempt: Attempt, before: number, timeout: number) {
+    const isThere = await attempt.until(followUpload(link, device, attempt, before, timeout))
     if (isThere) awaited = undefined
     return isThere
   }
@@ -85,7 +84,12 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
    * Returns the problem, or `undefined` if the monitor has ended the night. It goes on after the attempt's end, as the
    * user may have opened another page.
    */
-  async function endNight(attempt: Attempt, shownSide: number, before: number): Promise<NightEnd | undefined> {
+  async function endNight(
+    attempt: Attempt,
+    shownSide: number,
+    before: number,
+    timeout: number,
+  ): Promise<NightEnd | undefined> {
     const ownSide = sideOf(device, ownSideOf(device))
     const recording = await link.ask('getDeviceCollectStatus', ownSide)
     if (!recording.ok) return 'monitorAway'
@@ -93,12 +97,12 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     if (!since || Date.now() / 1000 - since <= SHORTEST) {
       if (awaited === undefined) return since ? 'tooShort' : 'nothingNew'
       // The monitor has already ended the night, and is still uploading it.
-      if (!(await attempt.until(hasNewReport(awaited)))) await arrives(attempt, awaited)
+      if (!(await attempt.until(hasNewReport(awaited)))) await arrives(attempt, awaited, timeout)
       return
     }
     await link.ask('stopRealData', sideOf(device, shownSide))
     awaited = before
-    const uploaded = arrives(attempt, before)
+    const uploaded = arrives(attempt, before, timeout)
     const userId = Number(useRoot().user.userId)
     const stopped = await link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000 })
     // If only the answer was lost, the night may still be uploaded.
@@ -106,15 +110,15 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
       awaited = undefined
       return 'monitorAway'
     }
-    if (!(await uploaded) && !stopped.ok) return 'monitorAway'
+    if (!(await uploaded) && !stopped.ok && !(await attempt.until(hasNewReport(before)))) return 'monitorAway'
   }
 
   return {
-    async bringNights(attempt, shownSide) {
+    async bringNights(attempt, shownSide, _, timeout = UPLOAD_TIMEOUT) {
       // A report that the server already has must not count as the new one.
       await getLastReportSummery()
       const before = awaited ?? reportMark()
-      const problem = await endNight(attempt, shownSide, before)
+      const problem = await endNight(attempt, shownSide, before, timeout)
       if (problem) return problem
       if ((await attempt.until(getLastReportSummery())) === undefined) return 'serverAway'
       if (reportMark() > before) {
