@@ -6,7 +6,7 @@ import type { Fault } from '../../sim/faults'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { arrivalsOf, deviceOf, openApp, twinOf } from '../../tests/nearby'
-import { openWorld, pass, soon } from '../../tests/world'
+import { openWorld, pass, passHours, soon } from '../../tests/world'
 import { MS_PER_HOUR, MS_PER_MINUTE } from '../platform/time/units'
 
 let world: World
@@ -129,6 +129,22 @@ test.each<Kind>(['W318T', 'W540A', 'TULME2T'])(
   },
 )
 
+test('a nap after a synced night is too short for a clip-on monitor', async () => {
+  const monitor = await sleepOn('TULME2T')
+  const page = openHome()
+  const says = []
+  for (const hours of [5, 2]) {
+    monitor.move('asleep')
+    await passHours(hours)
+    monitor.move('away')
+    await page.get('.sync').trigger('click')
+    await pass(20_000)
+    says.push(page.find('.problem').exists() && page.get('.problem').text())
+  }
+  expect(says).toEqual([false, expect.stringContaining('Sleep Less Than 3 Hours')])
+  await leave(page)
+})
+
 test('after a night without the pillow “Sync” says so, although the night before has a report', async () => {
   const monitor = await sleepOn('W318T')
   monitor.move('asleep')
@@ -137,7 +153,7 @@ test('after a night without the pillow “Sync” says so, although the night be
   const page = openHome()
   await pass(20_000)
   // Before six in the morning that night still counts as yesterday's.
-  await pass(23 * MS_PER_HOUR)
+  await passHours(23)
   await page.get('.sync').trigger('click')
   await pass(20_000)
   expect(document.querySelector('[role=dialog]')?.textContent).toContain('did not rest your head on it')

@@ -5,11 +5,21 @@ import type { Reading } from '../../store/reading'
 import type { Attempt } from '../attempt'
 import type { DeviceLink } from '../links/deviceLink'
 
-/**
- * The result of a sync. `brought`: the server has a new report. `noReport`: the server has the night, but made no
- * report of it. `nothingNew`: the monitor has no night that the server lacks, and isn't recording one. `onTheWay`: the monitor has ended the night, and the server doesn't have it yet.
- */
-export type NightEnd = 'brought' | 'noReport' | 'nothingNew' | 'onTheWay' | 'tooShort' | 'monitorAway' | 'serverAway'
+/** The result of a sync. */
+export type NightEnd =
+  /** The server has a new report. */
+  | 'brought'
+  /** The server has the night, but made no report of it. */
+  | 'noReport'
+  /** The monitor has no night that the server lacks, and isn't recording one. */
+  | 'nothingNew'
+  /** The monitor has ended the night, and the server doesn't have it yet. */
+  | 'onTheWay'
+  | 'tooShort'
+  /** The monitor has given no night. It may have recorded a short one, which it drops. */
+  | 'noNight'
+  | 'monitorAway'
+  | 'serverAway'
 
 /** The sensors on one side of a bed. */
 export interface SideState {

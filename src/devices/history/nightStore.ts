@@ -74,6 +74,7 @@ export async function uploadStoredNights(
   if (!fetched.ok) return 'monitorAway'
   if (tooShort.length) await nightStore.settle(tooShort)
   if (sent) return 'brought'
-  // Pillows that remember which nights the server has store every night. The others drop short ones.
-  return nightStore.waiting ? 'noReport' : 'tooShort'
+  if (tooShort.length) return 'tooShort'
+  // Pillows that remember which nights the server has store every night.
+  return nightStore.waiting ? 'noReport' : 'noNight'
 }

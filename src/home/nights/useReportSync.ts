@@ -58,7 +58,7 @@ export function useReportSync(
     // The night may have been uploaded before this sync.
     if (isThere) return 'brought'
     // A pillow may have given the night before, by itself. Then nothing is missing.
-    if (isNearby && hasLastNight()) return 'nothingNew'
+    if (isNearby && end !== 'tooShort' && hasLastNight()) return 'nothingNew'
     return end === 'brought' ? 'noReport' : end
   }
 

@@ -90,6 +90,7 @@ const messages: Record<NightEnd, Message | Record<Page, Message>> = {
   // Often nothing is missing: the user got up right after the last sync. The report shows its newest night.
   onTheWay: { home: say('no_new_report'), report: ({ show }) => show() },
   tooShort: showTooShort,
+  noNight: showTooShort,
   monitorAway: { home: offerHelp, report: showAway },
   serverAway: {
     home: (sync) => (isR645W(sync.kind) ? say('login_fail') : offerRetry)(sync),
