@@ -4,7 +4,7 @@ import type { Fault } from '../../sim/faults'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { openScreens } from '../../tests/app'
-import { deviceOf } from '../../tests/nearby'
+import { arrivalsOf, deviceOf } from '../../tests/nearby'
 import { openWorld, pass, passHours, signIn, soon } from '../../tests/world'
 import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { MS_PER_MINUTE } from '../platform/time/units'
@@ -172,6 +172,31 @@ test('after a night in flight mode a pillow’s night is fetched, also when Blue
   world.phone.change({ network: 2 })
   await pass(MS_PER_MINUTE)
   expect(document.body.textContent).toContain('Sleep Period22:31')
+})
+
+test('a question about many nights works when it is answered hours later', async () => {
+  const world = openWorld('2024-03-08T08:00:00')
+  const pillow = await sleepOn(world, 'W318T')
+  pillow.move('asleep')
+  await passHours(1)
+  pillow.depart()
+  await passHours(0.5)
+  const { nights } = pillow.state
+  for (let ago = 1; ago < 16; ago++) {
+    const earlier = structuredClone(nights[0])
+    earlier.night.summary.startTime -= ago * 3600
+    nights.push(earlier)
+  }
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  expect(document.querySelector('[role=dialog]')?.textContent).toContain('LATER')
+  world.phone.background()
+  await passHours(2)
+  world.phone.foreground()
+  await pass(MS_PER_MINUTE)
+  tap('Sync')
+  await pass(2 * MS_PER_MINUTE)
+  expect(arrivalsOf(world, deviceOf('W318T'))).toEqual(Array(16).fill(1))
 })
 
 /** Another user adds the monitor to their account. */

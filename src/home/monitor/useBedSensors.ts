@@ -31,8 +31,7 @@ export function useBedSensors({ deviceId, deviceType }: BoundDevice, controls: M
     (title) => {
       const side = `${deviceId}/${sides.shown}`
       if (!title || reported.has(side)) return
-      reported.add(side)
-      ask({ title, content: 'fjr350_alertsnore' })
+      ask({ title, content: 'fjr350_alertsnore' }).then(() => reported.add(side))
     },
     { immediate: true },
   )

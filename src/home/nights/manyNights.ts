@@ -12,23 +12,23 @@ export const daysOf = (starts: number[]) =>
   Math.max(1, new Set(starts.map((start) => dateFormat(new Date(1000 * start), 'yyyy-MM-dd'))).size)
 
 /**
- * Asks whether to sync many nights now. An automatic sync asks only once a login, and later returns `undefined`.
+ * Asks whether to sync many nights now. After an answer an automatic sync doesn't ask again until the next log-in, and
+ * gets `undefined`.
  */
 export async function confirmManyNights(starts: number[], byItself: boolean): Promise<boolean | undefined> {
   if (starts.length < MANY) return true
   const store = useRoot()
   if (byItself && store.showSyncReportTips) return undefined
-  store.showSyncReportTips ||= byItself
   const value2 = Math.max(1, Math.floor((NIGHT_TIME * starts.length) / 60))
   const values = { value1: daysOf(starts), value2 }
-  return (
-    (await ask({
-      title: 'tips',
-      content: 'tips_sync1',
-      values,
-      confirm: 'sync',
-      cancel: 'sync_out',
-      stacked: true,
-    })) === 'confirm'
-  )
+  const answer = await ask({
+    title: 'tips',
+    content: 'tips_sync1',
+    values,
+    confirm: 'sync',
+    cancel: 'sync_out',
+    stacked: true,
+  })
+  store.showSyncReportTips ||= byItself
+  return answer === 'confirm'
 }

@@ -75,11 +75,12 @@ function answer(asked: Asked, given: Answer) {
   asked.settle(given)
 }
 
-/** When the screen changes, its alerts are removed. Their promises never settle. */
-onScreenChange(() => {
+/** Removes the alerts of a screen that closes. Their promises never settle. */
+export function closeAlerts() {
   const kept = waiting.filter(({ question }) => question.urgent)
   waiting.splice(0, waiting.length, ...kept)
-})
+}
+onScreenChange(closeAlerts)
 
 const textOf = ({ title, content, values, notes }: Question) => JSON.stringify([title, content, values, notes])
 const isSame = (question: Question) => (asked: Asked) => textOf(asked.question) === textOf(question)
