@@ -69,7 +69,7 @@ test.each<Kind>(['R600', 'K650TVS2', 'W318T', 'KM350', 'W540A', 'TULME2T'])(
     await passHours(0.5)
     expect(document.body.textContent).not.toContain('more than three hours')
     world.phone.background()
-    await passHours(3)
+    await passHours(1.5)
     expect(await look(world)).not.toContain('more than three hours')
 
     const end = new Date()
@@ -84,6 +84,27 @@ test.each<Kind>(['R600', 'K650TVS2', 'W318T', 'KM350', 'W540A', 'TULME2T'])(
     expect(world.server.nights.arrivals).toHaveLength(1)
   },
 )
+
+test.each<[Kind, boolean]>([
+  ['R600', true],
+  ['K650TVS2', false],
+])('a user who returns to the %s in the morning is asked whether the night is over: %s', async (kind, isAsked) => {
+  const world = openWorld('2024-03-08T21:50:00')
+  const monitor = await sleepOn(world, kind)
+  monitor.move('asleep')
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  world.phone.background()
+  const asked = []
+  // At 1:21, 4:53, 5:10 and 6:24.
+  for (const hours of [3.5, 3.5, 0.25, 1.2]) {
+    await passHours(hours)
+    monitor.breakConnection()
+    asked.push((await look(world))?.includes('more than three hours'))
+  }
+  expect(asked).toEqual([false, false, isAsked, isAsked])
+  expect(monitor.sent.map(({ operation }) => operation)).not.toContain('stopCollect')
+})
 
 test('after a day away from the pillow the user reads once that it isn’t connected, and not when it is again', async () => {
   const world = openWorld('2024-03-08T08:00:00')

@@ -1,5 +1,5 @@
 import { loadRouteLocation, type Router, useRoute } from 'vue-router'
-import { phone } from '../platform/bridge/phone'
+import { onForegroundChange, phone } from '../platform/bridge/phone'
 import { jsonOf, type Reader } from '../platform/read'
 
 /** The values with which a screen was opened: texts from the address, and other values from `routeState`. */
@@ -91,12 +91,17 @@ export const hasLostRecords = () => Boolean(history.state?.routeState) && !route
 let opened = 0
 /** When the user has opened the app or another screen. */
 let cameAt = 0
+/** When the user has come back to the app, which was in the background. */
+let returnedAt = 0
 
 /** After this time the user may be asleep, with the screen still open, in milliseconds. */
 const AWAKE = 60_000
 
 /** The user has just opened the app, or come from another screen. */
 export const hasJustCome = () => Date.now() - cameAt < AWAKE
+
+/** The user has just come back to the app. At night this may be only a glance at the phone. */
+export const hasJustReturned = () => Date.now() - returnedAt < AWAKE
 
 /** The phone has opened this screen, and the user hasn't opened another one since. */
 export const isFirstScreen = () => opened <= 1
@@ -119,6 +124,9 @@ export const onScreenChange = (act: (path: string) => void) => screenListeners.p
 export function connectRouter(given: Router) {
   router = given
   cameAt = Date.now()
+  onForegroundChange((isHere) => {
+    if (isHere) returnedAt = Date.now()
+  })
   router.afterEach((to, from, failure) => {
     if (failure) return
     trail[history.state?.position] = to.path

@@ -7,16 +7,24 @@ import { timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
 import { onLeave, useLatest } from '../../ui/lifetime'
-import { hasJustCome } from '../../ui/navigation'
+import { hasJustCome, hasJustReturned } from '../../ui/navigation'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
 /** Only after this time the app may end the recording by itself, or ask about it, in seconds. */
 const MIN_NIGHT = 10_800
 
+/** Between these hours a user who returns to the app may have got up. Otherwise it is only a glance at the phone. */
+const DAY = { begins: 5, ends: 20 }
+
+function isDay() {
+  const hour = new Date().getHours()
+  return hour >= DAY.begins && hour < DAY.ends
+}
+
 /**
- * When the monitor connects: syncs its nights by itself, then offers new firmware, or asks a user who has slept long
- * enough whether the night is over.
+ * When the monitor connects, and when the user comes back: syncs the nights by itself, then offers new firmware, or asks
+ * a user who has slept long enough whether the night is over.
  */
 export function useMonitorQuestions(
   device: BoundDevice,
@@ -30,6 +38,8 @@ export function useMonitorQuestions(
   const { twoSided } = getDeviceConfig(device.deviceType)
   /** The monitor stores its nights until the phone fetches them. */
   const storesNights = Boolean(controls.waitingNights)
+  /** A night may be over each time that the monitor connects, and each time that the user comes back. */
+  const looksAgain = storesNights || twoSided
 
   async function checkNight(since = 0) {
     const sleptEnough = since > 0 && timestamp() - since > MIN_NIGHT
@@ -39,7 +49,8 @@ export function useMonitorQuestions(
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
     if (syncsByItself) await sync(true, mayEndNight)
     if (offerFirmware()) return
-    const asks = mayEndNight() && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
+    const mayAsk = mayEndNight() || (sleptEnough && hasJustReturned() && isDay())
+    const asks = mayAsk && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }
 
@@ -50,11 +61,10 @@ export function useMonitorQuestions(
   watch(
     canLook,
     (now) => {
-      if (now && (!isChecked || storesNights)) look()
+      if (now && (!isChecked || looksAgain)) look()
       isChecked ||= now
     },
     { immediate: true },
   )
-  // A pillow may have finished a night each time that it connects, and each time that the user comes back.
-  if (storesNights) onLeave(onForegroundChange((isHere) => isHere && canLook() && look()))
+  if (looksAgain) onLeave(onForegroundChange((isHere) => isHere && canLook() && look()))
 }
