@@ -273,7 +273,7 @@ test.describe('a user who wants the report of a night that is still being record
     await phone.pass(2000)
     await phone.world(({ devices }, bed) => devices.find(bed).pullPlug(), BED)
     await phone.pass(40_000)
-    await button(phone, 'LATER').tap()
+    await expect(phone.screen.getByText('Sleep Report is syncing')).toBeHidden()
     await button(phone, 'Previous Night').tap()
     await expect(date(phone)).toHaveText(/\d{4}$/)
     await phone.world(({ devices }, bed) => devices.find(bed).plugIn(), BED)
