@@ -200,6 +200,20 @@ test.each([mattress, pad])('a second sync of the $deviceName after getting up fi
   expect(await sync(home)).toBe('No new report yet')
 })
 
+test('a sync ends when the user unlocks the phone, which has missed the end of the upload', async () => {
+  world.faults.set('r600TcpApi.registerHistoryUploadOverCallback', { silent: true })
+  const home = await openHome()
+  await pass(8 * MS_PER_HOUR)
+  home.sync()
+  await pass(1000)
+  world.phone.background()
+  await pass(20_000)
+  expect(home.syncing.value).toBe(true)
+  world.phone.foreground()
+  await pass(2000)
+  expect(reported(home)).toBe('Sync Successful!')
+})
+
 test('a failed sync is forgotten when the night has arrived while the phone was locked', async () => {
   const home = await openHome()
   await pass(8 * MS_PER_HOUR)

@@ -1,3 +1,4 @@
+import { onForegroundChange } from '../../../platform/bridge/phone'
 import { bus } from '../../../platform/events/bus'
 import { kit } from '../../../platform/kit/kit'
 import { type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
@@ -51,16 +52,19 @@ function followUploads(link: Link, device: BoundDevice, attempt: Attempt, listen
 
 /**
  * Returns whether the monitor has reported the upload in time. Gives the server time to make its report of the night.
- * Without a network the phone can't hear it, so it doesn't wait.
+ * Without a network the phone can't hear it, so it doesn't wait. A locked phone may have missed it.
  */
 function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number, timeout: number) {
   return new Promise<boolean>((resolve) => {
     let isReported = false
+    const look = async () => (await hasNewReport(before)) && resolve(true)
     attempt.onEnd(bus.on('network', (isThere) => isThere || resolve(false)))
+    attempt.onEnd(onForegroundChange((isHere) => isHere && look()))
     followUploads(link, device, attempt, async (isSure) => {
       isReported = true
       await attempt.wait(SERVER_WORK)
-      if (isSure || (await hasNewReport(before))) resolve(true)
+      if (isSure) resolve(true)
+      else look()
     })
     attempt.timeout(timeout).then(async () => {
       if (isReported) await attempt.wait(SERVER_WORK)
