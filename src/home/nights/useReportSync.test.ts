@@ -190,15 +190,22 @@ test('a night without usable data has no report, and its only sleeper soon reads
   expect(Date.now() - tapped).toBeLessThan(20_000)
 })
 
-test.each([mattress, pad])('a second sync of the $deviceName after getting up finds nothing new', async (device) => {
-  const home = await openHome(device)
-  await pass(8 * MS_PER_HOUR)
-  expect(await sync(home)).toBe('Sync Successful!')
-  await pass(2 * MS_PER_MINUTE)
-  find(device).move('away')
-  await pass(12 * MS_PER_MINUTE)
-  expect(await sync(home)).toBe('No new report yet')
-})
+test.each([mattress, pad])(
+  'after getting up a second sync of the $deviceName finds nothing new, and in the evening not enough',
+  async (device) => {
+    const home = await openHome(device)
+    await pass(8 * MS_PER_HOUR)
+    expect(await sync(home)).toBe('Sync Successful!')
+    await pass(2 * MS_PER_MINUTE)
+    find(device).move('away')
+    await pass(12 * MS_PER_MINUTE)
+    expect(await sync(home)).toBe('No new report yet')
+    await pass(14 * MS_PER_HOUR)
+    find(device).move('asleep')
+    await pass(5 * MS_PER_MINUTE)
+    expect(await sync(home)).toBe('Unable to Analyze; Sleep Less Than 10 Minutes')
+  },
+)
 
 test('a sync ends when the user unlocks the phone, which has missed the end of the upload', async () => {
   world.faults.set('r600TcpApi.registerHistoryUploadOverCallback', { silent: true })

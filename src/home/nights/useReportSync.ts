@@ -38,9 +38,11 @@ export function useReportSync(
   )
   /** `again` repeats the sync. */
   const tellEnd = (end: NightEnd, again: () => unknown) => monitor && tell(end, { kind, monitor, again })
-  if (monitor?.followNights) onLeave(monitor.followNights(lookForNight))
-  // A locked phone doesn't hear that the night has arrived, and finds it when the user returns.
-  watch(newest, (_, before) => before && forgetFailure())
+  if (monitor?.followNights) {
+    onLeave(monitor.followNights(lookForNight))
+    // A locked phone doesn't hear that the night has arrived, and finds it when the user returns.
+    watch(newest, (_, before) => before && forgetFailure())
+  }
 
   async function bring({ bringNights }: Monitor, endsNight: boolean): Promise<NightEnd> {
     const { value: own } = attempt

@@ -4,6 +4,7 @@ import { kit } from '../../../platform/kit/kit'
 import { type MonitorTcpApi, monitorTcp, recordingSince } from '../../../platform/kit/monitorTcpApi'
 import { pushListener } from '../../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
+import { MS_PER_HOUR } from '../../../platform/time/units'
 import { useRoot } from '../../../store/root'
 import { Attempt } from '../../attempt'
 import { getBedCount } from '../../bound/bedCount'
@@ -77,6 +78,7 @@ function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before:
 export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNights' | 'followNights'> {
   /** Set while an ended night is missing on the server: the newest report at the time when it ended. */
   let awaited: number | undefined
+  let endedAt = 0
 
   async function arrives(attempt: Attempt, before: number, timeout: number) {
     const isThere = await attempt.until(followUpload(link, device, attempt, before, timeout))
@@ -106,6 +108,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     }
     await link.ask('stopRealData', sideOf(device, shownSide))
     awaited = before
+    endedAt = Date.now()
     const uploaded = arrives(attempt, before, timeout)
     const userId = Number(useRoot().user.userId)
     const stopped = await link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000 })
@@ -121,6 +124,8 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     async bringNights(attempt, shownSide, _, timeout = UPLOAD_TIMEOUT) {
       // A report that the server already has must not count as the new one.
       await getLastReportSummery()
+      // After an hour the night isn't on its way any more.
+      if (Date.now() - endedAt > MS_PER_HOUR) awaited = undefined
       const before = awaited ?? reportMark()
       const problem = await endNight(attempt, shownSide, before, timeout)
       if (problem) return problem
