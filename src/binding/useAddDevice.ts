@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { Attempt } from '../devices/attempt'
-import { needsOwnNetwork } from '../devices/kinds/registry'
+import type { DeviceKindCode } from '../devices/kinds/codes'
+import { getDeviceConfig, needsOwnNetwork } from '../devices/kinds/registry'
 import { addNearbyDevice, type NextStep, type Stage } from '../devices/onboarding/addNearbyDevice'
 import { isOwn, type NewDevice } from '../devices/onboarding/newDevice'
 import type { AddFailure } from '../devices/onboarding/onboarding'
@@ -22,19 +23,21 @@ onScreenChange((path) => continuesSetUp(path) || disconnect())
 
 /**
  * Adds the device that the user has tapped, or explains why that isn't possible. When Bluetooth or location is off, the
- * search explains that and continues afterwards. `byHand`: the user has chosen the kind of device.
+ * search explains that and continues afterwards. `kind`: the user has chosen this kind of device by hand.
  */
-export function useAddDevice(search: { start: () => void; stop: () => void }, byHand: boolean) {
+export function useAddDevice(search: { start: () => void; stop: () => void }, kind?: DeviceKindCode) {
   const store = useRoot()
   const whileOpen = useWhileOpen()
-  const onAdded = useDeviceAdded(byHand ? 'atOnce' : 'later')
+  // Only a user who was guided step by step expects an update to be one of the steps.
+  const isGuided = kind !== undefined && getDeviceConfig(kind).installTip
+  const onAdded = useDeviceAdded(isGuided ? 'atOnce' : 'later')
   const stage = ref<Stage>()
   let attempt = new Attempt()
 
   function goOn({ device, next, bed }: NextStep) {
     if (next === 'wifi') return go('/confignetwork', { device, bed })
     if (next === 'side') return go('/selectleftright', { device, bed })
-    return onAdded(device, bed, byHand ? undefined : search.start)
+    return onAdded(device, bed, kind ? undefined : search.start)
   }
 
   async function explain(newDevice: NewDevice, failure: AddFailure) {
