@@ -3,12 +3,13 @@ import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonit
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { openScreens, router } from '../../tests/app'
+import { deviceOf } from '../../tests/nearby'
 import { openWorld, pass, signIn } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { onboardingOf } from '../devices/onboarding/onboarding'
 import { MS_PER_SECOND } from '../platform/time/units'
 import { useRoot } from '../store/root'
-import { go } from '../ui/navigation'
+import { go, prepare } from '../ui/navigation'
 
 import.meta.glob('./*.vue', { eager: true })
 
@@ -115,6 +116,25 @@ test('after a device that was chosen by hand the next search finds all kinds', a
   world.devices.unpack('K650T2')
   await tap('Continue to Add a New Device', 2 * MS_PER_SECOND)
   expect(says()).toContain('K65T200000147')
+})
+
+test.each([
+  ['KM350', 'which has no guide, gets the success message', 'Device Added Successfully'],
+  ['W318T', 'which has a guide, gets its new firmware at once', 'Firmware Update'],
+] as const)('a %s that was chosen by hand, %s', async (kind, _, end) => {
+  await prepare('/bledeviceupgrade')
+  const pillow = await search(kind, `/searchDevice?deviceType=${deviceOf(kind).deviceType}`)
+  await tapDevice(3 * MS_PER_SECOND)
+  press(pillow)
+  await pass(4 * MS_PER_SECOND)
+  expect(says()).toContain(end)
+})
+
+test('when the list of products can’t be loaded, the page says so once', async () => {
+  world.faults.set('/pro/device/devicelist', { refuse: 500 })
+  await router.push('/selectdevice')
+  await pass(MS_PER_SECOND)
+  expect([says().includes('Operation failed'), says().includes('No Network Connection')]).toEqual([true, false])
 })
 
 test.each([
