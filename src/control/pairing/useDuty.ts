@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import { isAccepted, type Outcome } from '../../devices/capabilities/outcome'
 import { type Duty, pairingOf } from '../../devices/scene/pairing'
 import { t } from '../../i18n'
@@ -12,7 +13,10 @@ import { plan } from './plan'
 /** Default settings. */
 const defaults = { morningFlag: 1, morningAwakeRange: 20, nightSleepFlag: 1, closeLight: 1, closeMusic: 1 }
 
-/** Edits the settings of one function of a sleep aid. Saving them also switches the function on. */
+/**
+ * Edits the settings of one function of a sleep aid. Saving them also switches the function on. `isKnown`: they have
+ * loaded. Until then the form has default settings, which must not be shown as the user's own.
+ */
 export function useDuty(duty: Duty) {
   const device = useRoot().getDevice(useQuery<{ deviceType: string }>().deviceType ?? '') as BoundDevice
   const pairing = pairingOf(device)
@@ -35,5 +39,7 @@ export function useDuty(duty: Duty) {
       return pairing.current ? pairing.save({ ...wanted, [duty]: 1 }) : 'failed'
     },
   }
-  return { kind: device.deviceType, ...useSettingForm(setting, { ...defaults, deviceId: device.deviceId }, carryOut) }
+  const isKnown = computed(() => pairing.current !== undefined)
+  const { form, saveData } = useSettingForm(setting, { ...defaults, deviceId: device.deviceId }, carryOut)
+  return { kind: device.deviceType, isKnown, form, saveData }
 }

@@ -2,7 +2,6 @@ import { beforeEach, expect, test } from 'vitest'
 import type { World } from '../../../sim/world'
 import { open, openBedroom, says, tap, twin } from '../../../tests/bedroom'
 import { deviceOf } from '../../../tests/nearby'
-import { useRoot } from '../../store/root'
 
 let world: World
 
@@ -45,31 +44,25 @@ test.each([
 /** How the clock reacts to the user's monitor, as the server has it. */
 const pairing = () => world.server.lamps.pairingOf(deviceOf('TD650W').deviceId)
 
-test('what a page saves before it has loaded changes only what the user has chosen', async () => {
+test('what a page saves before it has loaded changes nothing that the user hasn’t chosen', async () => {
   Object.assign(pairing(), { morningAwakeRange: 30, nightSleepFlag: 0 })
   world.faults.set('/pro/td650/clock/config/getIntelligentDevice', { late: 3000 })
   await open('TD650W', '/morningWakeup', {}, 1000)
+  expect(says()).not.toMatch(/\d min/)
   await tap('Yes', 8000)
   expect(pairing()).toMatchObject({ morningAwakeRange: 30, nightSleepFlag: 0 })
   await open('TD650W', '/morningWakeup', {}, 100)
-  expect(says()).toContain('30')
-
-  useRoot().pairings = {}
-  await open('TD650W', '/eveningSleep', {}, 1000)
-  await tap('Turn Off Music')
-  await tap('Yes', 8000)
-  expect(pairing()).toMatchObject({ morningAwakeRange: 30, nightSleepFlag: 1, closeLight: 1, closeMusic: 0 })
+  expect(says()).toContain('30 min')
 })
 
 test('the same holds when a page couldn’t load at first', async () => {
-  Object.assign(pairing(), { morningAwakeRange: 30, nightSleepFlag: 0 })
+  Object.assign(pairing(), { nightSleepFlag: 0, closeLight: 0 })
   world.faults.set('/pro/td650/clock/config/getIntelligentDevice', { refuse: 1 })
   await open('TD650W', '/eveningSleep', {}, 1000)
-  await tap('Turn Off Music')
   await tap('Yes', 1000)
-  expect(pairing()).toMatchObject({ morningAwakeRange: 30, nightSleepFlag: 0 })
+  expect(pairing()).toMatchObject({ nightSleepFlag: 0, closeLight: 0 })
 
   world.faults.clear()
   await tap('Yes', 1000)
-  expect(pairing()).toMatchObject({ morningAwakeRange: 30, nightSleepFlag: 1, closeLight: 1, closeMusic: 0 })
+  expect(pairing()).toMatchObject({ nightSleepFlag: 1, closeLight: 0, closeMusic: 1 })
 })
