@@ -42,7 +42,7 @@ function readingsCard(night: DetailedNight, { values, unit, say, least, ...card 
       `${labels[minute]}  ${values[minute] == null ? '--' : decimal(values[minute])}${unit}`
     return { form: 'line', labels, values, scale, marks: extremes(values, scale, say), textAt }
   }
-  const range = [...new Set([lowest, highest].map(say))].join('~')
+  const range = [lowest, highest].map(say).join('~')
   return [{ ...card, figure: `${t('range')} ${range}${unit}`, chart }]
 }
 

@@ -100,7 +100,7 @@ test('what a night lacks is left out, and not shown as 0', () => {
     ['sleepCycle', undefined, [], []],
     ['apnea', undefined, undefined, []],
     ['snoring', undefined, [], []],
-    ['hrv', 'Avg.  44ms', undefined, []],
+    ['hrv', 'HRV Avg.  44ms', undefined, []],
   ])
 })
 
@@ -226,8 +226,8 @@ describe('heart rate variability', () => {
   const invalid = { hrvRmssd: 255, hrvStress: 255, hrvRmssdMean: 255, hrvRmssdMin: 0, hrvRmssdMax: 255 }
   const sound = { hrvRmssd: 44, hrvStress: 1, hrvRmssdMean: 43, hrvRmssdMin: 35, hrvRmssdMax: 55 }
   test.each([
-    [invalid, 'Avg.  Unknowns', ['Unknowns', 'Insufficient data', 'Insufficient data']],
-    [sound, 'Avg.  44ms', ['A little pressure.', '43ms', '35~55ms']],
+    [invalid, 'HRV Avg.  Unknowns', ['Unknowns', 'Insufficient data', 'Insufficient data']],
+    [sound, 'HRV Avg.  44ms', ['A little pressure.', '43ms', '35~55ms']],
   ])('shows which values are unknown', (analysis, figure, facts) => {
     const card = cardOf('hrv', analysis)
     expect(card.figure).toBe(figure)
@@ -244,10 +244,11 @@ describe('the air of the bedroom', () => {
   ])('from %i to %i', (lowest, highest, least, scale) => expect(scaleAround(lowest, highest, least)).toEqual(scale))
 
   test.each([
-    ['2', 'Range 32~69℉', [32, null, 68.9], ['69', '32']],
-    ['1', 'Range 0~20.5℃', [0, null, 20.5], ['20.5', '0']],
-  ])('is shown in the unit of the night’s user (%s)', (temperatureType, figure, values, marks) => {
-    const report = testNight({ detail: { eTemp: [0, 255, 20.5] }, userExt: { temperatureType } })
+    ['2', [0, 255, 20.5], 'Range 32~69℉', [32, null, 68.9], ['69', '32']],
+    ['1', [0, 255, 20.5], 'Range 0~20.5℃', [0, null, 20.5], ['20.5', '0']],
+    ['1', [22, 22], 'Range 22~22℃', [22, 22], ['22']],
+  ])('is shown in the unit of the night’s user (%s)', (temperatureType, eTemp, figure, values, marks) => {
+    const report = testNight({ detail: { eTemp }, userExt: { temperatureType } })
     const card = nightCards(report).find(({ id }) => id === 'temperature')
     expect(card?.figure).toBe(figure)
     const chart = card?.chart()

@@ -57,7 +57,7 @@ export const hrv: CardMaker = ({ history }) => {
       icon: Activity,
       title: t('hrv'),
       help: 'heart_rate_variability',
-      figure: fill('average_value', hrvRmssd === INVALID ? t('invalid_value') : hrvRmssd + unit),
+      figure: `HRV ${fill('average_value', hrvRmssd === INVALID ? t('invalid_value') : hrvRmssd + unit)}`,
       grade: gradeOf(hrvLevel),
       chart: () => variability(history),
       facts: [
