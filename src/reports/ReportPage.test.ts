@@ -40,3 +40,20 @@ test.each([[], ['Week', 'Day']])(
     expect(date()).toBe('Yesterday')
   },
 )
+
+test('both charts explain what a tap shows when the first apnea card is opened, until the next tap', async () => {
+  twinOf(world, bed).move('asleep')
+  await passHours(8)
+  await go('/report', { userId: 1001, reportType: 'day', currentSide: 0, syncReport: true })
+  await pass(60_000)
+  const hints = () => document.querySelectorAll('.tap-hint').length
+  const card = document.querySelector<HTMLElement>('[aria-label^=Apnea]')
+  const before = hints()
+  card?.click()
+  await pass(100)
+  const opened = hints()
+  card?.click()
+  card?.click()
+  await pass(100)
+  expect([before, opened, hints()]).toEqual([0, 2, 0])
+})
