@@ -6,6 +6,7 @@ import type { Router } from 'vue-router'
 import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import { DEVICE_TYPE_K650TVS3 } from '../../devices/kinds/codes'
 
 const MATTRESS = 38
 
@@ -50,6 +51,14 @@ test.each<[string, Fault | undefined, number, string?]>([
   expect(toast()).toBe(reported)
   expect(router.go).toHaveBeenCalledOnce()
   page.unmount()
+})
+
+test('only a monitor under the sheet offers on its own page to become the main one', async () => {
+  const { rowsOf } = await import('./rows')
+  const offering = root.deviceList.filter((device) =>
+    rowsOf(device).some(({ title }) => title === 'set_to_main_device'),
+  )
+  expect(offering.map(({ deviceType }) => deviceType)).toEqual([DEVICE_TYPE_K650TVS3])
 })
 
 test.each<[string, Fault, stays: boolean, reported?: string]>([

@@ -17,14 +17,15 @@ interface Row {
 
 /** The rows for settings that only some devices have. */
 export function rowsOf(device: BoundDevice): Row[] {
-  const { twoSided, pin, aroma, handReset } = getDeviceConfig(device.deviceType)
+  const { twoSided, pin, aroma, handReset, offersMainRole } = getDeviceConfig(device.deviceType)
   const resetScreen = controlsOf(device)?.reset ? '/aromarestorefactory' : '/restorefactorysetting'
   const rows: (Row | false | undefined | '')[] = [
     pin && { title: 'bt_pin', value: pin },
     aroma && { title: 'sa_work_time', screen: '/aromauseabletime' },
     handReset && !handReset.unlisted && { title: 'restore_factory_set', screen: resetScreen },
     twoSided && getBedCount(device.deviceId) === 2 && { title: 'share_device', screen: '/sharemanager' },
-    hasRival(device, useRoot().deviceList) && { title: 'set_to_main_device', screen: '/setmonitordevice' },
+    offersMainRole &&
+      hasRival(device, useRoot().deviceList) && { title: 'set_to_main_device', screen: '/setmonitordevice' },
     isOverDeviceServer(device.deviceType) && {
       title: 'switch_wifi',
       value: device.wifiName,

@@ -92,6 +92,8 @@ export interface KindConfig {
   musicKey?: KeyPlace
   /** Where the key is whose function the user can choose. */
   centreKey?: KeyPlace
+  /** The screen with its settings can make it the main monitor. */
+  offersMainRole?: true
   /** The path of the screen with its settings. */
   detailScreen?: string
   guides?: { install?: string; serialNumber?: string; setUp?: string }
