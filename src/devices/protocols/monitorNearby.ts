@@ -2,6 +2,7 @@ import { ref, watch } from 'vue'
 import { keepTrying } from '../../platform/keepTrying'
 import type { Battery } from '../../platform/kit/bluetoothMonitors'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Reading } from '../../store/reading'
 import { useRoot } from '../../store/root'
 import type { Monitor, NightEnd } from '../capabilities/monitor'
@@ -50,7 +51,7 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
     })
     // An earlier question may have got no answer.
     if (battery.value === null) battery.value = undefined
-    const { start, stop: stopLooking } = keepTrying(look, { can: () => true })
+    const { start, stop: stopLooking } = keepTrying(look, { pause: MS_PER_SECOND, can: () => true })
     start()
     return () => {
       isOver = true

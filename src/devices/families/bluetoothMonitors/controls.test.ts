@@ -36,7 +36,8 @@ test('a failed request for the battery is repeated, but only while a screen show
   const questions = () => world.faults.messages.get('w540aBleApi.getBattery')?.times ?? 0
   world.faults.set('w540aBleApi.getBattery', { refuse: -1 })
   const stop = connected.followBattery?.()
-  await pass(10_000)
+  // Each request is four questions within 1.5 seconds.
+  await pass(3000)
   expect(questions()).toBeGreaterThan(4)
   expect(connected.battery?.value).toBeNull()
   world.faults.clear()
