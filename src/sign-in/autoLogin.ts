@@ -46,5 +46,5 @@ export async function autoLogin(reveal: (problem?: string) => void) {
   keepLogin(login.data)
   await within(LOADING_TIME, forThisLogin(loadAfterLogin))
   bindPushMessages()
-  await replace('/index')
+  await replace('/index', { fromWhere: 'login' })
 }

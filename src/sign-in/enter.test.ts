@@ -42,7 +42,7 @@ test('the log-in form works again when its loading layer is gone', async () => {
   await submitTwice(submit)
   expect(replace).toHaveBeenCalledOnce()
   await pass(120_000)
-  expect(replace).toHaveBeenCalledOnce()
+  expect(vi.mocked(replace).mock.calls).toEqual([['/index', { fromWhere: 'login' }]])
 })
 
 async function fillSignUp(account = { user: 'new@example.com', password: 'nightowl9' }) {

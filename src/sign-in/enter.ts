@@ -20,7 +20,8 @@ function openAccount(login: Login, time: number, open: () => Promise<unknown>) {
   return forThisLogin(() => Promise.race([opened.then(() => true), wait(time).then(() => false)]))
 }
 
-export const enterApp = (login: Login) => openAccount(login, LOG_IN_TIME, () => replace('/index'))
+export const enterApp = (login: Login) =>
+  openAccount(login, LOG_IN_TIME, () => replace('/index', { fromWhere: 'login' }))
 
 /** After a password reset. */
 export const enterWithNewPassword = (login: Login) => openAccount(login, LOADING_TIME, () => replace('/index'))
