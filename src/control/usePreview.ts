@@ -1,23 +1,10 @@
 import { type Controls, PREVIEW_TIME } from '../devices/capabilities/controls'
-import type { SleepAid } from '../devices/capabilities/sleepAid'
 import { onLeave, useWhileOpen } from '../ui/lifetime'
 
-type IsWanted = () => boolean
-
-/** Starts the sleep aid again with the same light and music. The preview may have changed either of them. */
-async function resume(sleepAid: SleepAid, { light, music, track, volume }: SleepAid['state'], isWanted: IsWanted) {
-  await sleepAid.begin(isWanted)
-  const { state } = sleepAid
-  if (isWanted() && state.light !== light) await sleepAid.set({ light })
-  const isSame = state.track === track && state.volume === volume
-  if (isWanted() && (state.music !== music || (music && !isSame))) await sleepAid.set({ music, track, volume })
-}
-
 /** Returns the function that lets a lamp continue what it does now. */
-function stateOf({ light, relax, sleepAid }: Controls): (isWanted: IsWanted) => unknown {
-  const settings = sleepAid?.state
+function stateOf({ light, relax, sleepAid }: Controls): () => unknown {
   const isLit = light?.state.lit
-  if (settings?.light || settings?.music) return (isWanted) => resume(sleepAid as SleepAid, settings, isWanted)
+  if (sleepAid?.pause && (sleepAid.state.light || sleepAid.state.music)) return sleepAid.pause()
   if (relax?.state.on) return () => relax.set({ on: true })
   return () => isLit && light.set({ lit: true })
 }
@@ -51,9 +38,8 @@ export function usePreview(controls: Controls, stop: () => Promise<unknown>) {
 
   async function stopPreview(next?: typeof restoreState) {
     const before = uses.get(controls)
-    const isWanted = () => uses.get(controls) === before
     await stop()
-    if (link.state === 'connected' && isWanted()) await next?.(isWanted)
+    if (link.state === 'connected' && uses.get(controls) === before) await next?.()
   }
 
   function end() {

@@ -1,6 +1,8 @@
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { scoped } from '../../platform/storage/local'
 import { getDeviceConfig } from '../kinds/registry'
 import type { Controls, MakeControls } from './controls'
+import { resumable } from './resumable'
 
 /** Each family's folder says how its devices do what the screens ask. */
 const folders = import.meta.glob<MakeControls>('../families/*/controls.ts', { import: 'default' })
@@ -21,7 +23,9 @@ function make(device: BoundDevice): Controls | undefined {
   if (!family) return undefined
   const makeControls = families.get(family)
   if (!makeControls) throw new Error(`Call loadFamilies before controlsOf: ${family}`)
-  return makeControls(device)
+  const controls = makeControls(device)
+  if (controls.sleepAid) resumable(controls.sleepAid, scoped(device.deviceId, 'usualSleepAidMinutes'))
+  return controls
 }
 
 /** What the app can do with a device: nothing with a former kind. All screens share one object per device. */

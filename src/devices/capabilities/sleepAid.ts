@@ -49,11 +49,13 @@ export interface SleepAid {
   /** Reactive: the current state, or the last known one. */
   readonly state: SleepMusic & Partial<SleepAidSettings>
   /**
-   * Starts the sleep aid with the last settings, unless it runs already. `isWanted` is checked just before the command
-   * is sent.
+   * Starts the sleep aid with the last settings and this change, unless it runs already. `isWanted` is checked just
+   * before the command is sent.
    */
-  begin(isWanted?: () => boolean): Promise<Outcome>
+  begin(isWanted?: () => boolean, change?: Partial<SleepAidSettings>): Promise<Outcome>
   set(change: Partial<SleepAidSettings>): Promise<Outcome>
+  /** Returns the function that lets it continue what it does now, for the rest of its time. See `resumable`. */
+  pause?(): () => unknown
   /** Call this when the page is left: stores the settings in the device, for when its own key starts the sleep aid. */
   leave?(): void
 }

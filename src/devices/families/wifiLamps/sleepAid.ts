@@ -62,7 +62,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
     get state() {
       return state.shown.sleepAid
     },
-    async begin(isWanted) {
+    async begin(isWanted, change) {
       if (!(await state.ready())) return 'failed'
       const before = state.shown.sleepAid
       if (runs(before)) return 'done'
@@ -71,7 +71,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
         const own = state.reported?.musicId ?? 0
         return list.choose(own, state.shown.sleepAid.track) ?? (own || before.track)
       }
-      const begun = tell({ light: true, music: speaker, track: choose() }, isWanted)
+      const begun = tell({ light: true, music: speaker, track: choose(), ...change }, isWanted)
       if (speaker) {
         list.whenLate(begun, () => {
           const { music, track } = state.shown.sleepAid

@@ -58,11 +58,11 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
     get state() {
       return state.shown.sleepAid
     },
-    async begin(isWanted) {
+    async begin(isWanted, change) {
       if (!(await state.ready())) return 'failed'
       if (state.shown.aid.on) return 'done'
       const choose = () => list.choose(state.shown.sleepAid.track) ?? state.shown.sleepAid.track
-      const begun = tell({ light: true, music: true, track: choose() }, isWanted)
+      const begun = tell({ light: true, music: true, track: choose(), ...change }, isWanted)
       beside()
       list.whenLate(begun, () => {
         const { music, track } = state.shown.sleepAid

@@ -234,13 +234,13 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     })
 
   async function set(change: Partial<SleepAidSettings>): Promise<Outcome> {
-    if (change.minutes !== undefined) return setMinutes(change)
     const { sleepAid } = state.shown
     // Light or music that is switched on here starts the sleep aid, which ends by itself.
     const begins = isLight(change) ? (change.light ?? (change.warmth !== undefined || !dim)) : change.music
     if (begins && !state.shown.aid.on) {
       return begin(isLight(change) ? { ...change, light: true } : change)
     }
+    if (change.minutes !== undefined && !change.music) return setMinutes(change)
     if (isLight(change)) return setLight(change)
     // Without music a new volume only counts from the next track on.
     const isHeard = sleepAid.music || change.music !== undefined || change.repeatsOne !== undefined
@@ -254,7 +254,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     get state() {
       return state.shown.sleepAid
     },
-    begin: (isHere) => begin({ light: true, music: true }, isHere),
+    begin: (isHere, change) => begin({ light: true, music: true, ...change }, isHere),
     set,
     leave() {
       if (link.state === 'connected') tell('sceneConfig', scene(state.shown.sleepAid))
