@@ -494,7 +494,7 @@ test('an aroma light’s alarm without a volume stays silent when it is switched
   expect(stored()).toMatchObject([{ volum: 10 }])
 })
 
-test('choosing a sound ends the preview of an alarm, and the sleep aid continues afterwards', async () => {
+test('another sound takes the place of an alarm’s preview, and the sleep aid continues after both', async () => {
   const { state } = twin('VEY_RVB')
   const alarm = controls('VEY_RVB').alarms?.newAlarm()
   await open('VEY_RVB', '/rv22605Index/tab-sleepAid')
@@ -502,7 +502,9 @@ test('choosing a sound ends the preview of an alarm, and the sleep aid continues
   await tap('Preview')
   expect([state.previews, state.track]).toEqual([true, alarm?.sound])
   await open('VEY_RVB', '/rv22605Choosemusic', { alarm })
-  expect([state.previews, state.plays, state.track]).toEqual([false, true, alarm?.sound])
+  document.querySelectorAll<HTMLElement>('.choice-list button')[2].click()
+  await pass(5000)
+  expect([state.previews, state.shines, state.plays, state.track]).toEqual([false, 'off', true, 31003])
   await router.push('/start')
   await pass(5000)
   expect(state).toMatchObject({ shines: 'sleepAid', plays: true, track: 30001, volume: 5 })

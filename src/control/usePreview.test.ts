@@ -1,9 +1,9 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { router } from '../../tests/app'
 import { controls, home, open, openBedroom, says, tap, twin } from '../../tests/bedroom'
-import { pass, soon } from '../../tests/world'
+import { pass, passHours, soon } from '../../tests/world'
 
 let world: World
 
@@ -99,15 +99,77 @@ test.each(cases)('%s, %s: once its own key has ended a preview, the lamp stays a
   expect([does(lamp), lamp.sent.length - length]).toEqual([{ shines: 'off', plays: false }, 0])
 })
 
-const ofOneLamp = cases.filter(([kind]) => kind === 'QL461A')
-test.each(ofOneLamp)('%s, %s: a page that was left open with a preview doesn’t act hours later', async (kind, page) => {
+test.each(cases)('%s, %s: a preview ends with its page, also hours later', async (kind, page) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })))
+  const before = does(lamp)
+  await preview(kind, page)
+  await passHours(2)
+  await leave()
+  expect(does(lamp)).toEqual(before)
+})
+
+/** A clock doesn't tell of a sound that it tries out. */
+const tellingSound = cases.filter(([kind, page]) => page === 'alarm' || (page === 'sound' && kind !== 'TD640B'))
+test.each(tellingSound)('%s, %s: the sound also ends if somebody has switched off the light', async (kind, page) => {
   const lamp = twin(kind)
   await soon(Promise.resolve(controls(kind).light?.set({ lit: true })))
   await preview(kind, page)
-  await pass(11 * 60_000)
-  const { length } = lamp.sent
+  lamp.state.shines = 'off'
+  lamp.changed()
+  await pass(2000)
   await leave()
-  expect(lamp.sent.length - length).toBe(0)
+  expect(does(lamp)).toEqual({ shines: 'off', plays: false })
+})
+
+test.each(cases)('%s, %s: an alarm that begins meanwhile rings on', async (kind, page) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })))
+  const times = { on: true, hour: 21, minute: 2, days: 127, since: lamp.now() }
+  lamp.setAlarms([{ id: 1, ...times, brightness: 0, volume: 9, sound: 31099 }])
+  await preview(kind, page)
+  await pass(3 * 60_000)
+  const ringing = does(lamp)
+  expect(ringing).toMatchObject({ plays: true, track: 31099 })
+  await leave()
+  expect(does(lamp)).toEqual(ringing)
+})
+
+test.each(cases)('%s, %s: it also rings on if the phone has missed all messages since', async (kind, page) => {
+  const lamp = twin(kind)
+  const times = { on: true, hour: 7, minute: 0, days: 127, since: lamp.now() }
+  lamp.setAlarms([{ id: 1, ...times, brightness: 60, volume: 9, sound: 31099 }])
+  await preview(kind, page)
+  vi.spyOn(lamp, 'changed').mockReturnValue()
+  lamp.pressKey()
+  await passHours(10.1)
+  const ringing = does(lamp)
+  expect(ringing).toMatchObject({ shines: 'alarm', plays: true })
+  await leave()
+  expect(does(lamp)).toEqual(ringing)
+})
+
+test.each(cases)('%s, %s: music without a light continues for the rest of its time', async (kind, page) => {
+  const { sleepAid } = controls(kind)
+  const lamp = twin(kind)
+  const { minutes = 0 } = sleepAid?.state ?? {}
+  await soon(sleepAid?.begin() as Promise<unknown>, 10_000)
+  await soon(sleepAid?.set({ light: false }) as Promise<unknown>, 10_000)
+  await pass(10 * 60_000)
+  await preview(kind, page)
+  const shone: string[] = []
+  const watching = setInterval(() => shone.push(lamp.state.shines), 50)
+  await leave()
+  clearInterval(watching)
+  expect(does(lamp)).toMatchObject({ shines: 'off', plays: true })
+  // Once the preview is over, it stays dark.
+  expect(new Set(shone.slice(shone.indexOf('off')))).toEqual(new Set(['off']))
+  await pass((minutes - 12) * 60_000)
+  expect(lamp.state.plays).toBe(true)
+  await pass(3 * 60_000)
+  expect(lamp.state.plays).toBe(false)
+  await soon(sleepAid?.begin() as Promise<unknown>, 10_000)
+  expect(sleepAid?.state.minutes).toBe(minutes)
 })
 
 test.each(cases)('%s, %s: a preview that the phone couldn’t end is ended later', async (kind, page) => {
@@ -183,4 +245,20 @@ test.each(withAlarm)('%s, %s: a light that is switched off right after a preview
   document.querySelector<HTMLElement>('.power-button')?.click()
   await pass(20_000)
   expect([lamp.state.shines, controls(kind).light?.state.lit]).toEqual(['off', false])
+})
+
+test.each(withAlarm)('%s, %s: its preview goes on while the user looks at the sounds', async (kind) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
+  const before = does(lamp)
+  await preview(kind, 'alarm')
+  const during = does(lamp)
+  const alarm = { ...controls(kind).alarms?.newAlarm() }
+  await open(kind, pages.sound[kind as keyof typeof pages.sound], { alarm })
+  expect(does(lamp)).toEqual(during)
+  history.back()
+  await pass(5000)
+  expect([does(lamp), says().includes('Stop Preview')]).toEqual([during, true])
+  await leave()
+  expect(does(lamp)).toEqual(before)
 })

@@ -1,7 +1,9 @@
-import { type Controls, PREVIEW_TIME } from '../devices/capabilities/controls'
-import { onLeave, useWhileOpen } from '../ui/lifetime'
+import { useRoute } from 'vue-router'
+import type { Controls } from '../devices/capabilities/controls'
+import { useWhileOpen } from '../ui/lifetime'
+import { onScreenChange } from '../ui/navigation'
 
-/** Returns the function that lets a lamp continue what it does now. */
+/** Returns the function that lets a device continue what it does now. */
 function stateOf({ light, relax, sleepAid }: Controls): () => unknown {
   const isLit = light?.state.lit
   if (sleepAid?.pause && (sleepAid.state.light || sleepAid.state.music)) return sleepAid.pause()
@@ -9,45 +11,82 @@ function stateOf({ light, relax, sleepAid }: Controls): () => unknown {
   return () => isLit && light.set({ lit: true })
 }
 
-/** The end of each lamp's last preview. The next one waits for it, to see what the lamp does normally. */
+/** The end of each device's last preview. The next one waits for it, to see what the device does normally. */
 const endings = new WeakMap<Controls, Promise<unknown>>()
 
-/** How often the user has switched something on each lamp. */
+/** How often the user has switched something on each device. */
 const uses = new WeakMap<Controls, number>()
-/** Call this when the user wants the lamp to do something else now. Then it doesn't continue what it did before a preview. */
+/** Call this when the user wants the device to do something else now. Then it doesn't return to what it did before. */
 export const noteUse = (controls: Controls) => uses.set(controls, (uses.get(controls) ?? 0) + 1)
 
+interface Preview {
+  controls: Controls
+  /** The paths of the pages on which it goes on. The first one is its own. */
+  pages: (string | undefined)[]
+  /** Epoch milliseconds. */
+  since: number
+  stop(): Promise<unknown>
+  /** Lets the device continue what it did before. */
+  goOn?(): unknown
+}
+
+/** The preview to which the open page belongs. The device may not show it yet, or no longer. */
+let current: Preview | undefined
+
+/** Milliseconds after which the phone may have been locked, and may have missed the device's messages. */
+const OLD = 60_000
+
 /**
- * For screens on which a lamp shows or plays a preview. When the screen closes, the preview ends, and the lamp
- * continues what it did before. Call `rememberState` before each preview.
+ * Ends the preview if the device still shows it. If nothing else has happened there since, the device continues what it
+ * did before.
  */
-export function usePreview(controls: Controls, stop: () => Promise<unknown>) {
-  const { link } = controls
+async function finish({ controls, since, stop, goOn }: Preview) {
+  const { link, preview } = controls
+  const before = uses.get(controls)
+  await endings.get(controls)
+  if (preview?.isOn && Date.now() - since > OLD) await preview.look()
+  if (preview?.isOn) await stop()
+  if (preview?.isAlone && link.state === 'connected' && uses.get(controls) === before) await goOn?.()
+}
+const end = (preview: Preview) => endings.set(preview.controls, finish(preview))
+
+onScreenChange((path) => {
+  if (!current || current.pages.includes(path)) return
+  end(current)
+  current = undefined
+})
+
+/**
+ * For pages on which a device shows or plays a preview. It ends when the user leaves them. `subpages`: where it goes on.
+ * Call `begin` before each preview.
+ */
+export function usePreview(controls: Controls, stop: () => Promise<unknown>, subpages: Preview['pages'] = []) {
   const whileOpen = useWhileOpen()
-  let restoreState: ReturnType<typeof stateOf> | undefined
-  let begun = 0
+  const pages = [useRoute().path, ...subpages]
+  const own = () => ({ controls, pages, stop, since: Date.now() })
+  current ??= own()
 
-  const isOn = () => Date.now() - begun < PREVIEW_TIME && controls.isPreviewing?.() !== false
-
-  async function rememberState() {
+  async function begin() {
     await whileOpen(Promise.resolve(endings.get(controls)))
-    // After the end of an earlier preview, by the lamp's own key for example, the lamp does what its user wants.
-    if (!restoreState || !isOn()) restoreState = stateOf(controls)
-    begun = Date.now()
+    if (controls.link.state === 'connected') await whileOpen(Promise.resolve(controls.ready?.()))
+    const { preview } = controls
+    const last = current
+    const isOn = preview?.isOn
+    // After the end of an earlier preview, by the device's own key for example, the device does what its user wants.
+    const goOn = !isOn ? stateOf(controls) : preview?.isAlone ? last?.goOn : undefined
+    current = { ...own(), goOn }
+    if (!isOn || !last || last.pages[0] === pages[0]) return
+    // A device shows only one preview at a time.
+    endings.set(controls, last.stop())
+    await whileOpen(Promise.resolve(endings.get(controls)))
   }
 
-  async function stopPreview(next?: typeof restoreState) {
-    const before = uses.get(controls)
-    await stop()
-    if (link.state === 'connected' && uses.get(controls) === before) await next?.()
+  return {
+    begin,
+    /** For a button on the page. */
+    end() {
+      if (current) end(current)
+      current = own()
+    },
   }
-
-  function end() {
-    endings.set(controls, stopPreview(isOn() ? restoreState : undefined))
-    restoreState = undefined
-  }
-
-  // If the preview is over, the lamp stays as it is: hours later its user may sleep, or an alarm may ring.
-  onLeave(() => restoreState && isOn() && end())
-  return { rememberState, end }
 }

@@ -13,8 +13,15 @@ import type { Setting } from './setting'
 import type { MusicEnd, SleepAid } from './sleepAid'
 import type { Speaker } from './speaker'
 
-/** Milliseconds after which nobody waits for the end of a preview any more. */
-export const PREVIEW_TIME = 10 * 60_000
+/** The preview of an alarm, a sound or a light that a device shows. */
+export interface ShownPreview {
+  /** Reactive: the device still shows it, as far as the app knows. */
+  readonly isOn: boolean
+  /** Nothing else has happened on the device since the app has begun it. */
+  readonly isAlone: boolean
+  /** Asks the device, since the phone may have missed messages. */
+  look(): Promise<unknown>
+}
 
 /** What a user can do with a device. Screens show what is here, and never check the model. */
 export interface Controls {
@@ -24,8 +31,7 @@ export interface Controls {
   readonly opensAt?: 'light' | 'sleepAid' | 'relax' | 'alarms'
   /** Connects and waits for the device's state. Returns whether the device can be reached. */
   ready?(): Promise<boolean>
-  /** Whether the device still shows the preview that the app has begun last. Its own key may have ended that. */
-  isPreviewing?(): boolean
+  preview?: ShownPreview
   /** The tab that was open last, stored on the phone. */
   lastTab?: { readonly name: string; remember(tab: string): void }
   monitor?: Monitor

@@ -15,6 +15,11 @@ interface Order<Shown, Change extends object> extends Omit<Command<Change, Outco
   send(change: Change, isWanted: () => boolean, confirmStep: (done: Changes<Shown>) => void): Promise<Outcome>
 }
 
+interface Preview<Shown, Change extends object> extends Order<Shown, Change> {
+  /** It is only a light. Music may play beside it. */
+  isSilent?: boolean
+}
+
 interface Link extends DeviceLink {
   readonly queue: CommandQueue
   whileConnected(start: () => () => void): () => void
@@ -39,6 +44,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     off = {},
     readMore = async () => {},
     tellsPreview = () => false,
+    hidesSounds = false,
   }: {
     ask: () => Promise<Result<Reported, KitFailure>>
     /**
@@ -51,6 +57,8 @@ export function deviceState<Reported extends object, Shown extends object>(
     off?: Record<string, Changes<Shown>>
     /** Whether the answer tells of the preview of an alarm. That isn't the user's choice, also on another phone. */
     tellsPreview?: (reported: Reported) => boolean
+    /** The answer doesn't tell of a sound that is tried out. Then each push means that something else has begun. */
+    hidesSounds?: boolean
     /** Reads further settings that the app needs before the first command. */
     readMore?: () => Promise<unknown>
   },
@@ -64,8 +72,8 @@ export function deviceState<Reported extends object, Shown extends object>(
   function take(answer: Reported) {
     reported.value = answer
     changes.forgetConfirmed()
-    preview.compare(answer)
-    if (!preview.isOn && !tellsPreview(answer)) remember(answer)
+    preview.read(answer)
+    if (!preview.isOn) remember(answer)
   }
 
   /** The number of missing answers since the device has last told its state. */
@@ -162,13 +170,13 @@ export function deviceState<Reported extends object, Shown extends object>(
     return outcome
   }
 
-  async function startPreview<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
-    preview.begin()
+  async function startPreview<Change extends object>(order: Preview<Shown, Change>): Promise<Outcome> {
+    preview.begin(order)
     const outcome = await tell<Change>({
       ...order,
       send(...given) {
         // Now the device's next report will show the preview.
-        preview.begin(true)
+        preview.begin(order, true)
         return order.send(...given)
       },
     })
@@ -178,7 +186,7 @@ export function deviceState<Reported extends object, Shown extends object>(
 
   /** Resolves with the new state known, since what continues then depends on it. */
   async function endPreview<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
-    const outcome = preview.needsEnd(reported.value) ? await tell(order) : dropPreview(order.subject)
+    const outcome = preview.needsEnd() ? await tell(order) : dropPreview(order.subject)
     preview.end(outcome === 'done' ? undefined : () => endPreview(order))
     await new Promise<void>((resolve) => waiting.push(resolve))
     return outcome
@@ -204,8 +212,15 @@ export function deviceState<Reported extends object, Shown extends object>(
     get isSure() {
       return !missing
     },
-    /** Whether the device still shows the app's last preview. */
-    isPreviewing: () => preview.isOn,
+    preview: {
+      get isOn() {
+        return preview.isOn
+      },
+      get isAlone() {
+        return preview.isAlone
+      },
+      look: () => (link.state === 'connected' ? refresh() : ready()),
+    },
     /** The device's last answer, unchanged. */
     get reported() {
       return reported.value
@@ -214,13 +229,14 @@ export function deviceState<Reported extends object, Shown extends object>(
     ready,
     tell,
     /** For previews on the device. An urgent command ends one. */
-    tellPreview: <Change extends object>(order: Order<Shown, Change>) =>
+    tellPreview: <Change extends object>(order: Preview<Shown, Change>) =>
       order.isUrgent ? endPreview(order) : startPreview(order),
     /** For pushes of the device, which mean that something has changed. */
     onPush() {
       news.value++
-      if (settling || queue.isBusy) refreshOnceSettled()
-      else refresh()
+      if (settling || queue.isBusy) return refreshOnceSettled()
+      if (hidesSounds) preview.endUntold()
+      refresh()
     },
     /** Reactive: the number of pushes. */
     get news() {

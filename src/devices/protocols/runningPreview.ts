@@ -1,29 +1,53 @@
 import { ref } from 'vue'
-import { PREVIEW_TIME } from '../capabilities/controls'
 
-/** What a device does, without details such as a colour. The kit names these fields "…Status". */
-const activities = (reported: object) =>
-  Object.entries(reported).filter(([name, value]) => name.endsWith('Status') && value)
+/** Milliseconds in which a device may still be starting a preview. */
+const STARTING = 3000
+
+/** The kit names the fields for what a device does "…Status". The scent has timers of its own. */
+const isActivity = (name: string) => name.endsWith('Status') && name !== 'aromaStatus'
+
+/** What a device does, without details such as a colour. `isSilent`: it doesn't matter which sound it plays. */
+function activities(reported: { musicStatus?: number; musicId?: number }, isSilent: boolean) {
+  const now = Object.entries(reported).filter(([name, value]) => value && isActivity(name))
+  return [...now, ...(!isSilent && reported.musicStatus ? [reported.musicId] : [])].map(String)
+}
 
 /**
- * The preview that the app has begun on a device. What the device does then isn't the user's choice. The device's own
- * key, an alarm or another phone may end it. `tells`: whether a report says that it is the preview of an alarm.
+ * The preview that a device shows. What the device does then isn't the user's choice. Its own key, an alarm or another
+ * phone may end it. `tells`: whether a report says that it is the preview of an alarm. Of other previews a report only
+ * tells what the device does.
  */
 export function runningPreview<Reported extends object>(tells: (reported: Reported) => boolean) {
-  /** Epoch milliseconds; 0 once it has ended. */
+  /** Epoch milliseconds at which the app has begun it; 0 once it has ended. */
   const begun = ref(0)
-  /** The first report since it began. */
-  let first: Reported | undefined
+  /** The last report tells of one, whoever has begun it. */
+  const isTold = ref(false)
+  /** A report has told of this one. */
+  let wasTold = false
+  let isAlone = false
+  let isSilent = false
+  /** What the device did once it had started. */
+  let first: string[] | undefined
   let tryAgain: (() => unknown) | undefined
   /** The device may have got its start. */
   let isSent = false
 
-  /** A preview that the device doesn't tell of counts as over after ten minutes. */
-  const isOn = () => begun.value > 0 && (Date.now() - begun.value < PREVIEW_TIME || (!!first && tells(first)))
+  const isOn = () => begun.value > 0 || isTold.value
+  const isStarting = () => Date.now() - begun.value < STARTING
 
   function setOver() {
     begun.value = 0
     isSent = false
+  }
+
+  /** Compares what the device does now with the preview alone. */
+  function compare(now: string[]) {
+    if (!first || (isStarting() && now.length)) first = now
+    const left = now.filter((one) => first?.includes(one))
+    if (left.length === first.length && left.length === now.length) return
+    isAlone = false
+    // Without its light, for example, it is still on. Anything new has taken its place.
+    if (!wasTold && (!left.length || left.length < now.length)) setOver()
   }
 
   return {
@@ -31,18 +55,28 @@ export function runningPreview<Reported extends object>(tells: (reported: Report
     get isOn() {
       return isOn()
     },
+    /** Nothing else has happened on the device since the app has begun it. */
+    get isAlone() {
+      return isAlone
+    },
     /** Call this when the user starts it, and again when the command is `sent`. */
-    begin(sent = false) {
+    begin(order: { isSilent?: boolean }, sent = false) {
+      if (!isOn()) isAlone = true
       begun.value = Date.now()
+      isSilent = order.isSilent ?? false
+      wasTold = false
       first = undefined
+      tryAgain = undefined
       isSent ||= sent
     },
     /** The device didn't get its start. An earlier preview may still be on. */
     fail() {
-      if (!isSent) begun.value = 0
+      if (isSent) return
+      begun.value = 0
+      isAlone = false
     },
     /** Without a preview, the command that ends it would only switch off the user's light. */
-    needsEnd: (reported?: Reported) => isSent || (!!reported && tells(reported)),
+    needsEnd: () => isSent || isTold.value,
     /** `again`: the device hasn't answered the command that ends it, and this repeats the command. */
     end(again?: () => unknown) {
       if (!again) setOver()
@@ -52,10 +86,19 @@ export function runningPreview<Reported extends object>(tells: (reported: Report
     endIfLeft() {
       if (isOn()) tryAgain?.()
     },
-    /** Compares a report with the first one. */
-    compare(reported: Reported) {
-      first ??= reported
-      if (activities(first).some(([name, value]) => reported[name as keyof Reported] !== value)) setOver()
+    /** Call this for each report. */
+    read(reported: Reported) {
+      isTold.value = tells(reported)
+      if (!begun.value) return
+      wasTold ||= isTold.value
+      compare(activities(reported, isSilent))
+      if (wasTold && !isTold.value) setOver()
+    },
+    /** Call this when something else has begun of which the reports may not tell. */
+    endUntold() {
+      if (wasTold || isStarting()) return
+      isAlone = false
+      setOver()
     },
   }
 }

@@ -39,7 +39,7 @@ const controls: MakeControls = (device) => {
       return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
     },
     ready: lamp.state.ready,
-    isPreviewing: lamp.state.isPreviewing,
+    preview: lamp.state.preview,
     light: Object.assign(lightOf(lamp), { shinesOnceFound: true as const }),
     sleepAid: sleepAidOf(lamp, {
       async keepAlbum(tracks) {

@@ -42,7 +42,7 @@ const controls: MakeControls = (device) => {
       return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
     },
     ready: lamp.state.ready,
-    isPreviewing: lamp.state.isPreviewing,
+    preview: lamp.state.preview,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp, { keepAlbum }),
     alarms: alarmsOf(lamp, alarmOptions(device)),

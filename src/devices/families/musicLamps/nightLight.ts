@@ -99,7 +99,7 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
       const endData = api().lightData(LIGHT_MODE.white, { ...colour })
       const command = { operation: Number(Boolean(light)), mode: 1, brightness, lightMode: LIGHT_MODE.colour, endData }
       const send = () => say('ligthSwitchOpertaion', command)
-      return state.tellPreview({ subject: 'preview', change: {}, wish: {}, isUrgent: !light, send })
+      return state.tellPreview({ subject: 'preview', change: {}, wish: {}, isSilent: true, isUrgent: !light, send })
     },
   })
 }

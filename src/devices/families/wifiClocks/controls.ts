@@ -72,7 +72,7 @@ const controls: MakeControls = (device) => {
   return {
     link,
     ready: lamp.state.ready,
-    isPreviewing: lamp.state.isPreviewing,
+    preview: lamp.state.preview,
     lastTab: lastTabOf(lamp),
     get opensAt() {
       return firstTabOf(lamp)

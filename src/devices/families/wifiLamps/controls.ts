@@ -30,7 +30,7 @@ const controls: MakeControls = (device) => {
   return {
     link,
     ready: lamp.state.ready,
-    isPreviewing: lamp.state.isPreviewing,
+    preview: lamp.state.preview,
     light: lightOf(lamp),
     sleepAid: sleepAidOf(lamp),
     relax: relaxOf(lamp),

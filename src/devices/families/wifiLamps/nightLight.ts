@@ -32,7 +32,7 @@ export function nightLightOf({ device, state, say }: WifiLamp): NightLightSettin
       shown = light ?? shown
       const command = { operationCode: Number(Boolean(light)), BRI: shown.brightness, ...shown.colour }
       const send = () => say('smallNightPreview', { light: command })
-      return state.tellPreview({ subject: 'preview', change: {}, wish: {}, isUrgent: !light, send })
+      return state.tellPreview({ subject: 'preview', change: {}, wish: {}, isSilent: true, isUrgent: !light, send })
     },
   })
 }

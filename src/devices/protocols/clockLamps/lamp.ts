@@ -94,6 +94,7 @@ export function clockLamp(
     show,
     off: { light: { light: { lit: false } }, sleepAid: sleepAidOff },
     tellsPreview: ({ alarmStatus }) => alarmStatus === codes.previews,
+    hidesSounds: true,
     remember(answer) {
       const { BRI } = last.settings
       last.remember({ ...settingsFrom(answer), ...(changing && { BRI }) })

@@ -72,7 +72,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
 
   const light = lightOf(lamp, (command) => clock.askNow('ligthSwitchOpertaion', command))
 
-  const { ready, isPreviewing } = lamp.state
-  const controls = { link, ready, isPreviewing, light, alarms, darkHours, forget: last.reset }
+  const { ready, preview } = lamp.state
+  const controls = { link, ready, preview, light, alarms, darkHours, forget: last.reset }
   return { link, lamp, controls }
 }

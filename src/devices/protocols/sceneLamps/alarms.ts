@@ -197,7 +197,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     lose: synced.lose,
     get previewing() {
       const { alarmStatus } = state.reported ?? {}
-      return alarmStatus === undefined ? previewing.value && state.isPreviewing() : alarmStatus === PREVIEWS
+      return alarmStatus === undefined ? previewing.value && state.preview.isOn : alarmStatus === PREVIEWS
     },
     async preview(alarm) {
       const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
