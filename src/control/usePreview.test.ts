@@ -1,14 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { MusicPillow } from '../../sim/devices/monitors/musicPillow'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { router } from '../../tests/app'
 import { controls, home, open, openBedroom, says, tap, twin } from '../../tests/bedroom'
+import { deviceOf } from '../../tests/nearby'
 import { pass, passHours, soon } from '../../tests/world'
+import type { Alarm } from '../devices/capabilities/alarms'
 
 let world: World
 
 beforeEach(async () => {
-  world = await openBedroom()
+  world = await openBedroom(['W672M'])
 })
 
 /** The pages with a preview. There is one lamp of each protocol. */
@@ -261,4 +264,24 @@ test.each(withAlarm)('%s, %s: its preview goes on while the user looks at the so
   expect([does(lamp), says().includes('Stop Preview')]).toEqual([during, true])
   await leave()
   expect(does(lamp)).toEqual(before)
+})
+
+test.each([
+  ['nothing', 'music'],
+  ['its key', 'nothing'],
+  ['an alarm', 'alarm'],
+])('a pillow tries a sound, and %s ends that: then there is %s', async (end, after) => {
+  const { sleepAid, alarms } = controls('W672M')
+  const pillow = world.devices.find<MusicPillow>(deviceOf('W672M').deviceName)
+  await soon(sleepAid?.set({ music: true }) as Promise<unknown>, 10_000)
+  if (end === 'an alarm')
+    await soon(alarms?.save({ ...(alarms.newAlarm() as Alarm), hour: 21, minute: 1 }) as Promise<unknown>)
+  await open('W672M', '/w672m_chooseMusic', { alarm: alarms?.newAlarm() })
+  document.querySelector<HTMLElement>('.choice-list button')?.click()
+  await pass(5000)
+  expect(pillow.state.sound).toBe('preview')
+  if (end === 'its key') pillow.holdMusicKey()
+  await pass(60_000)
+  await leave()
+  expect(pillow.state.sound).toBe(after)
 })

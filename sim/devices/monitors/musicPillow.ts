@@ -113,6 +113,7 @@ export class MusicPillow extends BluetoothMonitor<MusicPillowState> {
       sleepAidVolume: plays ? volume : music.volume,
       loop: music.loop,
       bleStatus: sound === 'phone' ? PLAYS_PHONE : 0,
+      ...(!this.terse && { alarmStatus: Number(sound === 'alarm') }),
     }
   }
 

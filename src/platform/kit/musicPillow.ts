@@ -35,6 +35,8 @@ const workMode = record(
     loop: number,
     /** 2: playing music from a phone. */
     bleStatus: number,
+    /** Its values aren't known. It changes with an alarm. */
+    alarmStatus: number,
   },
 )
 export type PillowMode = Read<typeof workMode>

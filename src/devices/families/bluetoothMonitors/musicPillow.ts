@@ -11,6 +11,11 @@ const FORMER_SETTINGS = 1.45
 const AGAIN = { _retryTimes: 3, _retryInterval: 500 }
 const SPEAKER = { operation: 0, duration: 45, timeout: 1000 } as const
 
+function soundsOf(link: BluetoothConnection<MusicPillowApi>, device: BoundDevice) {
+  const { tellPreview, ...music } = pillowMusic(link, device)
+  return { ...music, alarms: pillowAlarms(link, device, tellPreview) }
+}
+
 /** The additional functions of a pillow with a speaker. */
 export const musicPillow = (link: BluetoothConnection<MusicPillowApi>, device: BoundDevice) => ({
   async soundsVersion() {
@@ -26,9 +31,8 @@ export const musicPillow = (link: BluetoothConnection<MusicPillowApi>, device: B
   },
 
   more: {
-    ...pillowMusic(link, device),
+    ...soundsOf(link, device),
     phoneMusic: speakerStop(link),
-    alarms: pillowAlarms(link, device),
     forget: () => forgetTip(device),
   },
 })

@@ -11,6 +11,7 @@ import type { BluetoothConnection } from '../../links/overBluetooth'
 import { soundsOf } from '../../music/deviceMusic'
 import { freeNumber } from '../../protocols/freeNumber'
 import { soundSamples } from '../../protocols/soundSamples'
+import type { pillowMusic } from './pillowMusic'
 
 type Link = BluetoothConnection<MusicPillowApi>
 
@@ -122,7 +123,11 @@ function gettingUp(ask: ReturnType<typeof asker>, device: BoundDevice): GettingU
 }
 
 /** The alarms are only stored in the pillow, and ring without a phone. */
-export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlarm> {
+export function pillowAlarms(
+  link: Link,
+  device: BoundDevice,
+  tellPreview: ReturnType<typeof pillowMusic>['tellPreview'],
+): Alarms<PillowAlarm> {
   const ask = asker(link)
   async function list() {
     const answer = await ask('getAlarmConfig', { timeout: 1000 })
@@ -132,7 +137,7 @@ export function pillowAlarms(link: Link, device: BoundDevice): Alarms<PillowAlar
     orUnheard(outcomeOf(await ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
 
   const samples = soundSamples(
-    (order) => link.queue.tell(order),
+    (order) => tellPreview({ ...order, wish: {} }),
     async (operation, { sound: musicId, volume }) =>
       outcomeOf(await link.askNow('alarmMusicPreview', { operation, musicId, volume, timeout: 2000 })),
     PREVIEW,

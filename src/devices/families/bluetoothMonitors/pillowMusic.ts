@@ -18,6 +18,8 @@ import { deviceState } from '../../protocols/deviceState'
 type Link = BluetoothConnection<MusicPillowApi>
 
 const LOUDEST = 8
+/** The times after which its music can end, in minutes. */
+const ENDS = [15, 30, 45, 60]
 const PLAYS_PHONE = 2
 
 /** The settings of a new pillow. */
@@ -83,6 +85,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     ask: () => link.askNow('getWorkMode', { timeout: 1000, _retryTimes: 2 }),
     show,
     remember,
+    hidesSounds: true,
     readMore: readSettings,
   })
 
@@ -111,7 +114,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
       volume,
       loop: Number(repeatsAll),
       smartSleepAid: Number(asleep),
-      sleepAidStopDuration: minutes,
+      sleepAidStopDuration: ENDS.find((end) => end >= minutes) ?? minutes,
     }
     const outcome = outcomeOf(await link.askNow('sleepAidOperation', { ...sent, timeout: 3000 }))
     if (outcome === 'done') settings.value = sent
@@ -146,7 +149,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
         send,
       }),
   }
-  return { ready, sleepAid }
+  return { ready, sleepAid, preview: state.preview, tellPreview: state.tellPreview }
 }
 
 /** When the pillow stops music from a phone. */
