@@ -175,6 +175,14 @@ test.each(cases)('%s, %s: music without a light continues for the rest of its ti
   expect(sleepAid?.state.minutes).toBe(minutes)
 })
 
+test.each(cases)('%s, %s: a sleep aid whose time is over doesn’t begin again', async (kind, page) => {
+  await soon(controls(kind).sleepAid?.begin() as Promise<unknown>, 10_000)
+  await preview(kind, page)
+  await passHours(2)
+  await leave()
+  expect(does(twin(kind))).toEqual({ shines: 'off', plays: false })
+})
+
 test.each(cases)('%s, %s: a preview that the phone couldn’t end is ended later', async (kind, page) => {
   const { link, light } = controls(kind)
   const lamp = twin(kind)
