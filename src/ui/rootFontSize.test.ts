@@ -6,12 +6,14 @@ let letters = 1
 let rem = 1
 
 const isWide = (width: number) => vi.spyOn(root, 'clientWidth', 'get').mockReturnValue(width)
+const hasScreen = (width: number, height: number) => vi.stubGlobal('screen', { width, height })
 const remWidth = () => Number.parseFloat(root.style.fontSize) * rem
 const shown = () => Math.round(remWidth() * 1000) / 1000
 
 beforeEach(() => {
   vi.resetModules()
   letters = rem = 1
+  hasScreen(0, 0)
   vi.stubGlobal('getComputedStyle', () => ({ fontSize: `${Number.parseFloat(root.style.fontSize) * letters}px` }))
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
     return new DOMRect(0, 0, Number.parseFloat(this.style.width) * remWidth(), 0)
@@ -25,6 +27,19 @@ test.each([
   [751, 66.667],
 ])('on a page of %i px a rem has %f px', async (width, size) => {
   isWide(width)
+  await import('./rootFontSize')
+  expect(shown()).toBe(size)
+})
+
+test.each([
+  ['a phone on its side', 667, [667, 375], 50],
+  ['a phone on its side whose screen is described upright', 932, [430, 932], 57.333],
+  ['a tablet', 1180, [1180, 820], 66.667],
+  ['a small tablet', 960, [960, 600], 66.667],
+  ['a window on a desktop', 700, [1920, 1080], 93.333],
+] as const)('lengths are those of the device held upright: %s', async (_, width, screen, size) => {
+  isWide(width)
+  hasScreen(...screen)
   await import('./rootFontSize')
   expect(shown()).toBe(size)
 })

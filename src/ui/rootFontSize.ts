@@ -2,10 +2,20 @@ import { bus } from '../platform/events/bus'
 
 const root = document.documentElement
 
-/** The design is 750 px wide, with 100 px in a rem. On pages wider than that, lengths are those of a page of 500 px. */
+/** The width of the phone when it is held upright. The page's own height won't do: a keyboard makes it smaller. */
+function uprightWidth() {
+  const { width, height } = window.screen
+  // Some web views don't know their screen.
+  return Math.min(width, height) || Number.POSITIVE_INFINITY
+}
+
+/**
+ * The design is 750 px wide, with 100 px in a rem. On pages wider than that, lengths are those of a page of 500 px. When a
+ * phone is turned on its side, lengths stay the same.
+ */
 export function remInPixels() {
   const width = root.clientWidth
-  return (100 * (width > 750 ? 500 : width)) / 750
+  return (100 * Math.min(width > 750 ? 500 : width, uprightWidth())) / 750
 }
 
 /** By how much the web view enlarges the rem. With large text, old web views do that, but our lengths must not grow. */
