@@ -3,10 +3,10 @@ import journeys from '../playwright.config'
 
 const phone = (width: number, height: number) => ({ name: String(width), use: { viewport: { width, height } } })
 
-/** The pages of the tabs are also checked in landscape and on a tablet. */
-const wide = (width: number, height: number) => ({ ...phone(width, height), grep: /home: |account: me/ })
+/** On a tablet only the pages of the tabs are checked. */
+const tablet = { ...phone(820, 1180), grep: /home: |account: me/ }
 
-/** Takes pictures of every screen of the built app, on a common phone and on a small one, and checks them. */
+/** Takes pictures of every screen, and checks them: on a common phone, and on a small one held both ways. */
 export default defineConfig({
   ...journeys,
   testDir: 'look',
@@ -14,5 +14,5 @@ export default defineConfig({
   globalSetup: '../tests/server.ts',
   use: { ...journeys.use, actionTimeout: 15_000, screenshot: 'only-on-failure' },
   reporter: [['dot'], ['./look/report.ts']],
-  projects: [phone(375, 667), phone(320, 568), wide(667, 375), wide(820, 1180)],
+  projects: [phone(375, 667), phone(320, 568), phone(568, 320), tablet],
 })

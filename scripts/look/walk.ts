@@ -15,6 +15,12 @@ const { LANGUAGE = 'en_us' } = process.env
 const isMadeUp = LANGUAGE === 'longest'
 const { language, read, teach } = prepareLanguage(LANGUAGE)
 
+/** The page is made higher to show all its content, but the phone stays as it is. */
+function keepScreen() {
+  const { width, height } = screen
+  Object.defineProperties(screen, { width: { value: width }, height: { value: height } })
+}
+
 /** Examines the present screen, and restores it. */
 async function look(screen: string, whole: boolean, page: Page, app: Locator) {
   const { project, attachments, annotations } = test.info()
@@ -48,6 +54,7 @@ function walk(room: string, ways: NonNullable<Visit['walk']>, { user = '', whole
   test(`${room}: ${names.join(', ')}`, async ({ page }) => {
     test.setTimeout(60_000 + 15_000 * names.length)
     await page.addInitScript({ content: await examiner })
+    await page.addInitScript(keepScreen)
     await teach(page)
     await setLetters(page)
     const phone = new PhoneInHand(page, read)

@@ -14,7 +14,7 @@ export interface Fault {
 
 const SMALLEST_TEXT = 12
 const LOWEST_TARGET = 0.88
-/** In landscape a rem is larger, but a finger isn't. This height in pixels is always enough. */
+/** On a tablet a rem is larger, but a finger isn't. This height in pixels is always enough. */
 const FINGER = 44
 const LEAST_CONTRAST = 4.5
 /** From this height on, letters are readable also with thin strokes. */
