@@ -32,14 +32,14 @@ test.each([
 })
 
 test.each([
-  ['a phone on its side', 667, [667, 375], 50],
-  ['a phone on its side whose screen is described upright', 932, [430, 932], 57.333],
-  ['a tablet', 1180, [1180, 820], 66.667],
-  ['a small tablet', 960, [960, 600], 66.667],
-  ['a window on a desktop', 700, [1920, 1080], 93.333],
-] as const)('lengths are those of the device held upright: %s', async (_, width, screen, size) => {
-  isWide(width)
-  hasScreen(...screen)
+  ['a phone on its side', 667, 667, 375, 50],
+  ['a phone on its side whose screen is described upright', 932, 430, 932, 57.333],
+  ['a tablet', 1180, 1180, 820, 66.667],
+  ['a small tablet', 960, 960, 600, 66.667],
+  ['a window on a desktop', 700, 1920, 1080, 93.333],
+])('lengths are those of the device held upright: %s', async (_, page, width, height, size) => {
+  isWide(page)
+  hasScreen(width, height)
   await import('./rootFontSize')
   expect(shown()).toBe(size)
 })
