@@ -50,6 +50,8 @@ const USUAL = 20
 export class Faults {
   /** All messages so far, the latest last. */
   readonly messages = new Map<string, Message>()
+  /** Nothing reaches the page, neither answers nor push messages. */
+  losesAll = false
   /** All names that a fault can be set for: topics, paths, operations, devices. Each part of the world adds its own. */
   readonly names = new Set<string>()
   private readonly planned = new Map<string, { fault: Fault; times: number; after: number }>()
@@ -96,13 +98,14 @@ export class Faults {
     message.times++
     const fault = this.take(name)
     if (fault.silent) return
+    const arrive = (answer: T | Refused) => this.losesAll || give(answer)
     const deliver = (whole: T | Refused) => {
       if (fault.lost) return
       message.answer = whole
       const answer = fault.lacks && !(whole instanceof Refused) ? (lacking(whole, fault.lacks) as T) : whole
-      if (fault.atOnce) return give(answer)
-      if (fault.twice) this.clock.setTimeout(() => give(answer), usual)
-      this.clock.setTimeout(() => give(answer), fault.late ?? usual)
+      if (fault.atOnce) return arrive(answer)
+      if (fault.twice) this.clock.setTimeout(() => arrive(answer), usual)
+      this.clock.setTimeout(() => arrive(answer), fault.late ?? usual)
     }
     const outcome = attempt(() => {
       if (fault.refuse !== undefined) throw new Refused(fault.refuse, fault.message)
@@ -117,7 +120,7 @@ export class Faults {
     const give = (told: T | Refused) => told instanceof Refused || hear(told)
     if (this.planned.has(name)) return this.answer(name, () => told, give)
     this.note(name).answer = told
-    hear(told)
+    if (!this.losesAll) hear(told)
   }
 }
 

@@ -1,11 +1,35 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, expect, vi } from 'vitest'
 import { ownClock } from '../sim/clock'
+import { standstill } from '../sim/standstill'
 import { createWorld, type World } from '../sim/world'
 import { evening } from './evening'
 
 let world: World | undefined
 let isLeaping = false
+
+/** Replaces the page's timers with those that can stand still. The world's own go on. Returns both. */
+function timersOfPage() {
+  const own = { setTimeout, setInterval, clearTimeout, clearInterval }
+  const { run, cancel, hold } = standstill((work) => own.setTimeout(work))
+  const begin = (name: 'setTimeout' | 'setInterval') =>
+    Object.assign((work: (...given: unknown[]) => void, milliseconds?: number, ...given: unknown[]) => {
+      const timer = own[name](() => run(timer, () => work(...given)), milliseconds)
+      return timer
+    }, own[name])
+  const end = (name: 'clearTimeout' | 'clearInterval') =>
+    Object.assign((timer?: ReturnType<typeof setTimeout>) => {
+      cancel(timer)
+      own[name](timer)
+    }, own[name])
+  Object.assign(globalThis, {
+    setTimeout: begin('setTimeout'),
+    setInterval: begin('setInterval'),
+    clearTimeout: end('clearTimeout'),
+    clearInterval: end('clearInterval'),
+  })
+  return { own, hold }
+}
 
 /**
  * For unit tests: a new world, and a page without stored data. Time passes only when the test calls `pass` or `soon`.
@@ -15,13 +39,14 @@ export function openWorld(now: string | Date = evening): World {
   localStorage.clear()
   sessionStorage.clear()
   setActivePinia(createPinia())
-  world = createWorld(
-    { ...ownClock, isLeaping: () => isLeaping },
-    { dialect: { terse: import.meta.env.MODE === 'terse' } },
-  )
-  world.phone.openPage(window)
-  window.tallorbase = world.kit.page
-  return world
+  const { own, hold } = timersOfPage()
+  const clock = { ...ownClock, setTimeout: own.setTimeout, isLeaping: () => isLeaping }
+  const opened = createWorld(clock, { dialect: { terse: import.meta.env.MODE === 'terse' } })
+  world = opened
+  opened.phone.onChange(() => hold(opened.phone.holdsPage))
+  opened.phone.openPage(window)
+  window.tallorbase = opened.kit.page
+  return opened
 }
 
 /** A test fails when it has sent a request that the world doesn't know. */

@@ -100,12 +100,12 @@ export class KitPage {
     work: (sent: Sent) => Answer | Promise<Answer>,
     { arrives = () => true, takes, device }: Delivery = {},
   ) {
-    const { clock, faults, errors } = this.world
+    const { clock, faults, errors, phone } = this.world
     const { timeout = DEFAULT_TIMEOUT, _retryTimes = 0, _retryInterval = 0, handler } = record
     const sent = complete(record, name, errors)
     if (this.logs) console.log('kit', name, JSON.stringify(sent))
     const attempt = (more: number) => {
-      let over = false
+      let outcome: 'answered' | 'timed out' | undefined
       const end = (answer: Answer | Refused) => {
         clock.clearTimeout(limit)
         if (this.closed) return
@@ -113,12 +113,16 @@ export class KitPage {
         else if (more) clock.setTimeout(() => attempt(more - 1), _retryInterval)
         else handler(answer.status, undefined as Answer)
       }
-      const limit = clock.setTimeout(() => {
-        over = true
+      const timeOut = () => {
+        if (outcome) return
+        outcome = 'timed out'
         end(new Refused(BLE_RET.status.timeout))
-      }, timeout)
+      }
+      const limit = clock.setTimeout(() => phone.runTimer(timeOut), timeout)
       const give = (answer: Answer | Refused) => {
-        if (!over && arrives()) end(answer)
+        if (outcome === 'timed out' || !arrives()) return
+        outcome = 'answered'
+        end(answer)
       }
       faults.answer(this.faultName(name, device?.state.deviceName), () => work(sent), give, takes)
     }

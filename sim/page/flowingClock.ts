@@ -1,5 +1,6 @@
 import { createClock } from '@sinonjs/fake-timers'
 import type { Clock } from '../clock'
+import { standstill } from '../standstill'
 import { MS_PER_DAY } from '../units'
 
 /** How often the clock catches up with the real one, in real milliseconds. */
@@ -61,14 +62,12 @@ export class FlowingClock implements Clock {
 
   /**
    * Timers for one page, which stop with it. Their errors are reported to the page. Its requestAnimationFrame stays
-   * real. `hold`: those that end meanwhile run afterwards, in their order.
+   * real. `hold`: they stand still.
    */
   timersFor(page: Window): PageTimers & { stop(): void; hold(on: boolean): void } {
     const { clock } = this
     const running = new Set<number>()
-    const late = new Map<number, () => void>()
-    let isHeld = false
-    const run = (timer: number, call: () => void) => (isHeld ? late.set(timer, call) : call())
+    const held = standstill((work) => clock.setTimeout(work, 0))
     const guard = (work: unknown, given: unknown[]) => () => {
       try {
         if (typeof work === 'function') work.apply(page, given)
@@ -78,7 +77,7 @@ export class FlowingClock implements Clock {
     }
     const clear = (timer?: number) => {
       running.delete(timer as number)
-      late.delete(timer as number)
+      held.cancel(timer)
       clock.clearTimeout(timer as number)
     }
     const timers = {
@@ -86,26 +85,22 @@ export class FlowingClock implements Clock {
         const call = guard(work, given)
         const timer = clock.setTimeout(() => {
           running.delete(timer)
-          run(timer, call)
+          held.run(timer, call)
         }, atLeast(milliseconds)) as number
         running.add(timer)
         return timer
       },
       setInterval(work: unknown, milliseconds = 0, ...given: unknown[]) {
         const call = guard(work, given)
-        const timer = clock.setInterval(() => run(timer, call), atLeast(milliseconds)) as number
+        const timer = clock.setInterval(() => held.run(timer, call), atLeast(milliseconds)) as number
         running.add(timer)
         return timer
       },
       clearTimeout: clear,
       clearInterval: clear,
       Date: clock.Date,
-      stop: () => [...running, ...late.keys()].forEach(clear),
-      hold(on: boolean) {
-        isHeld = on
-        if (on) return
-        for (const [timer, call] of late) clock.setTimeout(() => late.delete(timer) && call(), 0)
-      },
+      stop: () => [...running, ...(held.late as number[])].forEach(clear),
+      hold: held.hold,
     }
     return timers as unknown as PageTimers & { stop(): void; hold(on: boolean): void }
   }

@@ -35,7 +35,7 @@ export class WebView {
     private readonly world: World,
     private readonly clock: FlowingClock,
   ) {
-    world.phone.onChange(({ call }) => call === undefined || this.holdTimers(call))
+    world.phone.onChange(() => this.holdTimers(world.phone.holdsPage))
   }
 
   /** The app's document. */

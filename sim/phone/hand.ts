@@ -105,5 +105,7 @@ export const phoneInHand = (phone: Phone): Thing => ({
     },
     { kind: 'button', name: 'Back key', press: () => phone.pressBack() },
     { kind: 'button', name: 'Home key', press: () => phone.leave(HOME) },
+    { kind: 'button', name: 'Lock', press: () => phone.lock() },
+    { kind: 'button', name: 'Lock, and lose messages', press: () => phone.lock(true) },
   ],
 })

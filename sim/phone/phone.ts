@@ -20,8 +20,9 @@ const newSwitches = () => ({
   hours24: true,
   volume: 50,
   notifications: true,
-  /** During a phone call the page's timers stand still. */
+  /** During a phone call the page's timers stand still, and also while the phone is locked. */
   call: false,
+  locked: false,
 })
 export type Switches = ReturnType<typeof newSwitches>
 
@@ -41,6 +42,7 @@ const RECONNECT_TIME = 6000
 
 /** Shown after the home key, and after the back key on the app's main pages. */
 export const HOME = 'home screen'
+const LOCKED = 'lock screen'
 
 type Work = (data: never, phone: Phone) => unknown
 
@@ -91,6 +93,8 @@ export class Phone {
   readonly open = new Map<string, string>()
   readonly subscribed = new Set<string>()
   private readonly listeners = new Set<Hear>()
+  /** Timers of the device kit that have ended while the page stood still. */
+  private late: (() => void)[] = []
   system: 'Android' | 'IOS' = 'Android'
   private page: Window | undefined
 
@@ -123,6 +127,7 @@ export class Phone {
     if (change.network !== undefined) this.notify('network/statusChanged', { status: change.network })
     if (change.volume !== undefined) this.notify('system/volumeChanged', { volume: change.volume })
     for (const hear of this.listeners) hear(change)
+    if (!this.holdsPage) for (const work of this.late.splice(0)) work()
   }
 
   /** Connects to another Wi-Fi network, as the user does in the settings. */
@@ -182,7 +187,33 @@ export class Phone {
 
   foreground() {
     this.inForeground = true
+    if (this.switches.locked) this.unlock()
     this.callPage('onForeground')
+  }
+
+  /**
+   * Locks the phone until `foreground()`: the page's timers stand still. `loses`: answers and push messages don't reach
+   * the page either. Without that they do, and it reacts to them.
+   */
+  lock(loses = false) {
+    this.leave(LOCKED)
+    this.change({ locked: true })
+    this.world.faults.losesAll = loses
+  }
+
+  private unlock() {
+    this.world.faults.losesAll = false
+    this.change({ locked: false })
+  }
+
+  get holdsPage() {
+    return this.switches.call || this.switches.locked
+  }
+
+  /** For the timers of the device kit, which is a script of the page. */
+  runTimer(work: () => void) {
+    if (this.holdsPage) this.late.push(work)
+    else work()
   }
 
   close() {
