@@ -146,6 +146,17 @@ test.each([
   expect(path()).not.toBe(page)
 })
 
+test.each([
+  ['sleepAid', 'Sleep-Aid'],
+  ['alarm', 'Wake Up'],
+] as const)('opening the page of a lamp on Wi-Fi doesn’t end its %s', async (shines, tab) => {
+  const { state } = twin('QL461A')
+  Object.assign(state, { shines, brightness: 30, plays: true })
+  await open('QL461A', home.QL461A?.split('?')[0] ?? '')
+  expect(state).toMatchObject({ shines, brightness: 30, plays: true })
+  expect(document.querySelector('nav [aria-current]')?.textContent).toBe(tab)
+})
+
 test.each(['TD650W', 'TD640B'] as Kind[])('a new phone doesn’t interrupt the sleep aid of a %s', async (kind) => {
   twin(kind).shine('sleepAid')
   twin(kind).restartAidTimer()

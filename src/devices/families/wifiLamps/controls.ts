@@ -29,6 +29,12 @@ const controls: MakeControls = (device) => {
   const { link } = lamp
   return {
     link,
+    /** The light tab would switch on another light, which ends a ringing alarm or the sleep aid. */
+    get opensAt() {
+      const { sleepAid, wakes } = lamp.state.confirmed
+      if (wakes.on) return 'alarms'
+      return sleepAid.light || sleepAid.music ? 'sleepAid' : 'light'
+    },
     ready: lamp.state.ready,
     preview: lamp.state.preview,
     light: lightOf(lamp),

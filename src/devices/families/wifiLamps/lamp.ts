@@ -30,6 +30,8 @@ interface Shown {
   /** `timeMode` 1: shows 24-hour times. `timeSync` 1: takes the time from the network. */
   clock: { timeMode?: number; timeSync?: number }
   preview: { alarmStatus: number }
+  /** An alarm rings, not just its preview. */
+  wakes: { on: boolean }
 }
 
 /** The lamp does only one of these at a time. */
@@ -55,6 +57,7 @@ export function wifiLamp(device: BoundDevice) {
       relax: { on: status === relax, exercise: last.settings.blinkId, volume: last.settings.relaxVolume },
       clock: { timeMode: mode?.timeMode, timeSync: mode?.timeSync },
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },
+      wakes: { on: status === alarm && mode?.alarmStatus !== PREVIEWS_ALARM },
     }
   }
 
