@@ -138,6 +138,10 @@ test('the scent belongs to the sleep aid, which ends when its last part is switc
   await soon(sleepAid.set({ light: false }))
   await soon(sleepAid.set({ music: false }))
   expect(light.helpsSleep).toBe(false)
+  await soon(sleepAid.set({ music: true }))
+  expect([light.state.scent, light.state.plays]).toEqual([0, true])
+  await soon(sleepAid.set({ music: false }))
+  // The user opens the sleep aid again.
   await soon(sleepAid.begin())
   expect([light.state.scent, light.state.plays]).toEqual([2, true])
   await pass(MS_PER_HOUR)

@@ -35,7 +35,7 @@ interface More {
   scent?: {
     /** 0: the user has switched it off. */
     readonly rate: number
-    /** Switches it on again when the sleep aid starts. */
+    /** Lets the next start switch it on again. */
     renew(): void
   }
 }
@@ -159,7 +159,6 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       async send(_, isWanted) {
         if (!isHere()) return 'dropped'
         if (state.confirmed.aid.on) return 'done'
-        scent?.renew()
         return start(isWanted)
       },
     })
@@ -254,7 +253,11 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     get state() {
       return state.shown.sleepAid
     },
-    begin: (isHere, change) => begin({ light: true, music: true, ...change }, isHere),
+    begin(isHere, change) {
+      // Only here: whoever pauses the music and plays it again has perhaps switched off the scent.
+      if (!state.confirmed.aid.on) scent?.renew()
+      return begin({ light: true, music: true, ...change }, isHere)
+    },
     set,
     leave() {
       if (link.state === 'connected') tell('sceneConfig', scene(state.shown.sleepAid))
