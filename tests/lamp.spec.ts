@@ -1,6 +1,6 @@
 import type { Lamp } from '../sim/devices/lamps/lamp'
 import type { WifiLamp } from '../sim/devices/lamps/wifiLamp'
-import { MS_PER_MINUTE } from '../sim/units'
+import { MS_PER_HOUR, MS_PER_MINUTE } from '../sim/units'
 import { row, says, tap } from './hand'
 import { expectNoLeaks } from './leaks'
 import { expect, type PhoneInHand, test } from './phone'
@@ -126,6 +126,18 @@ test('opening the lamp while its sleep aid runs doesn’t change the light', asy
   await readOfSpeaker(phone)
   await tap(phone, 'Lighting')
   await expect.poll(shines).toBe('light')
+})
+
+test('a lamp that was tapped just before the phone was locked stays dark when its user is back', async ({ phone }) => {
+  await phone.fault('ql438bBleApi.connectDevice', { late: 8000 }, 1)
+  await row(phone, 'Music Lamp').tap()
+  await expect(power(phone)).toBeVisible()
+  await phone.world((world) => world.phone.lock())
+  await phone.pass(3 * MS_PER_HOUR)
+  await phone.world((world) => world.phone.foreground())
+  await phone.pass(10_000)
+  await expect(power(phone)).toHaveAttribute('aria-pressed', 'false')
+  expect(await phone.world(({ devices }) => devices.find<Lamp>('QL80000000011').state.shines)).toBe('off')
 })
 
 test('fifty visits of each tab leave no objects in memory', { tag: '@long' }, async ({ phone, page }) => {

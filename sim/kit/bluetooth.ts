@@ -67,7 +67,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
   /** Calls that transfer stored nights. */
   transfers: Record<string, NightSource<Played>> = {},
 ) {
-  const { phone, devices, dialect, errors } = page.world
+  const { phone, devices, dialect, errors, faults } = page.world
   const { connected, disconnected } = linkStates(dialect)
   const stateOf = (isUp: boolean) => (isUp ? connected : disconnected)
   const { members, hear } = callbacksOf(page, name, registrations)
@@ -110,7 +110,7 @@ export function bluetoothApi<Played extends Device, Api extends BluetoothApi>(
     },
     getConnectionState: () => stateOf(!!link.device),
     onBLEConnectionStateChange: (address, hear) =>
-      link.changes.add((changed, isUp) => changed === address && hear(stateOf(isUp))),
+      link.changes.add((changed, isUp) => changed === address && !faults.losesAll && hear(stateOf(isUp))),
     removeConnectionStateListener: link.changes.remove,
   }
   const transferOf = (call: string) => transfer(page, `${name}.${call}`, () => link.device, transfers[call])

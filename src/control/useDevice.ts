@@ -6,14 +6,15 @@ import type { SettingScreen } from '../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import type { TextKey } from '../i18n'
 import type { BoundDevice } from '../platform/server/deviceRecords'
+import { beginMoment } from '../platform/time/moment'
 import { useRoot } from '../store/root'
 import { useTurns, useWhileOpen } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
 import { explainFailure, explainSearch } from './explainFailure'
 import { noteUse } from './usePreview'
 
-/** A longer action can check with `isHere` whether the screen is still open. */
-type Begin = (isHere: () => boolean) => unknown
+/** A longer action can check with `isWanted` whether the screen is still open, and whether it isn't too late. */
+type Begin = (isWanted: () => boolean) => unknown
 
 /** Alone they don't switch anything on or off. */
 const SLIDERS = ['brightness', 'warmth', 'volume', 'minutes']
@@ -46,11 +47,13 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
   }
 
   /**
-   * Starts what the screen is for when the device is connected. It does so only while the screen is open, so that no
-   * lamp lights up because it reconnects in the middle of the night.
+   * Starts what the screen is for when the device is connected. It does so only soon, and while the screen is open, so
+   * that no lamp lights up because it reconnects in the middle of the night.
    */
   async function whenConnected(begin: Begin) {
-    if (await whileOpen(controls.ready?.() ?? controls.link.connect())) begin(isHere)
+    const isInTime = beginMoment()
+    const isWanted = () => isHere() && isInTime()
+    if ((await whileOpen(controls.ready?.() ?? controls.link.connect())) && isInTime()) begin(isWanted)
   }
   const beginWhen = (isWanted: () => boolean, begin: Begin) =>
     watch(isWanted, (now) => now && whenConnected(begin), { immediate: true })

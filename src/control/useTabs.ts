@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import type { Controls } from '../devices/capabilities/controls'
+import { beginMoment } from '../platform/time/moment'
 import { useWhileOpen } from '../ui/lifetime'
 import { cameBack, cameByTap, replace } from '../ui/navigation'
 import { tabsOf } from './tabs'
@@ -40,12 +41,13 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   )
 
   const whileOpen = useWhileOpen()
+  const isInTime = beginMoment()
   async function settle() {
     const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
     const now = fitting()
     if (now && !wanted.value) await open(now.id)
-    // To begin anything, the tab would search for the device again.
-    if (!isThere) leavesDeviceAlone.value = true
+    // To begin anything, the tab would search for the device again. And hours later nobody wants that any more.
+    if (!isThere || !isInTime()) leavesDeviceAlone.value = true
     isKnown.value = true
   }
   if (!isKnown.value) settle()

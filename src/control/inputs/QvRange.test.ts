@@ -42,6 +42,17 @@ it('sends a lamp the colour under the thumb repeatedly, and the last one when th
   expect(range.emitted('change')).toEqual([[120, colour(0)]])
 })
 
+it('sends nothing when a touch ends long after its last move, as in a locked phone', async () => {
+  const apply = vi.fn(async () => true)
+  const range = mount(QvRange, { props: { modelValue: 10, max: 120, apply, atEnd: true } })
+  await touch(range, 'pointerdown', 60)
+  await touch(range, 'pointermove', 80)
+  vi.setSystemTime(Date.now() + 3_600_000)
+  await vi.advanceTimersByTimeAsync(1000)
+  await touch(range, 'pointercancel', 80)
+  expect([apply.mock.calls, range.emitted('change'), shown(range)]).toEqual([[], undefined, 10])
+})
+
 it('rounds a tap to a whole step, and sends one change', async () => {
   const range = mount(QvRange, { props: { modelValue: 1, min: 1, max: 21, step: 5 } })
   await range.get('.track').trigger('click', { clientX: 70 })

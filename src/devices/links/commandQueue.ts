@@ -1,3 +1,5 @@
+import { beginMoment } from '../../platform/time/moment'
+
 /** A command for a device. */
 export interface Command<Change extends object, Answer> {
   /** What the command is about, such as "light". Waiting commands about the same subject are merged into one. */
@@ -10,7 +12,12 @@ export interface Command<Change extends object, Answer> {
   ends?: readonly string[]
   /** For commands that stop or switch off something. They are sent before all others. */
   isUrgent?: boolean
-  /** Called when its turn has come. It must not load anything first, since other commands wait. */
+  /** For settings, which are wanted also later. All other commands are dropped if they can't be sent soon. */
+  isSetting?: boolean
+  /**
+   * Called when its turn has come. It must not load anything first, since other commands wait. After each wait
+   * `isWanted` says whether to go on.
+   */
   send(change: Change, isWanted: () => boolean): Promise<Answer>
 }
 
@@ -40,17 +47,19 @@ export class CommandQueue {
     return this.running.size > 0
   }
 
-  /** Returns 'dropped' if another command has replaced this one. */
+  /** Returns 'dropped' if another command has replaced this one, or if it couldn't be sent in time. */
   tell<Change extends object, Answer>(command: Command<Change, Answer>): Promise<Answer | 'dropped'> {
-    const { subject, ends = [], isUrgent } = command
+    const { subject, ends = [], isUrgent, isSetting } = command
+    const isInTime = isSetting ? () => true : beginMoment()
     const entry: Entry = {
       subject,
       change: command.change,
       isWanted: true,
       answer: [],
-      run: () => {
+      run: async () => {
+        if (!isInTime()) return 'dropped'
         this.sent++
-        return command.send(entry.change as Change, () => entry.isWanted)
+        return command.send(entry.change as Change, () => entry.isWanted && isInTime())
       },
     }
     this.drop(isUrgent ? [subject, ...ends] : ends, subject)

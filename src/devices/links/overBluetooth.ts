@@ -1,4 +1,5 @@
-import { effectScope, reactive, watch } from 'vue'
+import { effectScope, onScopeDispose, reactive, watch } from 'vue'
+import { onForegroundChange } from '../../platform/bridge/phone'
 import { keepTrying } from '../../platform/keepTrying'
 import { hasConnected, isUp, softwareVersion } from '../../platform/kit/bluetoothAnswers'
 import {
@@ -14,6 +15,7 @@ import { ask, kit } from '../../platform/kit/kit'
 import type { AnswerOf, KitFailure, NeededReader, Readers, Sent } from '../../platform/kit/operation'
 import { done, type Result } from '../../platform/result'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { beginMoment } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
 import { noteVersion } from '../deviceVersion'
 import { getDeviceConfig } from '../kinds/registry'
@@ -74,12 +76,13 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     /** The Bluetooth address, if a search has just found the device. */
     private address?: string,
   ) {
-    this.scope.run(() =>
+    this.scope.run(() => {
       watch(
         () => this.store.bleEnable,
         (on) => (on ? this.reconnect() : this.noteLoss()),
-      ),
-    )
+      )
+      onScopeDispose(onForegroundChange((isHere) => isHere && this.noteMissedLoss()))
+    })
   }
 
   get state(): LinkState {
@@ -97,6 +100,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
       return true
     }
     if (!this.store.bleEnable) return false
+    this.noteMissedLoss()
     // A cancelled attempt can't answer this call: start a new one.
     if (this.search.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
     this.attempt ??= this.establish().finally(() => {
@@ -131,12 +135,16 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     )
   }
 
-  /** Sends a request past the queue: for a step of the command that is running. */
+  /**
+   * Sends a request past the queue: for a step of the command that is running. It connects again if necessary, but
+   * doesn't send a step for which it is too late then.
+   */
   async askNow<Name extends keyof Api>(
     name: Name,
     record: Sent<Api, Name>,
   ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
-    if (!this.isUp && !(await this.connect())) return { ok: false, code: kit().BLE_RET.status.fail }
+    const isInTime = beginMoment()
+    if (!this.isUp && !((await this.connect()) && isInTime())) return { ok: false, code: kit().BLE_RET.status.fail }
     const readers = [this.protocol.readers] as unknown as NeededReader<Api, Name>
     return ask(this.protocol.api(), name, record, ...readers)
   }
@@ -197,6 +205,11 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.loggingIn?.stop()
     this.shown.connected = false
     this.tasks.end()
+  }
+
+  /** A page in the background may not be told that the connection was lost. */
+  private noteMissedLoss() {
+    if (this.shown.connected && !this.isUp) this.noteLoss()
   }
 
   /** The most bytes in one message. Known once the device is connected, and only for those that take firmware. */

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { onForegroundChange } from '../../platform/bridge/phone'
 import { keepTrying } from '../../platform/keepTrying'
 import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
@@ -124,7 +125,10 @@ export function deviceState<Reported extends object, Shown extends object>(
   link.whileConnected(() => {
     const trying = keepTrying(() => queue.ask(readAgain), { pause: 2 * SETTLES, can: () => link.state === 'connected' })
     reading = trying
+    // While the user was away, a push may have been lost.
+    const stopListening = onForegroundChange((isHere) => isHere && reported.value && refresh())
     return () => {
+      stopListening()
       trying.stop()
       reading = undefined
       firstReading = undefined
@@ -157,8 +161,9 @@ export function deviceState<Reported extends object, Shown extends object>(
       ...order,
       async send(change, isWanted) {
         const confirm = changes.send(subject)
-        if (!(await reached)) return 'failed'
+        const isHere = await reached
         if (!isWanted()) return 'dropped'
+        if (!isHere) return 'failed'
         const outcome = await order.send(change, isWanted, request.confirmStep)
         if (outcome === 'done') confirm()
         if (outcome === 'failed') missing++
@@ -180,7 +185,7 @@ export function deviceState<Reported extends object, Shown extends object>(
         return order.send(...given)
       },
     })
-    if (outcome === 'failed') preview.fail()
+    if (outcome !== 'done') preview.fail()
     return outcome
   }
 

@@ -1,4 +1,5 @@
 import type { MusicAlbum } from '../../platform/server/records'
+import { beginMoment } from '../../platform/time/moment'
 import type { Outcome } from '../capabilities/outcome'
 import { chooseTrack } from '../music/deviceMusic'
 
@@ -27,11 +28,12 @@ export function trackList(ask: () => Promise<MusicAlbum[] | undefined>) {
     },
     /** The first of these tracks that the device has, or else its first track; `undefined` until the list is loaded. */
     choose: (...wanted: number[]) => chooseTrack(albums, ...wanted)?.seqid,
-    /** For music that has started before the list was loaded: calls `catchUp` once it is. */
+    /** For music that has started before the list was loaded: calls `catchUp` if the list comes soon. */
     async whenLate(begun: Promise<Outcome>, catchUp: () => unknown) {
       if (albums.length) return
+      const isInTime = beginMoment()
       const [outcome, list] = await Promise.all([begun, load()])
-      if (outcome === 'done' && list) catchUp()
+      if (outcome === 'done' && list && isInTime()) catchUp()
     },
   }
 }

@@ -4,7 +4,7 @@ import type { Fault } from '../../../../sim/faults'
 import type { World } from '../../../../sim/world'
 import { deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
-import { MS_PER_SECOND } from '../../../platform/time/units'
+import { MS_PER_MINUTE, MS_PER_SECOND } from '../../../platform/time/units'
 import type { Bed } from '../../capabilities/bed'
 import type { Controls } from '../../capabilities/controls'
 
@@ -88,6 +88,58 @@ test('if the last report of a movement is lost, the app asks for the position', 
   world.faults.set('fjr350BleApi.registerWorkMode', { silent: true })
   await pass(10 * MS_PER_SECOND)
   expect(bed.state).toEqual({ back: 120, legs: 80, moving: false })
+})
+
+describe('when the phone is locked', () => {
+  /** The answers to the first attempts to stop the bed. */
+  const refused = (times: number) => fault({ refuse: 5 }, times, 1)
+
+  test('a tap that the bed hasn’t got by then is dropped', async () => {
+    const outcomes = [bed.go('read'), bed.step('legs', 'up')]
+    await pass(10)
+    const late = bed.go('sitUp')
+    world.phone.lock()
+    await pass(2 * MS_PER_MINUTE)
+    world.phone.foreground()
+    expect(await soon(Promise.all([...outcomes, late]))).toEqual(['dropped', 'dropped', 'dropped'])
+    expect([link.state, keys()]).toEqual(['connected', []])
+  })
+
+  test('a refused stop is repeated at once, since the timers stand still', async () => {
+    await connect()
+    refused(2)
+    const release = bed.hold('back', 'up')
+    await pass(MS_PER_SECOND)
+    release()
+    world.phone.lock()
+    await pass(MS_PER_SECOND)
+    expect(twin.motors.moving).toBe(false)
+  })
+
+  test('a stop that failed until then comes first when the user is back, also during the longest movement', async () => {
+    await connect()
+    bed.go('stretch')
+    await pass(MS_PER_SECOND)
+    fault({ silent: true })
+    bed.stop()
+    world.phone.lock(true)
+    await pass(10 * MS_PER_MINUTE)
+    expect(twin.motors.moving).toBe(true)
+    world.phone.foreground()
+    bed.go('flat')
+    await pass(200)
+    expect(keys()).toEqual([25, 0, 22])
+  })
+
+  test('the user sees the bed as it is when they are back', async () => {
+    await connect()
+    world.phone.lock(true)
+    twin.motors.move('back', 300)
+    await pass(MS_PER_MINUTE)
+    world.phone.foreground()
+    await pass(MS_PER_SECOND)
+    expect(bed.state).toEqual({ back: 300, legs: 0, moving: false })
+  })
 })
 
 test('a stop is sent at once, and drops a waiting movement', async () => {

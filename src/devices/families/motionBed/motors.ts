@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { onForegroundChange } from '../../../platform/bridge/phone'
 import { type BedApi, type BedKey, type BedMode, followBed } from '../../../platform/kit/bedApi'
 import type { Bed, BedPart, Position } from '../../capabilities/bed'
 import { type Outcome, outcomeOf } from '../../capabilities/outcome'
@@ -17,6 +18,8 @@ const SILENCE = 1500
 /** Milliseconds between two attempts to stop the bed, and the longest time that a movement can last. */
 const RETRY = 300
 const LONGEST_MOVE = 30_000
+/** So many refused attempts are repeated without a pause: in a locked phone the pause could last for hours. */
+const AT_ONCE = 5
 
 /** The kit's listener can't be removed, so it is only registered once. */
 let listensTo: BedApi | undefined
@@ -44,7 +47,12 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     if (api !== listensTo) followBed(api, (mode) => listener(mode))
     listensTo = api
     look()
-    return () => update({ adjusting: false })
+    // While the user was away, its reports may have been lost.
+    const stopListening = onForegroundChange((isHere) => isHere && look())
+    return () => {
+      stopListening()
+      update({ adjusting: false })
+    }
   })
 
   const positions = new TapFilter(400)
@@ -74,19 +82,23 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
    * the user has left the page, and without waiting for answers that may be lost.
    */
   async function tryToStop(data: BedKey, moves: boolean, isWanted: () => boolean): Promise<Outcome> {
-    const end = Date.now() + LONGEST_MOVE
+    let spent = 0
+    let refusals = 0
     let isHeard = false
     const say = async () => {
       const { ok } = await link.askNow('telecontrol', { data, timeout: TIMEOUT })
       isHeard ||= ok
-      if (!ok && moves) await pause(RETRY)
+      if (!ok && moves && ++refusals > AT_ONCE) await pause(RETRY)
     }
     while (moves || isWanted()) {
+      const begun = Date.now()
       if (link.state === 'connected') await Promise.race(moves ? [say(), pause(RETRY)] : [say()])
       else if (await link.connect()) continue
       else if (moves) await pause(RETRY)
       if (isHeard) return 'done'
-      if (!moves || Date.now() > end) return 'failed'
+      // In a locked phone a single attempt can last for hours. The next one begins as soon as the page runs again.
+      spent += Math.min(Date.now() - begun, LONGEST_MOVE / 3)
+      if (!moves || spent > LONGEST_MOVE) return 'failed'
     }
     return 'dropped'
   }

@@ -1,3 +1,5 @@
+import { beginMoment } from '../../../platform/time/moment'
+
 /** Milliseconds. */
 const REST = 1000
 
@@ -13,11 +15,15 @@ export class TapFilter {
 
   constructor(private readonly delay: number) {}
 
-  /** Runs `act` at once, or after the delay. Returns 'dropped' if a later tap has replaced it by then. */
+  /**
+   * Runs `act` at once, or after the delay. Returns 'dropped' if a later tap has replaced it by then, or if it is too
+   * late.
+   */
   async turn<Answer>(act: () => Promise<Answer>): Promise<Answer | 'dropped'> {
     const own = ++this.newest
+    const isInTime = beginMoment()
     if (Date.now() - this.last < REST) await pause(this.delay)
-    if (own !== this.newest) return 'dropped'
+    if (own !== this.newest || !isInTime()) return 'dropped'
     this.begin()
     return act()
   }

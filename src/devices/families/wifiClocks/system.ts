@@ -38,6 +38,7 @@ export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { st
       subject: 'system',
       change,
       wish: { system: change },
+      isSetting: true,
       async send(change) {
         const before = await read()
         if (!before) return 'failed'

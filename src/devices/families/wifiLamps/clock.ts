@@ -16,6 +16,7 @@ export function clockOf({ state, say }: WifiLamp): DeviceClock {
         subject: 'clock',
         change,
         wish: { clock: change },
+        isSetting: true,
         async send() {
           const { timeMode, timeSync } = state.shown.clock
           // The command needs both values, and the unknown one would be a guess.

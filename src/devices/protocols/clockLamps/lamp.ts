@@ -125,9 +125,9 @@ export function clockLamp(
       last.remember(sleepAidSettingsFrom(answer.data, last.settings))
   }
 
-  /** Sends a command that doesn't change the shown state. */
+  /** Stores a setting in the clock. It doesn't change the shown state. */
   const tell = (subject: string, say: () => Promise<ClockAnswer>) =>
-    state.tell({ subject, change: {}, wish: {}, send: async () => clockOutcome(await say()) })
+    state.tell({ subject, change: {}, wish: {}, isSetting: true, send: async () => clockOutcome(await say()) })
 
   return {
     device,
