@@ -31,9 +31,9 @@ export default defineConfig({
     isolate: false,
     setupFiles: './tests/freshFile.ts',
     env: { TZ: 'Europe/Berlin' },
-    // Time is simulated in the tests; what takes long is to compile whole screens on a busy machine.
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
+    // Only ends what hangs. Time is simulated in the tests, but a busy machine may need a minute to compile whole screens.
+    testTimeout: 180_000,
+    hookTimeout: 180_000,
     // The launch parameters are read when the first module loads.
     environmentOptions: { happyDOM: { url: 'http://phone.test/?system=Android&language=en-us&countryCode=DE' } },
     // Vant's style modules import CSS, which Node cannot.

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { getActivePinia, type Pinia } from 'pinia'
-import { afterAll, afterEach, vi } from 'vitest'
+import { afterEach } from 'vitest'
 import App from '../src/app/App.vue'
 import { createAppRouter } from '../src/app/router'
 import { letGoOfDevices } from '../src/devices/capabilities/controlsOf'
@@ -29,6 +29,3 @@ afterEach(async () => {
   letGoOfDevices()
   await pass(60_000)
 })
-
-/** The tabs also load the code of the report. The tests must not end in the middle of that. */
-afterAll(() => vi.dynamicImportSettled())

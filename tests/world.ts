@@ -1,5 +1,6 @@
+import { enableAutoUnmount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, expect, vi } from 'vitest'
+import { afterEach, beforeEach, expect, vi } from 'vitest'
 import { ownClock } from '../sim/clock'
 import { standstill } from '../sim/standstill'
 import { createWorld, type World } from '../sim/world'
@@ -49,15 +50,38 @@ export function openWorld(now: string | Date = evening): World {
   return opened
 }
 
+/** Goes up when a test begins, ends, or runs out of time. */
+let stage = 0
+beforeEach(({ signal }) => {
+  stage++
+  signal.addEventListener('abort', () => {
+    stage++
+    // Ends its jump in time.
+    vi.clearAllTimers()
+  })
+})
+
 /** A test fails when it has sent a request that the world doesn't know. */
-afterEach(() => {
+afterEach(async () => {
+  // The tabs also load the code of the report. No test must end in the middle of that.
+  await vi.dynamicImportSettled()
+  stage++
+  vi.clearAllTimers()
   vi.useRealTimers()
   const errors = world?.errors ?? []
   world = undefined
   expect(errors).toEqual([])
 })
 
-export const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+/** Closes what a test has left open, while its time is still simulated. */
+enableAutoUnmount(afterEach)
+
+export async function pass(milliseconds: number) {
+  const own = stage
+  await vi.advanceTimersByTimeAsync(milliseconds)
+  // The test runner can't stop a test that has run out of time. It ends here, before it changes the world of the next one.
+  if (own !== stage) await new Promise(() => {})
+}
 
 /** Lets hours pass. Devices send their live values less often meanwhile, which makes a night short. */
 export async function passHours(hours: number) {

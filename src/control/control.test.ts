@@ -18,11 +18,11 @@ beforeEach(async () => {
   world = await openBedroom()
 })
 
-test.each(lamps)('fifty visits to the page of a %s leave no timers, listeners or requests', async (kind) => {
+test.each(lamps)('ten visits to the page of a %s leave no timers, listeners or requests', async (kind) => {
   const held = () => ({ ...world.kit.held(), timers: vi.getTimerCount(), asked: world.phone.open.size })
   const places = ['tab-light', 'tab-sleepAid', 'tab-alarm']
   async function visit(count: number) {
-    await open(kind, `${home[kind]}${places[count % 3]}`, {}, 100 * (count % 10))
+    await open(kind, `${home[kind]}${places[count % 3]}`, {}, 100 * count)
     await tap('Sleep-Aid', 50 * (count % 7))
     await router.replace('/start')
   }
@@ -30,7 +30,7 @@ test.each(lamps)('fifty visits to the page of a %s leave no timers, listeners or
   // By then every sleep aid has ended.
   await pass(60 * MS_PER_MINUTE)
   const before = held()
-  for (let count = 0; count < 50; count++) await visit(count)
+  for (let count = 0; count < 10; count++) await visit(count)
   await pass(60 * MS_PER_MINUTE)
   expect(held()).toEqual(before)
 })

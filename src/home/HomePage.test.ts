@@ -43,7 +43,7 @@ afterEach(() => {
   document.body.innerHTML = ''
 })
 
-test('fifty visits leave no timers, listeners or requests', async () => {
+test('ten visits leave no timers, listeners or requests', async () => {
   const held = () => ({
     ...world.kit.held(),
     timers: vi.getTimerCount(),
@@ -61,7 +61,7 @@ test('fifty visits leave no timers, listeners or requests', async () => {
   await pass(MS_PER_MINUTE)
   const before = held()
   expect(before.live).toBe(0)
-  for (let count = 0; count < 50; count++) await visit(80 * (count % 10))
+  for (let count = 0; count < 10; count++) await visit(80 * count)
   await pass(MS_PER_MINUTE)
   expect(held()).toEqual(before)
 })

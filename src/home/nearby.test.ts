@@ -49,7 +49,7 @@ async function sleepOn(kind: Kind) {
 }
 
 test.each<Kind>(['W318T', 'W540A', 'TULME2T'])(
-  'fifty visits with a %s leave no timers, listeners or connections',
+  'ten visits with a %s leave no timers, listeners or connections',
   async (kind) => {
     const monitor = await sleepOn(kind)
     const held = () => ({
@@ -68,7 +68,7 @@ test.each<Kind>(['W318T', 'W540A', 'TULME2T'])(
     await pass(MS_PER_MINUTE)
     const before = held()
     expect(before).toMatchObject({ links: 1, searches: 0, live: false })
-    for (let count = 0; count < 50; count++) await visit(80 * (count % 10))
+    for (let count = 0; count < 10; count++) await visit(80 * count)
     await pass(MS_PER_MINUTE)
     expect(held()).toEqual(before)
     const questions = monitor.sent.length

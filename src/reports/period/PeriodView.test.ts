@@ -1,4 +1,4 @@
-import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { fetchAcross } from '../../../sim/phone/crossOrigin'
 import type { World } from '../../../sim/world'
@@ -12,7 +12,6 @@ let world: World
 
 beforeAll(() => loadTexts('en-us'))
 beforeEach(() => vi.stubEnv('TZ', 'Europe/Berlin'))
-enableAutoUnmount(afterEach)
 afterEach(() => {
   vi.unstubAllEnvs()
   vi.unstubAllGlobals()

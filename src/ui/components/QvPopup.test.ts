@@ -1,4 +1,4 @@
-import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, type Ref, ref } from 'vue'
 import type { World } from '../../../sim/world'
@@ -52,7 +52,6 @@ beforeEach(async () => {
   screen = mount(Page, { attachTo: app })
   await open('Height')
 })
-enableAutoUnmount(afterEach)
 afterEach(() => {
   for (const open of Object.values(sheets)) open.value = false
   page.stop()
