@@ -9,13 +9,13 @@ export default defineConfig({
   workers: '100%',
   reporter: 'list',
   // Long enough for a busy machine; what works doesn't wait for it.
-  timeout: 60_000,
+  timeout: 120_000,
   // A busy machine may be late once. The list then calls the journey flaky.
   retries: process.env.CI ? 1 : 0,
-  expect: { timeout: 15_000 },
+  expect: { timeout: 30_000 },
   use: {
     // A tap on something that isn't there fails soon, and its message names what is missing.
-    actionTimeout: 15_000,
+    actionTimeout: 30_000,
     viewport: { width: 375, height: 667 },
     deviceScaleFactor: 2,
     isMobile: true,

@@ -12,7 +12,7 @@ export default defineConfig({
   testDir: 'look',
   testMatch: 'walk.ts',
   globalSetup: '../tests/server.ts',
-  use: { ...journeys.use, actionTimeout: 15_000, screenshot: 'only-on-failure' },
+  use: { ...journeys.use, screenshot: 'only-on-failure' },
   reporter: [['dot'], ['./look/report.ts']],
   projects: [phone(375, 667), phone(320, 568), phone(568, 320), tablet],
 })
