@@ -45,6 +45,6 @@ export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World
   const phone = new Phone({ ...ground, server, devices }, topics)
   const kit = simulatedKit({ ...ground, devices, phone })
   ground.things.push(boxesInHand(devices), playerInHand(phone.player))
-  ground.things.push(...peopleOutside(ground, server), dialectInHand(ground.dialect))
+  ground.things.push(...peopleOutside(ground, server, () => phone.user), dialectInHand(ground.dialect))
   return { ...ground, server, devices, phone, kit }
 }

@@ -213,7 +213,7 @@ test('the report that a friend has sent opens, until the friend has no nights an
   await home(phone)
   const send = () =>
     phone.world(({ things }) => {
-      const [button] = things.find(({ name }) => name === 'Chloé, a friend')?.controls ?? []
+      const [button] = things.find(({ name }) => name === 'Chloé, another user')?.controls ?? []
       if (button?.kind === 'button') button.press()
     })
   await send()

@@ -145,6 +145,11 @@ export class Phone {
       : undefined
   }
 
+  /** The account that is signed in. */
+  get user() {
+    return this.world.server.accounts.list.find(({ userId }) => userId === Number(this.alias.userId))
+  }
+
   get reachesInternet() {
     return this.switches.network > 0 && !this.host
   }

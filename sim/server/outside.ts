@@ -6,26 +6,31 @@ import type { Server } from './server'
 const SHARED = 0
 const HIDDEN = 1
 
+const NEIGHBOURS = ['noah@example.com', 'chloe@example.com', 'ben@example.com']
+
 const button = (name: string, press: () => void): Control => ({ kind: 'button', name, press })
 
-/** What a request or its end has changed between two people. */
-function bond({ friends }: Server, they: Account, user: Account): string {
-  const { nickname } = user.user
-  if (friends.areFriends(they.userId, user.userId)) return `${nickname}'s friend`
-  const asks = friends.waiting(user.userId).some(({ from }) => from === they.userId)
-  return asks ? `has asked ${nickname} to be a friend` : ''
-}
+/** Other users with phones of their own, and what they can do that concerns the user of this phone. */
+export function peopleOutside(
+  { clock, letters }: Ground,
+  server: Server,
+  signedIn: () => Account | undefined,
+): Thing[] {
+  const { accounts, devices, friends } = server
 
-/** Other users with phones of their own, and what they can do that concerns the demo user. */
-export function peopleOutside({ clock, letters }: Ground, server: Server): Thing[] {
-  const { accounts, friends } = server
-  /** The controls of one person. None after the account was deleted. */
-  const person = (name: string, about: string, does: (they: Account, user: Account) => Control[]): Thing[] => {
-    const [they, user] = [accounts.named(name), accounts.named('anna@example.com')]
-    if (!they || !user) return []
-    return [
-      { name: `${they.user.nickname}, ${about}`, state: () => bond(server, they, user), controls: does(they, user) },
-    ]
+  /** Their side of the bed, if the user has the other one. */
+  function sideBeside(they: Account, user: Account) {
+    const side = devices.bedOf(they.userId)
+    return side?.device.deviceId === devices.bedOf(user.userId)?.device.deviceId ? side : undefined
+  }
+
+  function bond(they: Account, user = signedIn()): string {
+    if (!user || user === they) return ''
+    const name = user.user.nickname || 'the new user'
+    if (sideBeside(they, user)) return `sleeps beside ${name}`
+    if (friends.areFriends(they.userId, user.userId)) return `${name}'s friend`
+    const asks = friends.waiting(user.userId).some(({ from }) => from === they.userId)
+    return asks ? `has asked ${name} to be a friend` : ''
   }
 
   function sendNight({ userId }: Account) {
@@ -35,24 +40,40 @@ export function peopleOutside({ clock, letters }: Ground, server: Server): Thing
     letters.push({ to: 'this phone', text, at: clock.now(), opens: { route, params: {} } })
   }
 
-  return [
-    ...person('chloe@example.com', 'a friend', (chloe, user) => [
-      button('Sends the last night', () => sendNight(chloe)),
-      button('Ends the friendship', () => friends.part(chloe.userId, user.userId)),
-    ]),
-    ...person('ben@example.com', 'who sleeps on the other side', (ben) => [
-      {
-        kind: 'switch',
-        name: 'Shares his nights',
-        value: () => server.devices.bedOf(ben.userId)?.dataShareFlag === SHARED,
-        set(on) {
-          const side = server.devices.bedOf(ben.userId)
-          if (side) side.dataShareFlag = on ? SHARED : HIDDEN
-        },
+  function controls(they: Account, user = signedIn()): Control[] {
+    if (!user || user === they) return []
+    const side = sideBeside(they, user)
+    const sharing: Control[] = side
+      ? [
+          {
+            kind: 'switch',
+            name: 'Shares the nights',
+            value: () => side.dataShareFlag === SHARED,
+            set(on) {
+              side.dataShareFlag = on ? SHARED : HIDDEN
+            },
+          },
+        ]
+      : []
+    if (!friends.areFriends(they.userId, user.userId)) {
+      return [...sharing, button('Asks to be a friend', () => server.askFriend(they, user))]
+    }
+    return [
+      ...sharing,
+      button('Sends the last night', () => sendNight(they)),
+      button('Ends the friendship', () => friends.part(they.userId, user.userId)),
+    ]
+  }
+
+  return NEIGHBOURS.flatMap((name) => {
+    const they = accounts.named(name)
+    if (!they) return []
+    return {
+      name: `${they.user.nickname}, another user`,
+      state: () => bond(they),
+      get controls() {
+        return controls(they)
       },
-    ]),
-    ...person('noah@example.com', 'a neighbour', (noah, user) => [
-      button('Asks to be a friend', () => server.askFriend(noah, user)),
-    ]),
-  ]
+    }
+  })
 }
