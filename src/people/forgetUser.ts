@@ -1,5 +1,4 @@
 import { clearLocalDeviceList, disconnectDevices } from '../devices/bound/deviceList'
-import { phone } from '../platform/bridge/phone'
 import { joinedNetwork } from '../platform/kit/phoneWifi'
 import { forgetLaunchLogin } from '../platform/launch'
 import { DataManager } from '../platform/storage/dataManager'
@@ -8,6 +7,7 @@ import { wifiPasswords } from '../platform/storage/wifiPasswords'
 import { clearPassword } from '../store/password'
 import { useRoot } from '../store/root'
 import { noteLogOut } from './formerUser'
+import { stopReminder } from './sleepReminder'
 
 /** Otherwise the next user could give the passwords of the home's Wi-Fi to a device of their own. */
 function forgetNetworks() {
@@ -29,7 +29,7 @@ function forgetCookie() {
  */
 export function forgetUser() {
   const store = useRoot()
-  phone.tell('push/removeAllLocal')
+  stopReminder()
   forgetNetworks()
   clearLocalDeviceList()
   forgetCookie()

@@ -1,5 +1,6 @@
 import { t } from '../i18n'
 import { onForegroundChange, phone } from '../platform/bridge/phone'
+import { keepTrying } from '../platform/keepTrying'
 import { api } from '../platform/server/client'
 import type { SleepReminderRecord } from '../platform/server/records'
 import { timestamp } from '../platform/time/clock'
@@ -13,14 +14,13 @@ const USUAL_BEDTIME: TimeOfDay = { hour: 22, minute: 0 }
 export const timeStrWithMode = (hour: number, minute: number, mode: ClockMode) =>
   dateFormat({ hour, minute }, clockPattern(mode))
 
-/** Epoch seconds at which the clock shows this time next; the current minute still counts. */
-export function nextReminderTimestamp(hour: number, minute: number): number {
-  const next = new Date()
-  const now = next.getTime()
+/** Epoch seconds at which the clock shows this time next, after `earliest`. The minute of `earliest` still counts. */
+export function nextReminderTimestamp(hour: number, minute: number, earliest = timestamp()): number {
+  const next = new Date(earliest * 1000)
   next.setHours(hour, minute)
   // Not 24 hours later: the clocks may change tonight.
-  if (next.getTime() < now) next.setDate(next.getDate() + 1)
-  return Math.floor(next.getTime() / 1000)
+  if (next.getTime() < earliest * 1000) next.setDate(next.getDate() + 1)
+  return next.getTime() / 1000
 }
 
 /** The phone's notice comes so many seconds before bedtime. */
@@ -30,8 +30,8 @@ const NOTICE_AHEAD = 300
 export const clockMode = (): ClockMode => (useRoot().timeMode === 1 ? 24 : 12)
 
 /** Replaces the phone's notice of the next bedtime. A reminder that is switched off only removes it. */
-function schedule({ flag, hour, minute }: SleepReminderRecord) {
-  const next = flag ? nextReminderTimestamp(hour, minute) : undefined
+function schedule({ flag, hour, minute }: SleepReminderRecord, earliest = timestamp()) {
+  const next = flag ? nextReminderTimestamp(hour, minute, earliest) : undefined
   useRoot().nextBedtime = next
   phone.tell('push/removeAllLocal')
   if (!next) return
@@ -42,28 +42,54 @@ function schedule({ flag, hour, minute }: SleepReminderRecord) {
   })
 }
 
-/** The phone knows only one bedtime. When it is over, the next one is planned once the user returns to the app. */
-function planNext() {
+/** Whether the notice has come already, or the clock will show another time then, for example after a flight. */
+function isOutdated() {
   const { nextBedtime, sleepReminder } = useRoot()
-  if (!nextBedtime || nextBedtime > timestamp()) return
-  schedule(sleepReminder)
-  // Another phone may have changed the bedtime since.
-  refreshReminder()
+  if (!nextBedtime) return false
+  const next = new Date(nextBedtime * 1000)
+  const isThen = next.getHours() === sleepReminder.hour && next.getMinutes() === sleepReminder.minute
+  return !isThen || nextBedtime - NOTICE_AHEAD <= timestamp()
 }
-onForegroundChange((isHere) => isHere && planNext())
+
+/** The phone knows only one bedtime. The next one is planned when the user leaves the app or comes back. */
+onForegroundChange((isHere) => {
+  if (!isOutdated()) return
+  schedule(useRoot().sleepReminder, timestamp() + NOTICE_AHEAD)
+  // Another phone may have changed the bedtime since.
+  if (isHere) loading?.start()
+})
 
 /** Counts the changes of the bedtime, to drop answers to requests from before the last one. */
 let changes = 0
 
-/** Loads the bedtime from the server, and schedules its notice. Returns false if there was none to load. */
-export async function refreshReminder(): Promise<boolean> {
+/** Loads the bedtime, and schedules its notice. Returns the server's answer, and whether it had a bedtime to take over. */
+async function load() {
   const before = changes
   const answer = await api.getSleepRemindTime()
   const reminder = answer.ok && answer.data.remind
-  if (!reminder || before !== changes) return false
+  if (!reminder || before !== changes) return { hasAnswered: answer.ok, isNew: false }
   useRoot().sleepReminder = reminder
   schedule(reminder)
-  return true
+  return { hasAnswered: true, isNew: true }
+}
+
+/** Loads the bedtime from the server, and schedules its notice. Returns false if there was none to load. */
+export const refreshReminder = async () => (await load()).isNew
+
+let loading: ReturnType<typeof keepTrying> | undefined
+
+/** For the user who has just logged in: loads the bedtime, again and again if the server doesn't answer. */
+export function startReminder() {
+  loading?.stop()
+  loading = keepTrying(async () => (await load()).hasAnswered)
+  return loading.start()
+}
+
+/** For a log-out. */
+export function stopReminder() {
+  loading?.stop()
+  loading = undefined
+  phone.tell('push/removeAllLocal')
 }
 
 const EVERY_DAY = '127'
