@@ -12,6 +12,7 @@ import { transformVNodeArgs } from 'vue'
 for (const level of ['log', 'info', 'warn', 'error'] as const) console[level] = () => {}
 
 vi.resetModules()
+disableAutoUnmount()
 
 const address = location.href
 const listen = window.addEventListener
@@ -24,7 +25,6 @@ window.addEventListener = (...listener: Parameters<typeof listen>) => {
 afterAll(() => {
   for (const listener of listeners) window.removeEventListener(...listener)
   window.addEventListener = listen
-  disableAutoUnmount()
   // Vue keeps the stubs of the last mount, and also those of a shallow one.
   transformVNodeArgs()
   vi.useRealTimers()
