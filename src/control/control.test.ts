@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import type { WifiLamp } from '../../sim/devices/lamps/wifiLamp'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { router } from '../../tests/app'
@@ -236,6 +237,30 @@ test('when a lamp’s clock can’t be set, the page says so', async () => {
   world.faults.set('QL46A00000041.syncTime', { refuse: 1 }, 1)
   await tap('Sync')
   expect(says()).toContain('Sync failed, please try again later')
+})
+
+test('a lamp’s clock is set to the current time, until the user turns a wheel', async () => {
+  await open('QL461A', '/ql461Index/id')
+  await open('QL461A', '/ql4n1timesetting')
+  if (isOn('Auto-sync Network Time')) await tap('Auto-sync Network Time')
+  const wheels = () => [...document.querySelectorAll<HTMLInputElement>('.wheels input')]
+  /** How far the lamp's clock is ahead, in minutes. */
+  const ahead = () =>
+    Math.round(world.devices.find<WifiLamp>(deviceOf('QL461A').deviceName).state.clockIsOff / MS_PER_MINUTE)
+  // The timers of a locked phone stand still.
+  vi.setSystemTime('2024-03-09T07:15:00')
+  await tap('Sync')
+  expect(ahead()).toBe(0)
+  world.phone.foreground()
+  await pass(100)
+  expect(wheels().map(({ value }) => Number(value))).toEqual([7, 15])
+
+  const [hour] = wheels()
+  hour.value = '8'
+  hour.dispatchEvent(new Event('input'))
+  vi.setSystemTime('2024-03-09T07:25:00')
+  await tap('Sync')
+  expect(ahead()).toBe(50)
 })
 
 test.each([

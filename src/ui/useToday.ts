@@ -1,7 +1,4 @@
-import { ref } from 'vue'
-import { onForegroundChange } from '../platform/bridge/phone'
-import { MS_PER_MINUTE } from '../platform/time/units'
-import { onLeave } from './lifetime'
+import { useNow } from './useNow'
 
 /** Until this hour it is still the night of the day before. */
 const MORNING = 6
@@ -12,13 +9,4 @@ function read() {
 }
 
 /** Changes when the texts "today" and "yesterday" have to be updated. */
-export function useToday() {
-  const today = ref(read())
-  const look = () => {
-    today.value = read()
-  }
-  const clock = setInterval(look, MS_PER_MINUTE)
-  onLeave(() => clearInterval(clock))
-  onLeave(onForegroundChange(look))
-  return today
-}
+export const useToday = () => useNow(read)
