@@ -62,6 +62,24 @@ test('after a change of the network the form shows the new one before it is used
   expect(wifi.take()).toBeUndefined()
 })
 
+test('a typed password stays while the phone has no network for some seconds, and goes with another network', async () => {
+  const wifi = await fill()
+  const unlock = async (ssid: string) => {
+    world.phone.background()
+    world.phone.change({ network: 0 })
+    world.phone.foreground()
+    await pass(5000)
+    expect(wifi.network.value).toBeUndefined()
+    // The page doesn't hear of it.
+    world.phone.switches.network = 2
+    world.phone.memory.wifi = ssid
+    await pass(2000)
+    return [wifi.network.value?.ssid, wifi.form.password]
+  }
+  expect(await unlock('Home')).toEqual(['Home', 'goodnight'])
+  expect(await unlock('Guests')).toEqual(['Guests', ''])
+})
+
 test.each([
   'QL461-1A2B',
   'ql471a-1a2b',

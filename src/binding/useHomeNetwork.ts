@@ -8,7 +8,7 @@ import { wifiPasswords } from '../platform/storage/wifiPasswords'
 import { toast } from '../ui/components/toast'
 import { onLeave, useLatest } from '../ui/lifetime'
 
-/** Time for the phone to reconnect to its network, in milliseconds. */
+/** Time for the phone to reconnect to its network, in milliseconds. If it needs longer, the form looks again. */
 const RECONNECT_TIME = 1500
 const MIN_PASSWORD_LENGTH = 8
 
@@ -23,21 +23,31 @@ export function useHomeNetwork() {
   /** The user has chosen another network than the phone's own. */
   const isChosen = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
+  /** The name of the latest network, for which the password was typed. */
+  let owner: string | undefined
 
-  /** Shows another network, and clears the password. */
+  /**
+   * Shows another network, and clears the password. Without a network it stays: a phone that was just unlocked has none for
+   * some seconds, and then the same one again.
+   */
   function show(found: typeof network.value) {
-    if (found?.ssid === network.value?.ssid) return
     network.value = found
-    Object.assign(form, { password: '', remember: false })
+    if (!found || found.ssid === owner) return
+    if (owner) Object.assign(form, { password: '', remember: false })
+    owner = found.ssid
     kept.value = ''
-    latest(found ? wifiPasswords.get(found.ssid) : Promise.resolve('')).then((password) => {
+    latest(wifiPasswords.get(found.ssid)).then((password) => {
       kept.value = password
       if (password && !form.password) form.remember = true
     })
   }
 
   function read() {
-    if (!isChosen.value) show(joinedNetwork())
+    clearTimeout(timer)
+    if (isChosen.value) return
+    const joined = joinedNetwork()
+    show(joined)
+    if (!joined) timer = setTimeout(read, RECONNECT_TIME)
   }
 
   function choose(chosen: typeof network.value) {
