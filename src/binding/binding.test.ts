@@ -195,6 +195,23 @@ test.each(['K650TVS2', 'QL461A'] as const)(
   },
 )
 
+test('when a lamp has its settings, “Retry” only does what is missing', async () => {
+  const lamp = await search('QL461A')
+  const { deviceType, deviceName } = lamp.state
+  world.faults.set(BIND, { refuse: 500 }, 1)
+  world.phone.staysAway = true
+  world.phone.join(lamp.ownNetwork?.ssid ?? '')
+  go('/ql461configloading', { deviceType, home: { ssid: 'Home', password: 'goodnight' } })
+  await pass(90 * MS_PER_SECOND)
+  expect(says()).toContain('Wi-Fi Pairing Failed')
+  world.phone.join('Home')
+  await tap('Retry', 10 * MS_PER_SECOND)
+  expect(says()).toContain('Wi-Fi Pairing Failed')
+  await tap('Retry', 10 * MS_PER_SECOND)
+  expect(world.server.devices.of(NOAH)).toMatchObject([{ deviceName }])
+  expect(lamp.sent.filter(({ operation }) => operation === 'wifiConfig')).toHaveLength(1)
+})
+
 test('the app doesn’t report another side of a bed than the one that the account has', async () => {
   const { deviceId, deviceName, deviceType } = (await search('R600')).state
   const device = { deviceId, deviceName, deviceType, deviceVersion: '1.53' }

@@ -2,10 +2,10 @@ import { computed, shallowRef } from 'vue'
 import { Attempt } from '../devices/attempt'
 import { updateDeviceWifi } from '../devices/bound/wifiName'
 import { getDeviceConfig } from '../devices/kinds/registry'
-import { bindOnlineDevice, joinWifi } from '../devices/onboarding/joinWifi'
+import { bindOnlineDevice, joinWifi, type Reached } from '../devices/onboarding/joinWifi'
 import { isOwn } from '../devices/onboarding/newDevice'
 import type { BedPlaces } from '../devices/onboarding/onboarding'
-import type { HomeNetwork } from '../devices/onboarding/wifiSetup'
+import type { HomeNetwork, WifiFailure } from '../devices/onboarding/wifiSetup'
 import { t } from '../i18n'
 import type { BoundDevice } from '../platform/server/deviceRecords'
 import { useRoot } from '../store/root'
@@ -13,7 +13,7 @@ import { toast } from '../ui/components/toast'
 import { onLeave } from '../ui/lifetime'
 import { type Query, replace } from '../ui/navigation'
 import { useBackKey } from '../ui/useBackKey'
-import { leaveSetUp } from './setUpNavigation'
+import { leaveSetUp, tryAgain } from './setUpNavigation'
 import { useDeviceAdded } from './useDeviceAdded'
 
 export interface WifiSetupQuery extends Query {
@@ -27,7 +27,8 @@ export interface WifiSetupQuery extends Query {
 }
 
 /** Connects a device to the home Wi-Fi, and binds a new one. The user can't leave the screen meanwhile. */
-export function useWifiSetup({ deviceType, device, bed, home, fromWhere }: WifiSetupQuery) {
+export function useWifiSetup(move: WifiSetupQuery) {
+  const { deviceType, device, bed, home, fromWhere } = move
   const attempt = shallowRef(new Attempt())
   const onAdded = useDeviceAdded()
   const kind = Number(deviceType)
@@ -36,6 +37,7 @@ export function useWifiSetup({ deviceType, device, bed, home, fromWhere }: WifiS
    * The phone may be in the network of another user's lamp. A change of the network is only for the user's own device.
    */
   const isMeant = isMove ? isOwn : undefined
+  const reached: Reached = {}
 
   /** With this query, going back leads to the home page. */
   const chooseNext = () => replace('/selectdevice', { fromWhere: 'welcome' })
@@ -50,7 +52,7 @@ export function useWifiSetup({ deviceType, device, bed, home, fromWhere }: WifiS
   async function start() {
     const running = new Attempt()
     attempt.value = running
-    const found = await joinWifi(running, kind, device, home, isMeant)
+    const found = await joinWifi(running, kind, device, home, isMeant, reached)
     if (isMove) return noteMove(found)
     if (bed && bed.places > 1) return replace('/selectleftright', { device: found, bed })
     const { twoSided } = getDeviceConfig(kind)
@@ -61,6 +63,12 @@ export function useWifiSetup({ deviceType, device, bed, home, fromWhere }: WifiS
     onAdded(own, bed, getDeviceConfig(kind).moreByHand && chooseNext)
   }
 
+  /** The device may have got a wrong password, unless it is online, or only the phone was away. */
+  function retry() {
+    if (reached.isOnline || attempt.value.shown.reason === ('phoneAway' satisfies WifiFailure)) start()
+    else tryAgain(move)
+  }
+
   function leave() {
     if (attempt.value.shown.outcome) leaveSetUp()
     else toast(t('config_wifi_not_exit'))
@@ -69,5 +77,5 @@ export function useWifiSetup({ deviceType, device, bed, home, fromWhere }: WifiS
   useBackKey(leave)
   onLeave(() => attempt.value.end())
   start()
-  return { shown: computed(() => attempt.value.shown), leave }
+  return { shown: computed(() => attempt.value.shown), retry, leave }
 }

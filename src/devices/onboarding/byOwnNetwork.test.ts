@@ -70,3 +70,12 @@ test('if the phone doesn’t return to the home network, that is the reported re
   const { shown } = await setUp('QL461A')
   expect(shown).toMatchObject({ outcome: 'failed', reason: 'phoneAway' })
 })
+
+test('a phone that is on mobile data afterwards can also see that the lamp is online', async () => {
+  world.phone.staysAway = true
+  world.phone.onChange(({ network }) => {
+    if (network === 0) world.clock.setTimeout(() => world.phone.change({ network: 1 }), 5000)
+  })
+  const { shown } = await setUp('QL461A')
+  expect(shown.outcome).toBe('succeeded')
+})

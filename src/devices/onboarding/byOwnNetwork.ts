@@ -1,6 +1,6 @@
 import { ask, kit } from '../../platform/kit/kit'
 import { type OwnNetworkApi, ownNetwork } from '../../platform/kit/ownNetwork'
-import { joinedNetwork } from '../../platform/kit/phoneWifi'
+import { hasNetwork, isOnWifi, joinedNetwork } from '../../platform/kit/phoneWifi'
 import type { SocketClient } from '../../platform/kit/sockets'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { deviceServer } from '../../platform/server/hosts'
@@ -39,12 +39,17 @@ async function connect(attempt: Attempt, port: number): Promise<SocketClient> {
   return giveUp(attempt, 'away')
 }
 
+/** On mobile data, too. A Wi-Fi network without a name may still be the device's. */
+function reachesInternet() {
+  const joined = joinedNetwork()
+  return joined ? !isDeviceNetwork(joined.ssid) : hasNetwork() && !isOnWifi()
+}
+
 /** Waits until the phone has left the device's network. Before that it can't reach the device server. */
 async function waitForPhone(attempt: Attempt) {
   for (let second = 0; second < RETURN_TIMEOUT; second++) {
     await attempt.wait(MS_PER_SECOND)
-    const joined = joinedNetwork()
-    if (joined && !isDeviceNetwork(joined.ssid)) return
+    if (reachesInternet()) return
   }
   await giveUp(attempt, 'phoneAway')
 }

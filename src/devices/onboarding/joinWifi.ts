@@ -13,6 +13,13 @@ const BIND_TIMEOUT = 65 * MS_PER_SECOND
 
 const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 
+/** What the set-up of a device has reached. After a failure the next try only does the rest. */
+export interface Reached {
+  /** The device with its own data. It has the Wi-Fi settings. */
+  configured?: BoundDevice
+  isOnline?: true
+}
+
 /**
  * Connects a device to the Wi-Fi. `device` is missing if it is set up in its own network, where it first has to be
  * read.
@@ -23,15 +30,17 @@ export async function joinWifi(
   device: BoundDevice | undefined,
   home: HomeNetwork,
   isMeant: IsMeant = () => true,
+  reached: Reached = {},
 ): Promise<BoundDevice> {
   const { setUp, ownNetwork } = await attempt.until(onboardingOf(kind))
   const wifi = (device && setUp?.(device)) ?? ownNetwork
   if (!wifi || (device && !isMeant(device))) return giveUp(attempt, 'away')
   attempt.limit(wifi.timeout, 'offline' satisfies WifiFailure)
   attempt.climbTo(99, wifi.timeout / 100)
-  const found = await attempt.until(wifi.configure(attempt, home, isMeant))
-  await attempt.until(wifi.waitUntilJoined(attempt, found))
-  return found
+  reached.configured ??= await attempt.until(wifi.configure(attempt, home, isMeant))
+  if (!reached.isOnline) await attempt.until(wifi.waitUntilJoined(attempt, reached.configured))
+  reached.isOnline = true
+  return reached.configured
 }
 
 /** Adds a device that is online to the account. */
