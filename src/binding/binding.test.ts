@@ -108,6 +108,16 @@ test('a tap on a device asks for Bluetooth when that was switched off without a 
   expect(world.faults.messages.get('ble/enable')?.times).toBe(1)
 })
 
+test('the question about location closes when it is switched on, and the search goes on', async () => {
+  world.phone.change({ location: 0 })
+  const { deviceName } = (await search('K650T2')).state
+  expect(document.querySelector('[role=dialog]')?.textContent).toContain('Location service is not turned on')
+  world.phone.change({ location: 3 })
+  await pass(4 * MS_PER_SECOND)
+  expect(document.querySelector('[role=dialog]')).toBeNull()
+  expect(says()).toContain(deviceName)
+})
+
 test('after a device that was chosen by hand the next search finds all kinds', async () => {
   const sensor = await search('W319T', '/searchDevice?deviceType=60')
   await tapDevice(3 * MS_PER_SECOND)

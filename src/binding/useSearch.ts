@@ -91,17 +91,23 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
     if (!obstacle) return search()
     stop()
     // Not before that: the phone's own question for a permission also ends with a return to the app.
-    isPaused = await explainObstacle(obstacle)
+    const answer = await explainObstacle(obstacle)
+    isPaused = answer === 'confirm'
+    if (answer === 'solved') start()
   }
 
-  const goOn = () => {
-    if (isPaused) start()
-  }
   watch(
     () => store.bleEnable,
-    (on) => (on ? goOn() : searching.value && start()),
+    (on) => (on ? isPaused : searching.value) && start(),
   )
-  onLeave(onForegroundChange((foreground) => foreground && store.bleEnable && goOn()))
+  onLeave(
+    onForegroundChange((foreground) => {
+      if (!foreground || !store.bleEnable) return
+      // An iPhone stops searching while the app is in the background.
+      const isStale = isIOS && searching.value && found.value.length > 0
+      if (isPaused || isStale) start()
+    }),
+  )
   onLeave(stop)
   if (!waitsForTap) start()
   return { found, searching, start, stop }

@@ -18,14 +18,24 @@ async function askPermission(topic: 'system/requestLocationPermission' | 'system
   return permissions.length > 0 && permissions.length === grantResults.length && !grantResults.includes(-1)
 }
 
-/** Why the phone can't find networks, nor devices on Android. A phone that doesn't answer counts as able to. */
-export async function findLocationObstacle(): Promise<Obstacle | undefined> {
+/** Reads the phone's setting. A phone that doesn't answer counts as able to. */
+async function readLocation(): Promise<Obstacle | undefined> {
   const answer = await phone.askWithin(TIMEOUT, 'location/status')
   if (!answer.ok || answer.data.enable === USABLE) return undefined
-  // An iPhone asks its user without a request from the app.
-  if (isIOS || answer.data.enable !== NOT_ALLOWED) return 'locationOff'
-  return (await askPermission('system/requestLocationPermission')) ? undefined : 'locationRefused'
+  // An iPhone asks its user for the permission without a request from the app.
+  return isIOS || answer.data.enable !== NOT_ALLOWED ? 'locationOff' : 'locationRefused'
 }
+
+/** Why the phone can't find networks, nor devices on Android. */
+export async function findLocationObstacle(): Promise<Obstacle | undefined> {
+  const obstacle = await readLocation()
+  if (obstacle !== 'locationRefused') return obstacle
+  return (await askPermission('system/requestLocationPermission')) ? undefined : obstacle
+}
+
+/** Whether the user has removed this obstacle meanwhile. For Bluetooth the phone would have to ask its user. */
+export const isGone = async (obstacle: Obstacle) =>
+  obstacle !== 'bluetoothRefused' && (await readLocation()) !== obstacle
 
 /** An iPhone finds nearby devices without the location permission. */
 export const findNearbyObstacle = async () => (isIOS ? undefined : findLocationObstacle())

@@ -1,6 +1,7 @@
 import { type Component, computed, h, ref, shallowReactive } from 'vue'
 import type { TextKey, TextValues } from '../../i18n'
 import { overlay } from '../components/overlay'
+import { wait } from '../lifetime'
 import { onScreenChange } from '../navigation'
 import Alert from './Alert.vue'
 
@@ -39,10 +40,12 @@ export interface Question {
   mustAnswer?: boolean
   /** Shown before all others, and kept when the screen changes. */
   urgent?: boolean
+  /** Whether the reason for the alert has gone. It is looked up while the alert is open, and closes it. */
+  isSolved?: () => Promise<boolean>
 }
 
-/** `hidden`: closed without an answer. */
-export type Answer = 'confirm' | 'cancel' | 'hidden'
+/** `hidden`: closed without an answer. `solved`: its reason has gone. */
+export type Answer = 'confirm' | 'cancel' | 'hidden' | 'solved'
 
 export interface Asked {
   question: Question
@@ -53,6 +56,9 @@ export interface Asked {
  * The pause before the next alert, in milliseconds. A double tap must not hit its buttons, which are in the same place.
  */
 const PAUSE = 300
+
+/** Milliseconds between two looks at whether an alert is still needed. */
+const LOOK = 1000
 
 const waiting = shallowReactive<Asked[]>([])
 const pausing = ref(false)
@@ -73,6 +79,13 @@ function answer(asked: Asked, given: Answer) {
   waiting.splice(waiting.indexOf(asked), 1)
   pause()
   asked.settle(given)
+}
+
+async function closeWhenSolved(asked: Asked, isSolved: () => Promise<boolean>) {
+  while (waiting.includes(asked)) {
+    if (await isSolved()) answer(asked, 'solved')
+    else await wait(LOOK)
+  }
 }
 
 /** Removes the alerts of a screen that closes. Their promises never settle. */
@@ -102,7 +115,12 @@ export function ask(question: Question): Promise<Answer> {
   if (question.urgent && shown.value) pause()
   return new Promise((settle) => {
     const same = waiting.find(isSame(question))
-    if (same) same.settle = settle
-    else waiting.push({ question, settle })
+    if (same) {
+      same.settle = settle
+      return
+    }
+    const asked = { question, settle }
+    waiting.push(asked)
+    if (question.isSolved) closeWhenSolved(asked, question.isSolved)
   })
 }

@@ -2,7 +2,7 @@ import { h, watch } from 'vue'
 import { type TextKey, t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
-import type { Obstacle } from '../../platform/permissions'
+import { isGone, type Obstacle } from '../../platform/permissions'
 import { useRoot } from '../../store/root'
 import { goBluetoothHelp, jumpPage } from '../help'
 import { ask, type Question, withdraw } from './ask'
@@ -41,16 +41,17 @@ const LocationHelp = () =>
   )
 
 /**
- * Explains which setting of the phone prevents a search, and offers to open that setting. Resolves with true if the user
- * wants that.
+ * Explains which setting of the phone prevents a search, and offers to open that setting. Closes when the user has changed
+ * it without that.
  */
 export async function explainObstacle(obstacle: Obstacle, content: TextKey = obstacles[obstacle].content) {
   const extra = obstacle === 'bluetoothRefused' ? undefined : LocationHelp
   const { title } = obstacles[obstacle]
-  const answer = await ask({ title, content, extra, confirm: 'notify_turn_on', cancel: 'no' })
-  if (answer !== 'confirm') return false
+  const isSolved = () => isGone(obstacle)
+  const answer = await ask({ title, content, extra, confirm: 'notify_turn_on', cancel: 'no', isSolved })
+  if (answer !== 'confirm') return answer
   if (isIOS) openBleSetting()
   else if (obstacle !== 'locationOff') phone.ask('other/appDetail')
   else phone.ask('other/locationSetting', { path: 'UIApplicationOpenlocationSettingURLString' })
-  return true
+  return answer
 }
