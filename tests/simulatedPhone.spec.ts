@@ -18,7 +18,12 @@ test('the simulated world can be changed in the panel, is kept over a reload, an
   await expect(app.getByRole('navigation')).toBeVisible()
   await expect(panel('App').getByLabel('Language')).toHaveValue('de')
 
+  const networks = panel('Phone').locator('label', { hasText: /^Wi-Fi/ })
+  await expect(networks).not.toContainText('QL461A')
   await panel('New device').getByRole('heading').click()
+  await panel('New device').getByLabel('Kind').selectOption('Wi-Fi lamp QL461A')
+  await panel('New device').getByRole('button', { name: 'Unpack it' }).click()
+  await expect(networks).toContainText('QL461A')
   await panel('New device').getByLabel('Kind').selectOption('Motion bed FJR350')
   await panel('New device').getByRole('button', { name: 'Unpack it' }).click()
   const bed = panel('Motion bed FJR350 FJR0000000158')
@@ -37,4 +42,9 @@ test('the simulated world can be changed in the panel, is kept over a reload, an
   await consent.check()
   await app.getByRole('button', { name: 'Log in' }).click()
   await expect(panel('Smart mattress R600').getByLabel('Right sleeper')).toBeVisible()
+
+  const neighbour = panel('Noah, another user')
+  await neighbour.getByRole('heading').click()
+  await neighbour.getByRole('button', { name: 'Asks to be a friend' }).click()
+  await expect(neighbour).toContainText('has asked Ben to be a friend')
 })
