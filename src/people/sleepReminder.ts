@@ -51,6 +51,8 @@ function isOutdated() {
   return !isThen || nextBedtime - NOTICE_AHEAD <= timestamp()
 }
 
+let loading: ReturnType<typeof keepTrying> | undefined
+
 /** The phone knows only one bedtime. The next one is planned when the user leaves the app or comes back. */
 onForegroundChange((isHere) => {
   if (!isOutdated()) return
@@ -62,7 +64,7 @@ onForegroundChange((isHere) => {
 /** Counts the changes of the bedtime, to drop answers to requests from before the last one. */
 let changes = 0
 
-/** Loads the bedtime, and schedules its notice. Returns the server's answer, and whether it had a bedtime to take over. */
+/** Loads the bedtime, and schedules its notice. Tells whether the server has answered, and with a bedtime to take over. */
 async function load() {
   const before = changes
   const answer = await api.getSleepRemindTime()
@@ -75,8 +77,6 @@ async function load() {
 
 /** Loads the bedtime from the server, and schedules its notice. Returns false if there was none to load. */
 export const refreshReminder = async () => (await load()).isNew
-
-let loading: ReturnType<typeof keepTrying> | undefined
 
 /** For the user who has just logged in: loads the bedtime, again and again if the server doesn't answer. */
 export function startReminder() {
