@@ -18,24 +18,30 @@ async function askPermission(topic: 'system/requestLocationPermission' | 'system
   return permissions.length > 0 && permissions.length === grantResults.length && !grantResults.includes(-1)
 }
 
-/** Reads the phone's setting. A phone that doesn't answer counts as able to. */
-async function readLocation(): Promise<Obstacle | undefined> {
+/** The phone's setting. `undefined` if it doesn't answer. */
+async function readLocation(): Promise<number | undefined> {
   const answer = await phone.askWithin(TIMEOUT, 'location/status')
-  if (!answer.ok || answer.data.enable === USABLE) return undefined
-  // An iPhone asks its user for the permission without a request from the app.
-  return isIOS || answer.data.enable !== NOT_ALLOWED ? 'locationOff' : 'locationRefused'
+  return answer.ok ? answer.data.enable : undefined
 }
 
-/** Why the phone can't find networks, nor devices on Android. */
+function obstacleIn(location: number): Obstacle | undefined {
+  if (location === USABLE) return undefined
+  // An iPhone asks its user for the permission without a request from the app.
+  return isIOS || location !== NOT_ALLOWED ? 'locationOff' : 'locationRefused'
+}
+
+/** Why the phone can't find networks, nor devices on Android. A phone that doesn't answer counts as able to. */
 export async function findLocationObstacle(): Promise<Obstacle | undefined> {
-  const obstacle = await readLocation()
+  const obstacle = obstacleIn((await readLocation()) ?? USABLE)
   if (obstacle !== 'locationRefused') return obstacle
   return (await askPermission('system/requestLocationPermission')) ? undefined : obstacle
 }
 
 /** Whether the user has removed this obstacle meanwhile. For Bluetooth the phone would have to ask its user. */
-export const isGone = async (obstacle: Obstacle) =>
-  obstacle !== 'bluetoothRefused' && (await readLocation()) !== obstacle
+export async function isGone(obstacle: Obstacle) {
+  const location = obstacle === 'bluetoothRefused' ? undefined : await readLocation()
+  return location !== undefined && obstacleIn(location) !== obstacle
+}
 
 /** An iPhone finds nearby devices without the location permission. */
 export const findNearbyObstacle = async () => (isIOS ? undefined : findLocationObstacle())
