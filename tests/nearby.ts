@@ -16,6 +16,14 @@ export const deviceOf = (kind: Kind): BoundDevice => {
 
 export const twinOf = (world: World, { deviceName }: BoundDevice) => world.devices.find<BluetoothMonitor>(deviceName)
 
+/** A user has had these devices for long, by default Anna. */
+export function give({ server }: World, devices: BoundDevice[], userId = 1001) {
+  for (const { macAddr: _, ...device } of devices) {
+    if (server.devices.of(userId).some(({ deviceId }) => deviceId === device.deviceId)) continue
+    server.devices.bind(userId, { ...device, deviceVersion: '1.0', createTime: '2023-01-20 10:00:00' })
+  }
+}
+
 /** Opens the app anew, without any state of an earlier test. */
 export async function openApp(world: World, userId?: number) {
   vi.resetModules()

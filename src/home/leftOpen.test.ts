@@ -10,6 +10,7 @@ import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { MS_PER_MINUTE } from '../platform/time/units'
 import { useRoot } from '../store/root'
 import { go } from '../ui/navigation'
+import '../account/friends/FriendList.vue'
 import '../app/TabShell.vue'
 import './HomePage.vue'
 
@@ -220,6 +221,12 @@ test('a question about many nights works when it is answered hours later', async
   expect(arrivalsOf(world, deviceOf('W318T'))).toEqual(Array(16).fill(1))
 })
 
+function withLateNetwork({ phone }: World) {
+  phone.change({ network: 0 })
+  setTimeout(() => phone.change({ network: 2 }), 4000)
+}
+const withoutDeviceList = ({ faults }: World) => faults.set('/pro/account/device/info', { refuse: 500 })
+
 /** Another user adds the monitor to their account. */
 function takeOver({ server }: World, { state: { deviceId, deviceType, deviceName } }: Monitor) {
   server.devices.bind(1004, { deviceId, deviceType, deviceName, deviceVersion: '2.00', leftRight: 0 })
@@ -277,3 +284,41 @@ test('when another phone has set up the bed for two meanwhile, the user can choo
   await look(world)
   expect(document.querySelector('.bed-side-choice')).not.toBeNull()
 })
+
+test.each<[Kind, string, (world: World) => void]>([
+  ['W318T', '/index', () => {}],
+  ['W318T', '/FriendList', () => {}],
+  ['W318T', '/index', withLateNetwork],
+  ['W318T', '/FriendList', withLateNetwork],
+  ['W318T', '/index', withoutDeviceList],
+  ['W540A', '/index', withoutDeviceList],
+  ['KM350', '/FriendList', withLateNetwork],
+  ['W672M', '/FriendList', () => {}],
+])(
+  'the new owner of a %s loses no night to the phone of the former one, which was left on %s (%o)',
+  async (kind, page, trouble) => {
+    const world = openWorld('2024-03-08T20:00:00')
+    const pillow = await sleepOn(world, kind)
+    await go('/index')
+    await pass(MS_PER_MINUTE)
+    await go(page)
+    world.phone.background()
+    takeOver(world, pillow)
+    await passHours(2)
+    pillow.move('asleep')
+    await passHours(6)
+
+    trouble(world)
+    world.phone.foreground()
+    await pass(10_000)
+    await go('/index')
+    await pass(MS_PER_MINUTE)
+    document.querySelector<HTMLElement>('.sync')?.click()
+    await pass(2 * MS_PER_MINUTE)
+    expect(world.server.nights.arrivals).toEqual([])
+    expect([pillow.state.nights.length, pillow.state.sides[0].collectingSince > 0]).toEqual([0, true])
+    world.faults.clear()
+    await pass(10 * MS_PER_MINUTE)
+    expect(document.body.textContent).toContain("You haven't added any devices yet")
+  },
+)

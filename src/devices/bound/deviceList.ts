@@ -1,58 +1,42 @@
-import { phone } from '../../platform/bridge/phone'
+import { onForegroundChange, phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { forThisLogin } from '../../platform/server/session'
 import { useRoot } from '../../store/root'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsOf'
+import type { NightEnd } from '../capabilities/monitor'
 import { withToldVersion } from '../deviceVersion'
-import { noteArrival, noteLoss } from '../history/ownNights'
+import { noteArrival, noteDevices, noteLoss } from '../history/ownNights'
 import { isSupportedDevice } from '../kinds/display'
 
-async function fetchDevices(): Promise<BoundDevice[] | undefined> {
-  const answer = await api.bindDeviceList()
-  return answer.ok ? answer.data.filter(isSupportedDevice) : undefined
-}
-
-/** The server offers firmware by kind, not by device. Returns `undefined` if the request fails. */
-async function withUpgradeInfo(listed: () => BoundDevice[], timeout?: number): Promise<BoundDevice[] | undefined> {
-  const deviceIds = listed()
-    .map(({ deviceId }) => deviceId)
-    .join()
-  const offers = await api.h5DevcieVersion({ deviceIds }, { timeout })
-  if (!offers.ok) return
-  // The list may have changed since the request.
-  return listed().map((device) => {
-    const offer = offers.data.find(({ devType }) => devType === device.deviceType)
-    return offer ? { ...device, upgradeInfo: offer } : device
-  })
-}
-
-/** Counts the devices that this phone has added or removed. A list that was requested before doesn't show that. */
+/** Counts what may have changed the devices. A list that was requested before doesn't show that. */
 let changes = 0
 
-/** Removes a device that has left the account. */
-export function dropDevice(device: BoundDevice) {
+/**
+ * Devices are sold, lent and shared, and only the server tells the phone. So what the phone knows is no longer certain
+ * after the user was away.
+ */
+onForegroundChange(() => {
   changes++
-  letGoOf(device)
-  noteLoss(device)
-  useRoot().REMOVE_DEVICE(device)
+  useRoot().areDevicesCertain = false
+})
+
+/** `timeout`: seconds. */
+async function fetchDevices(timeout?: number): Promise<BoundDevice[] | undefined> {
+  const before = changes
+  const answer = await api.bindDeviceList(undefined, { timeout })
+  if (!answer.ok) return undefined
+  const devices = answer.data.filter(isSupportedDevice)
+  await forThisLogin(() => loadFamilies(devices))
+  return changes === before ? devices : fetchDevices(timeout)
 }
 
-/** Replaces the list with the loaded one, which is loaded again if it is out of date. Returns false if that fails. */
-async function replaceList(load: () => Promise<BoundDevice[] | undefined>): Promise<boolean> {
-  const before = changes
-  const devices = await load()
-  if (!devices) return false
-  await forThisLogin(() => loadFamilies(devices))
-  if (changes !== before) return replaceList(load)
-  const store = useRoot()
-  const listed = new Set(devices.map(({ deviceId }) => deviceId))
-  for (const former of store.deviceList.filter(({ deviceId }) => !listed.has(deviceId))) {
-    letGoOf(former)
-    noteLoss(former)
-  }
-  store.deviceList = devices.map(withToldVersion)
-  return true
+/** Removes a device that has left the account. `since`: when it did, in epoch seconds, if the phone knows that. */
+export function dropDevice(device: BoundDevice, since?: number) {
+  changes++
+  letGoOf(device)
+  noteLoss(device, since)
+  useRoot().REMOVE_DEVICE(device)
 }
 
 /** Adds a device that was just bound. */
@@ -63,25 +47,52 @@ export async function addToList(device: BoundDevice) {
   useRoot().ADD_DEVICE(device)
 }
 
-/** Loads the user's devices from the server. If that fails, the old ones stay. */
-export const updateDeviceList = () => replaceList(fetchDevices)
-
-/** `timeout`: seconds. */
-export const refreshBoundDeviceUpgradeVersions = (timeout?: number) =>
-  replaceList(() => withUpgradeInfo(() => useRoot().deviceList, timeout))
-
-/** With the offers that the app knows already. */
-function withKnownOffers(devices: BoundDevice[]) {
-  const { getDevice } = useRoot()
-  return devices.map((device) => ({ ...device, upgradeInfo: getDevice(device.deviceType)?.upgradeInfo }))
+/** Loads the user's devices from the server. If that fails, the old ones stay, and it returns false. */
+export async function updateDeviceList(timeout?: number): Promise<boolean> {
+  const devices = await fetchDevices(timeout)
+  if (!devices) return false
+  const store = useRoot()
+  const listed = new Set(devices.map(({ deviceId }) => deviceId))
+  for (const former of store.deviceList) if (!listed.has(former.deviceId)) letGoOf(former)
+  noteDevices(devices, store.deviceList)
+  const { getDevice } = store
+  store.deviceList = devices.map((device) =>
+    withToldVersion({ ...device, upgradeInfo: getDevice(device.deviceType)?.upgradeInfo }),
+  )
+  store.areDevicesCertain = true
+  return true
 }
 
-/** Loads devices and firmware offers together, so that no device is shown without its offer. */
-export const refreshBoundDeviceList = () =>
-  replaceList(async () => {
-    const devices = await fetchDevices()
-    return devices && ((await withUpgradeInfo(() => devices)) ?? withKnownOffers(devices))
+/** The server offers firmware by kind, not by device. `timeout`: seconds. Returns false if the request fails. */
+export async function refreshBoundDeviceUpgradeVersions(timeout?: number): Promise<boolean> {
+  const store = useRoot()
+  const deviceIds = store.deviceList.map(({ deviceId }) => deviceId).join()
+  const offers = await api.h5DevcieVersion({ deviceIds }, { timeout })
+  if (!offers.ok) return false
+  // The list may have changed since the request.
+  store.deviceList = store.deviceList.map((device) => {
+    const offer = offers.data.find(({ devType }) => devType === device.deviceType)
+    return offer ? { ...device, upgradeInfo: offer } : device
   })
+  return true
+}
+
+/** Loads the devices and then their firmware offers. Returns false if either fails. */
+export const refreshBoundDeviceList = async () => (await updateDeviceList()) && refreshBoundDeviceUpgradeVersions()
+
+/** Seconds that a sync waits for the list. */
+const PATIENCE = 15
+
+/**
+ * Call it before the app ends a recording or fetches nights: another user may have the monitor now, or another side of the
+ * bed. Returns why that isn't allowed, or `undefined` once the server has said that the monitor is still the user's. The
+ * store then also has the user's side.
+ */
+export async function findObstacle({ deviceId }: BoundDevice): Promise<NightEnd | undefined> {
+  const store = useRoot()
+  if (!store.areDevicesCertain && !(await updateDeviceList(PATIENCE))) return 'serverAway'
+  return store.deviceList.some((own) => own.deviceId === deviceId) ? undefined : 'monitorAway'
+}
 
 /** Leaves all devices to other phones, without waiting for their answers. */
 export function disconnectDevices() {

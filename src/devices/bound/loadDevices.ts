@@ -1,3 +1,4 @@
+import { keepTrying } from '../../platform/keepTrying'
 import { api } from '../../platform/server/client'
 import { useRoot } from '../../store/root'
 import { getLastReportSummery } from '../history/reportMark'
@@ -5,7 +6,7 @@ import { getDeviceConfig } from '../kinds/registry'
 import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
-import { refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
+import { refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
 
 async function findNewFirmware() {
   await refreshBoundDeviceUpgradeVersions()
@@ -56,11 +57,18 @@ export async function commonCallWhenLogin() {
 }
 
 /**
- * Another phone may have changed the devices or their roles since the log-in, or added the partner. Without an answer the
- * old ones stay.
+ * Another phone may have changed the devices or their roles, or added the partner. Without an answer the old ones stay.
+ * Returns false if it is worth another try.
  */
-export async function refreshDevices() {
-  const { devices, names } = useRoot().known
-  if (!devices || !names) return commonCallWhenLogin()
-  await Promise.all([loadRoles(refreshBoundDeviceList(), getSceneInfo()), refreshBedCounts()])
+async function refreshDevices() {
+  const store = useRoot()
+  // What couldn't be loaded at the log-in is loaded by the tabs.
+  if (!store.cookie.sid || !store.known.devices || store.areDevicesCertain) return true
+  const devices = updateDeviceList()
+  const offers = devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
+  await Promise.all([loadRoles(devices, getSceneInfo()), offers, refreshBedCounts()])
+  return store.areDevicesCertain
 }
+
+// At each return of the user, whatever screen is open.
+keepTrying(refreshDevices, { renews: true })

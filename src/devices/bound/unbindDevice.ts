@@ -1,5 +1,6 @@
 import { api, type Reply } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { timestamp } from '../../platform/time/clock'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { replaceInRoles } from '../scene/scene'
 import { dropDevice } from './deviceList'
@@ -13,7 +14,7 @@ export async function unbindDevice(device: BoundDevice): Promise<Reply<null>> {
   const answer = await api.unbindDevice({ deviceId, deviceType })
   if (!answer.ok && answer.status !== ALREADY_GONE) return answer
   const roles = getSleepAidAndMonitorDevice()
-  dropDevice(device)
+  dropDevice(device, answer.ok ? timestamp() : undefined)
   replaceInRoles(deviceType, roles)
   return { ok: true, data: null }
 }

@@ -1,4 +1,4 @@
-import { listOf, number } from '../../platform/read'
+import { listOf, number, time } from '../../platform/read'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import { timestamp } from '../../platform/time/clock'
@@ -28,9 +28,9 @@ export function noteArrival(device: BoundDevice) {
   if (!isOwned(seen)) keep(device, withChange(seen, timestamp() - SECONDS_PER_HOUR))
 }
 
-/** If another phone has added the device, only the server knows when, and its time zone is unknown. */
+/** If another phone has added the device, only the server knows when. */
 function arrivalOnServer({ createTime = '' }: BoundDevice) {
-  const at = Date.parse(createTime.replace(' ', 'T')) / 1000 - SECONDS_PER_DAY
+  const at = Date.parse(createTime.replace(' ', 'T')) / 1000 - SECONDS_PER_HOUR
   return at < timestamp() ? at : 0
 }
 
@@ -39,8 +39,32 @@ function ownerChanges(device: BoundDevice) {
   return isOwned(seen) ? seen : withChange(seen, arrivalOnServer(device))
 }
 
+/** When the server has last listed the user's devices. A lost one may have got its new user at any time since. */
+const listedKey = () => `devices_listed_${useRoot().user.userId}`
+const lastListed = () => time(local.get(listedKey())) ?? timestamp()
+
 /** The device has left the account: another user may have it now. */
-export const noteLoss = (device: BoundDevice) => keep(device, withChange(ownerChanges(device), timestamp()))
+export const noteLoss = (device: BoundDevice, since = lastListed()) =>
+  keep(device, withChange(ownerChanges(device), since))
+
+/** The user's other phone has added a device again that this one still knows from before. */
+function noteReturn(known: BoundDevice, listed: BoundDevice) {
+  const arrival = arrivalOnServer(listed)
+  const before = ownerChanges(known)
+  // The clocks of this phone and of the server may differ by their time zones.
+  const isNew = arrival > lastListed() && arrival > Math.max(...before) + SECONDS_PER_DAY
+  if (isNew) keep(known, withChange(withChange(before, lastListed()), arrival))
+}
+
+/** The server has listed the user's devices. `known`: those that the phone knew before. */
+export function noteDevices(devices: BoundDevice[], known: BoundDevice[]) {
+  for (const device of known) {
+    const listed = devices.find(({ deviceId }) => deviceId === device.deviceId)
+    if (listed) noteReturn(device, listed)
+    else noteLoss(device)
+  }
+  local.set(listedKey(), timestamp())
+}
 
 /** The nights that the user has slept on a monitor. `since`: when the first one may have begun. */
 export function ownNights(device: BoundDevice) {

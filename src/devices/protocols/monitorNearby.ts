@@ -5,6 +5,7 @@ import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Reading } from '../../store/reading'
 import { useRoot } from '../../store/root'
+import { findObstacle } from '../bound/deviceList'
 import type { Monitor, NightEnd } from '../capabilities/monitor'
 import { type NightStore, uploadStoredNights } from '../history/nightStore'
 import { getLastReportSummery } from '../history/reportMark'
@@ -67,6 +68,8 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
     const isHere = () => store.logins === logins
     percent.value = 0
     if (!(await link.connect())) return 'monitorAway'
+    const obstacle = await findObstacle(device)
+    if (obstacle) return obstacle
     if (endsNight && !(await stopRecording())) return 'monitorAway'
     const end = await uploadStoredNights(
       nightStore,

@@ -46,10 +46,13 @@ export function nightsMarkedByPhone<Api extends BluetoothApi>(
   const move = (to: number) => local.set(key, Math.min(to, timestamp()))
 
   return {
+    /** Another phone of the user may have uploaded some nights. */
     async prepare() {
-      const known = mark() ?? (await newestOnServer(deviceType))
-      if (known !== undefined) move(known)
-      return known !== undefined
+      const known = mark()
+      const newest = await newestOnServer(deviceType)
+      if (newest === undefined) return false
+      if (known === undefined || (newest > known && newest < timestamp())) move(newest)
+      return true
     },
     isEnough: ({ summary }) => !clipOn || summary.recordCount >= SHORTEST,
     fetch(listener, tell) {

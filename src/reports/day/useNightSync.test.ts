@@ -3,7 +3,7 @@ import { type EffectScope, effectScope } from 'vue'
 import type { Fault } from '../../../sim/faults'
 import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
-import { arrivalsOf, deviceOf, openApp, twinOf } from '../../../tests/nearby'
+import { arrivalsOf, deviceOf, give, openApp, twinOf } from '../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../tests/world'
 import { MS_PER_HOUR } from '../../platform/time/units'
 
@@ -18,6 +18,7 @@ beforeEach(async () => {
   const root = await openApp(world)
   await (await import('../../i18n')).loadTexts('en-us')
   root.deviceList = (['W540A', 'TULME', 'TULME2T', 'K650T2', 'KM350'] as const).map(deviceOf)
+  give(world, root.deviceList)
   await (await import('../../devices/capabilities/controlsOf')).loadFamilies(root.deviceList)
   await soon((await import('../../devices/history/reportMark')).getLastReportSummery())
 })

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import type { Fault } from '../../../../sim/faults'
 import type { Kind } from '../../../../sim/models'
 import type { World } from '../../../../sim/world'
-import { arrivalsOf, bring, connect, deviceOf, openApp, twinOf } from '../../../../tests/nearby'
+import { arrivalsOf, bring, connect, deviceOf, give, openApp, twinOf } from '../../../../tests/nearby'
 import { openWorld, pass, signIn, soon } from '../../../../tests/world'
 import { MS_PER_DAY } from '../../../platform/time/units'
 
@@ -13,6 +13,7 @@ let world: World
 
 beforeEach(async () => {
   world = openWorld('2024-03-08T21:00:00')
+  give(world, [PILLOW, CLIP])
   await openApp(world)
 })
 
@@ -28,6 +29,7 @@ const expectOnce = (monitor: typeof PILLOW, atLeast = 1) => {
 test.each<Kind>(['W318T', 'W319T_MATTRESS', 'KM350', 'W540A', 'K650T2', 'TULME', 'TULME2T'])(
   'after three weeks the server gets every night of a %s once',
   async (kind) => {
+    give(world, [deviceOf(kind)])
     await pass(21 * MS_PER_DAY)
     expect(await visit(deviceOf(kind))).toBe('brought')
     expectOnce(deviceOf(kind), 20)
@@ -132,6 +134,7 @@ test.each([PILLOW, CLIP])(
   'nights of $deviceName from before a change of the clocks keep their times',
   async (monitor) => {
     world = openWorld('2024-03-29T21:00:00')
+    give(world, [monitor])
     const { user } = await openApp(world)
     await pass(3 * MS_PER_DAY)
     expect(await visit(monitor)).toBe('brought')
@@ -220,13 +223,85 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
     const { refreshBoundDeviceList } = await import('../../bound/deviceList')
     await add()
     await pass(MS_PER_DAY)
-    world.server.devices.bind(NOAH, bound)
     await soon(refreshBoundDeviceList())
+    world.server.devices.bind(NOAH, bound)
+    // The phone learns of it only when the monitor is to come back.
     await pass(2 * MS_PER_DAY)
+    await soon(refreshBoundDeviceList())
     await add()
     await pass(MS_PER_DAY)
     await visit(monitor)
     expect(arrivalsOf(world, monitor)).toEqual([1, 0, 0, 1])
+  })
+})
+
+describe('with a second phone of the user', () => {
+  const phones: Record<string, string>[] = [{}, {}]
+  let current = 0
+
+  /** Opens the app on one of them. Each has a memory of its own. Returns the app's store. */
+  async function take(phone: number) {
+    phones[current] = { ...localStorage }
+    localStorage.clear()
+    for (const [key, value] of Object.entries(phones[phone])) localStorage.setItem(key, value)
+    current = phone
+    const root = await openApp(world)
+    const { refreshBoundDeviceList } = await import('../../bound/deviceList')
+    await soon(refreshBoundDeviceList())
+    return root
+  }
+
+  beforeEach(() => {
+    phones.fill({})
+    current = 0
+  })
+
+  test.each<Kind>(['W318T', 'W540A', 'K650T2', 'TULME', 'TULME2T'])(
+    'each night of a %s is uploaded once',
+    async (kind) => {
+      const monitor = deviceOf(kind)
+      give(world, [monitor])
+      await pass(2 * MS_PER_DAY)
+      await visit(monitor)
+      for (const phone of [1, 0, 1]) {
+        await take(phone)
+        await visit(monitor)
+        await pass(2 * MS_PER_DAY)
+        await visit(monitor)
+      }
+      expectOnce(monitor, 7)
+    },
+  )
+
+  test.each([PILLOW, CLIP])(
+    'the last night of the former owner of $deviceName doesn’t become theirs',
+    async (monitor) => {
+      const own = { ...monitor, deviceVersion: '1.0' }
+      world.server.devices.bind(1005, own)
+      await pass(MS_PER_DAY)
+      world.server.devices.bind(1001, { ...own, createTime: '2024-03-09 21:00:00' })
+      const { getDevice } = await take(1)
+      const listed = getDevice(monitor.deviceType) ?? monitor
+      await visit(listed)
+      expect(arrivalsOf(world, monitor)).toEqual([0])
+      await pass(MS_PER_DAY)
+      await visit(listed)
+      expect(arrivalsOf(world, monitor)).toEqual([0, 1])
+    },
+  )
+
+  test.each([PILLOW, CLIP])('nights of a borrower of $deviceName don’t become theirs', async (monitor) => {
+    await pass(MS_PER_DAY)
+    await visit(monitor)
+    const own = { ...monitor, deviceVersion: '1.0' }
+    world.server.devices.bind(1005, own)
+    await pass(3 * MS_PER_DAY)
+    // The other phone adds it again.
+    world.server.devices.bind(1001, { ...own, createTime: '2024-03-12 21:00:00' })
+    await pass(MS_PER_DAY)
+    await take(0)
+    await visit(monitor)
+    expect(arrivalsOf(world, monitor)).toEqual([1, 0, 0, 0, 1])
   })
 })
 

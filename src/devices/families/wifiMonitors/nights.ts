@@ -8,6 +8,7 @@ import { MS_PER_HOUR } from '../../../platform/time/units'
 import { useRoot } from '../../../store/root'
 import { Attempt } from '../../attempt'
 import { getBedCount } from '../../bound/bedCount'
+import { findObstacle } from '../../bound/deviceList'
 import type { Monitor, NightEnd } from '../../capabilities/monitor'
 import { getLastReportSummery, reportMark } from '../../history/reportMark'
 import { getDeviceConfig } from '../../kinds/registry'
@@ -123,7 +124,8 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
   return {
     async bringNights(attempt, shownSide, _, timeout = UPLOAD_TIMEOUT) {
       // A report that the server already has must not count as the new one.
-      await getLastReportSummery()
+      const [obstacle] = await Promise.all([findObstacle(device), getLastReportSummery()])
+      if (obstacle) return obstacle
       // After an hour the night isn't on its way any more.
       if (Date.now() - endedAt > MS_PER_HOUR) awaited = undefined
       const before = awaited ?? reportMark()
