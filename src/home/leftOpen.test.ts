@@ -322,3 +322,35 @@ test.each<[Kind, string, (world: World) => void]>([
     expect(document.body.textContent).toContain("You haven't added any devices yet")
   },
 )
+
+test('after the partners have swapped sides on another phone, the user never sees the heart rate that the other one hides', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  const [bed] = world.server.devices.of(NOAH)
+  const partner = 1004
+  bed.deviceSingleORDouble = 'double'
+  world.server.devices.bind(partner, { ...bed, leftRight: 1 })
+  world.server.devices.own(partner, bed.deviceId).dataShareFlag = 1
+  for (const side of [0, 1]) mattress.move('asleep', side)
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  const heartRate = () => document.body.textContent?.match(/\d+(?=BPM)/)?.[0]
+  expect(heartRate()).toBeDefined()
+
+  world.phone.background()
+  for (const user of [NOAH, partner]) {
+    const { device } = world.server.devices.own(user, bed.deviceId)
+    device.leftRight = 1 - device.leftRight
+  }
+  await pass(MS_PER_MINUTE)
+  world.faults.set('/pro/account/device/info', { refuse: 500 })
+  world.phone.foreground()
+  for (let tenth = 0; tenth < 50; tenth++) {
+    expect(heartRate()).toBeUndefined()
+    await pass(100)
+  }
+  world.faults.clear()
+  await pass(MS_PER_MINUTE)
+  expect(heartRate()).toBeDefined()
+  expect(document.querySelector('.bed-side-choice [aria-pressed=true]')?.textContent).toContain('Right')
+})

@@ -1,6 +1,8 @@
-import { shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import type { Monitor } from '../../devices/capabilities/monitor'
+import { getDeviceConfig } from '../../devices/kinds/registry'
 import { keepTrying } from '../../platform/keepTrying'
+import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Reading } from '../../store/reading'
 import { useRoot } from '../../store/root'
 import { type LiveValues, noValues, readLiveValues } from './liveValues'
@@ -13,7 +15,9 @@ const PAUSE = 1000
 const KEPT_FOR = 600_000
 
 /** The live values of one side. They are requested only while the page is open and the monitor isn't busy. */
-export function useLiveData(deviceId: string, controls: Monitor, side: () => number, isBusy: () => boolean) {
+export function useLiveData(device: BoundDevice, controls: Monitor, side: () => number, isBusy: () => boolean) {
+  const { deviceId, deviceType } = device
+  const { twoSided } = getDeviceConfig(deviceType)
   const store = useRoot()
   const values = shallowRef<LiveValues>(noValues)
 
@@ -80,5 +84,6 @@ export function useLiveData(deviceId: string, controls: Monitor, side: () => num
     },
     { immediate: true },
   )
-  return values
+  // The user may have got the other side on another phone, and the partner may hide their heart rate.
+  return computed(() => (twoSided && !store.areDevicesCertain ? noValues : values.value))
 }
