@@ -234,6 +234,27 @@ test('the app doesn’t report another side of a bed than the one that the accou
   expect(says()).toContain('Device Already Exists')
 })
 
+test('a side that somebody else gets while the user chooses is shown as taken, and only then replaced', async () => {
+  const { deviceId, deviceName, deviceType } = (await search('R600')).state
+  const device = { deviceId, deviceName, deviceType, deviceVersion: '1.53' }
+  const chloe = 1004
+  await go('/selectleftright', { device, bed: { places: 2, taken: [] } })
+  await pass(MS_PER_SECOND)
+  // On another phone.
+  world.server.devices.bind(chloe, { ...device, deviceSingleORDouble: 'double', leftRight: 0 })
+  const sleeper = () => world.server.devices.userOn(deviceId, 0)
+
+  await tap('Left')
+  world.faults.set('/pro/account/device/deviceBindInfo', { refuse: 500 }, 1)
+  await tap('Continue')
+  expect([sleeper(), says().includes('No Network Connection')]).toEqual([chloe, true])
+  await tap('Continue')
+  expect([sleeper(), says().includes('you will replace that user')]).toEqual([chloe, true])
+  await tap('Left Side (Occupied)')
+  await tap('Continue')
+  expect(sleeper()).toBe(NOAH)
+})
+
 test('a bed in which the partner sleeps isn’t updated without a question when its other side is added', async () => {
   for (const device of world.devices.all) device.carry(false)
   const bed = world.devices.find('R600000000038')

@@ -1,11 +1,12 @@
 import { getProductName } from '../devices/kinds/display'
 import type { Login } from '../people/signIn'
-import type { Caller } from '../platform/server/client'
-import { type BoundDevice, device as readDevice } from '../platform/server/deviceRecords'
+import { api, type Caller } from '../platform/server/client'
+import { type BoundDevice, device as readDevice, type SideUser } from '../platform/server/deviceRecords'
 import { ask } from '../ui/alerts/ask'
+import { askToReplace } from '../ui/alerts/deviceQuestions'
 import { loading } from '../ui/components/loading'
 import { useWhileOpen } from '../ui/lifetime'
-import { cameByTap, go, goBack, hasLostRecords, useRecord } from '../ui/navigation'
+import { cameByTap, go, goBack, hasLostRecords, useQuery, useRecord } from '../ui/navigation'
 import { bindSide, newPartner } from './partner'
 
 /** The partner's account has a device of this kind already. */
@@ -42,6 +43,17 @@ const welcome = (device: BoundDevice) => go('/welcome', { device })
 function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSteps) {
   const whileOpen = useWhileOpen()
   const person = newPartner(whileOpen)
+  /** The id of the user who will lose the side, if the phone's user has agreed to that. */
+  const { replaces } = useQuery<{ replaces?: number }>()
+
+  /** Somebody else may have got the side on another phone meanwhile. */
+  async function mayTake(sleeper: SideUser, { record }: Login) {
+    if ([0, replaces, Number(record.user.userId)].includes(sleeper.userId)) return true
+    loading.close()
+    const agrees = await askToReplace(sleeper)
+    if (agrees) loading.open()
+    return agrees
+  }
 
   async function tryAgain(status: number) {
     loading.close()
@@ -56,7 +68,10 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
 
   async function bind(login: Login) {
     const as = person.as(login)
-    const bound = await whileOpen(bindSide(side, as))
+    const { deviceId, deviceType, leftRight = 0 } = side
+    const sleeper = await whileOpen(api.getBindUserInfo({ deviceId, deviceType, leftRight }))
+    if (sleeper.ok && !(await mayTake(sleeper.data, login))) return goBack(screensBack)
+    const bound = sleeper.ok ? await whileOpen(bindSide(side, as)) : sleeper
     if (bound.ok) await enter(side, as, login)
     else if (await tryAgain(bound.status)) {
       loading.open()
@@ -64,7 +79,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
     }
   }
 
-  return { side, person, enter: bind }
+  return { query: { device: side, replaces }, person, enter: bind }
 }
 
 /** The partner for whom the screen was opened, or `undefined` for the phone's user. */

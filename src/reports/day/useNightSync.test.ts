@@ -17,7 +17,7 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T22:10:00')
   const root = await openApp(world)
   await (await import('../../i18n')).loadTexts('en-us')
-  root.deviceList = (['W540A', 'TULME', 'TULME2T', 'K650T2', 'KM350'] as const).map(deviceOf)
+  root.deviceList = (['W540A', 'TULME', 'TULME2T', 'K650T2', 'KM350', 'R600'] as const).map(deviceOf)
   give(world, root.deviceList)
   await (await import('../../devices/capabilities/controlsOf')).loadFamilies(root.deviceList)
   await soon((await import('../../devices/history/reportMark')).getLastReportSummery())
@@ -54,6 +54,14 @@ test.each<[string, Kind, number, string, Fault | undefined, string]>([
   if (fault) world.faults.set(name, fault)
   const { shows, says } = await syncNight(kind, hours)
   expect([shows, says]).toEqual([0, expect.stringContaining(reason)])
+})
+
+test.each<Kind>(['W540A', 'R600'])('the night of a %s that somebody else has now goes on', async (kind) => {
+  world.server.devices.bind(1005, { ...deviceOf(kind), macAddr: '', deviceVersion: '1.0' })
+  const { shows, says } = await syncNight(kind, 5)
+  expect([shows, says]).toEqual([0, expect.stringContaining('Is Not Connected')])
+  expect(twinOf(world, deviceOf(kind)).state.sides[0].collectingSince).toBeLessThan(Date.now() - 4 * MS_PER_HOUR)
+  expect(world.server.nights.arrivals).toEqual([])
 })
 
 test('a pillow that lists its waiting nights is synced on the home page', async () => {

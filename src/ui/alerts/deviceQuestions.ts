@@ -2,7 +2,7 @@ import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import type { Obstacle } from '../../platform/permissions'
-import type { BoundDevice } from '../../platform/server/deviceRecords'
+import type { BoundDevice, SideUser } from '../../platform/server/deviceRecords'
 import { goDeviceConnectFailed } from '../help'
 import { go } from '../navigation'
 import { ask, type Question, withdraw } from './ask'
@@ -47,3 +47,7 @@ export async function inviteSleeper(bed: BoundDevice, leftRight: number) {
   })
   if (answer === 'confirm') go('/signup', { device: { ...bed, leftRight } })
 }
+
+/** Asks whether somebody may lose their side of a bed to another user. */
+export const askToReplace = async ({ nickname: value }: SideUser) =>
+  (await ask({ title: 'tips', content: 'other_side_bound_tips', values: { value }, cancel: 'give_up' })) === 'confirm'
