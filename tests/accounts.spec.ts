@@ -208,6 +208,7 @@ test.describe('a partner on the free side of the mattress', () => {
     expect(asked).toEqual([
       'cn /pro/account/countrycode  no login',
       'cn /pro/account/login  no login',
+      'api /pro/device/api/bind/info 1001 1001',
       'cn /pro/account/device/bind 1003 1003',
       'cn /pro/scene/update 1003 1003',
       'api /pro/account/device/wifi 1001 1001',

@@ -44,11 +44,11 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
   const whileOpen = useWhileOpen()
   const person = newPartner(whileOpen)
   /** The id of the user who will lose the side, if the phone's user has agreed to that. */
-  const { replaces } = useQuery<{ replaces?: number }>()
+  const { replaces } = useQuery<{ replaces: string }>()
 
   /** Somebody else may have got the side on another phone meanwhile. */
   async function mayTake(sleeper: SideUser, { record }: Login) {
-    if ([0, replaces, Number(record.user.userId)].includes(sleeper.userId)) return true
+    if (!sleeper.userId || [replaces, record.user.userId].includes(String(sleeper.userId))) return true
     loading.close()
     const agrees = await askToReplace(sleeper)
     if (agrees) loading.open()

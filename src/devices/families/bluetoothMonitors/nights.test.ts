@@ -75,20 +75,20 @@ test.each(broken)('$name, $step $how: the next transfer completes the nights', a
   expectOnce(monitor, 8)
 })
 
-test.each([PILLOW, CLIP])(
-  'after a lost answer of the server, only the nights of that upload are sent again from $deviceName',
-  async (monitor) => {
-    await pass(9 * MS_PER_DAY)
-    const upload = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
-    world.faults.set(upload, { lost: true }, 1)
-    expect(await visit(monitor)).toBe('serverAway')
-    const first = arrivalsOf(world, monitor).filter(Boolean).length
-    await visit(monitor)
-    const arrivals = arrivalsOf(world, monitor)
-    expect(arrivals.filter((times) => times === 2)).toHaveLength(first)
-    expect(arrivals).not.toContain(0)
-  },
-)
+test.each([
+  ['only the nights of that upload are sent again from a pillow, which doesn’t know that the server has them', PILLOW],
+  ['no night is sent again from a clip-on monitor', CLIP],
+])('after a lost answer of the server %s', async (_, monitor) => {
+  await pass(9 * MS_PER_DAY)
+  const upload = monitor === PILLOW ? '/pro/data/history/uploadAuto' : '/pro/data/history/upload'
+  world.faults.set(upload, { lost: true }, 1)
+  expect(await visit(monitor)).toBe('serverAway')
+  const first = arrivalsOf(world, monitor).filter(Boolean).length
+  await visit(monitor)
+  const arrivals = arrivalsOf(world, monitor)
+  expect(arrivals.filter((times) => times === 2)).toHaveLength(monitor === PILLOW ? first : 0)
+  expect(arrivals).not.toContain(0)
+})
 
 test('after a refused upload no further nights are sent', async () => {
   await pass(21 * MS_PER_DAY)
