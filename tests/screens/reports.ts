@@ -81,7 +81,8 @@ export default [
         await says(phone, 'Daily Report')
         const letter = await phone.world(({ server, letters, things }) => {
           server.nights.forget(1004)
-          const [send] = things.find(({ name }) => name === 'Chloé, a friend')?.controls ?? []
+          const { controls = [] } = things.find(({ name }) => name.startsWith('Chloé')) ?? {}
+          const send = controls.find(({ name }) => name === 'Sends the last night')
           if (send?.kind === 'button') send.press()
           return letters.at(-1)
         })
