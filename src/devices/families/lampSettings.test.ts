@@ -6,6 +6,7 @@ import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { deviceOf, openApp } from '../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../tests/world'
+import { MS_PER_HOUR } from '../../platform/time/units'
 import type { Alarms } from '../capabilities/alarms'
 import type { Controls } from '../capabilities/controls'
 import type { Hours, KeySetting, NightLight, NightLightSetting } from '../capabilities/lampSettings'
@@ -188,6 +189,25 @@ test('the first sleep aid on a phone begins with the lamp’s own track, and its
     { operationCode: 2, musicId: 31_055 },
     { operationCode: 4, musicId: 31_055, brightness: 60 },
   ])
+})
+
+test('the chosen sleep music stays chosen after an alarm, until another phone chooses other music', async () => {
+  const { sleepAid, alarms } = (await connect('QL461A')) as Lamp & { alarms: Alarms }
+  const lamp = twin<WifiLamp>('QL461A')
+  await soon(sleepAid.begin())
+  await soon(sleepAid.set({ music: true, track: 31_055 }))
+  await soon(alarms.save({ ...alarms.newAlarm(), light: false, hour: 23 }))
+  await pass(2 * MS_PER_HOUR)
+  expect(lamp.state).toMatchObject({ plays: true, track: alarms.newAlarm().sound })
+  await soon(sleepAid.set({ music: false }))
+  await soon(sleepAid.begin())
+  expect(lamp.state).toMatchObject({ plays: true, track: 31_055 })
+
+  lamp.state.track = 31_053
+  lamp.changed()
+  await pass(3 * MS_PER_HOUR)
+  await soon((await connect('QL461A')).sleepAid.begin())
+  expect(lamp.state.track).toBe(31_053)
 })
 
 test('the music lamp’s key beside the flowing light names its pattern, a mere change to it doesn’t', async () => {

@@ -23,7 +23,13 @@ export const sleepAidFrom = (last: LastSleepAid, playing?: { musicId: number; vo
   minutes: last.sleepAidDuration,
 })
 
-export const asLastSleepAid = ({ warmth, brightness, track, volume, minutes }: SleepAidSettings): LastSleepAid => ({
+export const asLastSleepAid = ({
+  warmth,
+  brightness,
+  track,
+  volume,
+  minutes,
+}: Omit<SleepAidSettings, 'light' | 'music'>): LastSleepAid => ({
   sleepAidLightColor: colourText(warmColour(warmth)),
   sleepAidLightBRI: brightness,
   sleepAidDuration: minutes,

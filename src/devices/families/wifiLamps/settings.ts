@@ -36,7 +36,8 @@ export const asLastShine = ({ palette, preset, colour, brightness: BRI }: Shine)
     : { BRI, lastColorId: preset, lightColorId: preset }
 
 /** What the lamp's report says of its settings. */
-export function settingsFrom({ lightStatus, light, volume }: LampWorkMode, last: LampSettings): Partial<LampSettings> {
+export function settingsFrom(mode: LampWorkMode, last: LampSettings): Partial<LampSettings> {
+  const { lightStatus, light, musicStatus, musicId, volume } = mode
   const { BRI, colorId, blinkMode } = light
   switch (lightStatus) {
     case LIGHT_STATUS.normal:
@@ -52,7 +53,11 @@ export function settingsFrom({ lightStatus, light, volume }: LampWorkMode, last:
       }
     }
     case LIGHT_STATUS.sleepAid:
-      return { sleepAidLightBRI: BRI || last.sleepAidLightBRI }
+      return {
+        sleepAidLightBRI: BRI || last.sleepAidLightBRI,
+        sleepAidMusicID: (musicStatus && musicId) || last.sleepAidMusicID,
+        sleepAidVolume: (musicStatus && volume) || last.sleepAidVolume,
+      }
     case LIGHT_STATUS.relax:
       return { blinkId: blinkMode, relaxVolume: volume || last.relaxVolume }
     default:

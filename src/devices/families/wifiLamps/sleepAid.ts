@@ -3,7 +3,7 @@ import type { Outcome } from '../../capabilities/outcome'
 import type { SleepAid, SleepAidSettings } from '../../capabilities/sleepAid'
 import { familyConfig } from '../../kinds/registry'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import { asLastSleepAid } from '../../protocols/lastSleepAid'
+import { asLastSleepAid, sleepAidFrom } from '../../protocols/lastSleepAid'
 import { isOnly } from '../../protocols/lightChange'
 import { trackList } from '../../protocols/trackList'
 import { warmColour } from '../../protocols/warmth'
@@ -26,6 +26,10 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
     return isOnly(rest, 'brightness') ? OPERATION.brightness : OPERATION.change
   }
 
+  /** Stores only the user's choices: the music that plays now may be an alarm's. */
+  const remember = (change: Partial<SleepAidSettings>) =>
+    last.remember(asLastSleepAid({ ...sleepAidFrom(last.settings), ...change }))
+
   async function send(change: Partial<SleepAidSettings>): Promise<Outcome> {
     const settings = state.shown.sleepAid
     const { light, warmth, brightness, music, track, volume, minutes } = settings
@@ -42,7 +46,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       ...warmColour(warmth),
     }
     const outcome = await say('sleepAidOperation', command)
-    if (outcome === 'done') last.remember(asLastSleepAid(settings))
+    if (outcome === 'done') remember(change)
     return outcome
   }
 
@@ -64,12 +68,11 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
     },
     async begin(isWanted, change) {
       if (!(await state.ready())) return 'failed'
-      const before = state.shown.sleepAid
-      if (runs(before)) return 'done'
-      /** Without a list it is the lamp's own last track, which it leaves out while it is silent. */
+      if (runs(state.shown.sleepAid)) return 'done'
+      /** The user's last track. A new phone takes the lamp's own, which may also be the sound of an alarm. */
       function choose() {
-        const own = state.reported?.musicId ?? 0
-        return list.choose(own, state.shown.sleepAid.track) ?? (own || before.track)
+        const track = state.shown.sleepAid.track || (state.reported?.musicId ?? 0)
+        return list.choose(track) ?? track
       }
       const begun = tell({ light: true, music: speaker, track: choose(), ...change }, isWanted)
       if (speaker) {
@@ -81,10 +84,9 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       return begun
     },
     async set(change) {
-      const { sleepAid } = state.shown
       // Without music a new volume only counts from the next track on.
-      if (isOnly(change, 'volume') && !sleepAid.music) {
-        last.remember(asLastSleepAid({ ...sleepAid, ...change }))
+      if (isOnly(change, 'volume') && !state.shown.sleepAid.music) {
+        remember(change)
         return 'done'
       }
       const isSeen = change.warmth !== undefined || change.brightness !== undefined
