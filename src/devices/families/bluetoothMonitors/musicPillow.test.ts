@@ -39,6 +39,20 @@ test('a change of other settings neither starts nor stops the music', async () =
   expect([pillow.state.sound, sleepAid.state.music]).toEqual(['music', true])
 })
 
+test('a new volume doesn’t change the track that plays, also if the stored settings arrive last', async () => {
+  const { sleepAid, ready } = controls
+  pillow.holdMusicKey()
+  // The pillow goes on to its next track.
+  await pass(4 * MS_PER_MINUTE)
+  const { track } = pillow.state
+  expect(track).not.toBe(pillow.state.music.musicId)
+  world.faults.set('w672mBleApi.getSleepAidOperation', { late: 500 })
+  await soon(ready?.() as Promise<boolean>)
+  expect(sleepAid.state).toMatchObject({ music: true, track })
+  await soon(sleepAid.set({ volume: 7 }))
+  expect(pillow.state).toMatchObject({ sound: 'music', track, volume: 7 })
+})
+
 test('each command contains all earlier settings, also those that no screen shows', async () => {
   Object.assign(pillow.state.music, { r: 9, brightness: 40 })
   const { sleepAid } = controls

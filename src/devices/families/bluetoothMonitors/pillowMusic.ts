@@ -54,6 +54,8 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     if (!answer.ok) return
     settings.value = answer.data
     isKnown = true
+    // The pillow may play another track than the stored one, and may have told that first.
+    if (state.reported) remember(state.reported)
   }
 
   function show(mode?: PillowMode): Shown {
