@@ -62,15 +62,13 @@ it.each([
   expect([shown(), save.mock.calls.length, question()]).toEqual(['/lamp', saves, null])
 })
 
-it('stays on the page when the question is closed without an answer, and asks again', async () => {
+it('goes back without saving when the question is closed without an answer', async () => {
   alarm.hour = 6
-  for (const _ of ['once', 'again']) {
-    await router.push('/music')
-    await settle()
-    question()?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
-    await settle()
-    expect([shown(), alarm.hour, question()]).toEqual(['/alarm', 6, null])
-  }
+  await router.push('/music')
+  await settle()
+  question()?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  await settle()
+  expect([shown(), save.mock.calls.length, question()]).toEqual(['/lamp', 0, null])
 })
 
 it('stays on the page when saving fails, and asks again', async () => {

@@ -48,9 +48,9 @@ export function usePageSnapshot({ formData, save, before = formData(), subpages 
 
   async function askToSave() {
     asking = true
-    const answer = await ask(unsaved)
-    if (answer === 'confirm') await saveData()
-    if (answer === 'cancel') leave()
+    if ((await ask(unsaved)) === 'confirm') await saveData()
+    // Also after a second press of the back key, which closes the question.
+    else leave()
     asking = false
   }
 
