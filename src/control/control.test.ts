@@ -189,7 +189,7 @@ const refusals: [kind: Kind, screen: string, name: string, fault: string, status
   ['TD650W', '/td650wIndex/tab-light', 'Auto-sync Network Time', 'TD55W00000053.setSystemConfigInfo', 1, 'Failed'],
   ['TD640B', '/td640bIndex/tab-light', '12-Hour Time', 'td640bBleApi.setSystemConfigInfo', 1, 'Failed'],
   ['QL461A', '/ql461Index/id', 'Night Light', '/pro/scene/nightlight/tcp/update', 1, 'Failed'],
-  ['VEY2_B', '/ql438BIndex/', 'Night Light', '/pro/scene/nightlight/update', 1, 'Failed'],
+  ['VEY2_B', '/ql438BIndex/', 'Night Light', '/pro/scene/nightlight/update', 1, 'No Network Connection'],
   ['VEY2_B', '/ql438BIndex/', 'Night Light', 'ql438bBleApi.lightConfig', 1, 'Failed'],
 ]
 test.each(refusals)(
@@ -458,7 +458,20 @@ test('a gesture that has reached only the lamp, and not the server, can be saved
   await tap('Switch Music')
   world.faults.set('/pro/config/device/setting/update', { refuse: 1 }, 1)
   await tap('Yes')
-  expect([path(), says()]).toEqual(['/ql438BGestureSetWave', expect.stringContaining('Failed')])
+  expect([path(), says()]).toEqual(['/ql438BGestureSetWave', expect.stringContaining('No Network Connection')])
+})
+
+test.each([
+  ['/ql461CenterBtn', 'Relax Light', 'Yes'],
+  ['/ql4n1timesetting', '24-Hour Time', undefined],
+])('%s says that the device server is out of reach, not that the lamp is offline', async (page, choice, save) => {
+  await open('QL461A', '/ql461Index/id')
+  await open('QL461A', page)
+  world.faults.set('socketClient.open', { refuse: 1 })
+  world.devices.server.closeNode(twin('QL461A'))
+  await tap(choice, 100)
+  if (save) await tap(save)
+  expect(says().match(/Device (Connection Failed|Offline)/g)).toEqual(['Device Connection Failed'])
 })
 
 test.each([

@@ -72,9 +72,12 @@ export async function explainSearch(
   return Boolean(obstacle)
 }
 
-/** Devices on Wi-Fi are useless without a network, so their text tells what to do. */
-const noNetworkFor = ({ deviceType }: BoundDevice): TextKey =>
-  isOverDeviceServer(deviceType) ? 'net_failed_try_layter' : 'login_fail'
+function explainUnsaved({ deviceType }: BoundDevice) {
+  const { unsaved } = getDeviceConfig(deviceType)
+  if (unsaved) return toast(t(unsaved))
+  // Devices on Wi-Fi are useless without a network, so their text tells what to do.
+  showServerToast(isOverDeviceServer(deviceType) ? 'net_failed_try_layter' : 'login_fail')
+}
 
 /** Says why a device didn't carry out a command, or hasn't yet. */
 export function explainFailure(
@@ -86,7 +89,7 @@ export function explainFailure(
   const alert = alertFor(outcome, device, link)
   if (!alert) {
     if (outcome === 'stored') toast(t('device_offline'))
-    if (outcome === 'unsaved') showServerToast(noNetworkFor(device))
+    if (outcome === 'unsaved') explainUnsaved(device)
     if (outcome === 'failed') showOperationToast(link, t(failed))
     return
   }

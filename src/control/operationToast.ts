@@ -14,7 +14,7 @@ export function showOperationToast(link: DeviceLink, text = t('actionIs_fail')) 
     bluetoothOff: t('ble_off'),
     connected: text,
     connecting: t('device_connect_fail'),
-    offline: t('device_offline'),
+    offline: t(link.lacksServer ? 'device_connect_fail' : 'device_offline'),
   }
   toast(reasons[link.state])
   if (link.state === 'offline') link.connect()

@@ -100,6 +100,8 @@ export interface KindConfig {
   installTip?: TextKey
   /** The message for a command during the set-up, if it differs from the usual one. */
   settingUp?: TextKey
+  /** The message when the server doesn't store a setting, if it differs from the usual one. */
+  unsaved?: TextKey
   /** After this device, "Continue to Add a New Device" opens the list of kinds, not the search. */
   moreByHand?: true
   /** How the user starts its set-up mode. */

@@ -129,6 +129,7 @@ export const sleepAids: DeviceConfig[] = [
       wave: '/ql438BGestureSetWave',
       hover: '/ql438BGestureSetHover',
     },
+    unsaved: 'login_fail',
     detailScreen: '/ql438bdetail',
     firmwareTold: 'atHome',
     pin: '7395',

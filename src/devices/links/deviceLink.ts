@@ -5,6 +5,8 @@ export type LinkState = 'connected' | 'connecting' | 'offline' | 'cutOff' | 'blu
 export interface DeviceLink {
   /** Reactive. */
   readonly state: LinkState
+  /** The device server can't be reached. So `offline` says nothing about the device itself. */
+  readonly lacksServer?: boolean
   /**
    * Returns whether the device is connected now. Over the device server a lost connection is restored automatically;
    * over Bluetooth only when the phone's Bluetooth is switched on again.

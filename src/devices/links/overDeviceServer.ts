@@ -45,6 +45,10 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     return this.shown.connecting ? 'connecting' : 'offline'
   }
 
+  get lacksServer() {
+    return !this.isUp
+  }
+
   async connect(): Promise<boolean> {
     if (this.ending.signal.aborted) return false
     // `renews`: a page in the background isn't told that its socket was closed.
