@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { WifiLamp } from '../../sim/devices/lamps/wifiLamp'
 import type { Kind } from '../../sim/models'
+import { documents } from '../../sim/server/documents'
 import type { World } from '../../sim/world'
 import { router } from '../../tests/app'
 import { controls, find, home, isOn, lamps, open, openBedroom, path, says, tap, twin } from '../../tests/bedroom'
@@ -9,6 +10,7 @@ import { pass, soon } from '../../tests/world'
 import type { Alarm } from '../devices/capabilities/alarms'
 import type { AromaTimer } from '../devices/capabilities/aroma'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
+import { local } from '../platform/storage/local'
 import { MS_PER_MINUTE } from '../platform/time/units'
 import { followNetwork } from '../store/followPhone'
 import { useRoot } from '../store/root'
@@ -356,6 +358,25 @@ test.each(lamps)('the alarms of a %s that are opened without network, and left o
   world.phone.change({ network: 2, bluetooth: true })
   await pass(20_000)
   expect([controls(kind).link.state, says()]).toEqual(['connected', expect.not.stringContaining('No Network')])
+})
+
+test.each([
+  ['VEY2_B', undefined, 'QL438B_connect_fail'],
+  ['VEY_RVB', undefined, 'rv2260_5_connect_fail'],
+  ['TD640B', 'td640b_user_manual', 'Bluetooth_and'],
+  ['VEY_RVB_7', 'RV2260-7_user_manual', 'Bluetooth_and'],
+] as const)('the page of a %s offers the manual %s, and %s while Bluetooth is off', async (kind, manual, help) => {
+  local.set('documents', { descriptions: documents() })
+  followNetwork()
+  await open(kind, `${home[kind]}tab-light`)
+  const opened = () => world.phone.elsewhere.splice(0).map(({ url }) => url)
+  find('User Manual')?.click()
+  await pass(100)
+  expect(opened()).toEqual(manual ? [expect.stringContaining(manual)] : [])
+  world.phone.change({ bluetooth: false })
+  await pass(5000)
+  await tap('Bluetooth Off')
+  expect(opened()).toEqual([expect.stringContaining(help)])
 })
 
 test('a Wi-Fi clock also connects when its page opens at the alarms', async () => {

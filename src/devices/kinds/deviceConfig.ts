@@ -157,10 +157,12 @@ export interface ReportFacts {
 /** Keys of help documents. `faq` is the category within the common questions. */
 interface DeviceHelp {
   manual?: string
-  /** Only the page that controls it offers the manual, not the one with its details. */
-  manualAtControls?: true
+  /** The pages that offer the manual. By default it is only the one with the device's details. */
+  manualAt?: 'controls' | 'controlsAndDetails'
   faq?: string
   connectFailed?: string
+  /** That document also opens when the phone's Bluetooth is off. Other devices have a common one for this. */
+  coversBluetooth?: true
   /** For a device that was connected before, if that has its own document. */
   linkFailed?: string
   addFailed?: string
