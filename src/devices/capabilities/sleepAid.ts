@@ -40,7 +40,7 @@ export interface Music {
 }
 
 export interface SleepAid {
-  /** The key of the text that explains when it ends, if it differs from the usual one. */
+  /** The key of the text below it. By default it explains when the sleep aid ends. */
   explanation?: TextKey
   /** Not every lamp has a speaker. */
   music?: Music

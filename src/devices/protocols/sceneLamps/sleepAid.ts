@@ -249,6 +249,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   }
 
   return {
+    explanation: 'sleepaid_light_tips',
     music: { loudest: LOUDEST, albums: list.load },
     get state() {
       return state.shown.sleepAid
