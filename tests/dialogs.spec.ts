@@ -61,3 +61,15 @@ test('the back key closes a dialog or a sheet, and the page stays where it was',
   await tap(phone, 'Add Wake Up')
   await says(phone, 'Sound')
 })
+
+test('the back key alone leaves a new alarm, without adding it', async ({ phone }) => {
+  await row(phone, 'Bedside Lamp').tap()
+  await tap(phone, 'Wake Up')
+  await tap(phone, 'Add Wake Up')
+  await says(phone, 'Sound')
+  await phone.pressBack()
+  await expect(dialog(phone)).toContainText('save your changes')
+  await phone.pressBack()
+  await says(phone, 'Add Wake Up')
+  await expect(phone.screen.getByRole('switch')).toHaveCount(0)
+})
