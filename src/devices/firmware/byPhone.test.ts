@@ -31,13 +31,13 @@ async function own(kind: Kind, system = 'Android') {
   history.replaceState(null, '', `?system=${system}&systemVersion=14`)
   vi.resetModules()
   world = openWorld('2024-03-08T12:00:00')
-  root = await signIn(world)
-  root.bleEnable = true
   const { deviceId, deviceName, deviceType, deviceMac: macAddr } = identityOf(kind)
   const deviceVersion = '1.05'
   const { devices } = world.server
   for (const before of devices.bindings(deviceId)) devices.drop(before)
   devices.bind(ANNA, { deviceId, deviceName, deviceType, macAddr, deviceVersion })
+  root = await signIn(world)
+  root.bleEnable = true
   const data = [offer(deviceType, { version: NEWEST, text: '' })]
   world.faults.set('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data } })
   await soon((await import('../bound/deviceList')).refreshBoundDeviceList())
