@@ -1,6 +1,6 @@
 import { type Clock, ownClock } from './clock'
+import { boxesInHand } from './devices/boxes'
 import { Devices } from './devices/devices'
-import { boxesInHand } from './devices/hand'
 import { dialectInHand, dialectOf } from './dialect'
 import { Faults } from './faults'
 import type { Ground } from './ground'

@@ -1,7 +1,5 @@
-import { type Kind, type Model, models } from '../models'
 import type { Control, Thing } from '../things'
 import type { Device } from './device'
-import type { Devices } from './devices'
 
 /** What a twin adds to its device's card in the panel: its state, its shape and its controls. */
 export type InHand = Partial<Pick<Thing, 'state' | 'shape' | 'controls'>>
@@ -75,25 +73,3 @@ export const deviceInHand = (device: Device, owners: () => string[], more: InHan
     ...(device.model.server ? overServer(device) : []),
   ],
 })
-
-/** Adds a new device with its factory settings to the room. */
-export function boxesInHand(devices: Devices): Thing {
-  const kinds = Object.entries<Model>(models).flatMap(([value, { twin, name }]) => (twin ? { value, name } : []))
-  let chosen = 'R600'
-  return {
-    name: 'New device',
-    state: () => 'Not set up yet',
-    controls: [
-      {
-        kind: 'choice',
-        name: 'Kind',
-        options: kinds,
-        value: () => chosen,
-        set: (kind) => {
-          chosen = kind
-        },
-      },
-      { kind: 'button', name: 'Unpack it', press: () => void devices.unpack(chosen as Kind) },
-    ],
-  }
-}

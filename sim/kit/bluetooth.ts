@@ -3,10 +3,10 @@ import type { HealthPillowApi } from '../../src/platform/kit/bluetoothMonitors'
 import type { Family, PhoneEnd } from '../devices/commands'
 import type { Device } from '../devices/device'
 import { Refused } from '../faults'
-import type { Listeners } from '../listeners'
 import type { BluetoothObject } from '../models'
 import { needBluetooth } from './adapter'
 import { callbacksOf } from './callbacks'
+import { Link } from './link'
 import type { KitObject } from './offers'
 import { BLE_RET, type KitPage, linkStates, noAnswer } from './page'
 import { each } from './strict'
@@ -14,33 +14,6 @@ import { type NightSource, transfer } from './transfer'
 
 const CONNECT_TIME = 500
 const CONNECT_TIMEOUT = 10_000
-
-/** The phone's end of a Bluetooth connection to one device. */
-export class Link {
-  device: Device | undefined
-  readonly phone: PhoneEnd
-
-  constructor(
-    readonly changes: Listeners<[address: string, connected: boolean]>,
-    hear: PhoneEnd['hear'],
-  ) {
-    this.phone = { hear, down: () => this.down() }
-  }
-
-  open(device: Device) {
-    this.device = device
-    device.radio.link(this.phone)
-    this.changes.tell(device.state.deviceMac, true)
-  }
-
-  close = () => this.device?.radio.drop()
-
-  private down() {
-    const address = this.device?.state.deviceMac ?? ''
-    this.device = undefined
-    this.changes.tell(address, false)
-  }
-}
 
 /** The operations that a kit object offers for the connected device. `name` is the name of that object. */
 export const operations = <Played extends Device>(

@@ -6,7 +6,7 @@ import { Refused } from '../faults'
 import type { Ground } from '../ground'
 import { Listeners } from '../listeners'
 import type { Phone } from '../phone/phone'
-import type { Link } from './bluetooth'
+import type { Link } from './link'
 import { complete } from './strict'
 
 /** The two states of a connection. Their values differ by kit, so the app compares with the kit's own constants. */
