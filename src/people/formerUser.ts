@@ -7,13 +7,15 @@ const KEY = 'hadUser'
 export const noteLogOut = () => local.set(KEY, 1)
 
 /**
- * The server has refused the saved password. The next start then begins with a log-in, even if a push message opens the
- * app. This run goes on, so only the storage is changed.
+ * The server has refused the saved password. In the store, this would close the user's screens at once, perhaps during a
+ * night. So it writes only what the store reads at the next start, which then begins with a log-in, even if a push
+ * message opens the app.
  */
 export const noteRefusal = () => local.set('mustLogIn', 1)
 
 export function noteLogIn() {
   useRoot().mustLogIn = false
+  // The store doesn't know of a refusal that was only written.
   local.remove('mustLogIn')
 }
 
