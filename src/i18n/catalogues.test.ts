@@ -62,9 +62,12 @@ describe.each(catalogues)('%s', (name, own) => {
     }
   })
 
-  test('has a supplement, which repeats no text', () => {
+  test('has all texts of the supplement', () => {
+    expect(Object.keys(supplements.get(name) ?? {}).sort()).toEqual(Object.keys(addedEnglish).sort())
+  })
+
+  test('has no text twice', () => {
     const added = Object.keys(supplements.get(name) ?? {})
-    expect(added.sort()).toEqual(Object.keys(addedEnglish).sort())
     expect([...Object.keys(otherNames), ...added].filter((key) => key in own)).toEqual([])
   })
 
