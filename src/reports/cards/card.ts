@@ -28,6 +28,9 @@ export const factOf = (
   icon?: Component,
 ): Fact[] => (value === undefined ? [] : [{ label: t(label), value: say(value), icon }])
 
+/** A chart of data that the report may lack. */
+export const chartOf = (data: unknown[], chart: () => ChartDescription) => (data.length ? chart : undefined)
+
 /** A grade in one word. */
 export interface Grade {
   text: string
@@ -41,11 +44,13 @@ export interface Card {
   title: string
   /** The name of the explanation that the title opens. */
   help?: string
+  /** Can't be closed. */
+  fixed?: true
   /** The main figure. */
   figure?: string
   grade?: Grade
-  /** Called only when the chart becomes visible. */
-  chart: () => ChartDescription
+  /** Called only when the chart becomes visible. It needs at least one value. */
+  chart?: () => ChartDescription
   parts?: Part[]
   facts?: Fact[]
 }

@@ -25,13 +25,9 @@ export function useChart(box: Ref<HTMLElement | null>, description: () => ChartD
   let chart: EChartsType | undefined
   let gone = false
 
-  /** The library can't draw a chart without values. */
-  const isEmpty = () => !description().values.length
-
   async function draw() {
     const { init } = await library
     if (gone || !box.value) return
-    if (isEmpty()) return chart?.clear()
     chart ??= init(box.value)
     chart.setOption(chartOption(description(), readLook(box.value), [chart.getWidth(), chart.getHeight()]), true)
   }
@@ -58,7 +54,7 @@ export function useChart(box: Ref<HTMLElement | null>, description: () => ChartD
   return {
     /** The value that is nearest to a point of the box, and its position. */
     placeAt(x: number): { place: number; x: number } | undefined {
-      if (!chart || isEmpty()) return
+      if (!chart) return
       const axis = { xAxisIndex: 0 }
       const found = chart.convertFromPixel(axis, x)
       const place = Math.min(Math.max(Math.round(found), 0), description().labels.length - 1)

@@ -4,7 +4,7 @@ import { decimal, t } from '../../../i18n'
 import type { DetailedNight } from '../../../platform/server/reportRecords'
 import { MINUTES_PER_HOUR } from '../../../platform/time/units'
 import { counted, exactDuration, unitOf } from '../../../ui/texts'
-import { factOf } from '../../cards/card'
+import { chartOf, factOf } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { halfAndWhole } from '../../charts/scales'
 import { ahiLevels, gradeOf } from '../../levels'
@@ -18,8 +18,11 @@ function colourOf(events: number) {
   return events <= bad.from ? poor.colour : bad.colour
 }
 
+const eventsOf = ({ analysis }: DetailedNight) => analysis.ahiArray.slice(3)
+
 export function eventsPerHour(night: DetailedNight): ChartDescription {
-  const [start, , , ...events] = night.analysis.ahiArray
+  const [start] = night.analysis.ahiArray
+  const events = eventsOf(night)
   const labels = clocksOf(night, events, MINUTES_PER_HOUR * (start >> 8), MINUTES_PER_HOUR)
   return {
     form: 'bars',
@@ -48,7 +51,9 @@ export const apnea: CardMaker = ({ history }) => {
       help: 'ahi',
       figure: ahIndex === undefined ? undefined : `${t('mean_ahi')} ${decimal(ahIndex)} ${t('apnea_frequency')}`,
       grade: gradeOf(ahiLevel),
-      chart: () => eventsPerHour(history),
+      gauge: { ahi: ahIndex },
+      explainsTap: true,
+      chart: chartOf(eventsOf(history), () => eventsPerHour(history)),
       facts: [
         ...factOf('cumulative_duration_apnea', apneaDuration, exactDuration),
         ...factOf('longest_duration_apnea', ahiMaxDur, exactDuration),

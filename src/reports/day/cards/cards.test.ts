@@ -38,6 +38,11 @@ const cardOf = (id: string, analysis: Partial<ReportAnalysis>, detail: Partial<R
   if (!card) throw new Error(`no card ${id}`)
   return card
 }
+const chartIn = (...given: Parameters<typeof cardOf>) => {
+  const { chart } = cardOf(...given)
+  if (!chart) throw new Error(`no chart in ${given[0]}`)
+  return chart()
+}
 
 describe('a night shows what its monitor measures', () => {
   test.each<[string, Partial<ReportSummary>, string]>([
@@ -87,7 +92,10 @@ test('a night with missing or unexpected data is still shown', () => {
         const report = dailyReport({
           history: { ...history, [part]: { ...history[part], [name]: odd } },
         }) as DailyReport
-        expect(() => nightCards(report).map(({ chart }) => draw(chart())), `${part}.${name}: ${odd}`).not.toThrow()
+        expect(
+          () => nightCards(report).map(({ chart }) => chart && draw(chart())),
+          `${part}.${name}: ${odd}`,
+        ).not.toThrow()
       }
     }
   }
@@ -158,7 +166,7 @@ describe('heart and breath', () => {
   const rates = { avgHeartRate: 62, avgBreathRate: 15 }
 
   test('have a gap where nothing was measured', () => {
-    const { values, marks, textAt } = cardOf('heart', rates, { heartRate: [60, 0, 255, 70, 70, 58] }).chart()
+    const { values, marks, textAt } = chartIn('heart', rates, { heartRate: [60, 0, 255, 70, 70, 58] })
     expect(values).toEqual([60, null, null, 70, 70, 58])
     expect(marks?.map(({ place, text }) => `${text} at ${place}`)).toEqual(['70 at 4', '58 at 5'])
     expect([textAt(1), textAt(3)]).toEqual(['22:41  --bpm', '22:43  70bpm'])
@@ -173,12 +181,12 @@ describe('heart and breath', () => {
     expect(
       nightCards(report)
         .find(({ id }) => id === 'breath')
-        ?.chart().band,
+        ?.chart?.().band,
     ).toEqual(band)
   })
 
   test('a very high heart rate still fits the scale', () => {
-    expect(cardOf('heart', rates, { heartRate: [160] }).chart().scale).toEqual({ min: 0, max: 200, step: 50 })
+    expect(chartIn('heart', rates, { heartRate: [160] }).scale).toEqual({ min: 0, max: 200, step: 50 })
   })
 })
 
@@ -251,13 +259,13 @@ describe('the air of the bedroom', () => {
     const report = testNight({ detail: { eTemp }, userExt: { temperatureType } })
     const card = nightCards(report).find(({ id }) => id === 'temperature')
     expect(card?.figure).toBe(figure)
-    const chart = card?.chart()
+    const chart = card?.chart?.()
     expect([chart?.values, chart?.marks?.map(({ text }) => text)]).toEqual([values, marks])
   })
 })
 
 test('a turn in bed is shown with its strength, other movements without', () => {
   const detail = { status: [0, 6, 14, 4, 35], statusValue: [9, 2, 5, 9, 9] }
-  expect(cardOf('turnOver', {}, detail, 37).chart()).toMatchObject({ values: [0, 2, 5, 0, 0], scale: { max: 6 } })
-  expect(cardOf('movement', {}, detail).chart().values).toEqual([0, 1, 0, 1, 1])
+  expect(chartIn('turnOver', {}, detail, 37)).toMatchObject({ values: [0, 2, 5, 0, 0], scale: { max: 6 } })
+  expect(chartIn('movement', {}, detail).values).toEqual([0, 1, 0, 1, 1])
 })

@@ -3,7 +3,7 @@ import { clocksOf, measured } from '../../../devices/history/night'
 import { type TextKey, t } from '../../../i18n'
 import type { DetailedNight, ReportAnalysis } from '../../../platform/server/reportRecords'
 import { fill } from '../../../ui/texts'
-import type { Fact } from '../../cards/card'
+import { chartOf, type Fact } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
 import { gradeOf, stressLevel } from '../../levels'
@@ -59,7 +59,7 @@ export const hrv: CardMaker = ({ history }) => {
       help: 'heart_rate_variability',
       figure: `HRV ${fill('average_value', hrvRmssd === INVALID ? t('invalid_value') : hrvRmssd + unit)}`,
       grade: gradeOf(hrvLevel),
-      chart: () => variability(history),
+      chart: chartOf(analysis.hrvArray, () => variability(history)),
       facts: [
         ...stressFact(analysis),
         ...usual('mean_30HRV', hrvRmssdMean),

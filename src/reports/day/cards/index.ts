@@ -3,10 +3,9 @@ import { DEVICE_TYPE_NONE, DEVICE_TYPE_PHONE, type DeviceKindCode } from '../../
 import type { NightMeasure, ReportFacts } from '../../../devices/kinds/deviceConfig'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import type { DailyReport } from '../../../platform/server/reportRecords'
-import type { Card } from '../../cards/card'
 import { air } from './air'
 import { apnea } from './apnea'
-import type { CardMaker } from './card'
+import type { CardMaker, NightCard } from './card'
 import { hrv } from './hrv'
 import { intensity, movement, turnOver } from './movement'
 import { rates } from './rates'
@@ -33,7 +32,7 @@ const factsOf = (source: DeviceKindCode) =>
   [DEVICE_TYPE_NONE, DEVICE_TYPE_PHONE].includes(source) ? byPhone : (getDeviceConfig(source).report ?? unknown)
 
 /** The cards of a night, depending on what its monitor measures and on the data. */
-export function nightCards(report: DailyReport): Card[] {
+export function nightCards(report: DailyReport): NightCard[] {
   const { source, firmwareVers = '' } = report.history.summary
   const { measures, deafUntil = '' } = factsOf(source)
   const isFull = extentOf(report.history) === 'full'

@@ -3,6 +3,7 @@ import { measured, minutesOf } from '../../../devices/history/night'
 import { t } from '../../../i18n'
 import type { DetailedNight } from '../../../platform/server/reportRecords'
 import { fill } from '../../../ui/texts'
+import { chartOf } from '../../cards/card'
 import type { ChartDescription } from '../../charts/chart'
 import { extremes } from '../../charts/extremes'
 import { threeSteps } from '../../charts/scales'
@@ -29,7 +30,8 @@ function rateChart(night: DetailedNight, rates: number[], { unit, usual, step }:
 
 /** Heart rate and breath rate. If one of them is missing, the other isn't reliable. */
 export const rates: CardMaker = ({ history, userInfo }) => {
-  const { avgHeartRate, avgBreathRate, heartLevel, breathLevel } = history.analysis
+  const { analysis, detail } = history
+  const { avgHeartRate, avgBreathRate, heartLevel, breathLevel } = analysis
   if (!(avgHeartRate > 0 && avgBreathRate > 0)) return []
   const heart = heartRate()
   const breath = breathRate(userInfo?.gender)
@@ -41,7 +43,7 @@ export const rates: CardMaker = ({ history, userInfo }) => {
       help: 'heartrate_intro',
       figure: fill('average_value', avgHeartRate + heart.unit),
       grade: gradeOf(heartLevel),
-      chart: () => rateChart(history, history.detail.heartRate, heart),
+      chart: chartOf(detail.heartRate, () => rateChart(history, detail.heartRate, heart)),
       parts: [usualPart(heart)],
     },
     {
@@ -51,7 +53,7 @@ export const rates: CardMaker = ({ history, userInfo }) => {
       help: 'avgbreath_intro',
       figure: fill('average_value', avgBreathRate + breath.unit),
       grade: gradeOf(breathLevel),
-      chart: () => rateChart(history, history.detail.breathRate, breath),
+      chart: chartOf(detail.breathRate, () => rateChart(history, detail.breathRate, breath)),
       parts: [usualPart(breath)],
     },
   ]

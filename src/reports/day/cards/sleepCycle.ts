@@ -4,7 +4,7 @@ import { getDeviceConfig } from '../../../devices/kinds/registry'
 import { t } from '../../../i18n'
 import type { DetailedNight, ReportAnalysis } from '../../../platform/server/reportRecords'
 import { counted } from '../../../ui/texts'
-import { factOf } from '../../cards/card'
+import { chartOf, factOf } from '../../cards/card'
 import type { ChartDescription, Mark } from '../../charts/chart'
 import type { CardMaker } from './card'
 
@@ -77,7 +77,9 @@ export const sleepCycle: CardMaker = ({ history }) => {
       icon: MoonStar,
       title: t('sleep_cycle'),
       help: 'sleep_cycle',
-      chart: () => sleepCurve(history),
+      fixed: true,
+      explainsTap: true,
+      chart: chartOf(codesOf(history.analysis), () => sleepCurve(history)),
       parts: parts.filter(({ percent }) => percent !== undefined),
       facts: factOf('getting_up', leavings, (times) => counted(Math.max(times, 0), 'times'), Footprints),
     },

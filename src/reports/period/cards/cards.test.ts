@@ -74,7 +74,7 @@ describe('missing or unexpected data', () => {
     for (const odd of [undefined, null, [], [null, 'x', 1e18], [7]]) {
       const shown = cards({ [name]: odd })
       expect(shown.length, `${odd}`).toBeGreaterThanOrEqual(all.length - 1)
-      expect(shown.map(({ chart }) => reported(chart())).join(), `${odd}`).not.toMatch(/null|NaN|undefined/)
+      expect(shown.map(({ chart }) => chart && reported(chart())).join(), `${odd}`).not.toMatch(/null|NaN|undefined/)
     }
   })
 
@@ -122,7 +122,7 @@ test('a high heart rate has another colour in a week than in a month', () => {
 })
 
 test('an invalid heart rate variability has no bar, and a valid one may have an unknown level', () => {
-  const chart = cardOf('hrv', { hrvRmssdValue: [255, 0, 44] })?.chart()
+  const chart = cardOf('hrv', { hrvRmssdValue: [255, 0, 44] })?.chart?.()
   expect(chart?.values).toEqual([null, null, 44])
   expect(chart?.scale.max).toBe(50)
   expect(chart?.colourOf?.(44, 2)).toBe('#8982d6')
@@ -130,7 +130,7 @@ test('an invalid heart rate variability has no bar, and a valid one may have an 
 })
 
 test('a tap shows the values of a day, and leaves out missing ones', () => {
-  const textAt = (id: string) => [0, 1, 2].map((day) => cardOf(id)?.chart().textAt(day).split('  ')[1])
+  const textAt = (id: string) => [0, 1, 2].map((day) => cardOf(id)?.chart?.().textAt(day).split('  ')[1])
   expect(textAt('efficiency')).toEqual([
     'Sleep Efficiency 92%\nDeep Sleep 25%',
     '--',
