@@ -1,11 +1,7 @@
-import {
-  DEVICE_TYPE_TD650W,
-  DEVICE_TYPE_VEY_RVB,
-  DEVICE_TYPE_W672M,
-  type DeviceKindCode,
-} from '../../devices/kinds/codes'
+import type { DeviceKindCode } from '../../devices/kinds/codes'
 import type { KeyPlace } from '../../devices/kinds/deviceConfig'
 import { getDeviceImage } from '../../devices/kinds/display'
+import { aromaLight, clockLamp } from '../../devices/kinds/pictures'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import type { TextKey } from '../../i18n'
 
@@ -26,16 +22,9 @@ function reset(kind: DeviceKindCode): Guide {
   return { title, picture: getDeviceImage(kind), key: handReset.key, parts: [{ text: handReset.text }] }
 }
 
-const pillowAlarm: Guide = {
-  title: 'use_guide',
-  picture: getDeviceImage(DEVICE_TYPE_W672M),
-  key: getDeviceConfig(DEVICE_TYPE_W672M).musicKey,
-  parts: [{ text: 'turn_off_alarm_content' }],
-}
-
 const lampAlarm: Guide = {
   title: 'use_guide',
-  picture: getDeviceImage(DEVICE_TYPE_TD650W),
+  picture: clockLamp,
   key: [50, 17],
   parts: [
     { heading: 'wakeup_snooze', text: 'wakeup_snooze_detail' },
@@ -43,14 +32,17 @@ const lampAlarm: Guide = {
   ],
 }
 
+/** A music key also ends the alarm. */
+function alarm(kind: DeviceKindCode): Guide {
+  const { musicKey } = getDeviceConfig(kind)
+  if (!musicKey) return lampAlarm
+  return { ...lampAlarm, picture: getDeviceImage(kind), key: musicKey, parts: [{ text: 'turn_off_alarm_content' }] }
+}
+
 const aroma: Guide = {
   title: 'sa_work_time',
-  picture: getDeviceImage(DEVICE_TYPE_VEY_RVB),
+  picture: aromaLight,
   parts: [{ text: 'sa_work_time_detail1' }, { heading: 'sa_work_time_detail2', text: 'Estimated_time' }],
 }
 
-export const guides = {
-  reset,
-  alarm: (kind: DeviceKindCode) => (kind === DEVICE_TYPE_W672M ? pillowAlarm : lampAlarm),
-  aroma: () => aroma,
-}
+export const guides = { reset, alarm, aroma: () => aroma }

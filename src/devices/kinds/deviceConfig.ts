@@ -79,19 +79,39 @@ export interface KindConfig {
   name?: string
   /** Our own name, if the server's texts have none. */
   ownName?: TextKey
+  /** The name in lists, if it differs. */
+  listedName?: TextKey
   /** An older kind that most lists of the user's devices leave out. */
   unlisted?: true
+  /** Kinds that are the same product: whoever has one of them can't choose this one by hand. */
+  sameProduct?: DeviceKindCode[]
+  /** Kinds that users confuse with this one. A search for it finds them, too. */
+  lookalikes?: DeviceKindCode[]
+  /** It is sold for several uses, each with a code of its own. The user is asked which of them it is. */
+  uses?: DeviceUse[]
   picture?: string
-  /** The path of the screen that controls it. */
+  /** The path of the screen that controls it. The home page also lists a monitor that has one. */
   controlScreen?: string
   /** The paths of the screens that open from there. */
   settingScreens?: Partial<Record<SettingScreen, string>>
-  /** The paths of further screens that the home page offers for a monitor, by the keys of their names. */
+  /**
+   * The paths of further screens that the home page offers for a monitor, by the keys of their names. With `sleep_music2`
+   * the phone doesn't play sleep music.
+   */
   homeScreens?: Partial<Record<HomeScreen, string>>
-  /** Where its music key is. */
+  /** Where its music key is. It also ends an alarm. */
   musicKey?: KeyPlace
   /** Where the key is whose function the user can choose. */
   centreKey?: KeyPlace
+  /**
+   * What the home page offers while it isn't connected. By default a Bluetooth monitor can be reconnected, and for one on
+   * Wi-Fi there is help.
+   */
+  whenLost?: ('reconnect' | 'help')[]
+  /** What the home page says when the server is away at the end of a sync. By default it offers to sync again. */
+  serverAway?: TextKey
+  /** The home page shows no sample reports for it. */
+  lacksSamples?: true
   /** The screen with its settings can make it the main monitor. */
   offersMainRole?: true
   /** The path of the screen with its settings. */
@@ -112,6 +132,10 @@ export interface KindConfig {
   report?: ReportFacts
   /** Two people may sleep on it, each on their own side. */
   twoSided?: boolean
+  /** How the user can tell its two sides apart. */
+  sideTip?: TextKey
+  /** How its other side can be shared, if it differs from the usual text. */
+  shareTip?: TextKey
   /** Sleep aids that this monitor can switch. */
   supports?: DeviceKindCode[]
   /** How the user resets it by hand. */
@@ -129,6 +153,12 @@ export interface KindConfig {
 
 /** The position of a key on the device's picture, in percent from the left and from the top. */
 export type KeyPlace = [x: number, y: number]
+
+/** The name of a use, and the code for it. */
+export interface DeviceUse {
+  name: TextKey
+  kind: DeviceKindCode
+}
 
 /** The text for the user, and the key to hold. */
 export interface HandReset {

@@ -1,6 +1,6 @@
 import { t } from '../../i18n'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
-import { DEVICE_TYPE_W319T, type DeviceKindCode } from './codes'
+import type { DeviceKindCode } from './codes'
 import { getDeviceConfig } from './registry'
 import { copyText } from './serverTexts'
 
@@ -13,9 +13,11 @@ export function getProductName(kind: DeviceKindCode) {
   return unbroken((name && copyText(name)) || (ownName ? t(ownName) : ''))
 }
 
-/** The name for lists. There the W319T is called like the W318T, since users know both as the same pillow. */
-export const getListedName = (kind: DeviceKindCode) =>
-  kind === DEVICE_TYPE_W319T ? t('W318T_pname') : getProductName(kind)
+/** The name for lists, where some kinds are called like others. */
+export function getListedName(kind: DeviceKindCode) {
+  const { listedName } = getDeviceConfig(kind)
+  return listedName ? t(listedName) : getProductName(kind)
+}
 
 export const getDeviceImage = (kind: DeviceKindCode) => getDeviceConfig(kind).picture ?? ''
 export const getInstallGuideImage = (kind: DeviceKindCode) => getDeviceConfig(kind).guides?.install ?? ''

@@ -1,11 +1,4 @@
-import {
-  DEVICE_TYPE_NONE,
-  DEVICE_TYPE_W318T,
-  DEVICE_TYPE_W319T,
-  DEVICE_TYPE_W319T_MATTRESS,
-  DEVICE_TYPE_W540A,
-  type DeviceKindCode,
-} from './codes'
+import { DEVICE_TYPE_NONE, DEVICE_TYPE_PHONE, type DeviceKindCode } from './codes'
 import type { DeviceConfig, Family, FamilyConfig, KindConfig } from './deviceConfig'
 import { monitors } from './monitors'
 import { sleepAids } from './sleepAids'
@@ -34,11 +27,13 @@ export const kindOfScreen = (path: string): DeviceKindCode =>
 export const getDeviceType = (name: string): DeviceKindCode =>
   kinds.find(({ serial }) => serial?.test(name))?.code ?? DEVICE_TYPE_NONE
 
-/** Kinds that users confuse with this one, since they look alike. */
-export function looksLike(kind: DeviceKindCode): DeviceKindCode[] {
-  if (kind === DEVICE_TYPE_W540A) return [kind, DEVICE_TYPE_W318T, DEVICE_TYPE_W319T]
-  return kind === DEVICE_TYPE_W319T_MATTRESS ? [DEVICE_TYPE_W319T] : [kind]
-}
+/** Whether a found device is also sold as this kind, for another use. */
+export const isUseOf = (kind: DeviceKindCode, found: DeviceKindCode) =>
+  Boolean(getDeviceConfig(found).uses?.some((use) => use.kind === kind))
+
+/** Whether a user who searches this kind may mean the found device. */
+export const mayMean = (kind: DeviceKindCode, found: DeviceKindCode) =>
+  found === kind || isUseOf(kind, found) || Boolean(getDeviceConfig(kind).lookalikes?.includes(found))
 
 /** Finds the kind by the name of the device's own network. */
 export const getDeviceTypeByWiFiName = (ssid: string): DeviceKindCode =>
@@ -60,6 +55,7 @@ export function needsOwnNetwork(kind: DeviceKindCode): boolean {
   return Boolean(network) && bluetooth !== 'binding'
 }
 
+export const isPhone = (kind: DeviceKindCode) => kind === DEVICE_TYPE_PHONE
 export const isMonitorDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'monitor'
 export const isAidDevice = (kind: DeviceKindCode) => getDeviceConfig(kind).role === 'sleepAid'
 

@@ -57,12 +57,9 @@ export const hasRival = ({ deviceType }: BoundDevice, devices: BoundDevice[]) =>
 
 export const hasAidDevice = (devices: BoundDevice[]) => devices.some(({ deviceType }) => isAidDevice(deviceType))
 
-/**
- * Whether the home page shows sample reports to a user without nights. For the W319T it does so only where it is a
- * pillow, not under a mattress.
- */
+/** Whether the home page shows sample reports to a user without nights. */
 export const hasMonitorDevice = (devices: BoundDevice[]) =>
-  devices.some(({ deviceType }) => isMonitorDevice(deviceType) && deviceType !== codes.DEVICE_TYPE_W319T_MATTRESS)
+  devices.some(({ deviceType }) => isMonitorDevice(deviceType) && !getDeviceConfig(deviceType).lacksSamples)
 
 /**
  * Whether the home page asks for the Bluetooth permission before it connects. Fewer kinds than `isBleBind` names:

@@ -50,6 +50,7 @@ export const sleepAids: DeviceConfig[] = [
     ...bedsideLamp,
     code: codes.DEVICE_TYPE_QL461,
     unlisted: true,
+    sameProduct: [codes.DEVICE_TYPE_QL461E],
     storedAs: 'ql461',
     serial: /^QL461[0-9a-zA-Z]{8}/,
     network: /^QL461-[0-9a-z]{4}/i,
@@ -65,6 +66,7 @@ export const sleepAids: DeviceConfig[] = [
   {
     ...bedsideLamp,
     code: codes.DEVICE_TYPE_QL461E,
+    sameProduct: [codes.DEVICE_TYPE_QL461],
     storedAs: 'ql461E',
     bluetooth: 'binding',
     serial: /^QL46E[0-9a-zA-Z]{8}/,

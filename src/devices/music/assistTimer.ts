@@ -2,8 +2,7 @@ import { phone } from '../../platform/bridge/phone'
 import { timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'
 import { controlsOf } from '../capabilities/controlsOf'
-import { isPhone } from '../kinds/predicates'
-import { getDeviceConfig } from '../kinds/registry'
+import { getDeviceConfig, isPhone } from '../kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 
 /** Milliseconds between two checks of the time, and before a failed pause is tried once more. */

@@ -1,7 +1,7 @@
 import type { BoundDevice, SceneRole, SleepScene } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
 import { DEVICE_TYPE_PHONE } from '../kinds/codes'
-import { isPhone } from '../kinds/predicates'
+import { isPhone } from '../kinds/registry'
 
 /** The scene pairs a monitor with a sleep aid. Each user has one, with this number. */
 export const SCENE = 100

@@ -1,4 +1,4 @@
-import { isW672m } from '../../devices/kinds/predicates'
+import { getDeviceConfig } from '../../devices/kinds/registry'
 import { hasAidDevice } from '../../devices/kinds/selection'
 import { assistTimerManager } from '../../devices/music/assistTimer'
 import { loadMusicInfo, playPhoneMusic, stopPhoneMusic } from '../../devices/music/player'
@@ -33,6 +33,7 @@ export function usePhoneMusic() {
 
   const stop = () => latest(assistTimerManager.stop()).then(succeeded)
 
-  /** Not offered with a music pillow, which has its own music. */
-  return { isOffered: !hasAid && !isW672m(monitor.deviceType), play, stop }
+  /** The monitor can play sleep music itself. */
+  const hasOwnMusic = getDeviceConfig(monitor.deviceType).homeScreens?.sleep_music2
+  return { isOffered: !hasAid && !hasOwnMusic, play, stop }
 }

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { markSeen, seenReport } from '../../devices/history/seenReport'
-import { isPhone } from '../../devices/kinds/predicates'
+import { isPhone } from '../../devices/kinds/registry'
 import { hasMonitorDevice } from '../../devices/kinds/selection'
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'

@@ -1,5 +1,10 @@
-import { isPhone } from '../../devices/kinds/predicates'
-import { getDeviceConfig, interConnectMatch, isMonitorDevice, isOverDeviceServer } from '../../devices/kinds/registry'
+import {
+  getDeviceConfig,
+  interConnectMatch,
+  isMonitorDevice,
+  isOverDeviceServer,
+  isPhone,
+} from '../../devices/kinds/registry'
 import type { BedPlaces } from '../../devices/onboarding/onboarding'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import type { TextKey } from '../../i18n'

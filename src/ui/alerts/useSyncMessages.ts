@@ -2,7 +2,6 @@ import { type Ref, ref, shallowRef } from 'vue'
 import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
-import { isR645W } from '../../devices/kinds/predicates'
 import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import { type TextKey, t } from '../../i18n'
 import { toast } from '../components/toast'
@@ -62,6 +61,11 @@ const offerRetry: Message = async ({ again }) => {
   if ((await ask(failedSync)) === 'cancel') again()
 }
 
+const explainServer: Message = (sync) => {
+  const { serverAway } = getDeviceConfig(sync.kind)
+  return serverAway ? toast(t(serverAway)) : offerRetry(sync)
+}
+
 const offerConnection: Message = async ({ kind, again }) => {
   if (await explainConnection(kind)) again()
 }
@@ -92,10 +96,7 @@ const messages: Record<NightEnd, Message | Record<Page, Message>> = {
   tooShort: showTooShort,
   noNight: showTooShort,
   monitorAway: { home: offerHelp, report: showAway },
-  serverAway: {
-    home: (sync) => (isR645W(sync.kind) ? say('login_fail') : offerRetry)(sync),
-    report: say('login_fail'),
-  },
+  serverAway: { home: explainServer, report: say('login_fail') },
 }
 
 /**
