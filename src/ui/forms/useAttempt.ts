@@ -24,6 +24,7 @@ export function useAttempt() {
       if (message) toast(message)
       await whileOpen(wait(OVERLAY_DELAY))
     } finally {
+      // Doesn't run after the user has left: then the layer may belong to the next screen.
       loading.close()
       busy.value = false
     }
