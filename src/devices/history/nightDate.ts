@@ -4,7 +4,7 @@ import type { DailyReport } from '../../platform/server/reportRecords'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { nightOf } from '../../platform/time/timeOfDay'
 import { SECONDS_PER_DAY } from '../../platform/time/units'
-import { DEVICE_TYPE_TULME } from '../kinds/codes'
+import { getDeviceConfig } from '../kinds/registry'
 
 /** Keys of the catalogue. */
 export const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec'] as const
@@ -33,8 +33,7 @@ export function monthTitle(date: string): string {
 
 /** Whether a night is today's or yesterday's, in the bed's time zone. */
 export function recentDay({ dataDate, summary }: Night): 'today' | 'yesterday' | undefined {
-  // This monitor has no clock of its own: the phone's zone counts.
-  const zone = summary.source === DEVICE_TYPE_TULME ? secondsEastOfUtc() : summary.timezone
+  const zone = getDeviceConfig(summary.source).report?.lacksClock ? secondsEastOfUtc() : summary.timezone
   const date = partsOf(dataDate).join('-')
   if (date === nightOf(timestamp(), zone)) return 'today'
   return date === nightOf(timestamp() - SECONDS_PER_DAY, zone) ? 'yesterday' : undefined

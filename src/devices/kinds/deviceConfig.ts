@@ -180,6 +180,8 @@ export interface ReportFacts {
   recordedTime?: TextKey
   /** It doesn't notice when the user leaves the bed. */
   missesLeaving?: boolean
+  /** It has no clock of its own: for its nights the phone's time zone counts. */
+  lacksClock?: boolean
   /** The name of the server's text about invalid data. */
   unsound?: string
 }

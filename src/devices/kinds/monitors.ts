@@ -306,7 +306,7 @@ export const monitors: DeviceConfig[] = [
     endsMusic: true,
     battery: 'word',
     clipOn: true,
-    report: { measures: ['intensity'], onPillow: true },
+    report: { measures: ['intensity'], onPillow: true, lacksClock: true },
     bluetooth: 'home',
     serial: /^B[1-9][-0-9a-zA-Z]{10}/,
     name: 'G730_pname',
