@@ -1,5 +1,4 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { DEVICE_TYPE_TD640B, DEVICE_TYPE_TD650W } from '../devices/kinds/codes'
 import { kinds } from '../devices/kinds/registry'
 import { requireDevice } from '../ui/requireDevice'
 
@@ -18,12 +17,14 @@ const upgrade = {
 /** The guides by their names in `guides/guides.ts`. */
 const guides = { '/restorefactorysetting': 'reset', '/HowCloseAlarm': 'alarm', '/aromauseabletime': 'aroma' }
 
-/** The reset guide for one kind of device has its own address. */
-const resets = {
-  '/Td650wRestore': DEVICE_TYPE_TD650W,
-  '/Td640bRestore': DEVICE_TYPE_TD640B,
-  '/Rv22607Restore': DEVICE_TYPE_TD640B,
-}
+/** The reset guide for some kinds of devices has its own address. */
+const resets: RouteRecordRaw[] = kinds.flatMap(({ code, resetScreens = [] }) =>
+  resetScreens.map((path) => ({
+    path,
+    component: () => import('./guides/DeviceGuide.vue'),
+    props: { about: 'reset', of: code },
+  })),
+)
 
 /** These show the user's own device. */
 const ofDevice: RouteRecordRaw[] = [
@@ -35,11 +36,7 @@ const ofDevice: RouteRecordRaw[] = [
 
 export const routes: RouteRecordRaw[] = [
   ...ofDevice.map((route) => ({ ...route, beforeEnter: requireDevice })),
-  ...Object.entries(resets).map(([path, kind]) => ({
-    path,
-    component: () => import('./guides/DeviceGuide.vue'),
-    props: { about: 'reset', of: kind },
-  })),
+  ...resets,
   ...Object.entries(guides).map(([path, about]) => ({
     path,
     component: () => import('./guides/DeviceGuide.vue'),

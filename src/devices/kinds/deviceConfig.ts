@@ -140,6 +140,8 @@ export interface KindConfig {
   supports?: DeviceKindCode[]
   /** How the user resets it by hand. */
   handReset?: HandReset
+  /** Addresses that open this guide without naming the kind. */
+  resetScreens?: string[]
   /** Its aroma boxes wear out. */
   aroma?: true
   /** Where a new firmware is offered: on the home page, as for monitors, or on its own page. */

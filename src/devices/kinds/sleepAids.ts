@@ -166,6 +166,7 @@ export const sleepAids: DeviceConfig[] = [
     settingUp: 'entered_light',
     detailScreen: '/TD640BDetail',
     handReset: clockKey,
+    resetScreens: ['/Td640bRestore', '/Rv22607Restore'],
     guides: { serialNumber: pictures.serialNumber },
     help: {
       manual: 'td640b_user_manual',
@@ -196,6 +197,7 @@ export const sleepAids: DeviceConfig[] = [
     settingUp: 'entered_light',
     detailScreen: '/TD650WDetail',
     handReset: clockKey,
+    resetScreens: ['/Td650wRestore'],
     guides: { serialNumber: pictures.serialNumber },
     installTip: 'clock_show',
     moreByHand: true,
