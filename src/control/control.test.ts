@@ -310,7 +310,7 @@ const OFFLINE = 1013
 async function addAlarm(kind: Kind) {
   const { alarms, aromaTimers } = controls(kind)
   await soon(alarms?.save({ ...alarms.newAlarm(), days: 127 }) as Promise<unknown>, 10_000)
-  if (aromaTimers) await soon(aromaTimers.save({ on: true, hour: 8, minute: 0, minutes: 90 }))
+  if (aromaTimers) await soon(aromaTimers.save({ on: true, hour: 8, minute: 0, lasts: 90 }))
 }
 
 const lists: [kind: Kind, tab: string, list: string, reason: string, again?: string][] = [
@@ -542,7 +542,7 @@ test.each(['VEY_RVB', 'VEY_RVB_7'] as Kind[])(
   async (kind) => {
     const { aromaTimers } = controls(kind)
     await open(kind, `${home[kind]}tab-light`)
-    await soon(aromaTimers?.save({ on: false, hour: 8, minute: 0, minutes: 90 }) as Promise<unknown>)
+    await soon(aromaTimers?.save({ on: false, hour: 8, minute: 0, lasts: 90 }) as Promise<unknown>)
     const [timer] = (await soon(aromaTimers?.load() as Promise<AromaTimer[]>)) ?? []
     await open(kind, kind === 'VEY_RVB' ? '/rv22605AromaTimingAlarm' : '/rv22607AromaTimingAlarm', { timer })
     await router.push('/start')

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { isAccepted, type Outcome } from '../../devices/capabilities/outcome'
-import { type Duty, pairingOf } from '../../devices/scene/pairing'
+import { type Duty, firstPairing, pairingOf } from '../../devices/scene/pairing'
 import { t } from '../../i18n'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
@@ -9,9 +9,6 @@ import { useWhileOpen } from '../../ui/lifetime'
 import { useQuery } from '../../ui/navigation'
 import { useSettingForm } from '../settings/useSettingForm'
 import { plan } from './plan'
-
-/** Default settings. */
-const defaults = { morningFlag: 1, morningAwakeRange: 20, nightSleepFlag: 1, closeLight: 1, closeMusic: 1 }
 
 /**
  * Edits the settings of one function of a sleep aid. Saving them also switches the function on. `isKnown`: they have
@@ -35,11 +32,11 @@ export function useDuty(duty: Duty) {
     },
     load: pairing.load,
     /** All settings are saved together, so that needs the others, too. */
-    async save(wanted: typeof defaults & { deviceId: string }): Promise<Outcome> {
+    async save(wanted: typeof firstPairing & { deviceId: string }): Promise<Outcome> {
       return pairing.current ? pairing.save({ ...wanted, [duty]: 1 }) : 'failed'
     },
   }
   const isKnown = computed(() => pairing.current !== undefined)
-  const { form, saveData } = useSettingForm(setting, { ...defaults, deviceId: device.deviceId }, carryOut)
+  const { form, saveData } = useSettingForm(setting, { ...firstPairing, deviceId: device.deviceId }, carryOut)
   return { kind: device.deviceType, isKnown, form, saveData }
 }

@@ -25,8 +25,8 @@ export interface Alarm<Own extends object = object> extends Time<Own> {
   /** How often it rings again if it isn't stopped; 0 is never. */
   snoozes: number
   snoozeMinutes: number
-  /** How long it rings. */
-  minutes: number
+  /** How many minutes it lasts if nobody stops it. Only some lamps let the user choose that. */
+  lasts?: number
 }
 
 /** The sounds for alarms. The device plays one while the user chooses. */
@@ -60,8 +60,10 @@ export interface GettingUpSetting extends Setting<GettingUp> {
 export interface Alarms<Own extends object = object> extends Times<Alarm<Own>> {
   /** Which word the texts use for these alarms. */
   called?: 'wakeUp' | 'alarm' | 'clockAlarm'
-  /** What the user can set. `snoozeMinutes`: the alarm always snoozes, and only the minutes can be set. */
-  offers: ('light' | 'sound' | 'snooze' | 'snoozeMinutes' | 'duration' | 'aroma' | 'smart')[]
+  /** What the user can switch on and off. */
+  offers: ('light' | 'sound' | 'snooze' | 'aroma' | 'smart')[]
+  /** The minutes that the user can choose. What is missing can't be set. */
+  choices: { lasts?: number[]; snoozeMinutes?: number[]; smartMinutes?: number[] }
   /** The key of the explanation, if it differs from the usual one. */
   explanation?: TextKey
   sounds?: AlarmSounds

@@ -13,8 +13,13 @@ export interface Aroma {
 
 /** A time at which the scent starts every day. */
 export interface AromaTimer<Own extends object = object> extends Time<Own> {
-  /** How long it lasts. */
-  minutes: number
+  /** Minutes. */
+  lasts: number
 }
 
-export type AromaTimers<Own extends object = object> = Times<AromaTimer<Own>>
+export interface AromaTimers<Own extends object = object> extends Times<AromaTimer<Own>> {
+  /** A new timer with its default values. */
+  newTimer(): AromaTimer<Own>
+  /** The minutes that the user can choose. */
+  choices: { lasts: number[] }
+}

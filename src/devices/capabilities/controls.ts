@@ -10,7 +10,7 @@ import type { Light } from './light'
 import type { Monitor } from './monitor'
 import type { Relax } from './relax'
 import type { Setting } from './setting'
-import type { MusicEnd, SleepAid } from './sleepAid'
+import type { EndChoices, MusicEnd, SleepAid } from './sleepAid'
 import type { Speaker } from './speaker'
 
 /** The preview of an alarm, a sound or a light that a device shows. */
@@ -43,7 +43,7 @@ export interface Controls {
   clock?: DeviceClock
   speaker?: Speaker
   /** When the device ends music that a phone plays over its speaker. */
-  phoneMusic?: Setting<MusicEnd>
+  phoneMusic?: Setting<MusicEnd> & EndChoices
   aroma?: Aroma
   aromaTimers?: AromaTimers
   nightLight?: NightLightSetting

@@ -9,6 +9,11 @@ export interface MusicEnd {
   asleep?: boolean
 }
 
+/** The minutes that the user can choose for `MusicEnd`. */
+export interface EndChoices {
+  choices: { minutes: number[] }
+}
+
 /** Music to fall asleep to. */
 export interface SleepMusic extends MusicEnd {
   music: boolean
@@ -39,7 +44,7 @@ export interface Music {
   readonly endsPhone?: boolean
 }
 
-export interface SleepAid {
+export interface SleepAid extends EndChoices {
   /** The key of the text below it. By default it explains when the sleep aid ends. */
   explanation?: TextKey
   /** Not every lamp has a speaker. */

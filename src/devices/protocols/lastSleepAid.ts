@@ -12,6 +12,9 @@ export const firstSleepAid = {
   sleepAidMusicID: 0,
   sleepAidVolume: 5,
 }
+/** What the user can choose for `sleepAidDuration`. */
+export const endChoices = { minutes: [15, 30, 45, 60] }
+
 type LastSleepAid = typeof firstSleepAid
 
 /** `playing`: the current track and volume, which replace the last ones. 0 means unknown. */

@@ -6,6 +6,12 @@ export interface Scent {
   status?: number
 }
 
+/** New timers, and how many minutes the user can let them last: from half an hour to eight hours. */
+export const timerChoices = {
+  newTimer: () => ({ on: true, hour: 21, minute: 0, lasts: 90 }),
+  choices: { lasts: Array.from({ length: 16 }, (_, place) => 30 * (place + 1)) },
+}
+
 interface State {
   readonly shown: { scent: Scent }
   tell(order: {

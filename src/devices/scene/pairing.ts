@@ -8,6 +8,11 @@ import type { Setting } from '../capabilities/setting'
 /** What a monitor can make a sleep aid do: wake the user gently, or switch off once the user sleeps. */
 export type Duty = 'morningFlag' | 'nightSleepFlag'
 
+/** The settings of a new sleep aid. */
+export const firstPairing = { morningFlag: 1, morningAwakeRange: 20, nightSleepFlag: 1, closeLight: 1, closeMusic: 1 }
+/** What the user can choose for `morningAwakeRange`. */
+export const awakeRanges = [15, 20, 30]
+
 /** How a sleep aid reacts to its monitor. */
 export function pairingOf({ deviceId }: BoundDevice): Setting<Pairing> {
   const { pairings } = useRoot()

@@ -3,7 +3,7 @@ import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
 import type { BluetoothLink } from '../../links/overBluetooth'
 import { type ClockLamp, clockOutcome } from '../../protocols/clockLamps/lamp'
 import { freeNumber } from '../../protocols/freeNumber'
-import { aromaOf } from '../../protocols/scent'
+import { aromaOf, timerChoices } from '../../protocols/scent'
 
 type Link = BluetoothLink<AromaClockApi>
 
@@ -34,14 +34,14 @@ const read = (record: AromaTimerRecord): AromaTimer => ({
   on: record.aromaFlag === 1,
   hour: record.startHour,
   minute: record.startMin,
-  minutes: record.duration,
+  lasts: record.duration,
 })
 
-const write = ({ record, on, hour, minute, minutes }: AromaTimer) => ({
+const write = ({ record, on, hour, minute, lasts }: AromaTimer) => ({
   ...(record as AromaTimerRecord | undefined),
   startHour: hour,
   startMin: minute,
-  duration: minutes,
+  duration: lasts,
   aromaFlag: Number(on),
   isValid: 1,
 })
@@ -56,6 +56,7 @@ export function aromaTimersOf(link: Link, { state, tell }: ClockLamp): AromaTime
     tell(`aroma timer ${timer.aromaId}`, () => link.askNow('aromaTimeConfig', timer))
 
   return {
+    ...timerChoices,
     get news() {
       return state.news
     },

@@ -11,6 +11,7 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   offers: ['light', 'aroma', 'snooze'],
   unseen: { musicPlayType: 1 },
   first: { aroma: true, volume: 10, snoozes: 1, snoozeMinutes: 5 },
+  choices: { snoozeMinutes: [5, 10, 15] },
   playsChosen: true,
   usual: { light: 60, scent: 2, volume: 10 },
   snooze: { times: 'cycle', minutes: 'lazy' },

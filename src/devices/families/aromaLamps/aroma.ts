@@ -7,7 +7,7 @@ import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
 import { belongsTo } from '../../protocols/lampAlarm'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 import { syncedList } from '../../protocols/sceneLamps/syncedList'
-import { aromaOf } from '../../protocols/scent'
+import { aromaOf, timerChoices } from '../../protocols/scent'
 import type { AromaLightSettings } from './light'
 
 type AromaLight = SceneLamp<AromaLightApi>
@@ -36,7 +36,7 @@ const read = (record: ScentTimer): AromaTimer<ScentTimer> => ({
   on: record.status === 1,
   hour: record.startHour,
   minute: record.startMin,
-  minutes: record.lastMin,
+  lasts: record.lastMin,
 })
 
 const EVERY_DAY = 127
@@ -76,6 +76,7 @@ export function aromaTimersOf({ device, api, link, state, write }: AromaLight): 
   })
 
   return {
+    ...timerChoices,
     get news() {
       return state.news
     },
@@ -83,7 +84,7 @@ export function aromaTimersOf({ device, api, link, state, write }: AromaLight): 
     async save(timer) {
       if (!(await state.ready())) return 'failed'
       const before = timer.record
-      const { on, hour: startHour, minute: startMin, minutes: lastMin } = timer
+      const { on, hour: startHour, minute: startMin, lasts: lastMin } = timer
       const time: ScentTimer = {
         ...(before && { seqId: before.seqId }),
         deviceType,

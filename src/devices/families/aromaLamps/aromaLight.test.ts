@@ -55,7 +55,7 @@ const lists: [
     ({ aromaTimers }) => aromaTimers as SyncedList,
   ],
 ]
-const first = ({ alarms }: Required<Controls>) => ({ ...alarms.newAlarm(), days: 127, hour: 21, minutes: 90 })
+const first = ({ alarms }: Required<Controls>) => ({ ...alarms.newAlarm(), days: 127, hour: 21, lasts: 90 })
 const held = () => [...light.state.alarms, ...light.state.timers].map(({ hour }) => hour)
 
 test.each(lists)('%s stay listed until server and light have deleted them', async (_, path, [, drop], of) => {
@@ -116,7 +116,7 @@ test('a change that the light refuses isn’t shown, and an alarm that only the 
 test('aroma timers work without the phone, and the key does what the user has chosen', async () => {
   const controls = await open()
   const { aromaTimers, centreKey } = controls
-  await soon(aromaTimers.save({ on: true, hour: 21, minute: 0, minutes: 90 }))
+  await soon(aromaTimers.save({ on: true, hour: 21, minute: 0, lasts: 90 }))
   expect(await soon(centreKey.save([2]))).toBe('done')
   expect(await soon(centreKey.load())).toEqual([2])
   light.carry(false)

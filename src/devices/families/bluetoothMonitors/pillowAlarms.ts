@@ -33,6 +33,9 @@ const asker =
 const SLOTS = [0, 1, 2, 3, 4]
 const FIRST_SOUND = 31166
 const SNOOZES = 3
+const DEFAULTS = { smartMinutes: 15, snoozeMinutes: 5 }
+/** The minutes that the user can choose instead. */
+const choices = { smartMinutes: [15, 20, 30], snoozeMinutes: [5, 10, 15] }
 const PREVIEW = { stop: 0, play: 1, volume: 2 }
 
 /** The fields of a new alarm that no screen shows. */
@@ -57,7 +60,6 @@ const read = (record: PillowAlarm): Alarm<PillowAlarm> => ({
   smartMinutes: record.smartOffset,
   snoozes: SNOOZES,
   snoozeMinutes: record.snoozeLength,
-  minutes: 0,
   // Older apps have stored 0. Then it is unknown whether an alarm that rings once has already rung.
   since: record.timestamp || undefined,
 })
@@ -73,7 +75,7 @@ const write = (alarm: Alarm): Omit<PillowAlarm, 'id'> => ({
   minute: alarm.minute,
   repeat: alarm.days,
   smartOpen: Number(alarm.smart),
-  smartOffset: alarm.smartMinutes ?? 15,
+  smartOffset: alarm.smartMinutes ?? DEFAULTS.smartMinutes,
   snoozeCount: SNOOZES,
   snoozeLength: alarm.snoozeMinutes,
   volume: alarm.volume,
@@ -92,10 +94,8 @@ const newAlarm = (): Alarm<PillowAlarm> => ({
   sound: FIRST_SOUND,
   volume: 8,
   smart: true,
-  smartMinutes: 15,
   snoozes: SNOOZES,
-  snoozeMinutes: 5,
-  minutes: 0,
+  ...DEFAULTS,
 })
 
 const tipOf = ({ deviceType }: BoundDevice) => scoped(deviceType, 'leftPillowTips')
@@ -154,7 +154,8 @@ export function pillowAlarms(
   return {
     called: 'alarm',
     inDevice: true,
-    offers: ['smart', 'snoozeMinutes'],
+    offers: ['smart'],
+    choices,
     explanation: 'snooze_content',
     changeWakes: 'none',
     sounds: {

@@ -9,7 +9,7 @@ import {
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { outcomeOf } from '../../capabilities/outcome'
 import { type Setting, setting } from '../../capabilities/setting'
-import type { MusicEnd, SleepAid, SleepMusic } from '../../capabilities/sleepAid'
+import type { EndChoices, MusicEnd, SleepAid, SleepMusic } from '../../capabilities/sleepAid'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { stopPhoneMusic } from '../../music/player'
@@ -18,8 +18,6 @@ import { deviceState } from '../../protocols/deviceState'
 type Link = BluetoothConnection<MusicPillowApi>
 
 const LOUDEST = 8
-/** The times after which its music can end, in minutes. */
-const ENDS = [15, 30, 45, 60]
 const PLAYS_PHONE = 2
 
 /** The settings of a new pillow. */
@@ -37,6 +35,9 @@ export const defaultMusic: PillowMusic = {
   w: 0,
   brightness: 0,
 }
+
+/** What the user can choose for `sleepAidStopDuration`, and for music from a phone. */
+const choices = { minutes: [15, 30, 45, 60] }
 
 interface Shown {
   sleepAid: Required<Omit<SleepMusic, 'repeatsOne'>>
@@ -116,7 +117,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
       volume,
       loop: Number(repeatsAll),
       smartSleepAid: Number(asleep),
-      sleepAidStopDuration: ENDS.find((end) => end >= minutes) ?? minutes,
+      sleepAidStopDuration: choices.minutes.find((end) => end >= minutes) ?? minutes,
     }
     const outcome = outcomeOf(await link.askNow('sleepAidOperation', { ...sent, timeout: 3000 }))
     if (outcome === 'done') settings.value = sent
@@ -131,6 +132,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
         return state.shown.speaker.playsPhone
       },
     },
+    choices,
     get state() {
       return state.shown.sleepAid
     },
@@ -155,12 +157,12 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
 }
 
 /** When the pillow stops music from a phone. */
-export function speakerStop(link: Link): Setting<MusicEnd> {
+export function speakerStop(link: Link): Setting<MusicEnd> & EndChoices {
   const read = ({ operation, duration }: SpeakerStop): MusicEnd => ({ minutes: duration, asleep: operation === 1 })
   const store = async ({ minutes, asleep }: MusicEnd) =>
     outcomeOf(await link.ask('smartStopPlay', { operation: Number(asleep), duration: minutes, timeout: 1000 }))
 
-  return setting<MusicEnd>(async () => {
+  const end = setting<MusicEnd>(async () => {
     const answer = await link.ask('getSmartStopPlay', { timeout: 1000 })
     if (!answer.ok) return undefined
     const end = read(answer.data)
@@ -169,4 +171,5 @@ export function speakerStop(link: Link): Setting<MusicEnd> {
     const usual = { ...end, minutes: defaultMusic.sleepAidStopDuration }
     return (await store(usual)) === 'done' ? usual : undefined
   }, store)
+  return Object.assign(end, { choices })
 }

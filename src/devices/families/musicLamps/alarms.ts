@@ -11,6 +11,7 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   changeWakes: 'none',
   unseen: { musicFrom: 0, musicChannel: 0 },
   first: {},
+  choices: {},
   usual: { light: 100, scent: 0 },
   snooze: { times: 'lazy', minutes: 'duration' },
   keep: syncedList(nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm), {

@@ -13,7 +13,9 @@ import type { WifiLamp } from './lamp'
 const SILENT = -1
 const NO_SOUND = 65535
 const FIRST_SOUND = 31051
-const DEFAULTS = { volume: 5, brightness: 80 }
+const DEFAULTS = { volume: 5, brightness: 80, lasts: 20, snoozeMinutes: 5 }
+/** The minutes that the user can choose instead. */
+const choices = { lasts: [15, 20, 30], snoozeMinutes: [5, 10, 15] }
 
 /** The fields of a new alarm that no screen shows. */
 const unseen = {
@@ -37,7 +39,7 @@ const read = (record: LampAlarm): Alarm => ({
   smart: record.smartFlag === 1,
   snoozes: record.cycle,
   snoozeMinutes: record.lazy,
-  minutes: record.duration,
+  lasts: record.duration,
 })
 
 export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
@@ -54,7 +56,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
       volum: alarm.music ? alarm.volume || DEFAULTS.volume : SILENT,
       cycle: alarm.snoozes,
       lazy: alarm.snoozeMinutes,
-      duration: alarm.minutes,
+      duration: alarm.lasts ?? DEFAULTS.lasts,
     }
   }
 
@@ -71,8 +73,8 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
     sound: speaker ? FIRST_SOUND : NO_SOUND,
     volume: DEFAULTS.volume,
     snoozes: Number(speaker),
-    snoozeMinutes: 5,
-    minutes: 20,
+    snoozeMinutes: DEFAULTS.snoozeMinutes,
+    lasts: DEFAULTS.lasts,
   })
 
   /** The numbers of the alarms that were loaded last. */
@@ -92,7 +94,8 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
     get news() {
       return state.news
     },
-    offers: speaker ? ['light', 'sound', 'snooze'] : ['duration'],
+    offers: speaker ? ['light', 'sound', 'snooze'] : [],
+    choices: speaker ? { snoozeMinutes: choices.snoozeMinutes } : { lasts: choices.lasts },
     snoozes: 2,
     sounds: speaker
       ? {

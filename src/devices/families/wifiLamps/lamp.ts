@@ -15,12 +15,10 @@ import type { Breath } from '../../capabilities/relax'
 import type { SleepAidSettings } from '../../capabilities/sleepAid'
 import { overDeviceServer } from '../../links/overDeviceServer'
 import { deviceState } from '../../protocols/deviceState'
-import { sleepAidFrom } from '../../protocols/lastSleepAid'
+import { firstSleepAid, sleepAidFrom } from '../../protocols/lastSleepAid'
 import { lampSettings, lastShine, settingsFrom } from './settings'
 
 export type WifiLamp = ReturnType<typeof wifiLamp>
-
-const DEFAULT_MINUTES = 45
 
 /** What screens show of a lamp. */
 interface Shown {
@@ -53,7 +51,12 @@ export function wifiLamp(device: BoundDevice) {
     const settings = sleepAidFrom(last.settings, music ? mode : undefined)
     return {
       light: { lit: status === normal || status === custom, ...lastShine(last.settings) },
-      sleepAid: { ...settings, minutes: settings.minutes || DEFAULT_MINUTES, light: status === sleepAid, music },
+      sleepAid: {
+        ...settings,
+        minutes: settings.minutes || firstSleepAid.sleepAidDuration,
+        light: status === sleepAid,
+        music,
+      },
       relax: { on: status === relax, exercise: last.settings.blinkId, volume: last.settings.relaxVolume },
       clock: { timeMode: mode?.timeMode, timeSync: mode?.timeSync },
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },

@@ -3,7 +3,7 @@ import type { Outcome } from '../../capabilities/outcome'
 import type { SleepAid, SleepAidSettings } from '../../capabilities/sleepAid'
 import { familyConfig } from '../../kinds/registry'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import { asLastSleepAid, sleepAidFrom } from '../../protocols/lastSleepAid'
+import { asLastSleepAid, endChoices, sleepAidFrom } from '../../protocols/lastSleepAid'
 import { isOnly } from '../../protocols/lightChange'
 import { trackList } from '../../protocols/trackList'
 import { warmColour } from '../../protocols/warmth'
@@ -63,6 +63,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
   return {
     explanation: 'sleep_help_music_stop',
     music: speaker ? { loudest: LOUDEST, albums: list.load } : undefined,
+    choices: endChoices,
     get state() {
       return state.shown.sleepAid
     },

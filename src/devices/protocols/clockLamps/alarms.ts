@@ -26,7 +26,6 @@ const read = (record: ClockAlarm & { updateTimeStamp?: number }): Alarm => ({
   volume: record.volume || DEFAULTS.volume,
   snoozes: record.lazyCount,
   snoozeMinutes: record.lazyTime,
-  minutes: 0,
   since: record.updateTimeStamp,
 })
 
@@ -58,8 +57,9 @@ const newAlarm = (): Alarm => ({
   volume: DEFAULTS.volume,
   snoozes: 3,
   snoozeMinutes: 5,
-  minutes: 0,
 })
+/** The minutes that the user can choose instead. */
+const choices = { snoozeMinutes: [5, 10, 15] }
 
 interface AlarmStore {
   /** The alarms are only stored in the clock, not on the server. */
@@ -92,6 +92,7 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
     },
     called: 'clockAlarm',
     offers: ['light', 'sound', 'snooze'],
+    choices,
     snoozes: 3,
     changeWakes: 'all',
     sounds: {

@@ -254,7 +254,7 @@ test('the sleep aid switches the last scent on again, once, and reports don’t 
 test('a new aroma timer gets a free number, and isn’t added if the others can’t be read', async () => {
   const { controls, lamp } = await connect('VEY_RVB_7')
   const { aromaTimers } = controls
-  const timer = { on: true, hour: 21, minute: 0, minutes: 90 }
+  const timer = { on: true, hour: 21, minute: 0, lasts: 90 }
   lamp.state.aromaTimers = [{ aromaId: 1, startHour: 5, startMin: 0, duration: 30, isValid: 1, aromaFlag: 1 }]
   expect(await soon(aromaTimers.save({ ...timer }))).toBe('done')
   expect(lamp.state.aromaTimers).toMatchObject([

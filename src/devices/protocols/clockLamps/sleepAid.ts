@@ -1,5 +1,6 @@
 import type { Outcome } from '../../capabilities/outcome'
 import type { Music, SleepAid, SleepAidSettings } from '../../capabilities/sleepAid'
+import { endChoices } from '../lastSleepAid'
 import { trackList } from '../trackList'
 import { warmColour } from '../warmth'
 import { type ClockLamp, clockOutcome } from './lamp'
@@ -55,6 +56,7 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
 
   return {
     music: { ...music, albums: list.load },
+    choices: endChoices,
     get state() {
       return state.shown.sleepAid
     },

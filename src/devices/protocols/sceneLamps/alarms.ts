@@ -26,7 +26,8 @@ const unseen = {
 export type SceneAlarm = SentAlarm & typeof unseen
 
 /** How the alarms of these lamps differ. */
-export interface AlarmOptions extends Pick<Alarms, 'called' | 'offers' | 'explanation' | 'snoozes' | 'changeWakes'> {
+export interface AlarmOptions
+  extends Pick<Alarms, 'called' | 'offers' | 'choices' | 'explanation' | 'snoozes' | 'changeWakes'> {
   /** Further fields of a new alarm that no screen shows, for this lamp only. */
   unseen?: object
   first: Partial<Omit<Alarm, 'record'>>
@@ -45,7 +46,7 @@ export interface AlarmOptions extends Pick<Alarms, 'called' | 'offers' | 'explan
 export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAlarm> {
   const { api, link, state, say } = lamp
   const { toWake, ends } = lamp.options.codes.sound
-  const { called, offers, explanation, snoozes, changeWakes, usual, snooze } = options
+  const { called, offers, choices, explanation, snoozes, changeWakes, usual, snooze } = options
 
   const previewing = ref(false)
   link.whileConnected(() => () => {
@@ -60,7 +61,6 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     volume: record.volum,
     snoozes: record[snooze.times],
     snoozeMinutes: record[snooze.minutes],
-    minutes: 0,
   })
 
   const newAlarm = (): Alarm<SceneAlarm> => ({
@@ -69,7 +69,6 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     volume: 12,
     snoozes: 0,
     snoozeMinutes: 0,
-    minutes: 0,
     ...options.first,
   })
 
@@ -172,6 +171,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     },
     called,
     offers,
+    choices,
     explanation,
     snoozes,
     changeWakes,

@@ -20,7 +20,7 @@ import { tellUserAndTime } from '../lampNearby'
 import type { LastSettings } from '../lastSettings'
 import { sleepAidFrom } from '../lastSleepAid'
 import type { Scent } from '../scent'
-import { type SceneLampSettings, sleepAidSettingsFrom } from './settings'
+import { defaultSettings, type SceneLampSettings, sleepAidSettingsFrom } from './settings'
 import type { LampAnswer } from './syncedList'
 
 /** Some lamps need the brightness with the colour. */
@@ -71,7 +71,6 @@ export const PREVIEWS = 3
 
 /** The values of `playMode`. */
 export const REPEATS = { all: 0, one: 2 }
-const DEFAULT_MINUTES = 30
 
 /** What screens show of a lamp. */
 interface Shown {
@@ -111,7 +110,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
       light: { lit: mode?.lightStatus === LAMP_LIGHT.light && !on, ...choice.now(), brightness: last.settings.BRI },
       sleepAid: {
         ...settings,
-        minutes: settings.minutes || DEFAULT_MINUTES,
+        minutes: settings.minutes || defaultSettings.sleepAidDuration,
         light: Boolean(mode?.lightStatus) && on,
         music: plays(mode),
         repeatsOne: last.settings.playMode === REPEATS.one,

@@ -4,7 +4,7 @@ import type { Outcome } from '../../capabilities/outcome'
 import type { SleepAid, SleepAidSettings } from '../../capabilities/sleepAid'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { stopPhoneMusic } from '../../music/player'
-import { asLastSleepAid } from '../lastSleepAid'
+import { asLastSleepAid, endChoices } from '../lastSleepAid'
 import { trackList } from '../trackList'
 import { warmColour } from '../warmth'
 import { REPEATS, type SceneLamp, sleepAidOff } from './lamp'
@@ -251,6 +251,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   return {
     explanation: 'sleepaid_light_tips',
     music: { loudest: LOUDEST, albums: list.load },
+    choices: endChoices,
     get state() {
       return state.shown.sleepAid
     },
