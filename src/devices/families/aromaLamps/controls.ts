@@ -4,7 +4,7 @@ import { ALBUM, OWN_MUSIC, sceneLamp as readers } from '../../../platform/kit/sc
 import type { MakeControls } from '../../capabilities/controls'
 import { lampFirmware } from '../../firmware/lampFirmware'
 import { alarmsOf } from '../../protocols/sceneLamps/alarms'
-import { sceneLamp } from '../../protocols/sceneLamps/lamp'
+import { type Codes, sceneLamp } from '../../protocols/sceneLamps/lamp'
 import { lightOf } from '../../protocols/sceneLamps/light'
 import { sleepAidOf } from '../../protocols/sceneLamps/sleepAid'
 import { alarmOptions } from './alarms'
@@ -18,11 +18,14 @@ declare module '../../kinds/deviceConfig' {
   }
 }
 
-const codes = {
+const codes: Codes = {
   aid: { begin: 1, leavesLight: 1, lapse: 0 },
   dim: 2,
   sleepAidLight: { mode: 2, lightMode: 1 },
   sound: { toWake: 1, toSleep: 3, ends: 0 },
+  // This lamp needs all fields each time.
+  lightFields: (colour, brightness) => ({ ...colour, brightness }),
+  musicFields: (track, { repeatsOne, volume }) => ({ ...track, cycle: Number(repeatsOne), volum: volume || 1 }),
 }
 
 /** The aroma light: a lamp that also plays music and scents the bedroom. */

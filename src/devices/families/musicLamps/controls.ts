@@ -4,7 +4,7 @@ import { ALBUM, OWN_MUSIC, sceneLamp as readers } from '../../../platform/kit/sc
 import type { MakeControls } from '../../capabilities/controls'
 import { lampFirmware } from '../../firmware/lampFirmware'
 import { alarmsOf } from '../../protocols/sceneLamps/alarms'
-import { sceneLamp } from '../../protocols/sceneLamps/lamp'
+import { type Codes, sceneLamp } from '../../protocols/sceneLamps/lamp'
 import { lightOf } from '../../protocols/sceneLamps/light'
 import { sleepAidOf } from '../../protocols/sceneLamps/sleepAid'
 import { alarmOptions } from './alarms'
@@ -21,10 +21,15 @@ declare module '../../kinds/deviceConfig' {
 /** The built-in tracks, whatever the server lists. */
 const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, musicId: 30001 + place }))
 
-const codes = {
+const codes: Codes = {
   aid: { begin: 0, leavesLight: 0 },
   sleepAidLight: { mode: 1, lightMode: 0 },
   sound: { toWake: 0, toSleep: 2, ends: 2 },
+  lightFields: (colour) => colour,
+  musicFields(track, _, isVolume) {
+    const { musicId, playMode: circle } = track
+    return isVolume ? { musicType: 0, musicId, circle } : { ...track, circle }
+  },
 }
 
 /** Bluetooth lamps that play music and detect gestures. */

@@ -8,6 +8,7 @@ import {
   NEW_WORK_MODE,
   type SceneLampApi,
   type SceneLampMode,
+  type SceneMusic,
 } from '../../../platform/kit/sceneLampApi'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { Shine } from '../../capabilities/light'
@@ -38,7 +39,10 @@ export interface LightChoice {
   adopt(mode: SceneLampMode): void
 }
 
-/** The numbers that differ between the lamps. */
+/** A track of the lamp's own music, in the list that the phone has sent. */
+type OwnTrack = Required<Pick<SceneMusic, 'musicType' | 'musicId' | 'albumId' | 'currentIndex' | 'playMode'>>
+
+/** The numbers and fields that differ between the lamps. */
 export interface Codes {
   /**
    * For the sleep aid: the number that starts it, and 1 if the light may stay on when it ends. One lamp also has to be
@@ -51,6 +55,9 @@ export interface Codes {
   dim?: number
   sleepAidLight: { mode: number; lightMode: number }
   sound: { toWake: number; toSleep: number; ends: number }
+  /** The fields for the light and the music of the sleep aid. `isVolume`: the same track only gets another volume. */
+  lightFields(colour: LampColour, brightness: number): LampColour & { brightness?: number }
+  musicFields(track: OwnTrack, settings: SleepAidSettings, isVolume: boolean): SceneMusic
 }
 
 export interface LampOptions<Api extends SceneLampApi> {

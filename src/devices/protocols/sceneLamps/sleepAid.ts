@@ -46,7 +46,7 @@ const isLight = ({ light, warmth, brightness }: Partial<SleepAidSettings>) =>
 
 export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAid {
   const { device, api, link, last, state, say, tell } = lamp
-  const { aid, dim, sleepAidLight, sound } = lamp.options.codes
+  const { aid, dim, sleepAidLight, sound, lightFields, musicFields } = lamp.options.codes
 
   const list = trackList(sleepMusicOf(device.deviceType))
 
@@ -82,20 +82,16 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   async function play(operation: number, settings: SleepAidSettings): Promise<Outcome> {
     const { track: musicId, volume, repeatsOne } = settings
-    const circle = repeatsOne ? REPEATS.one : REPEATS.all
     const place = list.tracks.findIndex(({ seqid }) => seqid === musicId)
-    // The aroma light has other fields for this, and needs all of them each time.
-    const repeats = scent ? { cycle: Number(repeatsOne), volum: volume || 1 } : { circle }
-    const ownMusic = {
+    const track = {
       musicType: OWN_MUSIC,
       musicId,
-      ...repeats,
       albumId: ALBUM,
       currentIndex: Math.max(0, place),
-      playMode: circle,
+      playMode: repeatsOne ? REPEATS.one : REPEATS.all,
     }
-    const music = operation === PLAYER.volume && !scent ? { musicType: 0, musicId, circle } : ownMusic
-    const command = { operation, mode: sound.toSleep, volume: volume || 1, endData: api().musicData(music) }
+    const endData = api().musicData(musicFields(track, settings, operation === PLAYER.volume))
+    const command = { operation, mode: sound.toSleep, volume: volume || 1, endData }
     const outcome = await say('musicOperation', command)
     if (outcome === 'done') remember(settings)
     return outcome
@@ -103,7 +99,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   async function shine(settings: SleepAidSettings, operation: number): Promise<Outcome> {
     const { brightness, warmth } = settings
-    const endData = api().lightData(sleepAidLight.lightMode, { ...warmColour(warmth), ...(scent && { brightness }) })
+    const endData = api().lightData(sleepAidLight.lightMode, lightFields(warmColour(warmth), brightness))
     const outcome = await say('ligthSwitchOpertaion', { operation, ...sleepAidLight, brightness, endData })
     if (outcome === 'done') remember(settings)
     return outcome
