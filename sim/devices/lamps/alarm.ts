@@ -15,6 +15,8 @@ export interface Alarm {
   since: number
   /** The rate of the scent that comes with it. */
   scent?: number
+  /** Minutes until it ends by itself, for lamps that are told. */
+  lasts?: number
   /** How often it rings again, and after how many minutes. */
   snooze?: { times: number; minutes: number }
 }

@@ -190,11 +190,11 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
   }
 
   private ringing(record: ClockAlarm): Alarm {
-    const { alarmId, alarmFlag, hour, minute, week, brightness, volume, musicId } = record
+    const { alarmId, alarmFlag, hour, minute, week, brightness, volume, musicId, lazyCount, lazyTime } = record
     const before = this.state.alarms.find(({ id }) => id === alarmId)
     const alarm = { id: alarmId, on: alarmFlag === 1, hour, minute, days: week, brightness, volume, sound: musicId }
     const isSame = before && Object.entries(alarm).every(([name, value]) => before[name as keyof Alarm] === value)
-    return { ...alarm, since: isSame ? before.since : this.now() }
+    return { ...alarm, snooze: { times: lazyCount, minutes: lazyTime }, since: isSame ? before.since : this.now() }
   }
 
   /** The clock restarts after a change of `pinCodeFlag`: whether a phone needs a PIN to pair with its speaker. */
@@ -230,6 +230,7 @@ export class ClockLamp extends Lamp<ClockLampState, ClockTcpApi & Pick<ClockNear
         volume: record.volum,
         sound: record.musicSeqid,
         since: updated,
+        snooze: { times: record.cycle, minutes: record.lazy },
       })),
     )
     if (!darkHours) return

@@ -1,5 +1,6 @@
 import type { Control } from '../../things'
 import type { InHand } from '../hand'
+import { type Alarm, nextRing } from './alarm'
 import type { AromaLight } from './aromaLight'
 import type { ClockLamp } from './clockLamp'
 import type { Lamp } from './lamp'
@@ -17,10 +18,22 @@ const lights = {
   alarm: 'wakes',
 }
 
-/** The lamp's light and sound in words. */
-function state({ state: { shines, brightness, plays, track, volume } }: Lamp) {
-  const light = shines === 'off' ? lights.off : `${lights[shines]}, ${brightness} %`
-  return plays ? `${light}, plays ${track} at ${volume}` : light
+function alarmInWords({ hour, minute, lasts, snooze }: Alarm) {
+  const time = `${two(hour)}:${two(minute)}`
+  if (snooze?.times) return `${time} (snooze: ${snooze.minutes} min)`
+  return lasts ? `${time} for ${lasts} min` : time
+}
+
+/** The lamp's light, sound and alarms in words. */
+function state({ helpsSleep, now, state: { shines, brightness, plays, track, volume, aidLasts, alarms } }: Lamp) {
+  const waking = alarms.filter((alarm) => nextRing(alarm, now())).map(alarmInWords)
+  const seen = [
+    shines === 'off' ? lights.off : `${lights[shines]}, ${brightness} %`,
+    plays && `plays ${track} at ${volume}`,
+    helpsSleep && `ends after ${aidLasts} min`,
+    waking.length > 0 && `wakes at ${waking.join(', ')}`,
+  ]
+  return seen.filter(Boolean).join(', ')
 }
 
 const setUp = ({ state }: Lamp): Control => ({
@@ -35,7 +48,7 @@ const setUp = ({ state }: Lamp): Control => ({
 export const wifiLampInHand = (lamp: WifiLamp): InHand => ({
   state() {
     const now = new Date(lamp.now() + lamp.state.clockIsOff)
-    return lamp.model.speaker ? `${state(lamp)}, ${two(now.getHours())}:${two(now.getMinutes())}` : state(lamp)
+    return lamp.model.speaker ? `${two(now.getHours())}:${two(now.getMinutes())}; ${state(lamp)}` : state(lamp)
   },
   controls: [
     { kind: 'button', name: 'Press its key', press: () => lamp.pressKey() },
@@ -62,15 +75,8 @@ export const aromaLightInHand = (lamp: AromaLight): InHand => ({
 
 export const clockLampInHand = (lamp: ClockLamp): InHand => ({
   state() {
-    const { aroma, config, alarms } = lamp.state
-    const waking = alarms.filter(({ on }) => on).map(({ hour, minute }) => `${two(hour)}:${two(minute)}`)
-    const seen = [
-      lamp.display || 'dark display',
-      state(lamp),
-      scents[aroma],
-      config.bleFlag ? '' : 'speaker off',
-      waking.length ? `wakes at ${waking.join(', ')}` : '',
-    ]
+    const { aroma, config } = lamp.state
+    const seen = [lamp.display || 'dark display', state(lamp), scents[aroma], config.bleFlag ? '' : 'speaker off']
     return seen.filter(Boolean).join('; ')
   },
   controls: [

@@ -7,8 +7,8 @@ import { Device, type DeviceState, type Home, newDevice } from '../device'
 import { type Alarm, nextRing } from './alarm'
 
 const IMPOSSIBLE = -1
-/** How long an alarm rings when it isn't stopped. */
-const ALARM_TIME = 30 * MS_PER_MINUTE
+/** How many minutes an alarm lasts if nobody stops it, unless it says so itself. */
+const ALARM_LASTS = 30
 /** After this time a change is sent to the phones, in milliseconds. */
 const REPORT_DELAY = 200
 
@@ -174,10 +174,10 @@ export abstract class Lamp<State extends LampState = LampState, Api = object> ex
     if (alarm) this.wakeWith(alarm)
   }
 
-  protected wakeWith({ brightness, volume, sound }: Alarm) {
+  protected wakeWith({ brightness, volume, sound, lasts }: Alarm) {
     if (brightness) this.shine('alarm', { brightness })
     Object.assign(this.state, { plays: volume > 0, volume, track: sound, previews: false })
-    this.agenda.after(ALARM_TIME, 'alarm ends')
+    this.agenda.after((lasts || ALARM_LASTS) * MS_PER_MINUTE, 'alarm ends')
   }
 
   protected get wakes() {

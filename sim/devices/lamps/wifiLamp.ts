@@ -90,6 +90,9 @@ export class WifiLamp extends Lamp<WifiLampState, LampTcpApi> {
         volume: this.model.speaker ? Math.max(0, record.volum) : 0,
         sound: record.musicSeqid,
         since: updated,
+        ...(this.model.speaker
+          ? { snooze: { times: record.cycle, minutes: record.lazy } }
+          : { lasts: record.duration }),
       })),
     )
     if (!nightLight) return

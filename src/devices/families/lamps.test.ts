@@ -408,6 +408,17 @@ test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
   },
 )
 
+test('a lamp wakes its user for as many minutes as the alarm says, and tells them in the panel', async () => {
+  const { alarms, lamp } = await connect('QL461E')
+  await soon(alarms.save({ ...alarms.newAlarm(), hour: 22, lasts: 15 }))
+  const card = world.things.find(({ name }) => name === lamp.name)
+  expect(card?.state?.()).toContain('wakes at 22:00 for 15 min')
+  await pass(74 * MS_PER_MINUTE)
+  expect(lamp.state.shines).toBe('alarm')
+  await pass(2 * MS_PER_MINUTE)
+  expect(lamp.state.shines).toBe('off')
+})
+
 /** The requests that add, change and delete an alarm: to the server, to the lamp, or to both in this order. */
 const ways: Partial<Record<Kind, string[][]>> = {
   VEY2_B: [
