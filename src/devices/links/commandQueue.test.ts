@@ -75,7 +75,7 @@ test('a command drops those that it replaces, and a running one learns that it w
 test('requests wait for commands, but commands don’t wait for requests', async () => {
   const { queue, heard, listener, tell, answer } = device()
   tell('light', { brightness: 10 })
-  const question = queue.ask(() => listener({ what: 'mode' }))
+  const question = queue.afterCommands(() => listener({ what: 'mode' }))
   tell('music', { on: true })
   await answer()
   await answer()

@@ -37,7 +37,7 @@ interface Entry {
  */
 export class CommandQueue {
   private commands: Entry[] = []
-  private questions: Entry[] = []
+  private requests: Entry[] = []
   private readonly running = new Set<Entry>()
 
   /** The number of commands sent so far. If it has changed during a request, the answer is out of date. */
@@ -76,10 +76,10 @@ export class CommandQueue {
     return answer
   }
 
-  /** For requests that only read. They wait until no command is left. */
-  ask<Answer>(question: () => Promise<Answer>): Promise<Answer> {
+  /** Runs a request once no command is left. It may read or write something. No later request replaces it. */
+  afterCommands<Answer>(request: () => Promise<Answer>): Promise<Answer> {
     return new Promise((resolve) => {
-      this.questions.push({ change: {}, isWanted: true, run: question, answer: [resolve as () => void] })
+      this.requests.push({ change: {}, isWanted: true, run: request, answer: [resolve as () => void] })
       this.next()
     })
   }
@@ -95,7 +95,7 @@ export class CommandQueue {
   private next() {
     const isCommanded = [...this.running].some(({ subject }) => subject !== undefined)
     const command = isCommanded ? undefined : this.commands.shift()
-    const entry = command ?? (this.isBusy ? undefined : this.questions.shift())
+    const entry = command ?? (this.isBusy ? undefined : this.requests.shift())
     if (entry) this.run(entry)
   }
 

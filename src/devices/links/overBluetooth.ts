@@ -130,7 +130,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
    */
   ask<Name extends keyof Api>(name: Name, record: Sent<Api, Name>) {
     const found = this.connect()
-    return this.queue.ask(async () =>
+    return this.queue.afterCommands(async () =>
       (await found) ? this.askNow(name, record) : ({ ok: false, code: kit().BLE_RET.status.fail } as const),
     )
   }

@@ -123,7 +123,10 @@ export function deviceState<Reported extends object, Shown extends object>(
   /** The first reading on this connection. After a lost connection it is repeated. */
   let firstReading: Promise<unknown> | undefined
   link.whileConnected(() => {
-    const trying = keepTrying(() => queue.ask(readAgain), { pause: 2 * SETTLES, can: () => link.state === 'connected' })
+    const trying = keepTrying(() => queue.afterCommands(readAgain), {
+      pause: 2 * SETTLES,
+      can: () => link.state === 'connected',
+    })
     reading = trying
     // While the user was away, a push may have been lost.
     const stopListening = onForegroundChange((isHere) => isHere && reported.value && refresh())

@@ -25,7 +25,7 @@ interface Order {
  */
 export function soundSamples(
   tell: (order: Order) => Promise<Outcome>,
-  say: (operation: number, sound: Sound) => Promise<Outcome>,
+  tellNow: (operation: number, sound: Sound) => Promise<Outcome>,
   codes: { play: number; volume: number; stop: number },
   first: Sound,
 ): Pick<AlarmSounds, 'play' | 'setVolume' | 'stop'> {
@@ -38,13 +38,13 @@ export function soundSamples(
       isUrgent: false,
       send({ sound, volume, starts }) {
         last = { sound, volume }
-        return say(starts ? codes.play : codes.volume, last)
+        return tellNow(starts ? codes.play : codes.volume, last)
       },
     })
 
   return {
     play: (sound, volume) => play({ sound, volume, starts: true }),
     setVolume: (sound, volume) => play({ sound, volume }),
-    stop: () => tell({ subject: 'sound', change: last, isUrgent: true, send: () => say(codes.stop, last) }),
+    stop: () => tell({ subject: 'sound', change: last, isUrgent: true, send: () => tellNow(codes.stop, last) }),
   }
 }

@@ -62,7 +62,7 @@ export const clockAlarm = record(
 )
 export type ServerClockAlarm = Read<typeof clockAlarm>
 
-const scent = {
+const aroma = {
   deviceType: number,
   deviceId: id,
   startHour: number,
@@ -72,10 +72,10 @@ const scent = {
   status: 0,
 }
 /** A daily time at which an aroma light gives off scent. */
-export const scentTime = record({ seqId: number, ...scent })
-export type ScentTime = Read<typeof scentTime>
+export const aromaTime = record({ seqId: number, ...aroma })
+export type AromaTime = Read<typeof aromaTime>
 /** The same, but a new one has no `seqId`. */
-export const newOrListedScentTime = record(scent, { seqId: number })
+export const newOrListedAromaTime = record(aroma, { seqId: number })
 
 export const nightLight = record({
   deviceId: '',

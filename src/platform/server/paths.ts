@@ -17,6 +17,8 @@ import {
 } from './deviceRecords'
 import { get, post } from './endpoints'
 import {
+  type AromaTime,
+  aromaTime,
   clockAlarm,
   type DarkHours,
   darkHours,
@@ -25,10 +27,8 @@ import {
   nightLight,
   type Pairing,
   pairing,
-  type ScentTime,
   type SentAlarm,
   type ServerClockAlarm,
-  scentTime,
   settingItems,
 } from './lampRecords'
 import { latestReports, newestReport } from './latestReports'
@@ -249,10 +249,10 @@ export const paths = {
   savePairing: post<Pairing>('/pro/td650/clock/config/addIntelligentDevice'),
 
   /** Times at which an aroma light gives off scent. The phone itself sends them to the light. */
-  scentTimes: get<{ deviceType: number; deviceId: string }>('/pro/device/aromaOpenSetting').mayRead(listOf(scentTime)),
-  addScentTime: post<Omit<ScentTime, 'seqId'>>('/pro/device/aromaOpenSetting/insert').reads(record({ seqId: number })),
-  changeScentTime: post<ScentTime>('/pro/device/aromaOpenSetting/update'),
-  deleteScentTime: post<{ seqId: number }>('/pro/device/aromaOpenSetting/del'),
+  aromaTimes: get<{ deviceType: number; deviceId: string }>('/pro/device/aromaOpenSetting').mayRead(listOf(aromaTime)),
+  addAromaTime: post<Omit<AromaTime, 'seqId'>>('/pro/device/aromaOpenSetting/insert').reads(record({ seqId: number })),
+  changeAromaTime: post<AromaTime>('/pro/device/aromaOpenSetting/update'),
+  deleteAromaTime: post<{ seqId: number }>('/pro/device/aromaOpenSetting/del'),
 
   /** The record is missing if the night light was never set. */
   nightLight: get<{ deviceId: string }>('/pro/scene/nightlight/get').reads(

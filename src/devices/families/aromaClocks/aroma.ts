@@ -1,9 +1,9 @@
 import type { AromaClockApi, AromaTimerRecord } from '../../../platform/kit/clockApi'
 import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
 import type { BluetoothLink } from '../../links/overBluetooth'
+import { makeAroma, timerChoices } from '../../protocols/aroma'
 import { type ClockLamp, clockOutcome } from '../../protocols/clockLamps/lamp'
 import { freeNumber } from '../../protocols/freeNumber'
-import { aromaOf, timerChoices } from '../../protocols/scent'
 
 type Link = BluetoothLink<AromaClockApi>
 
@@ -15,8 +15,8 @@ interface Memory {
   remember(change: { rate: number; operation: number }): void
 }
 
-export const scentOf = (link: Link, last: Memory, { state }: ClockLamp) =>
-  aromaOf(
+export const aromaOf = (link: Link, last: Memory, { state }: ClockLamp) =>
+  makeAroma(
     state,
     numbers,
     () => last.settings.rate,

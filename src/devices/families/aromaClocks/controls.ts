@@ -11,7 +11,7 @@ import { clockNearby } from '../../protocols/clockLamps/nearby'
 import { defaultSettings } from '../../protocols/clockLamps/settings'
 import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
 import { lastSettings } from '../../protocols/lastSettings'
-import { aromaTimersOf, scentOf } from './aroma'
+import { aromaOf, aromaTimersOf } from './aroma'
 import { centreKeyOf } from './centreKey'
 
 declare module '../../kinds/deviceConfig' {
@@ -29,7 +29,7 @@ const controls: MakeControls = (device) => {
   const api = () => kit().rv22607BleApi
   const last = lastSettings(device, 'rv22607', settings)
   const { link, lamp, controls } = clockNearby<AromaClockApi>(device, api, readers, last)
-  const aroma = scentOf(link, last, lamp)
+  const aroma = aromaOf(link, last, lamp)
   const begin = () => last.settings.operation && !aroma.state.on && aroma.set({ on: true })
   return {
     ...controls,

@@ -13,7 +13,7 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   first: { aroma: true, volume: 10, snoozes: 1, snoozeMinutes: 5 },
   choices: { snoozeMinutes: [5, 10, 15] },
   playsChosen: true,
-  usual: { light: 60, scent: 2, volume: 10 },
+  usual: { light: 60, aroma: 2, volume: 10 },
   snooze: { times: 'cycle', minutes: 'lazy' },
   keep: syncedList(nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm), {
     read: readAlarm,

@@ -1,13 +1,13 @@
 import { type AromaLightApi, TIMER_OPERATION } from '../../../platform/kit/aromaLightApi'
 import type { Read } from '../../../platform/read'
 import { api as server } from '../../../platform/server/client'
-import { newOrListedScentTime, type ScentTime } from '../../../platform/server/lampRecords'
+import { type AromaTime, newOrListedAromaTime } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
 import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
+import { makeAroma, timerChoices } from '../../protocols/aroma'
 import { belongsTo } from '../../protocols/lampAlarm'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
 import { syncedList } from '../../protocols/sceneLamps/syncedList'
-import { aromaOf, timerChoices } from '../../protocols/scent'
 import type { AromaLightSettings } from './light'
 
 type AromaLight = SceneLamp<AromaLightApi>
@@ -15,22 +15,22 @@ type AromaLight = SceneLamp<AromaLightApi>
 const numbers = { off: 0, slow: 1, moderate: 2, fast: 3 }
 export const DEFAULT_RATE = numbers.moderate
 
-export const scentOf = ({ state, say }: AromaLight, last: AromaLightSettings) =>
-  aromaOf(
+export const aromaOf = ({ state, tellNow }: AromaLight, last: AromaLightSettings) =>
+  makeAroma(
     state,
     numbers,
     () => last.settings.rate,
     async (on, rate) => {
       const command = { operation: Number(on), mode: 2, rate: on ? rate : 0 } as const
-      const outcome = await say('fragranceOperation', command)
+      const outcome = await tellNow('fragranceOperation', command)
       if (outcome === 'done') last.remember({ rate: command.rate })
       return outcome
     },
   )
 
-type ScentTimer = Read<typeof newOrListedScentTime>
+type TimerRecord = Read<typeof newOrListedAromaTime>
 
-const read = (record: ScentTimer): AromaTimer<ScentTimer> => ({
+const read = (record: TimerRecord): AromaTimer<TimerRecord> => ({
   record,
   id: record.seqId,
   on: record.status === 1,
@@ -41,21 +41,21 @@ const read = (record: ScentTimer): AromaTimer<ScentTimer> => ({
 
 const EVERY_DAY = 127
 
-export function aromaTimersOf({ device, api, link, state, write }: AromaLight): AromaTimers<ScentTimer> {
+export function aromaTimersOf({ device, api, link, state, write }: AromaLight): AromaTimers<TimerRecord> {
   const { deviceId, deviceType } = device
 
-  const keep = syncedList<ScentTimer>(
+  const keep = syncedList<TimerRecord>(
     {
       number: 'seqId',
       async list() {
-        const answer = await server.scentTimes({ deviceType, deviceId })
+        const answer = await server.aromaTimes({ deviceType, deviceId })
         return answer.ok ? answer.data.filter(belongsTo(device)) : undefined
       },
-      add: server.addScentTime,
-      change: (time) => server.changeScentTime(time as ScentTime),
-      drop: ({ seqId = 0 }) => server.deleteScentTime({ seqId }),
+      add: server.addAromaTime,
+      change: (time) => server.changeAromaTime(time as AromaTime),
+      drop: ({ seqId = 0 }) => server.deleteAromaTime({ seqId }),
     },
-    { read: newOrListedScentTime, key: scoped(deviceId, 'rv22605AromaArrears'), shownAsOff: { status: 0 } },
+    { read: newOrListedAromaTime, key: scoped(deviceId, 'rv22605AromaArrears'), shownAsOff: { status: 0 } },
   )
 
   const timers = keep({
@@ -85,7 +85,7 @@ export function aromaTimersOf({ device, api, link, state, write }: AromaLight): 
       if (!(await state.ready())) return 'failed'
       const before = timer.record
       const { on, hour: startHour, minute: startMin, lasts: lastMin } = timer
-      const time: ScentTimer = {
+      const time: TimerRecord = {
         ...(before && { seqId: before.seqId }),
         deviceType,
         deviceId,

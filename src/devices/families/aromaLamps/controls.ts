@@ -8,7 +8,7 @@ import { type Codes, sceneLamp } from '../../protocols/sceneLamps/lamp'
 import { lightOf } from '../../protocols/sceneLamps/light'
 import { sleepAidOf } from '../../protocols/sceneLamps/sleepAid'
 import { alarmOptions } from './alarms'
-import { aromaTimersOf, DEFAULT_RATE, scentOf } from './aroma'
+import { aromaOf, aromaTimersOf, DEFAULT_RATE } from './aroma'
 import { centreKeyOf } from './centreKey'
 import { aromaLightSettings, choiceOf } from './light'
 
@@ -52,9 +52,9 @@ const controls: MakeControls = (device) => {
         const music = known.map((track) => ({ ...track, musicId: track.seqid, musicType: OWN_MUSIC }))
         const endData = api().musicListData(music)
         const album = { musicType: OWN_MUSIC, albumId: ALBUM, voiceNumber: music.length, endData }
-        if ((await lamp.say('albumConfig', album)) === 'done') last.remember({ hasAlbum: 1 })
+        if ((await lamp.tellNow('albumConfig', album)) === 'done') last.remember({ hasAlbum: 1 })
       },
-      scent: {
+      aroma: {
         get rate() {
           return last.settings.rate
         },
@@ -62,7 +62,7 @@ const controls: MakeControls = (device) => {
       },
     }),
     alarms,
-    aroma: scentOf(lamp, last),
+    aroma: aromaOf(lamp, last),
     aromaTimers,
     centreKey: centreKeyOf(lamp),
     firmware: lampFirmware(link, api, device),

@@ -85,14 +85,14 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     let spent = 0
     let refusals = 0
     let isHeard = false
-    const say = async () => {
+    const tellNow = async () => {
       const { ok } = await link.askNow('telecontrol', { data, timeout: TIMEOUT })
       isHeard ||= ok
       if (!ok && moves && ++refusals > AT_ONCE) await pause(RETRY)
     }
     while (moves || isWanted()) {
       const begun = Date.now()
-      if (link.state === 'connected') await Promise.race(moves ? [say(), pause(RETRY)] : [say()])
+      if (link.state === 'connected') await Promise.race(moves ? [tellNow(), pause(RETRY)] : [tellNow()])
       else if (await link.connect()) continue
       else if (moves) await pause(RETRY)
       if (isHeard) return 'done'

@@ -12,7 +12,7 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   unseen: { musicFrom: 0, musicChannel: 0 },
   first: {},
   choices: {},
-  usual: { light: 100, scent: 0 },
+  usual: { light: 100, aroma: 0 },
   snooze: { times: 'lazy', minutes: 'duration' },
   keep: syncedList(nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm), {
     read: readAlarm,

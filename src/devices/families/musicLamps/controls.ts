@@ -39,7 +39,7 @@ const controls: MakeControls = (device) => {
   const lamp = sceneLamp<MusicLampApi>(device, { api, readers, last, choice: choiceOf(last), codes })
   const { link } = lamp
   const keepAlbum = () =>
-    lamp.say('albumConfig', { type: OWN_MUSIC, albumId: ALBUM, voiceNumber: TRACKS.length, musicList: TRACKS })
+    lamp.tellNow('albumConfig', { type: OWN_MUSIC, albumId: ALBUM, voiceNumber: TRACKS.length, musicList: TRACKS })
   return {
     link,
     /** The light tab would switch on another light, which ends the sleep aid. */

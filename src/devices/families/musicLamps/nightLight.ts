@@ -61,7 +61,7 @@ function storeOf({ device: { deviceId }, write }: SceneLamp<MusicLampApi>) {
 
 /** A change is first saved on the server, then sent to the lamp. */
 export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
-  const { device, api, link, state, say } = lamp
+  const { device, api, link, state, tellNow } = lamp
   const store = storeOf(lamp)
   /** The record as the lamp has it. */
   let known: Sent | undefined
@@ -98,7 +98,7 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
       // The lamp expects the colour of a preview in the form of a white light.
       const endData = api().lightData(LIGHT_MODE.white, { ...colour })
       const command = { operation: Number(Boolean(light)), mode: 1, brightness, lightMode: LIGHT_MODE.colour, endData }
-      const send = () => say('ligthSwitchOpertaion', command)
+      const send = () => tellNow('ligthSwitchOpertaion', command)
       return state.tellPreview({ subject: 'preview', change: {}, wish: {}, isSilent: true, isUrgent: !light, send })
     },
   })

@@ -42,7 +42,7 @@ const read = (record: LampAlarm): Alarm => ({
   lasts: record.duration,
 })
 
-export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
+export function alarmsOf({ device, state, tellNow }: WifiLamp): Alarms {
   const { deviceType } = device
   const { speaker = false } = familyConfig('wifiLamps', deviceType)
 
@@ -62,7 +62,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
 
   const samples = soundSamples(
     (order) => state.tellPreview({ ...order, wish: {} }),
-    (operationCode, { sound: musicId, volume }) => say('musicPreview', { operationCode, musicId, volume }),
+    (operationCode, { sound: musicId, volume }) => tellNow('musicPreview', { operationCode, musicId, volume }),
     // The lamp has no command for the volume alone.
     { play: 1, volume: 1, stop: 0 },
     { sound: FIRST_SOUND, volume: DEFAULTS.volume },
@@ -136,7 +136,7 @@ export function alarmsOf({ device, state, say }: WifiLamp): Alarms {
         change: {},
         wish: { preview: { alarmStatus: operationCode && PREVIEWS_ALARM } },
         isUrgent: !alarm,
-        send: () => say('alarmPreview', { operationCode, BRI, musicId, volume }),
+        send: () => tellNow('alarmPreview', { operationCode, BRI, musicId, volume }),
       })
     },
   }

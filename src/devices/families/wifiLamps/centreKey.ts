@@ -6,7 +6,7 @@ import type { WifiLamp } from './lamp'
 const choices: TextKey[] = ['sleepaid_light_tips', 'Relax Light', 'sleepaid_relax']
 
 /** The setting is only stored in the lamp. */
-export const centreKeyOf = ({ link, state, say }: WifiLamp): KeySetting =>
+export const centreKeyOf = ({ link, state, tellNow }: WifiLamp): KeySetting =>
   Object.assign(
     setting<number[]>(
       async () => {
@@ -17,7 +17,7 @@ export const centreKeyOf = ({ link, state, say }: WifiLamp): KeySetting =>
       },
       async ([operationCode]) => {
         await state.ready()
-        return say('setCenterBtnConfig', { operationCode })
+        return tellNow('setCenterBtnConfig', { operationCode })
       },
     ),
     { choices },

@@ -1,7 +1,7 @@
 import type { DeviceClock } from '../../capabilities/clock'
 import type { WifiLamp } from './lamp'
 
-export function clockOf({ state, say }: WifiLamp): DeviceClock {
+export function clockOf({ state, tellNow }: WifiLamp): DeviceClock {
   return {
     get state() {
       const { timeMode, timeSync } = state.shown.clock
@@ -21,7 +21,7 @@ export function clockOf({ state, say }: WifiLamp): DeviceClock {
           const { timeMode, timeSync } = state.shown.clock
           // The command needs both values, and the unknown one would be a guess.
           if (timeMode === undefined || timeSync === undefined) return 'failed'
-          return say('setSystemSwitch', { wifi: 1, timeMode, timeSync })
+          return tellNow('setSystemSwitch', { wifi: 1, timeMode, timeSync })
         },
       })
     },
@@ -30,7 +30,7 @@ export function clockOf({ state, say }: WifiLamp): DeviceClock {
         subject: 'time',
         change: {},
         wish: {},
-        send: () => say('syncTime', { timestamp, timeMode: state.shown.clock.timeMode ?? 1 }),
+        send: () => tellNow('syncTime', { timestamp, timeMode: state.shown.clock.timeMode ?? 1 }),
       }),
   }
 }

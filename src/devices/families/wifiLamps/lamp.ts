@@ -82,8 +82,8 @@ export function wifiLamp(device: BoundDevice) {
   })
 
   /** Sends a command past the queue, as a step of the one that is running. */
-  const say = async <Name extends keyof LampTcpApi>(name: Name, record: Sent<LampTcpApi, Name>): Promise<Outcome> =>
+  const tellNow = async <Name extends keyof LampTcpApi>(name: Name, record: Sent<LampTcpApi, Name>): Promise<Outcome> =>
     outcomeOf(await link.ask(name, record))
 
-  return { device, link, last, state, say }
+  return { device, link, last, state, tellNow }
 }

@@ -12,7 +12,7 @@ function operationFor({ lit, preset, colour }: Partial<Shine>) {
   return lit || preset !== undefined || colour ? OPERATION.on : OPERATION.brightness
 }
 
-export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp): Light {
+export function lightOf({ device: { deviceType }, last, state, tellNow }: WifiLamp): Light {
   async function send(change: Partial<Shine>) {
     if (isLitAlready(change, state)) return 'done'
     const shine = state.shown.light
@@ -20,7 +20,7 @@ export function lightOf({ device: { deviceType }, last, state, say }: WifiLamp):
     const isOwn = palette === 'colour'
     const operationCode = operationFor(change)
     const light = { deviceType, operationCode, colorId: isOwn ? CUSTOM_COLOUR : preset, brightness }
-    const outcome = await say('lightOperation', { light: isOwn && operationCode ? { ...light, ...colour } : light })
+    const outcome = await tellNow('lightOperation', { light: isOwn && operationCode ? { ...light, ...colour } : light })
     if (outcome === 'done') last.remember(asLastShine(shine))
     return outcome
   }

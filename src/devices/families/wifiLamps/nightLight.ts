@@ -14,7 +14,7 @@ const first: NightLight = {
   colour: colourFrom('255,104,11,30'),
 }
 
-export function nightLightOf({ device, state, say }: WifiLamp): NightLightSetting {
+export function nightLightOf({ device, state, tellNow }: WifiLamp): NightLightSetting {
   const { deviceId, deviceType } = device
   const kept = setting<NightLight>(
     async () => {
@@ -31,7 +31,7 @@ export function nightLightOf({ device, state, say }: WifiLamp): NightLightSettin
     preview(light?: NightLight) {
       shown = light ?? shown
       const command = { operationCode: Number(Boolean(light)), BRI: shown.brightness, ...shown.colour }
-      const send = () => say('smallNightPreview', { light: command })
+      const send = () => tellNow('smallNightPreview', { light: command })
       return state.tellPreview({ subject: 'preview', change: {}, wish: {}, isSilent: true, isUrgent: !light, send })
     },
   })

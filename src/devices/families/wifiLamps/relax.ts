@@ -11,7 +11,7 @@ async function list() {
   return answer.ok ? answer.data.map(({ type }) => type) : undefined
 }
 
-export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp): Relax {
+export function relaxOf({ device: { deviceType }, last, state, tellNow }: WifiLamp): Relax {
   const { speaker } = familyConfig('wifiLamps', deviceType)
 
   const starts = ({ on, exercise }: Partial<Breath>) => on || (on === undefined && exercise !== undefined)
@@ -21,8 +21,8 @@ export function relaxOf({ device: { deviceType }, last, state, say }: WifiLamp):
     const operationCode = change.on === false ? OPERATION.stop : starts(change) ? OPERATION.start : OPERATION.volume
     const params = { deviceType, operationCode, volume, ...(starts(change) && { mode: exercise }) }
     const outcome = speaker
-      ? await say('lightBlink2Operate', { params })
-      : await say('lightBlinkOperate', { light: { deviceType, operationCode, colorMode: exercise } })
+      ? await tellNow('lightBlink2Operate', { params })
+      : await tellNow('lightBlinkOperate', { light: { deviceType, operationCode, colorMode: exercise } })
     if (outcome === 'done') last.remember({ relaxVolume: volume, blinkId: exercise })
     return outcome
   }

@@ -15,7 +15,7 @@ const LOUDEST = 7
 const runs = ({ light, music }: SleepAidSettings) => light || music
 
 /** Each command contains all settings of the sleep aid. */
-export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLamp): SleepAid {
+export function sleepAidOf({ device: { deviceType }, last, state, tellNow }: WifiLamp): SleepAid {
   const { speaker = false } = familyConfig('wifiLamps', deviceType)
   const list = trackList(sleepMusicOf(deviceType))
 
@@ -45,7 +45,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, say }: WifiLam
       updateDuration: !runs(state.confirmed.sleepAid) || change.minutes !== undefined,
       ...warmColour(warmth),
     }
-    const outcome = await say('sleepAidOperation', command)
+    const outcome = await tellNow('sleepAidOperation', command)
     if (outcome === 'done') remember(change)
     return outcome
   }

@@ -7,10 +7,10 @@ import { type Outcome, outcomeOf, SETTING_UP } from '../../capabilities/outcome'
 import type { SleepAidSettings } from '../../capabilities/sleepAid'
 import type { CommandQueue } from '../../links/commandQueue'
 import type { DeviceLink } from '../../links/deviceLink'
+import type { AromaStatus } from '../aroma'
 import { deviceState } from '../deviceState'
 import type { LastSettings } from '../lastSettings'
 import { sleepAidFrom } from '../lastSleepAid'
-import type { Scent } from '../scent'
 import { type ClockSettings, settingsFrom, sleepAidSettingsFrom } from './settings'
 
 /** A connection over Bluetooth or over the device server, with the operations that all of these clocks have. */
@@ -37,7 +37,7 @@ interface Shown {
   sleepAid: SleepAidSettings
   /** The sleep aid is on. */
   aid: { on: boolean }
-  scent: Scent
+  aroma: AromaStatus
   system: { timeMode?: number; syncTimeFlag?: number }
   preview: { alarmStatus: number }
 }
@@ -83,7 +83,7 @@ export function clockLamp(
         repeatsOne: last.settings.sleepAidCircle === 1,
       },
       aid: { on: Boolean(sleepAidStatus) },
-      scent: { status: mode?.aromaStatus },
+      aroma: { status: mode?.aromaStatus },
       system: { timeMode: mode?.timeMode, syncTimeFlag: mode?.syncTimeFlag },
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },
     }
@@ -126,8 +126,8 @@ export function clockLamp(
   }
 
   /** Stores a setting in the clock. It doesn't change the shown state. */
-  const tell = (subject: string, say: () => Promise<ClockAnswer>) =>
-    state.tell({ subject, change: {}, wish: {}, isSetting: true, send: async () => clockOutcome(await say()) })
+  const tell = (subject: string, tellNow: () => Promise<ClockAnswer>) =>
+    state.tell({ subject, change: {}, wish: {}, isSetting: true, send: async () => clockOutcome(await tellNow()) })
 
   return {
     device,

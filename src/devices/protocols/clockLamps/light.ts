@@ -12,8 +12,8 @@ interface Switch {
   brightness: number
 }
 
-/** The user chooses one of ten colours. `say` sends the command. */
-export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAnswer>): Light {
+/** The user chooses one of ten colours. `tellNow` sends the command. */
+export function lightOf(lamp: ClockLamp, tellNow: (light: Switch) => Promise<ClockAnswer>): Light {
   const { last, state } = lamp
   const { deviceType } = lamp.device
 
@@ -39,7 +39,7 @@ export function lightOf(lamp: ClockLamp, say: (light: Switch) => Promise<ClockAn
     }
     // The clock may only just have been found.
     lamp.keepBrightness()
-    const outcome = clockOutcome(await say({ deviceType, operation, colorId, brightness: BRI }))
+    const outcome = clockOutcome(await tellNow({ deviceType, operation, colorId, brightness: BRI }))
     if (outcome === 'done') last.remember({ lightColorId: colorId, lastColorId: colorId, BRI })
     return outcome
   }

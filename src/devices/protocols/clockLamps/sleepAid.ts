@@ -7,7 +7,7 @@ import { type ClockLamp, clockOutcome } from './lamp'
 import { sleepAidSettingsFrom } from './settings'
 
 /** Each command contains all settings of the sleep aid. */
-async function say({ link, last }: ClockLamp, settings: SleepAidSettings): Promise<Outcome> {
+async function tellNow({ link, last }: ClockLamp, settings: SleepAidSettings): Promise<Outcome> {
   const { r: colorR, g: colorG, b: colorB, w: colorW } = warmColour(settings.warmth)
   const command = {
     lightSwitch: Number(settings.light),
@@ -34,7 +34,7 @@ const runs = ({ light, music }: SleepAidSettings) => light || music
 export async function endSleepAid(lamp: ClockLamp): Promise<Outcome> {
   const { confirmed, isSure } = lamp.state
   if (isSure && !runs(confirmed.sleepAid)) return 'done'
-  return say(lamp, { ...confirmed.sleepAid, light: false, music: false })
+  return tellNow(lamp, { ...confirmed.sleepAid, light: false, music: false })
 }
 
 /** `beside`: starts what else belongs to the sleep aid. */
@@ -50,7 +50,7 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
       wish: { sleepAid: change, aid: { on: runs({ ...state.shown.sleepAid, ...change }) } },
       ends: begins ? ['light'] : [],
       isUrgent: change.light === false || change.music === false,
-      send: async () => (isWanted() ? say(lamp, state.shown.sleepAid) : 'dropped'),
+      send: async () => (isWanted() ? tellNow(lamp, state.shown.sleepAid) : 'dropped'),
     })
   }
 

@@ -36,7 +36,7 @@ export interface AlarmOptions
    * Defaults for the brightness of a wake-up light, in percent, for the rate of the scent, and for an edited alarm
    * without a volume.
    */
-  usual: { light: number; scent: number; volume?: number }
+  usual: { light: number; aroma: number; volume?: number }
   /** The fields of the record for the number of snoozes, and for the minutes between them. */
   snooze: { times: 'lazy' | 'cycle'; minutes: 'duration' | 'lazy' }
   keep: MakeSyncedList<SceneAlarm>
@@ -44,7 +44,7 @@ export interface AlarmOptions
 
 /** The server stores the alarms, but only the phone can send them to the lamp. */
 export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAlarm> {
-  const { api, link, state, say } = lamp
+  const { api, link, state, tellNow } = lamp
   const { toWake, ends } = lamp.options.codes.sound
   const { called, offers, choices, explanation, snoozes, changeWakes, usual, snooze } = options
 
@@ -78,7 +78,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       ...record,
       ...asRecord(alarm, lamp.device),
       lightIntensity: alarm.light ? record.lightIntensity || usual.light : 0,
-      aromaFlag: alarm.aroma ? record.aromaFlag || usual.scent : 0,
+      aromaFlag: alarm.aroma ? record.aromaFlag || usual.aroma : 0,
       volum: alarm.volume,
       [snooze.times]: alarm.snoozes,
       [snooze.minutes]: alarm.snoozeMinutes,
@@ -147,7 +147,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     (order) => state.tellPreview({ ...order, wish: unknownTrack }),
     (operation, { sound: musicId, volume }) => {
       const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...(isAromaLight && { volum: volume }) })
-      return say('musicOperation', { operation, mode: toWake, volume: volume || 1, endData })
+      return tellNow('musicOperation', { operation, mode: toWake, volume: volume || 1, endData })
     },
     { ...SOUND, stop: ends },
     { sound: FIRST_SOUND, volume: 1 },
@@ -203,7 +203,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
       if (alarm) shown = write(alarm)
       const endData = api().alarmData(operation, isAromaLight ? aromaSampleOf(shown) : alarm ? sampleOf(shown) : {})
-      const send = () => say('clockOperation', { operation, alarmSeqid: 0, endData })
+      const send = () => tellNow('clockOperation', { operation, alarmSeqid: 0, endData })
       const outcome = await state.tellPreview({
         subject: 'preview',
         change: {},

@@ -16,11 +16,11 @@ import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { SleepAidSettings } from '../../capabilities/sleepAid'
 import { type BluetoothConnection, BluetoothLink, withBase } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
+import type { AromaStatus } from '../aroma'
 import { deviceState } from '../deviceState'
 import { tellUserAndTime } from '../lampNearby'
 import type { LastSettings } from '../lastSettings'
 import { sleepAidFrom } from '../lastSleepAid'
-import type { Scent } from '../scent'
 import { defaultSettings, type SceneLampSettings, sleepAidSettingsFrom } from './settings'
 import type { LampAnswer } from './syncedList'
 
@@ -85,7 +85,7 @@ interface Shown {
   sleepAid: SleepAidSettings
   /** The sleep aid is on, if only with its scent. */
   aid: { on: boolean }
-  scent: Scent
+  aroma: AromaStatus
   /** The track that the lamp plays, or would play now. */
   sound: { track?: number }
 }
@@ -123,7 +123,7 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
         repeatsOne: last.settings.playMode === REPEATS.one,
       },
       aid: { on },
-      scent: { status: mode?.aromaStatus },
+      aroma: { status: mode?.aromaStatus },
       sound: { track: mode?.musicId },
     }
   }
@@ -169,19 +169,19 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
       : ({ ok: false, code: kit().BLE_RET.status.timeout } as const)
 
   /** Sends a command past the queue, as a step of the one that is running. */
-  const say = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>): Promise<Outcome> =>
+  const tellNow = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>): Promise<Outcome> =>
     outcomeOf(await answer(name, record))
 
   /** Stores something in the lamp. `alsoDone`: the code of a refusal which means that there was nothing to do. */
   const write = <Name extends keyof Api>(name: Name, record: Sent<Api, Name>, alsoDone?: number): Promise<LampAnswer> =>
-    link.queue.ask(async () => {
+    link.queue.afterCommands(async () => {
       const reported = await answer(name, record)
       if (reported.ok || reported.code === alsoDone) return 'done'
       return reported.code === kit().BLE_RET.status.timeout || link.state !== 'connected' ? 'silent' : 'refused'
     })
 
   /** Sends a command once all earlier ones are done. */
-  const tell: typeof say = (...command) => link.queue.ask(() => say(...command))
+  const tell: typeof tellNow = (...command) => link.queue.afterCommands(() => tellNow(...command))
 
-  return { device, options, api, link, last, state, say, tell, write }
+  return { device, options, api, link, last, state, tellNow, tell, write }
 }

@@ -9,7 +9,7 @@ const OFF = 0
 const ON = 1
 
 export function lightOf(lamp: SceneLamp): Light {
-  const { api, state, say } = lamp
+  const { api, state, tellNow } = lamp
   const { choice, codes } = lamp.options
 
   /**
@@ -44,7 +44,7 @@ export function lightOf(lamp: SceneLamp): Light {
     const data = (change.palette !== 'flow' || change.lit !== undefined) && {
       endData: api().lightData(lightMode, light),
     }
-    const outcome = await say('ligthSwitchOpertaion', { operation, mode: 1, brightness, lightMode, ...data })
+    const outcome = await tellNow('ligthSwitchOpertaion', { operation, mode: 1, brightness, lightMode, ...data })
     if (outcome === 'done') choice.remember(shine)
     return outcome
   }

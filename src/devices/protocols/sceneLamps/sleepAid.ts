@@ -20,7 +20,7 @@ export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
   const { confirmed, isSure } = lamp.state
   if (isSure && !confirmed.aid.on) return 'done'
   const switches = { lightSwitch: lamp.options.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
-  const outcome = await lamp.say('asistSleepOperation', { request: END, ...switches })
+  const outcome = await lamp.tellNow('asistSleepOperation', { request: END, ...switches })
   // If the state is unknown, there may have been nothing to end, and a refusal doesn't matter.
   return isSure ? outcome : 'done'
 }
@@ -32,7 +32,7 @@ interface More {
    */
   keepAlbum(tracks: Pick<MusicTrack, 'seqid'>[]): Promise<unknown>
   /** The scent that belongs to the sleep aid. */
-  scent?: {
+  aroma?: {
     /** 0: the user has switched it off. */
     readonly rate: number
     /** Lets the next start switch it on again. */
@@ -44,8 +44,8 @@ interface More {
 const isLight = ({ light, warmth, brightness }: Partial<SleepAidSettings>) =>
   [light, warmth, brightness].some((value) => value !== undefined)
 
-export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAid {
-  const { device, api, link, last, state, say, tell } = lamp
+export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAid {
+  const { device, api, link, last, state, tellNow, tell } = lamp
   const { aid, dim, sleepAidLight, sound, lightFields, musicFields } = lamp.options.codes
 
   const list = trackList(sleepMusicOf(device.deviceType))
@@ -64,7 +64,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       ...warmColour(warmth),
       smartStop: 0,
       aidingTime: minutes,
-      ...(scent && { aromaSwitch: Number(scent.rate > 0), rate: scent.rate || DEFAULT_RATE }),
+      ...(aroma && { aromaSwitch: Number(aroma.rate > 0), rate: aroma.rate || DEFAULT_RATE }),
     })
     const sceneData = api().sleepSceneContentData({
       sceneId: 100,
@@ -92,7 +92,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     }
     const endData = api().musicData(musicFields(track, settings, operation === PLAYER.volume))
     const command = { operation, mode: sound.toSleep, volume: volume || 1, endData }
-    const outcome = await say('musicOperation', command)
+    const outcome = await tellNow('musicOperation', command)
     if (outcome === 'done') remember(settings)
     return outcome
   }
@@ -100,7 +100,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   async function shine(settings: SleepAidSettings, operation: number): Promise<Outcome> {
     const { brightness, warmth } = settings
     const endData = api().lightData(sleepAidLight.lightMode, lightFields(warmColour(warmth), brightness))
-    const outcome = await say('ligthSwitchOpertaion', { operation, ...sleepAidLight, brightness, endData })
+    const outcome = await tellNow('ligthSwitchOpertaion', { operation, ...sleepAidLight, brightness, endData })
     if (outcome === 'done') remember(settings)
     return outcome
   }
@@ -129,14 +129,14 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
   async function start(isWanted: () => boolean): Promise<Outcome> {
     stopPhoneMusic()
     if (state.shown.sleepAid.music) await keepAlbum(list.tracks)
-    await say('sceneConfig', scene(state.shown.sleepAid))
+    await tellNow('sceneConfig', scene(state.shown.sleepAid))
     // The user may have switched off light or music since.
     const settings = state.shown.sleepAid
     if (!isWanted() || !(settings.light || settings.music)) return 'dropped'
-    const rate = scent?.rate ?? 0
+    const rate = aroma?.rate ?? 0
     const switches = { lightSwitch: Number(settings.light), musicSwitch: Number(settings.music) }
     const command = { request: aid.begin, ...switches, fragranceSwitch: Number(rate > 0) }
-    const send = () => say('asistSleepOperation', command)
+    const send = () => tellNow('asistSleepOperation', command)
     const outcome = await (settings.music ? orWithOneTrack(send, isWanted) : send())
     if (outcome !== 'done') return outcome
     remember(settings)
@@ -172,10 +172,10 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
 
   /** Ends the sleep aid if nothing but the music was still on. */
   async function lapse(confirmStep: (done: typeof sleepAidOff) => void) {
-    const { sleepAid, scent } = state.confirmed
-    if (aid.lapse === undefined || !state.confirmed.aid.on || sleepAid.light || scent.status) return
+    const { sleepAid, aroma } = state.confirmed
+    if (aid.lapse === undefined || !state.confirmed.aid.on || sleepAid.light || aroma.status) return
     const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
-    if ((await say('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') confirmStep(sleepAidOff)
+    if ((await tellNow('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') confirmStep(sleepAidOff)
   }
 
   function setLight(change: Partial<SleepAidSettings>): Promise<Outcome> {
@@ -222,7 +222,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
       wish: { sleepAid: change },
       async send() {
         const settings = state.shown.sleepAid
-        const outcome = await say('sceneConfig', scene(settings))
+        const outcome = await tellNow('sceneConfig', scene(settings))
         if (outcome === 'done') remember(settings)
         return outcome
       },
@@ -253,7 +253,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, scent }: More): SleepAi
     },
     begin(isHere, change) {
       // Only here: whoever pauses the music and plays it again has perhaps switched off the scent.
-      if (!state.confirmed.aid.on) scent?.renew()
+      if (!state.confirmed.aid.on) aroma?.renew()
       return begin({ light: true, music: true, ...change }, isHere)
     },
     set,

@@ -57,12 +57,12 @@ export const syncedList =
 
     async function tellLamp(
       difference: Omit<Difference<Entry>, 'isOpen'>,
-      say: () => Promise<LampAnswer>,
+      tellNow: () => Promise<LampAnswer>,
     ): Promise<Outcome> {
       // Stored first, since the app may be closed before the lamp has answered.
       differences.remember({ ...difference, isOpen: true })
-      let answer = await say()
-      if (answer === 'silent') answer = await say()
+      let answer = await tellNow()
+      if (answer === 'silent') answer = await tellNow()
       if (answer === 'done') differences.remove(difference.id)
       else differences.remember({ ...difference, isOpen: answer === 'silent' })
       return answer === 'done' ? 'done' : 'unheard'

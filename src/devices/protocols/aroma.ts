@@ -2,7 +2,7 @@ import type { Aroma, AromaRate } from '../capabilities/aroma'
 import type { Outcome } from '../capabilities/outcome'
 
 /** `status`: the lamp's own number for the rate; missing if unknown. */
-export interface Scent {
+export interface AromaStatus {
   status?: number
 }
 
@@ -13,27 +13,27 @@ export const timerChoices = {
 }
 
 interface State {
-  readonly shown: { scent: Scent }
+  readonly shown: { aroma: AromaStatus }
   tell(order: {
-    subject: 'scent'
-    change: Scent
-    wish: { scent: Scent }
+    subject: 'aroma'
+    change: AromaStatus
+    wish: { aroma: AromaStatus }
     isUrgent: boolean
     send(): Promise<Outcome>
   }): Promise<Outcome>
 }
 
 /** `numbers`: the lamp's numbers for the rates and for "off". `last`: the number of the last rate. */
-export function aromaOf(
+export function makeAroma(
   state: State,
   numbers: Record<AromaRate | 'off', number>,
   last: () => number,
-  say: (on: boolean, rate: number) => Promise<Outcome>,
+  tellNow: (on: boolean, rate: number) => Promise<Outcome>,
 ): Aroma {
   const nameOf = (status?: number) => (['slow', 'moderate', 'fast'] as const).find((name) => numbers[name] === status)
 
   function now() {
-    const rate = nameOf(state.shown.scent.status)
+    const rate = nameOf(state.shown.aroma.status)
     return { on: rate !== undefined, rate: rate ?? nameOf(last()) ?? 'moderate' }
   }
 
@@ -42,9 +42,9 @@ export function aromaOf(
       return now()
     },
     set({ on = true, rate = now().rate }) {
-      const scent = { status: on ? numbers[rate] : numbers.off }
-      const send = () => say(on, numbers[rate])
-      return state.tell({ subject: 'scent', change: scent, wish: { scent }, isUrgent: !on, send })
+      const aroma = { status: on ? numbers[rate] : numbers.off }
+      const send = () => tellNow(on, numbers[rate])
+      return state.tell({ subject: 'aroma', change: aroma, wish: { aroma }, isUrgent: !on, send })
     },
   }
 }
