@@ -54,12 +54,19 @@ export function addPeople(server: Server, now: number) {
     password: 'nightlamp8',
     user: { nickname: 'Ida', gender: 2, birthday: '1983-12-13 00:00:00', avatar: '', height: 170, weight: 64 },
   })
+  const lena = accounts.add({
+    names: ['lena@example.com'],
+    password: 'dawnlight9',
+    user: { nickname: 'Lena', gender: 2, birthday: '1996-09-23 00:00:00', avatar: '', height: 172, weight: 64 },
+  })
   friends.ask(chloe.userId, anna.userId)
   friends.agree(anna.userId, chloe.userId)
   demoHome(server, anna.userId, ben.userId)
   monitorsOnBatteries(server, nina.userId)
   motionBed(server, omar.userId)
   clocks(server, ida.userId)
+  // A lamp without a speaker has other alarms.
+  server.devices.bind(lena.userId, bought('QL461'))
   usualNights(nights, anna.userId, now)
   usualNights(nights, ben.userId, now)
   manyMonitors(nights, chloe.userId, now)
