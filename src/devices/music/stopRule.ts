@@ -5,8 +5,8 @@ import { assistTimerManager } from './assistTimer'
 /** Minutes after which the music ends if no sleep was detected. */
 export const LONGEST = 45
 
-/** The minutes that the user can choose if the music doesn't wait for sleep. */
-export const endChoices = [15, 30, 45, 60]
+/** The minutes that the user can choose for `sleepAidTime`. Its default is in the store. */
+export const endChoices = { minutes: [15, 30, 45, 60] }
 
 /** Restarts the timer that ends the phone's music. */
 export function restartStopTimer() {
