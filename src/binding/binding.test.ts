@@ -330,6 +330,12 @@ test('a lamp that was chosen by hand is searched at once, but not again when the
   expect([router.currentRoute.value.path, searches()]).toEqual(['/searchDevice', 0])
 })
 
+test('when a lamp without Bluetooth isn’t found, the user reads how to open its network', async () => {
+  await router.push('/searchDevice?deviceType=40')
+  await pass(21 * MS_PER_SECOND)
+  expect(says()).toContain('hold the “Wi-Fi” key')
+})
+
 test('the search also lists the user’s own device, and says so at a tap', async () => {
   const sensor = await search('W319T')
   const { deviceId, deviceName } = sensor.state
