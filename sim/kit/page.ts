@@ -85,12 +85,12 @@ export class KitPage {
       this.isBluetoothStarted = false
       this.stopBluetooth()
     }
-    this.bluetooth.tell(on)
+    if (!this.world.faults.losesAll) this.bluetooth.tell(on)
   }
 
   networkChanged(reachable: boolean) {
     if (!reachable) this.disconnect()
-    this.network.tell(reachable)
+    if (!this.world.faults.losesAll) this.network.tell(reachable)
   }
 
   /** Runs one operation. `name` is its name in faults. The handler gets the answer, a refusal, or a timeout. */

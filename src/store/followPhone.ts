@@ -8,11 +8,14 @@ import { useRoot } from './root'
 /** The kit reports changes of the phone's network to a socket without an address, as long as the page lives. */
 export function followNetwork() {
   const store = useRoot()
-  store.networkState = hasNetwork()
-  ;new (kit().SocketClient)().onNetworkState((reachable) => {
+  const note = (reachable: boolean) => {
     store.networkState = reachable
     bus.emit('network', reachable)
-  })
+  }
+  store.networkState = hasNetwork()
+  ;new (kit().SocketClient)().onNetworkState(note)
+  // A locked phone may have missed a change.
+  onForegroundChange((foreground) => foreground && hasNetwork() !== store.networkState && note(hasNetwork()))
 }
 
 /** Stores what the phone's music player does. 0 and 3: playing. */
@@ -44,8 +47,10 @@ export function followPhone() {
   })
   onForegroundChange((foreground) => {
     store.foreground = foreground
-    // The phone's settings may have changed meanwhile.
-    if (foreground) readTimeMode()
+    if (!foreground) return
+    // The phone's settings may have changed meanwhile, and a locked phone may have missed that.
+    readTimeMode()
+    readBluetooth()
   })
   readTimeMode()
   phone.ask('system/getVolume').then((answer) => {
