@@ -45,10 +45,15 @@ const overBluetooth = (device: Device): Control[] => [
   },
 ]
 
+/** Makes it open its own Wi-Fi network. The button's name is what the app tells the user to do. */
+const openNetwork = ({ model, wifi }: Device): Control => ({
+  kind: 'button',
+  name: model.twin === 'monitor' ? 'Snap its cover on again' : 'Press its Wi-Fi key',
+  press: () => wifi.forget(),
+})
+
 const overServer = (device: Device): Control[] => [
-  ...(device.model.opens
-    ? [{ kind: 'button', name: 'Press its Wi-Fi key', press: () => device.wifi.forget() } as const]
-    : []),
+  ...(device.model.opens ? [openNetwork(device)] : []),
   { kind: 'button', name: 'Break its connection', press: () => device.breakConnection() },
   {
     kind: 'switch',
