@@ -3,7 +3,7 @@ import type { MusicPillow } from '../../sim/devices/monitors/musicPillow'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { router } from '../../tests/app'
-import { controls, home, open, openBedroom, says, tap, twin } from '../../tests/bedroom'
+import { controls, find, home, open, openBedroom, says, tap, twin } from '../../tests/bedroom'
 import { deviceOf } from '../../tests/nearby'
 import { pass, passHours, soon } from '../../tests/world'
 import type { Alarm } from '../devices/capabilities/alarms'
@@ -39,26 +39,34 @@ function moveSlider() {
   for (const event of ['input', 'change']) slider.dispatchEvent(new Event(event))
 }
 
-/** Opens a page and starts its preview. */
-async function preview(kind: Kind, page: Page) {
-  const before = does(twin(kind))
+async function openPage(kind: Kind, page: Page, soon?: number) {
   const alarm = { ...controls(kind).alarms?.newAlarm() }
   const paths: Partial<Record<Kind, string>> = pages[page]
-  await open(kind, paths[kind] ?? '', { alarm, before: alarm })
-  if (page === 'alarm') await tap('Preview')
+  await open(kind, paths[kind] ?? '', { alarm, before: alarm }, soon)
+}
+
+function start(kind: Kind, page: Page) {
+  if (page === 'alarm') find('Preview').click()
   // Another sound than the lamp has played last.
   if (page === 'sound')
     document.querySelectorAll<HTMLElement>('.choice-list button')[twin(kind).state.track % 3].click()
   if (page === 'night light') moveSlider()
-  await pass(5000)
+}
+
+/** Opens a page and starts its preview. */
+async function preview(kind: Kind, page: Page) {
+  const before = does(twin(kind))
+  await openPage(kind, page)
+  start(kind, page)
+  await pass(6000)
   expect(does(twin(kind))).not.toEqual(before)
 }
 
-async function leave() {
+async function leave(soon = 11_000) {
   await router.push('/start')
-  await pass(1000)
-  if (says().includes('save your changes')) await tap('No')
-  await pass(10_000)
+  await pass(100)
+  if (says().includes('save your changes')) await tap('No', 100)
+  await pass(soon)
 }
 
 const does = ({ state: { shines, plays, track, brightness } }: ReturnType<typeof twin>) => ({
@@ -110,6 +118,23 @@ test.each(cases)('%s, %s: a preview ends with its page, also hours later', async
   await passHours(2)
   await leave()
   expect(does(lamp)).toEqual(before)
+})
+
+test.each(cases)('%s, %s: a preview never begins hours after its tap', async (kind, page) => {
+  const lamp = twin(kind)
+  const { link } = controls(kind)
+  world.faults.set(lamp.state.deviceName, { late: 3000 })
+  await openPage(kind, page, 500)
+  link.connect()
+  while (link.state !== 'connected') await pass(100)
+  // Its state isn't known yet.
+  start(kind, page)
+  await pass(200)
+  world.phone.lock(true)
+  await passHours(2)
+  world.phone.foreground()
+  await pass(20_000)
+  expect(does(lamp)).toEqual({ shines: 'off', plays: false })
 })
 
 /** A clock doesn't tell of a sound that it tries out. */
@@ -249,13 +274,24 @@ test.each(withAlarm)('%s, %s: a light that is switched off right after a preview
   await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
   await preview(kind, page)
   world.faults.set(lamp.state.deviceName, { late: 1000 })
-  await router.push('/start')
-  await pass(100)
-  if (says().includes('save your changes')) await tap('No', 100)
+  await leave(0)
   await open(kind, `${home[kind]}tab-light`, {}, 500)
   document.querySelector<HTMLElement>('.power-button')?.click()
   await pass(20_000)
   expect([lamp.state.shines, controls(kind).light?.state.lit]).toEqual(['off', false])
+})
+
+test.each(withAlarm)('%s, %s: a lamp that is dark after a preview doesn’t light up hours later', async (kind, page) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
+  await preview(kind, page)
+  await leave(0)
+  world.phone.lock(true)
+  await passHours(2)
+  expect(lamp.state.shines).toBe('off')
+  world.phone.foreground()
+  await pass(20_000)
+  expect(lamp.state.shines).toBe('off')
 })
 
 test.each(withAlarm)('%s, %s: its preview goes on while the user looks at the sounds', async (kind) => {

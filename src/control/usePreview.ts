@@ -1,5 +1,6 @@
 import { useRoute } from 'vue-router'
 import type { Controls } from '../devices/capabilities/controls'
+import { beginMoment } from '../platform/time/moment'
 import { useWhileOpen } from '../ui/lifetime'
 import { onScreenChange } from '../ui/navigation'
 
@@ -38,15 +39,17 @@ const OLD = 60_000
 
 /**
  * Ends the preview if the device still shows it. If nothing else has happened there since, the device continues what it
- * did before.
+ * did before. It does so only soon: the phone may be locked meanwhile, and the user asleep.
  */
 async function finish({ controls, since, stop, goOn }: Preview) {
   const { link, preview } = controls
   const before = uses.get(controls)
+  const isInTime = beginMoment()
   await endings.get(controls)
   if (preview?.isOn && Date.now() - since > OLD) await preview.look()
   if (preview?.isOn) await stop()
-  if (preview?.isAlone && link.state === 'connected' && uses.get(controls) === before) await goOn?.()
+  const isFree = preview?.isAlone && link.state === 'connected' && uses.get(controls) === before
+  if (isFree && isInTime()) await goOn?.()
 }
 const end = (preview: Preview) => endings.set(preview.controls, finish(preview))
 
@@ -56,29 +59,35 @@ onScreenChange((path) => {
   current = undefined
 })
 
-/**
- * For pages on which a device shows or plays a preview. It ends when the user leaves them. `subpages`: where it goes on.
- * Call `begin` before each preview.
- */
+/** What the device will do after a new preview. If an earlier one is on, that is what it did before both. */
+function stateAfter(controls: Controls, earlier?: Preview) {
+  const { preview } = controls
+  if (!preview?.isOn) return stateOf(controls)
+  return preview.isAlone ? earlier?.goOn : undefined
+}
+
+/** For pages on which a device shows or plays a preview. It ends when the user leaves them. `subpages`: where it goes on. */
 export function usePreview(controls: Controls, stop: () => Promise<unknown>, subpages: Preview['pages'] = []) {
   const whileOpen = useWhileOpen()
   const pages = [useRoute().path, ...subpages]
   const own = () => ({ controls, pages, stop, since: Date.now() })
   current ??= own()
 
-  async function begin() {
-    await whileOpen(Promise.resolve(endings.get(controls)))
+  const lastEnd = () => whileOpen(Promise.resolve(endings.get(controls)))
+
+  /** Call this before each preview. Returns false if the device has become ready for it too late. */
+  async function begin(): Promise<boolean> {
+    const isInTime = beginMoment()
+    await lastEnd()
     if (controls.link.state === 'connected') await whileOpen(Promise.resolve(controls.ready?.()))
-    const { preview } = controls
     const last = current
-    const isOn = preview?.isOn
-    // After the end of an earlier preview, by the device's own key for example, the device does what its user wants.
-    const goOn = !isOn ? stateOf(controls) : preview?.isAlone ? last?.goOn : undefined
-    current = { ...own(), goOn }
-    if (!isOn || !last || last.pages[0] === pages[0]) return
+    current = { ...own(), goOn: stateAfter(controls, last) }
     // A device shows only one preview at a time.
-    endings.set(controls, last.stop())
-    await whileOpen(Promise.resolve(endings.get(controls)))
+    if (controls.preview?.isOn && last && last.pages[0] !== pages[0]) {
+      endings.set(controls, last.stop())
+      await lastEnd()
+    }
+    return isInTime()
   }
 
   return {
