@@ -137,6 +137,17 @@ test.each(cases)('%s, %s: a preview never begins hours after its tap', async (ki
   expect(does(lamp)).toEqual({ shines: 'off', plays: false })
 })
 
+test('a pillow doesn’t try a sound hours after it was chosen', async () => {
+  const pillow = world.devices.find<MusicPillow>(deviceOf('W672M').deviceName)
+  await open('W672M', '/w672m_chooseMusic', { alarm: controls('W672M').alarms?.newAlarm() })
+  document.querySelector<HTMLElement>('.choice-list button')?.click()
+  world.phone.lock()
+  await passHours(2)
+  world.phone.foreground()
+  await pass(20_000)
+  expect(pillow.state.sound).toBe('nothing')
+})
+
 /** A clock doesn't tell of a sound that it tries out. */
 const tellingSound = cases.filter(([kind, page]) => page === 'alarm' || (page === 'sound' && kind !== 'TD640B'))
 test.each(tellingSound)('%s, %s: the sound also ends if somebody has switched off the light', async (kind, page) => {

@@ -1,11 +1,17 @@
+import { beginMoment } from './moment'
+
 type Work<Given extends unknown[]> = (...given: Given) => void
 
-/** Runs only the last call of a burst, `wait` milliseconds after it, so that a device isn't flooded with commands. */
+/**
+ * Runs only the last call of a burst, `wait` milliseconds after it, so that a device isn't flooded with commands. In a
+ * locked phone that may be hours later: then it doesn't run at all.
+ */
 export function throttle<Given extends unknown[]>(work: Work<Given>, wait = 1500): Work<Given> {
   let pending: ReturnType<typeof setTimeout> | undefined
   return (...given) => {
+    const isInTime = beginMoment()
     clearTimeout(pending)
-    pending = setTimeout(() => work(...given), wait)
+    pending = setTimeout(() => isInTime() && work(...given), wait)
   }
 }
 
