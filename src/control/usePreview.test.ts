@@ -238,6 +238,14 @@ test.each(cases)('%s, %s: a preview that the phone couldn’t end is ended later
   expect(does(lamp)).not.toEqual(during)
 })
 
+test('a clock whose messages come late doesn’t go on playing a sound that was tried', async () => {
+  const clock = twin('TD640B')
+  world.faults.set('td640bBleApi.registerPostMsgHanlder', { late: 4000 })
+  await preview('TD640B', 'sound')
+  await leave()
+  expect(clock.state.plays).toBe(false)
+})
+
 const withAlarm = cases.filter(([, page]) => page === 'alarm')
 test.each(withAlarm)(
   '%s, %s: when a preview has ended out of reach, the lamp’s reports count again',

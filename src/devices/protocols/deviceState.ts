@@ -58,7 +58,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     off?: Record<string, Changes<Shown>>
     /** Whether the answer tells of the preview of an alarm. That isn't the user's choice, also on another phone. */
     tellsPreview?: (reported: Reported) => boolean
-    /** The answer doesn't tell of a sound that is tried out. Then each push means that something else has begun. */
+    /** The answer doesn't tell of a sound that is tried out. */
     hidesSounds?: boolean
     /** Reads further settings that the app needs before the first command. */
     readMore?: () => Promise<unknown>
@@ -242,9 +242,10 @@ export function deviceState<Reported extends object, Shown extends object>(
     /** For pushes of the device, which mean that something has changed. */
     onPush() {
       news.value++
-      if (settling || queue.isBusy) return refreshOnceSettled()
-      if (hidesSounds) preview.endUntold()
-      refresh()
+      const isOwn = Boolean(settling) || queue.isBusy
+      if (hidesSounds) preview.hear(isOwn)
+      if (isOwn) refreshOnceSettled()
+      else refresh()
     },
     /** Reactive: the number of pushes. */
     get news() {

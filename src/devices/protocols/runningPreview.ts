@@ -31,6 +31,8 @@ export function runningPreview<Reported extends object>(tells: (reported: Report
   let tryAgain: (() => unknown) | undefined
   /** The device may have got its start. */
   let isSent = false
+  /** The number of commands for which the device's own push is still to come. Over a bad connection it is slow. */
+  let echoes = 0
 
   const isOn = () => begun.value > 0 || isTold.value
   const isStarting = () => Date.now() - begun.value < STARTING
@@ -61,7 +63,11 @@ export function runningPreview<Reported extends object>(tells: (reported: Report
     },
     /** Call this when the user starts it, and again when the command is `sent`. */
     begin(order: { isSilent?: boolean }, sent = false) {
-      if (!isOn()) isAlone = true
+      if (!isOn()) {
+        isAlone = true
+        echoes = 0
+      }
+      if (sent) echoes++
       begun.value = Date.now()
       isSilent = order.isSilent ?? false
       wasTold = false
@@ -94,9 +100,14 @@ export function runningPreview<Reported extends object>(tells: (reported: Report
       compare(activities(reported, isSilent))
       if (wasTold && !isTold.value) setOver()
     },
-    /** Call this when something else has begun of which the reports may not tell. */
-    endUntold() {
-      if (wasTold || isStarting()) return
+    /**
+     * Call this for each push if the reports don't tell of a sound that is tried out. Then a push means that something
+     * else has begun, unless it is about the app's own command.
+     */
+    hear(isOwn: boolean) {
+      const isEcho = isOwn || echoes > 0
+      if (echoes) echoes--
+      if (wasTold || isEcho || isStarting()) return
       isAlone = false
       setOver()
     },
