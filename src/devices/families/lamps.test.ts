@@ -383,6 +383,22 @@ test.each<[Kind, Kind]>([
   expect([light.state.lit, dark.state.lit]).toEqual([true, false])
 })
 
+test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
+  'on a new phone the music of a slow %s can be paused and played at once',
+  async (kind) => {
+    const { sleepAid, lamp } = await connect(kind)
+    world.faults.set(lamp.state.deviceName, { late: 2000 })
+    sleepAid.music?.albums()
+    sleepAid.begin()
+    for (const change of [{ volume: 3 }, { warmth: 60 }, { music: false }]) {
+      await pass(4000)
+      sleepAid.set(change)
+    }
+    await pass(4000)
+    expect([await soon(sleepAid.set({ music: true }), 20_000), lamp.state.plays]).toEqual(['done', true])
+  },
+)
+
 test.each<Kind>(['VEY2_B', 'VEY_RVB'])('volume and repetition of a %s can be changed while it plays', async (kind) => {
   const { sleepAid, alarms, lamp } = await connect(kind)
   await soon(sleepAid.begin())

@@ -81,7 +81,9 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   }
 
   async function play(operation: number, settings: SleepAidSettings): Promise<Outcome> {
-    const { track: musicId, volume, repeatsOne } = settings
+    const { volume, repeatsOne } = settings
+    // A new phone may not have read yet which track the lamp plays.
+    const musicId = settings.track || (list.choose(state.confirmed.sound.track ?? 0) ?? 0)
     const place = list.tracks.findIndex(({ seqid }) => seqid === musicId)
     const track = {
       musicType: OWN_MUSIC,
@@ -93,7 +95,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     const endData = api().musicData(musicFields(track, settings, operation === PLAYER.volume))
     const command = { operation, mode: sound.toSleep, volume: volume || 1, endData }
     const outcome = await tellNow('musicOperation', command)
-    if (outcome === 'done') remember(settings)
+    if (outcome === 'done') remember({ ...settings, track: musicId })
     return outcome
   }
 
