@@ -196,6 +196,28 @@ test('after a night in flight mode a pillow’s night is fetched, also when Blue
   expect(document.body.textContent).toContain('Sleep Period22:31')
 })
 
+test.each<Fault>([{ refuse: 500 }, { silent: true }])(
+  'a pillow’s night comes by itself, also when the phone wakes up with a server that can’t list the devices yet (%o)',
+  async (fault) => {
+    const world = openWorld('2024-03-08T22:30:00')
+    const pillow = await sleepOn(world, 'W318T')
+    await go('/index')
+    await pass(MS_PER_MINUTE)
+    world.phone.background()
+    pillow.move('asleep')
+    await passHours(7)
+    pillow.move('away')
+    await passHours(0.5)
+    world.faults.set('/pro/account/device/info', fault)
+    world.phone.foreground()
+    await pass(8000)
+    world.faults.clear()
+    await pass(MS_PER_MINUTE / 2)
+    expect(document.body.textContent).toContain('Sleep Period22:31')
+    expect(document.querySelector('[role=dialog]')).toBeNull()
+  },
+)
+
 test('a question about many nights works when it is answered hours later', async () => {
   const world = openWorld('2024-03-08T08:00:00')
   const pillow = await sleepOn(world, 'W318T')

@@ -57,6 +57,13 @@ export async function commonCallWhenLogin() {
 }
 
 /**
+ * Seconds for the first answer, which often gets lost while a phone wakes up. Nights wait for it. At the next try a slow
+ * server has more time.
+ */
+const PATIENCE = 15
+let hasFailed = false
+
+/**
  * Another phone may have changed the devices or their roles, or added the partner. Without an answer the old ones stay.
  * Returns false if it is worth another try.
  */
@@ -64,10 +71,12 @@ async function refreshDevices() {
   const store = useRoot()
   // What couldn't be loaded at the log-in is loaded by the tabs.
   if (!store.cookie.sid || !store.known.devices || store.areDevicesCertain) return true
-  const devices = updateDeviceList()
-  const offers = devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
-  await Promise.all([loadRoles(devices, getSceneInfo()), offers, refreshBedCounts()])
-  return store.areDevicesCertain
+  const devices = updateDeviceList(hasFailed ? undefined : PATIENCE)
+  loadRoles(devices, getSceneInfo())
+  devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
+  refreshBedCounts()
+  hasFailed = !(await devices)
+  return !hasFailed
 }
 
 // At each return of the user, whatever screen is open.

@@ -54,8 +54,14 @@ export function useMonitorQuestions(
     if (asks) askForReport(device, sides)
   }
 
-  /** Nights of a Bluetooth monitor also need the network, which may come back later. */
-  const canLook = () => controls.link.state === 'connected' && (!storesNights || store.networkState)
+  /**
+   * Nights of a Bluetooth monitor also need the network, which may come back later. After each return the server must first
+   * say whose the monitor is.
+   */
+  const canLook = () =>
+    controls.link.state === 'connected' &&
+    (!storesNights || store.networkState) &&
+    (!looksAgain || store.areDevicesCertain)
   const look = () => latest(controls.recordingSince(sides.own)).then(checkNight)
   let isChecked = false
   watch(
