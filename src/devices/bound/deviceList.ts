@@ -54,7 +54,7 @@ export async function updateDeviceList(timeout?: number): Promise<boolean> {
   const store = useRoot()
   const listed = new Set(devices.map(({ deviceId }) => deviceId))
   for (const former of store.deviceList) if (!listed.has(former.deviceId)) letGoOf(former)
-  noteDevices(devices, store.deviceList)
+  noteDevices(devices)
   const { getDevice } = store
   store.deviceList = devices.map((device) =>
     withToldVersion({ ...device, upgradeInfo: getDevice(device.deviceType)?.upgradeInfo }),

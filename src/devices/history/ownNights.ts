@@ -12,20 +12,20 @@ import { isMonitorDevice } from '../kinds/registry'
  */
 const changes = listOf(number)
 
-const keyOf = ({ deviceId }: BoundDevice) => `owner_changes_${useRoot().user.userId}_${deviceId}`
-const seenChanges = (device: BoundDevice) => changes(local.get(keyOf(device))) ?? []
+type Named = Pick<BoundDevice, 'deviceId'>
+
+const prefix = () => `owner_changes_${useRoot().user.userId}_`
+const seenChanges = ({ deviceId }: Named) => changes(local.get(prefix() + deviceId)) ?? []
+const keep = ({ deviceId }: Named, changes: number[]) => local.set(prefix() + deviceId, changes)
 const isOwned = (changes: number[]) => changes.length % 2 === 1
 const withChange = (changes: number[], at: number) => [...changes, Math.max(at, ...changes)]
-
-function keep(device: BoundDevice, changes: number[]) {
-  if (isMonitorDevice(device.deviceType)) local.set(keyOf(device), changes)
-}
 
 /** The user has added a device, or has set up their own one again. */
 export function noteArrival(device: BoundDevice) {
   const seen = seenChanges(device)
   // The user may have lain down on a new pillow before adding it.
-  if (!isOwned(seen)) keep(device, withChange(seen, timestamp() - SECONDS_PER_HOUR))
+  if (isMonitorDevice(device.deviceType) && !isOwned(seen))
+    keep(device, withChange(seen, timestamp() - SECONDS_PER_HOUR))
 }
 
 /** If another phone has added the device, only the server knows when. */
@@ -44,25 +44,26 @@ const listedKey = () => `devices_listed_${useRoot().user.userId}`
 const lastListed = () => time(local.get(listedKey())) ?? timestamp()
 
 /** The device has left the account: another user may have it now. */
-export const noteLoss = (device: BoundDevice, since = lastListed()) =>
-  keep(device, withChange(ownerChanges(device), since))
-
-/** The user's other phone has added a device again that this one still knows from before. */
-function noteReturn(known: BoundDevice, listed: BoundDevice) {
-  const arrival = arrivalOnServer(listed)
-  const before = ownerChanges(known)
-  // The clocks of this phone and of the server may differ by their time zones.
-  const isNew = arrival > lastListed() && arrival > Math.max(...before) + SECONDS_PER_DAY
-  if (isNew) keep(known, withChange(withChange(before, lastListed()), arrival))
+export function noteLoss(device: Named, since = lastListed()) {
+  const seen = seenChanges(device)
+  if (isOwned(seen)) keep(device, withChange(seen, since))
 }
 
-/** The server has listed the user's devices. `known`: those that the phone knew before. */
-export function noteDevices(devices: BoundDevice[], known: BoundDevice[]) {
-  for (const device of known) {
-    const listed = devices.find(({ deviceId }) => deviceId === device.deviceId)
-    if (listed) noteReturn(device, listed)
-    else noteLoss(device)
-  }
+/** The user's other phone may have added a monitor, also one that this phone still knows from before. */
+function noteListed(monitor: BoundDevice) {
+  const seen = seenChanges(monitor)
+  const arrival = arrivalOnServer(monitor)
+  if (!isOwned(seen)) return arrival && keep(monitor, withChange(seen, arrival))
+  // The clocks of this phone and of the server may differ by their time zones.
+  const isNew = arrival > lastListed() && arrival > Math.max(...seen) + SECONDS_PER_DAY
+  if (isNew) keep(monitor, withChange(withChange(seen, lastListed()), arrival))
+}
+
+/** The server has listed the user's devices. Those that are missing now may have left during a log-out. */
+export function noteDevices(devices: BoundDevice[]) {
+  const listed = new Set(devices.map(({ deviceId }) => deviceId))
+  for (const deviceId of local.namesAfter(prefix())) if (!listed.has(deviceId)) noteLoss({ deviceId })
+  for (const device of devices) if (isMonitorDevice(device.deviceType)) noteListed(device)
   local.set(listedKey(), timestamp())
 }
 

@@ -23,6 +23,9 @@ function keep(storage: () => Storage) {
       }
     },
     remove: (key: string) => storage().removeItem(key),
+    /** The rest of each key that begins like this. */
+    namesAfter: (start: string) =>
+      Object.keys(storage()).flatMap((key) => (key.startsWith(start) ? key.slice(start.length) : [])),
   }
 }
 

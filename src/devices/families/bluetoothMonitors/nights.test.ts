@@ -233,6 +233,28 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
     await visit(monitor)
     expect(arrivalsOf(world, monitor)).toEqual([1, 0, 0, 1])
   })
+
+  test.each(['this phone', 'another phone'])(
+    'also after it was lent while the user was logged out, and is added again on %s',
+    async (phone) => {
+      const { refreshBoundDeviceList } = await import('../../bound/deviceList')
+      await add()
+      await soon(refreshBoundDeviceList())
+      await pass(MS_PER_DAY)
+      await visit(monitor)
+      const { endLogin } = await import('../../../people/forgetUser')
+      endLogin('')
+      world.server.devices.bind(NOAH, bound)
+      await pass(2 * MS_PER_DAY)
+      if (phone === 'another phone') world.server.devices.bind(1001, { ...bound, createTime: '2024-03-11 21:00:00' })
+      await openApp(world)
+      await soon((await import('../../bound/deviceList')).refreshBoundDeviceList())
+      if (phone === 'this phone') await add()
+      await pass(MS_PER_DAY)
+      await visit(monitor)
+      expect(arrivalsOf(world, monitor)).toEqual([1, 0, 0, 1])
+    },
+  )
 })
 
 describe('with a second phone of the user', () => {
