@@ -234,6 +234,21 @@ test('the app doesn’t report another side of a bed than the one that the accou
   expect(says()).toContain('Device Already Exists')
 })
 
+test('“Continue” also succeeds after the answers to the first try were lost, when the side is the user’s already', async () => {
+  const { deviceId, deviceName, deviceType } = (await search('R600')).state
+  const device = { deviceId, deviceName, deviceType, deviceVersion: '1.53' }
+  await go('/selectleftright', { device, bed: { places: 2, taken: [] } })
+  await pass(MS_PER_SECOND)
+  await tap('Left')
+  world.faults.set(BIND, { lost: true }, 1)
+  world.faults.set('/pro/account/device/info', { refuse: 500 }, 1)
+  await tap('Continue', 100 * MS_PER_SECOND)
+  expect([world.server.devices.userOn(deviceId, 0), useRoot().deviceList]).toEqual([NOAH, []])
+  await tap('Continue')
+  expect(says()).not.toContain('you will replace that user')
+  expect(useRoot().getDevice(deviceType)).toMatchObject({ deviceId, leftRight: 0 })
+})
+
 test('a side that somebody else gets while the user chooses is shown as taken, and only then replaced', async () => {
   const { deviceId, deviceName, deviceType } = (await search('R600')).state
   const device = { deviceId, deviceName, deviceType, deviceVersion: '1.53' }

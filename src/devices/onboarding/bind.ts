@@ -13,7 +13,7 @@ import { onboardingOf } from './onboarding'
 export const HAS_KIND = 2015
 
 /** An earlier request may have succeeded, and only its answer was lost. */
-async function isBound({ deviceId, deviceType, leftRight = 0 }: BoundDevice) {
+export async function isBound({ deviceId, deviceType, leftRight = 0 }: BoundDevice) {
   await refreshBoundDeviceList()
   const own = useRoot().getDevice(deviceType)
   return own?.deviceId === deviceId && (own.leftRight ?? 0) === leftRight
