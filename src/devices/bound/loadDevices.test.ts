@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test } from 'vitest'
 import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
-import { openWorld, signIn, soon } from '../../../tests/world'
+import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import { DataManager } from '../../platform/storage/dataManager'
 import { useRoot } from '../../store/root'
 import { loadFamilies } from '../capabilities/controlsOf'
@@ -95,6 +95,16 @@ test('when the app comes back, a refused request about firmware leaves the known
   world.faults.set('/pro/version/h5DevcieVersion/get', { refuse: 500 })
   await soon(refreshBoundDeviceList())
   expect(offers()).toEqual(known)
+})
+
+test('the devices are also certain after a glance at another app, while the rest was still loading', async () => {
+  world.faults.set('/pro/scene/info', { late: 3000 })
+  const loading = commonCallWhenLogin()
+  await pass(2000)
+  world.phone.background()
+  world.phone.foreground()
+  await soon(loading, 20_000)
+  expect(root.areDevicesCertain).toBe(true)
 })
 
 test('a log-out removes the devices, also for the next launch', async () => {

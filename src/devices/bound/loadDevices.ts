@@ -69,8 +69,9 @@ let hasFailed = false
  */
 async function refreshDevices() {
   const store = useRoot()
-  // What couldn't be loaded at the log-in is loaded by the tabs.
-  if (!store.cookie.sid || !store.known.devices || store.areDevicesCertain) return true
+  if (!store.cookie.sid || store.areDevicesCertain) return true
+  // The log-in is still loading them, or the tabs do after a failure.
+  if (!store.known.devices) return false
   const devices = updateDeviceList(hasFailed ? undefined : PATIENCE)
   loadRoles(devices, getSceneInfo())
   devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
