@@ -59,9 +59,7 @@ export function useMonitorQuestions(
    * say whose the monitor is.
    */
   const canLook = () =>
-    controls.link.state === 'connected' &&
-    (!storesNights || store.networkState) &&
-    (!looksAgain || store.areDevicesCertain)
+    controls.link.state === 'connected' && store.areDevicesCertain && (!storesNights || store.networkState)
   const look = () => latest(controls.recordingSince(sides.own)).then(checkNight)
   let isChecked = false
   watch(
