@@ -53,7 +53,7 @@ export function noteLoss(device: Named, since = lastListed()) {
 function noteListed(monitor: BoundDevice) {
   const seen = seenChanges(monitor)
   const arrival = arrivalOnServer(monitor)
-  if (!isOwned(seen)) return arrival && keep(monitor, withChange(seen, arrival))
+  if (!isOwned(seen)) return keep(monitor, withChange(seen, arrival))
   // The clocks of this phone and of the server may differ by their time zones.
   const isNew = arrival > lastListed() && arrival > Math.max(...seen) + SECONDS_PER_DAY
   if (isNew) keep(monitor, withChange(withChange(seen, lastListed()), arrival))
