@@ -80,8 +80,8 @@ export async function refreshBoundDeviceUpgradeVersions(timeout?: number): Promi
 /** Loads the devices and then their firmware offers. Returns false if either fails. */
 export const refreshBoundDeviceList = async () => (await updateDeviceList()) && refreshBoundDeviceUpgradeVersions()
 
-/** Seconds that a sync waits for the list. */
-const PATIENCE = 15
+/** Seconds that a sync waits for the list. While a phone wakes up, an answer often gets lost. */
+export const PATIENCE = 15
 
 /**
  * Call it before the app ends a recording or fetches nights: another user may have the monitor now, or another side of the

@@ -6,7 +6,7 @@ import { getDeviceConfig } from '../kinds/registry'
 import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
-import { refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
+import { PATIENCE, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
 
 async function findNewFirmware() {
   await refreshBoundDeviceUpgradeVersions()
@@ -56,11 +56,7 @@ export async function commonCallWhenLogin() {
   useRoot().known = { devices: isKnown, names: hasServerTexts() }
 }
 
-/**
- * Seconds for the first answer, which often gets lost while a phone wakes up. Nights wait for it. At the next try a slow
- * server has more time.
- */
-const PATIENCE = 15
+/** The last try has failed. A slow server gets more time at the next one. */
 let hasFailed = false
 
 /**
