@@ -268,6 +268,18 @@ test('when the user comes back, a monitor that somebody else has taken over is g
   expect(await look(world)).toContain("You haven't added any devices yet")
 })
 
+test('the question about a night goes with its monitor', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  await go('/index')
+  mattress.move('asleep')
+  await passHours(7)
+  world.phone.background()
+  expect(await look(world)).toContain('View Report Now')
+  takeOver(world, mattress)
+  expect(await look(world)).not.toContain('View Report Now')
+})
+
 test('the loading layer goes with the tab that has waited for an answer', async () => {
   const world = openWorld('2024-03-08T22:30:00')
   const mattress = await sleepOn(world, 'R600', '1.00')
