@@ -12,7 +12,7 @@ import { isMonitorDevice } from '../kinds/registry'
  */
 const changes = listOf(number)
 
-type Named = Pick<BoundDevice, 'deviceId'>
+type Named = Pick<BoundDevice, 'deviceId' | 'createTime'>
 
 const prefix = () => `owner_changes_${useRoot().user.userId}_`
 const seenChanges = ({ deviceId }: Named) => changes(local.get(prefix() + deviceId)) ?? []
@@ -29,12 +29,12 @@ export function noteArrival(device: BoundDevice) {
 }
 
 /** If another phone has added the device, only the server knows when. */
-function arrivalOnServer({ createTime = '' }: BoundDevice) {
+function arrivalOnServer({ createTime = '' }: Named) {
   const at = Date.parse(createTime.replace(' ', 'T')) / 1000 - SECONDS_PER_HOUR
   return at < timestamp() ? at : 0
 }
 
-function ownerChanges(device: BoundDevice) {
+function ownerChanges(device: Named) {
   const seen = seenChanges(device)
   return isOwned(seen) ? seen : withChange(seen, arrivalOnServer(device))
 }
@@ -43,17 +43,18 @@ function ownerChanges(device: BoundDevice) {
 const listedKey = () => `devices_listed_${useRoot().user.userId}`
 const lastListed = () => time(local.get(listedKey())) ?? timestamp()
 
+const lose = (monitor: Named, since = lastListed()) => keep(monitor, withChange(ownerChanges(monitor), since))
+
 /** The device has left the account: another user may have it now. */
-export function noteLoss(device: Named, since = lastListed()) {
-  const seen = seenChanges(device)
-  if (isOwned(seen)) keep(device, withChange(seen, since))
+export function noteLoss(device: BoundDevice, since?: number) {
+  if (isMonitorDevice(device.deviceType)) lose(device, since)
 }
 
 /** The user's other phone may have added a monitor, also one that this phone still knows from before. */
 function noteListed(monitor: BoundDevice) {
   const seen = seenChanges(monitor)
   const arrival = arrivalOnServer(monitor)
-  if (!isOwned(seen)) return keep(monitor, withChange(seen, arrival))
+  if (!isOwned(seen)) return arrival && keep(monitor, withChange(seen, arrival))
   // The clocks of this phone and of the server may differ by their time zones.
   const isNew = arrival > lastListed() && arrival > Math.max(...seen) + SECONDS_PER_DAY
   if (isNew) keep(monitor, withChange(withChange(seen, lastListed()), arrival))
@@ -62,7 +63,9 @@ function noteListed(monitor: BoundDevice) {
 /** The server has listed the user's devices. Those that are missing now may have left during a log-out. */
 export function noteDevices(devices: BoundDevice[]) {
   const listed = new Set(devices.map(({ deviceId }) => deviceId))
-  for (const deviceId of local.namesAfter(prefix())) if (!listed.has(deviceId)) noteLoss({ deviceId })
+  for (const deviceId of local.namesAfter(prefix())) {
+    if (!listed.has(deviceId) && isOwned(seenChanges({ deviceId }))) lose({ deviceId })
+  }
   for (const device of devices) if (isMonitorDevice(device.deviceType)) noteListed(device)
   local.set(listedKey(), timestamp())
 }
