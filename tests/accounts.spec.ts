@@ -248,6 +248,19 @@ test.describe('a partner on the free side of the mattress', () => {
     expect(await partnerSide(phone)).toMatchObject({ userId: 1004 })
   })
 
+  test('gets no side of a mattress that was sold meanwhile', async ({ phone }) => {
+    await phone.world(({ phone, server }) => {
+      phone.background()
+      for (const side of server.devices.bindings('38000001')) server.devices.drop(side)
+      const bed = { deviceId: '38000001', deviceName: 'R600000000038', deviceType: 38, deviceVersion: '1.50' }
+      server.devices.bind(1005, { ...bed, leftRight: 0 })
+      phone.foreground()
+    })
+    await logInPartner(phone, { name: 'chloe@example.com', password: 'clairdelune4' })
+    await says(phone, 'Adding failed')
+    expect(await partnerSide(phone)).toBeUndefined()
+  })
+
   test('cannot bind a second mattress of the same kind', async ({ phone }) => {
     await phone.world(({ server }) => {
       const bed = { deviceId: '38000002', deviceName: 'R600000000039', deviceType: 38, deviceVersion: '1.50' }

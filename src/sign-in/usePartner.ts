@@ -1,10 +1,13 @@
+import { findObstacle } from '../devices/bound/deviceList'
 import { getProductName } from '../devices/kinds/display'
+import { t } from '../i18n'
 import type { Login } from '../people/signIn'
 import { api, type Caller } from '../platform/server/client'
 import { type BoundDevice, device as readDevice, type SideUser } from '../platform/server/deviceRecords'
 import { ask } from '../ui/alerts/ask'
 import { askToReplace } from '../ui/alerts/deviceQuestions'
 import { loading } from '../ui/components/loading'
+import { toast } from '../ui/components/toast'
 import { useWhileOpen } from '../ui/lifetime'
 import { cameByTap, go, goBack, hasLostRecords, useQuery, useRecord } from '../ui/navigation'
 import { bindSide, newPartner } from './partner'
@@ -66,7 +69,15 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
     return answer === 'confirm'
   }
 
+  function giveUp() {
+    loading.close()
+    toast(t('add_failed'))
+    goBack(screensBack)
+  }
+
   async function bind(login: Login) {
+    // The bed may have been sold since the screen was opened. Its new user must not get a stranger for the other side.
+    if ((await whileOpen(findObstacle(side))) === 'monitorAway') return giveUp()
     const as = person.as(login)
     const { deviceId, deviceType, leftRight = 0 } = side
     const sleeper = await whileOpen(api.getBindUserInfo({ deviceId, deviceType, leftRight }))
