@@ -106,6 +106,7 @@ export default [
     screens: {
       'pillow ends phone music': async (phone) => {
         await openMusic(phone)
+        await says(phone, 'Smart Stop')
         await phone.world(({ devices }, name) => devices.find<MusicPillow>(name).playPhone(), MUSIC_PILLOW)
         await phone.pass(3000)
         await tap(phone, 'Music')
