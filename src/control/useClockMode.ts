@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { Controls } from '../devices/capabilities/controls'
-import { clockMode } from '../people/sleepReminder'
 import type { ClockMode } from '../platform/time/dateFormat'
+import { clockMode } from '../store/clockMode'
 
 /** The device's time format. The phone's format is used if the device has no clock, or hasn't reported it yet. */
 export const useClockMode = (controls: Controls) =>

@@ -4,15 +4,12 @@ import { keepTrying } from '../platform/keepTrying'
 import { api } from '../platform/server/client'
 import type { SleepReminderRecord } from '../platform/server/records'
 import { timestamp } from '../platform/time/clock'
-import { type ClockMode, clockPattern, dateFormat, type TimeOfDay } from '../platform/time/dateFormat'
+import { type TimeOfDay, timeStrWithMode } from '../platform/time/dateFormat'
+import { clockMode } from '../store/clockMode'
 import { useRoot } from '../store/root'
 
 /** What the picker offers while there is no reminder. */
 const USUAL_BEDTIME: TimeOfDay = { hour: 22, minute: 0 }
-
-/** A time of day as the user reads it: "22:00", or "10:00 p.m.". */
-export const timeStrWithMode = (hour: number, minute: number, mode: ClockMode) =>
-  dateFormat({ hour, minute }, clockPattern(mode))
 
 /** Epoch seconds at which the clock shows this time next, after `earliest`. The minute of `earliest` still counts. */
 export function nextReminderTimestamp(hour: number, minute: number, earliest = timestamp()): number {
@@ -25,9 +22,6 @@ export function nextReminderTimestamp(hour: number, minute: number, earliest = t
 
 /** The phone's notice comes so many seconds before bedtime. */
 const NOTICE_AHEAD = 300
-
-/** How the phone shows a time of day. */
-export const clockMode = (): ClockMode => (useRoot().timeMode === 1 ? 24 : 12)
 
 /** Replaces the phone's notice of the next bedtime. A reminder that is switched off only removes it. */
 function schedule({ flag, hour, minute }: SleepReminderRecord, earliest = timestamp()) {

@@ -1,7 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { t } from '../../i18n'
-import { clockMode, refreshReminder, saveReminder, timeStrWithMode } from '../../people/sleepReminder'
-import type { TimeOfDay } from '../../platform/time/dateFormat'
+import { refreshReminder, saveReminder } from '../../people/sleepReminder'
+import { type TimeOfDay, timeStrWithMode } from '../../platform/time/dateFormat'
+import { clockMode } from '../../store/clockMode'
 import { useRoot } from '../../store/root'
 import { toast } from '../../ui/components/toast'
 

@@ -55,3 +55,7 @@ export function dateFormat(value: Date | Partial<DateParts> | string | undefined
   const at = given instanceof Date ? partsOf(given) : { ...partsOf(new Date()), ...given }
   return pattern.replace(/\w+/g, (word) => words[word]?.(at) ?? word)
 }
+
+/** A time of day as the user reads it. */
+export const timeStrWithMode = (hour: number, minute: number, mode: ClockMode) =>
+  dateFormat({ hour, minute }, clockPattern(mode))
