@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { Attempt } from '../devices/attempt'
 import { updateDeviceWifi } from '../devices/bound/wifiName'
 import { getDeviceConfig } from '../devices/kinds/registry'
-import { bindOnlineDevice, joinWifi, type Reached } from '../devices/onboarding/joinWifi'
+import { bindOnlineDevice, wifiJoiner } from '../devices/onboarding/joinWifi'
 import { isOwn } from '../devices/onboarding/newDevice'
 import type { BedPlaces } from '../devices/onboarding/onboarding'
 import type { HomeNetwork, WifiFailure } from '../devices/onboarding/wifiSetup'
@@ -33,11 +33,8 @@ export function useWifiSetup(move: WifiSetupQuery) {
   const onAdded = useDeviceAdded()
   const kind = Number(deviceType)
   const isMove = fromWhere === 'configWifi'
-  /**
-   * The phone may be in the network of another user's lamp. A change of the network is only for the user's own device.
-   */
-  const isMeant = isMove ? isOwn : undefined
-  const reached: Reached = {}
+  // The phone may be in the network of another user's lamp. A change of the network is only for the user's own device.
+  const wifi = wifiJoiner(kind, device, home, isMove ? isOwn : undefined)
 
   /** With this query, going back leads to the home page. */
   const chooseNext = () => replace('/selectdevice', { fromWhere: 'welcome' })
@@ -52,7 +49,7 @@ export function useWifiSetup(move: WifiSetupQuery) {
   async function start() {
     const running = new Attempt()
     attempt.value = running
-    const found = await joinWifi(running, kind, device, home, isMeant, reached)
+    const found = await wifi.join(running)
     if (isMove) return noteMove(found)
     if (bed && bed.places > 1) return replace('/selectleftright', { device: found, bed })
     const { twoSided } = getDeviceConfig(kind)
@@ -65,7 +62,7 @@ export function useWifiSetup(move: WifiSetupQuery) {
 
   /** The device may have got a wrong password, unless it is online, or only the phone was away. */
   function retry() {
-    if (reached.isOnline || attempt.value.shown.reason === ('phoneAway' satisfies WifiFailure)) start()
+    if (wifi.isOnline || attempt.value.shown.reason === ('phoneAway' satisfies WifiFailure)) start()
     else tryAgain(move)
   }
 

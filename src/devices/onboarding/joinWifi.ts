@@ -13,34 +13,36 @@ const BIND_TIMEOUT = 65 * MS_PER_SECOND
 
 const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 
-/** What the set-up of a device has reached. After a failure the next try only does the rest. */
-export interface Reached {
-  /** The device with its own data. It has the Wi-Fi settings. */
-  configured?: BoundDevice
-  isOnline?: true
-}
-
 /**
- * Connects a device to the Wi-Fi. `device` is missing if it is set up in its own network, where it first has to be
- * read.
+ * Connects a device to the Wi-Fi. `device` is missing if it is set up in its own network, where it first has to be read.
+ * After a failure the next `join` only does what is missing.
  */
-export async function joinWifi(
-  attempt: Attempt,
+export function wifiJoiner(
   kind: DeviceKindCode,
   device: BoundDevice | undefined,
   home: HomeNetwork,
   isMeant: IsMeant = () => true,
-  reached: Reached = {},
-): Promise<BoundDevice> {
-  const { setUp, ownNetwork } = await attempt.until(onboardingOf(kind))
-  const wifi = (device && setUp?.(device)) ?? ownNetwork
-  if (!wifi || (device && !isMeant(device))) return giveUp(attempt, 'away')
-  attempt.limit(wifi.timeout, 'offline' satisfies WifiFailure)
-  attempt.climbTo(99, wifi.timeout / 100)
-  reached.configured ??= await attempt.until(wifi.configure(attempt, home, isMeant))
-  if (!reached.isOnline) await attempt.until(wifi.waitUntilJoined(attempt, reached.configured))
-  reached.isOnline = true
-  return reached.configured
+) {
+  /** The device with its own data, once it has the Wi-Fi settings. */
+  let configured: BoundDevice | undefined
+  let isOnline = false
+
+  return {
+    get isOnline() {
+      return isOnline
+    },
+    async join(attempt: Attempt): Promise<BoundDevice> {
+      const { setUp, ownNetwork } = await attempt.until(onboardingOf(kind))
+      const wifi = (device && setUp?.(device)) ?? ownNetwork
+      if (!wifi || (device && !isMeant(device))) return giveUp(attempt, 'away')
+      attempt.limit(wifi.timeout, 'offline' satisfies WifiFailure)
+      attempt.climbTo(99, wifi.timeout / 100)
+      configured ??= await attempt.until(wifi.configure(attempt, home, isMeant))
+      if (!isOnline) await attempt.until(wifi.waitUntilJoined(attempt, configured))
+      isOnline = true
+      return configured
+    },
+  }
 }
 
 /** Adds a device that is online to the account. */

@@ -32,16 +32,16 @@ async function prepare({ state, deviceType }: Device) {
 async function bring(device: Device) {
   const { Attempt } = await import('../attempt')
   const { addNearbyDevice } = await import('./addNearbyDevice')
-  const { joinWifi, bindOnlineDevice } = await import('./joinWifi')
+  const { wifiJoiner, bindOnlineDevice } = await import('./joinWifi')
   const { disconnect } = await import('./setupLink')
   const { readNewDevice } = await import('./newDevice')
   const attempt = new Attempt()
   const press = () => setTimeout(() => (device as BluetoothMonitor).pressButton(), 3 * MS_PER_SECOND)
 
-  async function moveInWith(known?: Parameters<typeof joinWifi>[2]) {
+  async function moveInWith(known?: Parameters<typeof wifiJoiner>[1]) {
     const pairing = new Attempt()
     const { ssid, password } = world.devices.networks[0]
-    const found = await joinWifi(pairing, device.deviceType, known, { ssid, password })
+    const found = await wifiJoiner(device.deviceType, known, { ssid, password }).join(pairing)
     await bindOnlineDevice(
       pairing,
       device.model.sides ? { ...found, deviceSingleORDouble: 'double', leftRight: 1 } : found,
