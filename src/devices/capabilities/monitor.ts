@@ -29,6 +29,13 @@ export interface SideState {
   isDeaf: boolean
 }
 
+export interface SyncOptions {
+  /** Also ends the recording, always on the user's own side. This is the default, and monitors on Wi-Fi always do it. */
+  endsNight?: boolean
+  /** Milliseconds to wait for a monitor that uploads its night by itself. */
+  timeout?: number
+}
+
 /**
  * A sleep monitor, whether it is reached over the device server or over Bluetooth. Sides of the bed: 0 left, 1 right.
  */
@@ -41,11 +48,8 @@ export interface Monitor {
   followLive(side: number, listener: (reading: Reading) => void, fail?: () => void): () => void
   /** When the recording of a side began, in epoch seconds; 0 if there is none, `undefined` if the monitor doesn't tell. */
   recordingSince(side: number): Promise<number | undefined>
-  /**
-   * Syncs the monitor's nights with the server. `endsNight`: also ends the recording, always on the user's own side.
-   * `timeout`: how long to wait for a monitor that uploads its night by itself, in milliseconds.
-   */
-  bringNights(attempt: Attempt, shownSide: number, endsNight?: boolean, timeout?: number): Promise<NightEnd>
+  /** Syncs the monitor's nights with the server. */
+  bringNights(attempt: Attempt, shownSide: number, options?: SyncOptions): Promise<NightEnd>
   /** Calls `listener` when the monitor has uploaded a night by itself. Returns the function that ends this. */
   followNights?(listener: () => void): () => void
   /** Left and right; `undefined` until the bed has answered. */

@@ -99,7 +99,7 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
      * Only one transfer can run at a time. Calls during it share its outcome, also after the user has opened another
      * page.
      */
-    bringNights(attempt, _, endsNight = true) {
+    bringNights(attempt, _, { endsNight = true } = {}) {
       running ??= bring(endsNight).finally(() => {
         running = undefined
       })

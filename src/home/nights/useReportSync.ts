@@ -47,7 +47,7 @@ export function useReportSync(
   async function bring({ bringNights }: Monitor, endsNight: boolean): Promise<NightEnd> {
     const { value: own } = attempt
     const hasCome = expectNight()
-    const end = await own.until(bringNights(own, sides.shown, endsNight))
+    const end = await own.until(bringNights(own, sides.shown, { endsNight }))
     if (end === 'monitorAway' || end === 'serverAway') {
       // Some of the nights may have been uploaded before.
       if (isNearby) hasCome()

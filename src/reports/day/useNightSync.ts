@@ -55,7 +55,8 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
     attempt = new Attempt()
     syncing.value = true
     const { twoSided } = getDeviceConfig(device.deviceType)
-    const end = await attempt.until(monitor.bringNights(attempt, shownSide, true, twoSided ? undefined : PAD_UPLOAD))
+    const timeout = twoSided ? undefined : PAD_UPLOAD
+    const end = await attempt.until(monitor.bringNights(attempt, shownSide, { timeout }))
     syncing.value = false
     if (end === 'onTheWay' || end === 'serverAway') followLateNights(monitor)
     tell(end, { kind: device.deviceType, monitor, again: () => sync(shownSide) })

@@ -122,7 +122,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
   }
 
   return {
-    async bringNights(attempt, shownSide, _, timeout = UPLOAD_TIMEOUT) {
+    async bringNights(attempt, shownSide, { timeout = UPLOAD_TIMEOUT } = {}) {
       // A report that the server already has must not count as the new one.
       const [obstacle] = await Promise.all([findObstacle(device), getLastReportSummery()])
       if (obstacle) return obstacle
