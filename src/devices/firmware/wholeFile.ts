@@ -2,6 +2,7 @@ import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
 import type { WholeFileApi } from '../../platform/kit/firmware'
 import { versionInHundredths } from '../../platform/versionNumber'
 import type { BluetoothConnection } from '../links/overBluetooth'
+import { transfer } from '../links/transfer'
 import type { SendFirmware } from './firmwareFile'
 
 const SILENCE = 30_000
@@ -15,7 +16,7 @@ export const wholeFile =
     const { devVer, crcDes, crcBin } = firmware
     const summary = { version: versionInHundredths(devVer), length: bytes.length, crcDes, crcBin, _retryTimes: 3 }
     if (!(await attempt.until(link.askNow('sendUpgradeInfo', summary))).ok) return false
-    const sent = link.transfer((api, goesOn, completion) =>
+    const sent = transfer(link, (api, goesOn, completion) =>
       api.sendHoleUpgradePacket({
         packet: bytes,
         offset: 0,

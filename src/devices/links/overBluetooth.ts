@@ -13,7 +13,7 @@ import {
 import type { MessageSize } from '../../platform/kit/firmware'
 import { ask, kit } from '../../platform/kit/kit'
 import type { AnswerOf, KitFailure, NeededReader, Readers, Sent } from '../../platform/kit/operation'
-import { done, type Result } from '../../platform/result'
+import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { beginMoment } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
@@ -29,12 +29,6 @@ const SEARCH = { monitor: 10_000, sleepAid: 6000 }
 const CONNECT = 10_000
 /** Milliseconds that a device needs after connecting before it answers requests, and between two tries. */
 const SETTLES = 500
-/**
- * Milliseconds without data after which a transfer has failed, and those to add for each night that only comes at its
- * end.
- */
-const SILENCE = 30_000
-const ONE_NIGHT = 10_000
 
 /** How a family communicates over Bluetooth. */
 interface BluetoothProtocol<Api extends BluetoothApi> {
@@ -147,35 +141,6 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     if (!this.isUp && !((await this.connect()) && isInTime())) return { ok: false, code: kit().BLE_RET.status.fail }
     const readers = [this.protocol.readers] as unknown as NeededReader<Api, Name>
     return ask(this.protocol.api(), name, record, ...readers)
-  }
-
-  /**
-   * Runs a long operation with many callbacks and a final one. Other commands don't wait for it. Each callback has to
-   * call `goesOn`, which returns false once the transfer is over. `nights`: how many are still to come.
-   */
-  async transfer(
-    begin: (api: Api, goesOn: (nights?: number) => boolean, completion: (code: number) => void) => void,
-  ): Promise<Result<undefined, KitFailure>> {
-    const { suc, fail, timeout } = kit().BLE_RET.status
-    if (!(await this.connect())) return { ok: false, code: fail }
-    return new Promise((resolve) => {
-      let isOver = false
-      let silence: ReturnType<typeof setTimeout>
-      const end = (code: number) => {
-        isOver = true
-        clearTimeout(silence)
-        resolve(code === suc ? done(undefined) : { ok: false, code })
-        stop()
-      }
-      const goesOn = (nights = 0) => {
-        clearTimeout(silence)
-        if (!isOver) silence = setTimeout(end, SILENCE + nights * ONE_NIGHT, timeout)
-        return !isOver
-      }
-      const stop = this.whileConnected(() => () => end(fail))
-      goesOn()
-      begin(this.protocol.api(), goesOn, end)
-    })
   }
 
   /**

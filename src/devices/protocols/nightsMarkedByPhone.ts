@@ -12,6 +12,7 @@ import type { NightStore } from '../history/nightStore'
 import { ownNights } from '../history/ownNights'
 import { getDeviceConfig } from '../kinds/registry'
 import type { BluetoothConnection } from '../links/overBluetooth'
+import { transfer } from '../links/transfer'
 
 /** The shortest night of a clip-on monitor that is uploaded, in minutes. */
 const SHORTEST = 180
@@ -58,7 +59,7 @@ export function nightsMarkedByPhone<Api extends BluetoothApi>(
     fetch(listener, tell) {
       const now = timestamp()
       const own = ownNights(device)
-      return link.transfer((api, goesOn, completion) =>
+      return transfer(link, (api, goesOn, completion) =>
         fetch(api, {
           startTime: Math.max(mark() ?? 0, own.since) + 1,
           endTime: now - (now % SECONDS_PER_MINUTE),

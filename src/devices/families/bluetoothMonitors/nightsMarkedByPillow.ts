@@ -10,6 +10,7 @@ import { useRoot } from '../../../store/root'
 import type { NightStore } from '../../history/nightStore'
 import { ownNights } from '../../history/ownNights'
 import type { BluetoothConnection } from '../../links/overBluetooth'
+import { transfer } from '../../links/transfer'
 
 /** Nights in one upload. */
 const BATCH = 7
@@ -59,7 +60,7 @@ export function nightsMarkedByPillow(link: BluetoothConnection<MarkingPillowApi>
       return { ok: true, data: starts.filter(isMissing) }
     },
     fetch: (listener) =>
-      link.transfer((api, goesOn, completion) =>
+      transfer(link, (api, goesOn, completion) =>
         api.downloadNewPillowHistoryData({
           startTime: 0,
           endTime: timestamp(),

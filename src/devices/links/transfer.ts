@@ -1,0 +1,47 @@
+import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
+import { kit } from '../../platform/kit/kit'
+import type { KitFailure } from '../../platform/kit/operation'
+import { done, type Result } from '../../platform/result'
+import type { BluetoothConnection } from './overBluetooth'
+
+/**
+ * Milliseconds without data after which a transfer has failed, and those to add for each night that only comes at its
+ * end.
+ */
+const SILENCE = 30_000
+const ONE_NIGHT = 10_000
+
+/**
+ * Runs a long operation over Bluetooth, with many callbacks and a final one. Other commands don't wait for it. Each
+ * callback has to call `goesOn`, which returns false once the transfer is over. `nights`: how many are still to come.
+ */
+export async function transfer<Api extends BluetoothApi>(
+  link: BluetoothConnection<Api>,
+  begin: (api: Api, goesOn: (nights?: number) => boolean, completion: (code: number) => void) => void,
+): Promise<Result<undefined, KitFailure>> {
+  const { suc, fail, timeout } = kit().BLE_RET.status
+  if (!(await link.connect())) return { ok: false, code: fail }
+  return new Promise((resolve) => {
+    let isOver = false
+    let silence: ReturnType<typeof setTimeout>
+    const end = (code: number) => {
+      isOver = true
+      clearTimeout(silence)
+      resolve(code === suc ? done(undefined) : { ok: false, code })
+      stop()
+    }
+    const goesOn = (nights = 0) => {
+      clearTimeout(silence)
+      if (!isOver) silence = setTimeout(end, SILENCE + nights * ONE_NIGHT, timeout)
+      return !isOver
+    }
+    let api: Api | undefined
+    const stop = link.whileConnected((connected) => {
+      api = connected
+      return () => end(fail)
+    })
+    if (!api) return end(fail)
+    goesOn()
+    begin(api, goesOn, end)
+  })
+}
