@@ -2,7 +2,7 @@ import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { scoped } from '../../platform/storage/local'
 import { getDeviceConfig } from '../kinds/registry'
 import type { Controls, MakeControls } from './controls'
-import { resumable } from './resumable'
+import { makeResumable } from './makeResumable'
 
 /** Each family's folder says how its devices do what the screens ask. */
 const folders = import.meta.glob<MakeControls>('../families/*/controls.ts', { import: 'default' })
@@ -24,7 +24,7 @@ function make(device: BoundDevice): Controls | undefined {
   const makeControls = families.get(family)
   if (!makeControls) throw new Error(`Call loadFamilies before controlsOf: ${family}`)
   const controls = makeControls(device)
-  if (controls.sleepAid) resumable(controls.sleepAid, scoped(device.deviceId, 'usualSleepAidMinutes'))
+  if (controls.sleepAid) makeResumable(controls.sleepAid, scoped(device.deviceId, 'usualSleepAidMinutes'))
   return controls
 }
 

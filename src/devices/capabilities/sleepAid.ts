@@ -59,7 +59,7 @@ export interface SleepAid extends EndChoices {
    */
   begin(isWanted?: () => boolean, change?: Partial<SleepAidSettings>): Promise<Outcome>
   set(change: Partial<SleepAidSettings>): Promise<Outcome>
-  /** Returns the function that lets it continue what it does now, for the rest of its time. See `resumable`. */
+  /** Returns the function that lets it continue what it does now, for the rest of its time. See `makeResumable`. */
   pause?(): () => unknown
   /** Call this when the page is left: stores the settings in the device, for when its own key starts the sleep aid. */
   leave?(): void

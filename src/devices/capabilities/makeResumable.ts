@@ -1,14 +1,13 @@
 import { local } from '../../platform/storage/local'
+import { MS_PER_MINUTE } from '../../platform/time/units'
 import type { Outcome } from './outcome'
 import type { SleepAid, SleepAidSettings } from './sleepAid'
-
-const MINUTE = 60_000
 
 /**
  * Lets a sleep aid continue after an interruption. Devices don't tell how much of its time is left, so the app notes
  * when it ends. `key`: there the phone stores the user's minutes while the device has only the rest of them.
  */
-export function resumable(sleepAid: SleepAid, key: string): SleepAid {
+export function makeResumable(sleepAid: SleepAid, key: string) {
   const { begin, set } = sleepAid
   const runs = () => Boolean(sleepAid.state.light || sleepAid.state.music)
   const usual = () => Number(local.get(key)) || undefined
@@ -21,7 +20,7 @@ export function resumable(sleepAid: SleepAid, key: string): SleepAid {
     const outcome = await command
     const { minutes } = sleepAid.state
     if (outcome === 'done' && runs()) {
-      ends = Date.now() + minutes * MINUTE
+      ends = Date.now() + minutes * MS_PER_MINUTE
       if (minutes === usual()) local.remove(key)
     }
     return outcome
@@ -37,7 +36,7 @@ export function resumable(sleepAid: SleepAid, key: string): SleepAid {
     return start(set({ ...change, minutes: left }))
   }
 
-  return Object.assign(sleepAid, {
+  Object.assign(sleepAid, {
     begin: (isWanted?: () => boolean) => (runs() ? begin(isWanted) : start(begin(isWanted, asUsual()))),
     set(change: Partial<SleepAidSettings>) {
       if (change.minutes) {
@@ -49,8 +48,8 @@ export function resumable(sleepAid: SleepAid, key: string): SleepAid {
     },
     pause() {
       const { state } = sleepAid
-      const end = ends > Date.now() ? ends : Date.now() + state.minutes * MINUTE
-      return () => resume(state, Math.ceil((end - Date.now()) / MINUTE))
+      const end = ends > Date.now() ? ends : Date.now() + state.minutes * MS_PER_MINUTE
+      return () => resume(state, Math.ceil((end - Date.now()) / MS_PER_MINUTE))
     },
   })
 }
