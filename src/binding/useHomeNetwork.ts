@@ -23,18 +23,18 @@ export function useHomeNetwork() {
   /** The user has chosen another network than the phone's own. */
   const isChosen = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** The name of the latest network, for which the password was typed. */
-  let owner: string | undefined
+  /** The name of the network for which the password was typed. The phone may have none now. */
+  let lastSsid: string | undefined
 
   /**
-   * Shows another network, and clears the password. Without a network it stays: a phone that was just unlocked has none for
-   * some seconds, and then the same one again.
+   * Shows another network, and clears the password. Without a network the password stays: a phone that was just unlocked
+   * has none for some seconds, and then the same one again.
    */
   function show(found: typeof network.value) {
     network.value = found
-    if (!found || found.ssid === owner) return
-    if (owner) Object.assign(form, { password: '', remember: false })
-    owner = found.ssid
+    if (!found || found.ssid === lastSsid) return
+    if (lastSsid) Object.assign(form, { password: '', remember: false })
+    lastSsid = found.ssid
     kept.value = ''
     latest(wifiPasswords.get(found.ssid)).then((password) => {
       kept.value = password
