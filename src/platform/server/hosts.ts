@@ -28,8 +28,8 @@ function readAddress(text: string) {
 
 function makersDomains() {
   const { kelvanorHost, applogHost, webDomains } = env
-  const servers = [...Object.values(kelvanorHost), applogHost].map((host) => readAddress(host)?.hostname ?? [])
-  return [...servers.flat(), ...webDomains]
+  const servers = [...Object.values(kelvanorHost), applogHost]
+  return [...servers.flatMap((address) => readAddress(address)?.hostname ?? []), ...webDomains]
 }
 
 /** Only the maker's hosts may get a login, or talk to the phone as a page inside the app, and only over HTTPS. */
