@@ -92,7 +92,7 @@ interface SleepScene {
 }
 
 /** An alarm as the lamp stores it. */
-interface AlarmContent {
+export interface AlarmContent {
   /** The server's number. */
   alarmId: number
   alarmFlag: number
@@ -137,6 +137,9 @@ export interface AromaSample extends AlarmSample {
   cycle: 0
 }
 
+/** What a command about an alarm says of it. */
+export type AlarmData = AlarmSample | { alarmId: number } | Record<string, never>
+
 interface LightSwitch {
   /** 1 on, 0 off. */
   operation: number
@@ -150,7 +153,7 @@ export interface SceneLampApi extends GreetedApi, MessageSize, LampFirmwareApi {
   lightData(lightMode: number, light: (LampColour & { brightness?: number }) | { fluxaySeqid: 2 }): Block<'lightData'>
   musicData(music: SceneMusic): Block<'musicData'>
   alarmContentData(alarm: AlarmContent): Block<'alarmContentData'>
-  alarmData(operation: number, alarm: AlarmSample | { alarmId: number } | Record<string, never>): Block<'alarmData'>
+  alarmData(operation: number, alarm: AlarmData): Block<'alarmData'>
   sleepAssistModel(settings: SleepAssist): Block<'sleepAssistModel'>
   sleepSceneContentData(scene: SleepScene): Block<'sleepSceneContentData'>
 

@@ -1,9 +1,18 @@
+import type { AromaSample } from '../../../platform/kit/sceneLampApi'
 import { api as server } from '../../../platform/server/client'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { scoped } from '../../../platform/storage/local'
-import type { AlarmOptions } from '../../protocols/sceneLamps/alarms'
+import { type AlarmOptions, type SceneAlarm, sampleOf } from '../../protocols/sceneLamps/alarms'
 import { nearbyAlarms, readAlarm } from '../../protocols/sceneLamps/nearbyAlarms'
 import { syncedList } from '../../protocols/sceneLamps/syncedList'
+
+const aromaSampleOf = (record: SceneAlarm): AromaSample => ({
+  alarmId: 0,
+  ...sampleOf(record),
+  musicSeqid: record.musicSeqid,
+  aromaRate: record.aromaFlag,
+  cycle: 0,
+})
 
 export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   called: 'alarm',
@@ -15,6 +24,13 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   playsChosen: true,
   usual: { light: 60, aroma: 2, volume: 10 },
   snooze: { times: 'cycle', minutes: 'lazy' },
+  fields: {
+    stored: ({ cycle, aromaFlag: aromaRate }) => ({ cycle, aromaRate }),
+    deleted: ({ seqid = 0 }) => ({ alarmId: seqid }),
+    previewed: aromaSampleOf,
+    ended: aromaSampleOf,
+    sound: (volum) => ({ volum }),
+  },
   keep: syncedList(nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm), {
     read: readAlarm,
     key: scoped(device.deviceId, 'rv22605AlarmArrears'),

@@ -1,7 +1,7 @@
 import { api as server } from '../../../platform/server/client'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { scoped } from '../../../platform/storage/local'
-import type { AlarmOptions } from '../../protocols/sceneLamps/alarms'
+import { type AlarmOptions, sampleOf } from '../../protocols/sceneLamps/alarms'
 import { nearbyAlarms, readAlarm } from '../../protocols/sceneLamps/nearbyAlarms'
 import { syncedList } from '../../protocols/sceneLamps/syncedList'
 
@@ -14,6 +14,13 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   choices: {},
   usual: { light: 100, aroma: 0 },
   snooze: { times: 'lazy', minutes: 'duration' },
+  fields: {
+    stored: () => ({ cycle: 1 }),
+    deleted: (record) => ({ ...sampleOf(record), volume: record.volum, aromaRate: 0 }),
+    previewed: sampleOf,
+    ended: () => ({}),
+    sound: () => ({}),
+  },
   keep: syncedList(nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm), {
     read: readAlarm,
     key: scoped(device.deviceId, 'ql438BAlarmArrears'),

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { ALARM_OPERATION, type AromaSample } from '../../../platform/kit/sceneLampApi'
+import { ALARM_OPERATION, type AlarmContent, type AlarmData, type SceneMusic } from '../../../platform/kit/sceneLampApi'
 import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import type { Outcome } from '../../capabilities/outcome'
@@ -25,6 +25,18 @@ const unseen = {
 }
 export type SceneAlarm = SentAlarm & typeof unseen
 
+/** What each lamp gets in its own form. */
+interface AlarmFields {
+  /** To store an alarm, beside the fields that all lamps get. */
+  stored(record: SceneAlarm): Pick<AlarmContent, 'cycle' | 'aromaRate'>
+  deleted(record: SceneAlarm): AlarmData
+  previewed(record: SceneAlarm): AlarmData
+  /** To end the preview. */
+  ended(record: SceneAlarm): AlarmData
+  /** To try a sound, beside the sound itself. */
+  sound(volume: number): Partial<SceneMusic>
+}
+
 /** How the alarms of these lamps differ. */
 export interface AlarmOptions
   extends Pick<Alarms, 'called' | 'offers' | 'choices' | 'explanation' | 'snoozes' | 'changeWakes'> {
@@ -39,14 +51,23 @@ export interface AlarmOptions
   usual: { light: number; aroma: number; volume?: number }
   /** The fields of the record for the number of snoozes, and for the minutes between them. */
   snooze: { times: 'lazy' | 'cycle'; minutes: 'duration' | 'lazy' }
+  fields: AlarmFields
   keep: MakeSyncedList<SceneAlarm>
 }
+
+/** What a lamp needs to preview an alarm. */
+export const sampleOf = ({ musicSeqid: musicId, volum, lightIntensity: brightness }: SceneAlarm) => ({
+  musicType: 0 as const,
+  musicId,
+  volume: volum || 1,
+  brightness,
+})
 
 /** The server stores the alarms, but only the phone can send them to the lamp. */
 export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAlarm> {
   const { api, link, state, tellNow } = lamp
   const { toWake, ends } = lamp.options.codes.sound
-  const { called, offers, choices, explanation, snoozes, changeWakes, usual, snooze } = options
+  const { called, offers, choices, explanation, snoozes, changeWakes, usual, snooze, fields } = options
 
   const previewing = ref(false)
   link.whileConnected(() => () => {
@@ -85,22 +106,6 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     }
   }
 
-  const isAromaLight = offers.includes('aroma')
-
-  const sampleOf = ({ musicSeqid: musicId, volum, lightIntensity: brightness }: SceneAlarm) => ({
-    musicType: 0 as const,
-    musicId,
-    volume: volum || 1,
-    brightness,
-  })
-  const aromaSampleOf = (record: SceneAlarm): AromaSample => ({
-    alarmId: 0,
-    ...sampleOf(record),
-    musicSeqid: record.musicSeqid,
-    aromaRate: record.aromaFlag,
-    cycle: 0,
-  })
-
   const synced = options.keep({
     /** The lamp stores the alarm under the server's number. */
     write(record: SceneAlarm & Pick<LampAlarm, 'updateTimeStamp'>) {
@@ -120,19 +125,17 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
         lazyTime: record[snooze.minutes],
         volume: record.volum,
         brightness: record.lightIntensity,
-        ...(isAromaLight && { aromaRate: record.aromaFlag }),
         oscillatorFlag: record.oscillatorFlag,
         musicType: record.musicType,
         musicId: record.musicSeqid,
-        cycle: isAromaLight ? record.cycle : 1,
         timestamp: record.weekday ? 0 : since,
+        ...fields.stored(record),
       })
       return lamp.write('colockConfig', { number: 1, alarmListData: [alarm] })
     },
     drop(record) {
       const alarmSeqid = record.seqid ?? 0
-      const alarm = isAromaLight ? { alarmId: alarmSeqid } : { ...sampleOf(record), volume: record.volum, aromaRate: 0 }
-      const endData = api().alarmData(ALARM_OPERATION.delete, alarm)
+      const endData = api().alarmData(ALARM_OPERATION.delete, fields.deleted(record))
       const command = { operation: ALARM_OPERATION.delete, alarmSeqid, endData }
       return lamp.write('clockOperation', command, ALARM_NOT_FOUND)
     },
@@ -146,7 +149,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   const samples = soundSamples(
     (order) => state.tellPreview({ ...order, wish: unknownTrack }),
     (operation, { sound: musicId, volume }) => {
-      const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...(isAromaLight && { volum: volume }) })
+      const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...fields.sound(volume) })
       return tellNow('musicOperation', { operation, mode: toWake, volume: volume || 1, endData })
     },
     { ...SOUND, stop: ends },
@@ -202,7 +205,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     async preview(alarm) {
       const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
       if (alarm) shown = write(alarm)
-      const endData = api().alarmData(operation, isAromaLight ? aromaSampleOf(shown) : alarm ? sampleOf(shown) : {})
+      const endData = api().alarmData(operation, alarm ? fields.previewed(shown) : fields.ended(shown))
       const send = () => tellNow('clockOperation', { operation, alarmSeqid: 0, endData })
       const outcome = await state.tellPreview({
         subject: 'preview',
