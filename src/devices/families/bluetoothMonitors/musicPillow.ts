@@ -11,7 +11,8 @@ const FORMER_SETTINGS = 1.45
 const AGAIN = { _retryTimes: 3, _retryInterval: 500 }
 const SPEAKER = { operation: 0, duration: 45, timeout: 1000 } as const
 
-function soundsOf(link: BluetoothConnection<MusicPillowApi>, device: BoundDevice) {
+/** The pillow tries an alarm's sound with the player of its music, so both share its state. */
+function musicAndAlarms(link: BluetoothConnection<MusicPillowApi>, device: BoundDevice) {
   const { tellPreview, ...music } = pillowMusic(link, device)
   return { ...music, alarms: pillowAlarms(link, device, tellPreview) }
 }
@@ -31,7 +32,7 @@ export const musicPillow = (link: BluetoothConnection<MusicPillowApi>, device: B
   },
 
   more: {
-    ...soundsOf(link, device),
+    ...musicAndAlarms(link, device),
     phoneMusic: speakerStop(link),
     forget: () => forgetTip(device),
   },

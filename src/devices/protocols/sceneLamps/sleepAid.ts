@@ -8,9 +8,9 @@ import { asLastSleepAid, endChoices } from '../lastSleepAid'
 import { trackList } from '../trackList'
 import { warmColour } from '../warmth'
 import { REPEATS, type SceneLamp, sleepAidOff } from './lamp'
+import { sceneOf } from './scene'
 
 const LOUDEST = 16
-const DEFAULT_RATE = 2
 const END = 2
 
 const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
@@ -53,32 +53,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   const remember = (settings: SleepAidSettings) =>
     last.remember({ ...asLastSleepAid(settings), playMode: settings.repeatsOne ? REPEATS.one : REPEATS.all })
 
-  /** The lamp stores these settings, also for its own key. */
-  function scene({ light, music, volume, brightness, warmth, minutes }: SleepAidSettings) {
-    const sleepAssistModel = api().sleepAssistModel({
-      sleepSwitch: 1,
-      lightSwitch: Number(light),
-      musicSwitch: Number(music),
-      volume,
-      brightness,
-      ...warmColour(warmth),
-      smartStop: 0,
-      aidingTime: minutes,
-      ...(aroma && { aromaSwitch: Number(aroma.rate > 0), rate: aroma.rate || DEFAULT_RATE }),
-    })
-    const sceneData = api().sleepSceneContentData({
-      sceneId: 100,
-      enable: 1,
-      sceneType: 0,
-      monitorSwitch: 0,
-      monitorType: 0,
-      monitorDeviceId: '',
-      assistSwitch: 1,
-      sleepAssistModel,
-      alarmSwitch: 1,
-    })
-    return { number: 1, sceneData } as const
-  }
+  const scene = (settings: SleepAidSettings) => sceneOf(api(), settings, aroma?.rate)
 
   async function play(operation: number, settings: SleepAidSettings): Promise<Outcome> {
     const { volume, repeatsOne } = settings
