@@ -82,6 +82,10 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
    * the user has left the page, and without waiting for answers that may be lost.
    */
   async function tryToStop(data: BedKey, moves: boolean, isWanted: () => boolean): Promise<Outcome> {
+    /**
+     * Milliseconds. In a locked phone one attempt can last for hours. It counts only as a third of the limit, so that the next
+     * one follows as soon as the page runs again.
+     */
     let spent = 0
     let refusals = 0
     let isHeard = false
@@ -96,7 +100,6 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
       else if (await link.connect()) continue
       else if (moves) await pause(RETRY)
       if (isHeard) return 'done'
-      // In a locked phone a single attempt can last for hours. The next one begins as soon as the page runs again.
       spent += Math.min(Date.now() - begun, LONGEST_MOVE / 3)
       if (!moves || spent > LONGEST_MOVE) return 'failed'
     }
