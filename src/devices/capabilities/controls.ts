@@ -14,7 +14,7 @@ import type { EndChoices, MusicEnd, SleepAid } from './sleepAid'
 import type { Speaker } from './speaker'
 
 /** The preview of an alarm, a sound or a light that a device shows. */
-export interface ShownPreview {
+interface ShownPreview {
   /** Reactive: the device still shows it, as far as the app knows. */
   readonly isOn: boolean
   /** Nothing else has happened on the device since the app has begun it. */

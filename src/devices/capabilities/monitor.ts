@@ -29,7 +29,7 @@ export interface SideState {
   isDeaf: boolean
 }
 
-export interface SyncOptions {
+interface SyncOptions {
   /** Also ends the recording, always on the user's own side. This is the default, and monitors on Wi-Fi always do it. */
   endsNight?: boolean
   /** Milliseconds to wait for a monitor that uploads its night by itself. */

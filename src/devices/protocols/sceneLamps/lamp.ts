@@ -60,7 +60,7 @@ export interface Codes {
   musicFields(track: OwnTrack, settings: SleepAidSettings, isVolume: boolean): SceneMusic
 }
 
-export interface LampOptions<Api extends SceneLampApi> {
+interface LampOptions<Api extends SceneLampApi> {
   api: () => Api
   readers: Readers<Api>
   last: Omit<LastSettings<SceneLampSettings>, 'reset'>
