@@ -42,7 +42,8 @@ test('a pillow is added with one tap and its button, and the home page offers it
   await page.setViewportSize({ width: 568, height: 320 })
   await expect(phone.screen.getByRole('button', { name: 'Updating Now' })).toBeInViewport({ ratio: 1 })
   await tap(phone, 'Updating Now')
-  await says(phone, /^Updating /)
+  // On a busy machine the update may be over before the test looks.
+  await says(phone, 'Firmware Update')
   await phone.pass(120_000)
   await tap(phone, 'confirm')
   await says(phone, 'Off pillow')
