@@ -81,7 +81,7 @@ export async function refreshBoundDeviceUpgradeVersions(timeout?: number): Promi
 export const refreshBoundDeviceList = async () => (await updateDeviceList()) && refreshBoundDeviceUpgradeVersions()
 
 /** Seconds that a sync waits for the list. While a phone wakes up, an answer often gets lost. */
-export const PATIENCE = 15
+export const LIST_TIMEOUT = 15
 
 /**
  * Call it before the app ends a recording or fetches nights: another user may have the monitor now, or another side of the
@@ -90,7 +90,7 @@ export const PATIENCE = 15
  */
 export async function findObstacle({ deviceId }: BoundDevice): Promise<NightEnd | undefined> {
   const store = useRoot()
-  if (!store.areDevicesCertain && !(await updateDeviceList(PATIENCE))) return 'serverAway'
+  if (!store.areDevicesCertain && !(await updateDeviceList(LIST_TIMEOUT))) return 'serverAway'
   return store.deviceList.some((own) => own.deviceId === deviceId) ? undefined : 'monitorAway'
 }
 

@@ -6,7 +6,7 @@ import { getDeviceConfig } from '../kinds/registry'
 import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
-import { PATIENCE, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
+import { LIST_TIMEOUT, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
 
 async function findNewFirmware() {
   await refreshBoundDeviceUpgradeVersions()
@@ -68,7 +68,7 @@ async function refreshDevices() {
   if (!store.cookie.sid || store.areDevicesCertain) return true
   // The log-in is still loading them, or the tabs do after a failure.
   if (!store.known.devices) return false
-  const devices = updateDeviceList(hasFailed ? undefined : PATIENCE)
+  const devices = updateDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
   loadRoles(devices, getSceneInfo())
   devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
   refreshBedCounts()

@@ -1,5 +1,4 @@
 import { computed, shallowRef, watch } from 'vue'
-import { getBedCount } from '../../devices/bound/bedCount'
 import type { Monitor } from '../../devices/capabilities/monitor'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { keepTrying } from '../../platform/keepTrying'
@@ -85,7 +84,6 @@ export function useLiveData(device: BoundDevice, controls: Monitor, side: () => 
     },
     { immediate: true },
   )
-  const mayHavePartner = () => twoSided && getBedCount(deviceId) !== 1
   // The user may have got the other side on another phone, and the partner may hide their heart rate.
-  return computed(() => (mayHavePartner() && !store.areDevicesCertain ? noValues : values.value))
+  return computed(() => (twoSided && !store.areDevicesCertain ? noValues : values.value))
 }

@@ -1,12 +1,11 @@
 import { watch } from 'vue'
 import type { Monitor } from '../../devices/capabilities/monitor'
 import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
-import { onForegroundChange } from '../../platform/bridge/phone'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
-import { onLeave, useLatest } from '../../ui/lifetime'
+import { useLatest } from '../../ui/lifetime'
 import { hasJustCome, hasJustReturned } from '../../ui/navigation'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
@@ -55,8 +54,8 @@ export function useMonitorQuestions(
   }
 
   /**
-   * Nights of a Bluetooth monitor also need the network, which may come back later. After each return the server must first
-   * say whose the monitor is.
+   * Nights of a Bluetooth monitor also need the network, which may come back later. At each return of the user this is false
+   * until the server has said whose the monitor is. So the monitor is looked at again then.
    */
   const canLook = () =>
     controls.link.state === 'connected' && store.areDevicesCertain && (!storesNights || store.networkState)
@@ -70,5 +69,4 @@ export function useMonitorQuestions(
     },
     { immediate: true },
   )
-  if (looksAgain) onLeave(onForegroundChange((isHere) => isHere && canLook() && look()))
 }
