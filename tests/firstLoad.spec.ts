@@ -2,11 +2,14 @@ import type { Page } from '@playwright/test'
 import { compressedSize, firstLoads } from '../scripts/firstLoads'
 import { expect, type PhoneInHand, test } from './phone'
 
-/** The compressed size of all files that the app has loaded. */
+/** The compressed size of the files that the app has loaded for its first page. */
 async function loaded(phone: PhoneInHand, page: Page) {
-  const files = await phone.screen
+  const all = await phone.screen
     .locator('html')
     .evaluate(() => [location.href, ...performance.getEntriesByType('resource').map(({ name }) => name)])
+  // Two seconds later the app also loads the report. On a busy machine that may be before the test looks.
+  const report = all.findIndex((file) => file.includes('ReportPage'))
+  const files = report < 0 ? all : all.slice(0, report)
   const contents = await Promise.all(files.map(async (file) => (await page.request.get(file)).body()))
   return contents.reduce((sum, content) => sum + compressedSize(content), 0)
 }
