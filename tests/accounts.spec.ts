@@ -249,6 +249,7 @@ test.describe('a partner on the free side of the mattress', () => {
   })
 
   test('gets no side of a mattress that was sold meanwhile', async ({ phone }) => {
+    await phone.fault('/pro/account/device/info', { refuse: 500 })
     await phone.world(({ phone, server }) => {
       phone.background()
       for (const side of server.devices.bindings('38000001')) server.devices.drop(side)
@@ -257,6 +258,10 @@ test.describe('a partner on the free side of the mattress', () => {
       phone.foreground()
     })
     await logInPartner(phone, { name: 'chloe@example.com', password: 'clairdelune4' })
+    await expect(phone.screen.getByRole('button', { name: 'Retry' })).toBeVisible()
+    expect(await partnerSide(phone)).toBeUndefined()
+    await phone.world(({ faults }) => faults.clear())
+    await tap(phone, 'Retry')
     await says(phone, 'Adding failed')
     expect(await partnerSide(phone)).toBeUndefined()
   })

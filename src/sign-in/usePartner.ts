@@ -58,7 +58,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
     return agrees
   }
 
-  async function tryAgain(status: number) {
+  async function tryAgain(status?: number) {
     loading.close()
     if (status === HAS_DEVICE) {
       await ask({ content: 'already_bound_connot_add', values: { value: getProductName(side.deviceType) } })
@@ -77,17 +77,22 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
 
   async function bind(login: Login) {
     // The bed may have been sold since the screen was opened. Its new user must not get a stranger for the other side.
-    if ((await whileOpen(findObstacle(side))) === 'monitorAway') return giveUp()
+    const obstacle = await whileOpen(findObstacle(side))
+    if (obstacle === 'monitorAway') return giveUp()
+    if (obstacle) return offerRetry(login)
     const as = person.as(login)
     const { deviceId, deviceType, leftRight = 0 } = side
     const sleeper = await whileOpen(api.getBindUserInfo({ deviceId, deviceType, leftRight }))
     if (sleeper.ok && !(await mayTake(sleeper.data, login))) return goBack(screensBack)
     const bound = sleeper.ok ? await whileOpen(bindSide(side, as)) : sleeper
     if (bound.ok) await enter(side, as, login)
-    else if (await tryAgain(bound.status)) {
-      loading.open()
-      await bind(login)
-    }
+    else await offerRetry(login, bound.status)
+  }
+
+  async function offerRetry(login: Login, status?: number) {
+    if (!(await tryAgain(status))) return
+    loading.open()
+    await bind(login)
   }
 
   return { query: { device: side, replaces }, person, enter: bind }
