@@ -10,6 +10,8 @@ export interface Fault {
   /** The request is refused with this status, a code of the phone, the server or the device kit. */
   refuse?: number
   message?: string
+  /** For operations of the device kit: the call itself throws. */
+  throws?: true
   /** Nothing is done, and no answer comes. */
   silent?: true
   /** It is done, but the answer never arrives. */
@@ -97,6 +99,7 @@ export class Faults {
     const message = this.note(name)
     message.times++
     const fault = this.take(name)
+    if (fault.throws) throw new TypeError(`${name} is broken`)
     if (fault.silent) return
     const arrive = (answer: T | Refused) => this.losesAll || give(answer)
     const deliver = (whole: T | Refused) => {

@@ -1,4 +1,4 @@
-import { kit } from '../../platform/kit/kit'
+import { kindServedBy, kit } from '../../platform/kit/kit'
 import {
   channelCodeIn,
   type DeviceServerLogin,
@@ -81,5 +81,7 @@ export async function connectNode<Api extends TcpApi>(
     return login.ok ? { ok: false, refused: true } : login
   }
   // Classes for several kinds need to know which kind it is.
-  return done(new (kit()[tcpApi])(socket, deviceType) as TcpApi as Api)
+  const client = new (kit()[tcpApi])(socket, deviceType) as TcpApi as Api
+  kindServedBy.set(client, deviceType)
+  return done(client)
 }

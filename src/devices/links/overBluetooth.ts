@@ -11,7 +11,7 @@ import {
   info as infoReaders,
 } from '../../platform/kit/bluetoothApi'
 import type { MessageSize } from '../../platform/kit/firmware'
-import { ask, kit } from '../../platform/kit/kit'
+import { ask, exchange, kindServedBy, kit } from '../../platform/kit/kit'
 import type { AnswerOf, KitFailure, NeededReader, Readers, Sent } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
@@ -211,6 +211,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
       api.closeConnection()
     }
     owners.set(api, this)
+    kindServedBy.set(api, this.device.deviceType)
     if (getDeviceConfig(this.device.deviceType).smallPackages) kit().w318tBleApi.initConfig({ mtu: false })
     const address = await this.find()
     if (!address || !this.isOwner || !(await this.reach(api, address)) || !this.isOwner) return false
@@ -246,9 +247,12 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   private async reach(api: Api, address: string): Promise<boolean> {
     if (!(await startBluetooth())) return false
-    return new Promise((resolve) =>
-      api.connectDevice(address, CONNECT, (state) => resolve(hasConnected(state)), this.device.deviceType),
-    )
+    const { deviceType } = this.device
+    const connected = await exchange(`connectDevice, kind ${deviceType},`, (answer) => {
+      const tell = (state: unknown) => answer(hasConnected(state) ? 0 : Number(state) || kit().BLE_RET.status.fail)
+      api.connectDevice(address, CONNECT, tell, deviceType)
+    })
+    return connected.ok
   }
 
   /** Disconnects until the next call of `connect`. */

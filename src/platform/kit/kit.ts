@@ -1,5 +1,5 @@
 import { anything, noData, number, type Reader, record } from '../read'
-import type { Result } from '../result'
+import { done, type Result } from '../result'
 import type { AromaLightApi } from './aromaLightApi'
 import type { BedApi } from './bedApi'
 import type { BedTcpApi } from './bedTcpApi'
@@ -20,11 +20,37 @@ import type { PhoneWifi } from './wifiApi'
 const refusal = record({}, { code: number })
 const promise = record({}, { code: number, err: anything, data: anything })
 
+/** The kind of device that an object of the kit serves at the moment. Only the log needs it. */
+export const kindServedBy = new WeakMap<object, number>()
+
+type Answer<T> = (code: number, data?: T) => void
+
+/**
+ * Calls the kit, and waits until `call` gets a code and the data. A call that throws, or that returns a rejected promise,
+ * is refused. Each refusal is one line in the log: `what` was asked, without any of the data that was sent.
+ */
+export function exchange<T = undefined>(
+  what: string,
+  call: (answer: Answer<T>) => unknown,
+): Promise<Result<T, KitFailure>> {
+  let error = ''
+  const answered = new Promise<Result<T, KitFailure>>((resolve) => {
+    const answer: Answer<T> = (code, data) => resolve(code === 0 ? done(data as T) : { ok: false, code })
+    const begin = async () => call(answer)
+    begin().catch((reason) => {
+      error = ` ${reason}`
+      answer(kit().BLE_RET.status.fail)
+    })
+  })
+  answered.then((given) => given.ok || console.warn('kit', `${what} refused: ${given.code}${error}`))
+  return answered
+}
+
 /**
  * The motion bed returns a promise of its answer, with or without a code. Other kit objects may return promises, too,
  * but without an answer.
  */
-const passPromised = (handler: (code: number, answer?: unknown) => void) => (given: unknown) => {
+function passPromised(handler: (code: number, answer?: unknown) => void, given: unknown) {
   const isAnswer = Object(given) === given && ['code', 'err', 'data'].some((name) => name in (given as object))
   if (!isAnswer) return
   const { code = 0, err, data } = promise(given) ?? {}
@@ -39,16 +65,15 @@ export function ask<Api, Name extends keyof Api>(
   ...[readers]: NeededReader<Api, Name>
 ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
   const read = (readers?.[name as never] ?? noData) as Reader<AnswerOf<Api, Name>>
-  return new Promise((resolve) => {
+  return exchange(`${String(name)}, kind ${kindServedBy.get(api as object)},`, async (tell) => {
     const handler = (code: number, answer?: unknown) => {
       const data = code === 0 ? read(answer) : undefined
-      if (data !== undefined) resolve({ ok: true, data })
-      else resolve({ ok: false, code: code || kit().BLE_RET.status.fail })
+      if (data !== undefined) tell(0, data)
+      else tell(code || kit().BLE_RET.status.fail)
     }
     const operation = api[name] as ((this: Api, record: object) => unknown) | undefined
     if (!operation) return handler(kit().BLE_RET.status.fail)
-    const promised = Promise.resolve(operation.call(api, { ...record, handler }))
-    promised.then(passPromised(handler), () => handler(kit().BLE_RET.status.fail))
+    passPromised(handler, await operation.call(api, { ...record, handler }))
   })
 }
 

@@ -1,0 +1,37 @@
+import { expect, test, vi } from 'vitest'
+import type { Fault } from '../../../sim/faults'
+import type { Kind } from '../../../sim/models'
+import { deviceOf, give, openApp } from '../../../tests/nearby'
+import { openWorld, soon } from '../../../tests/world'
+import type { Controls } from '../capabilities/controls'
+
+async function open(kind: Kind) {
+  const world = openWorld()
+  const device = deviceOf(kind)
+  give(world, [device])
+  await openApp(world)
+  const { controlsOf, loadFamilies } = await import('../capabilities/controlsOf')
+  await loadFamilies([device])
+  const { link, light } = controlsOf(device) as Required<Controls>
+  return { world, link, light, connect: () => soon(link.connect(), 15_000) }
+}
+
+test.each<[Fault, why: string]>([
+  [{ refuse: 7 }, '7'],
+  [{ throws: true }, '-1 TypeError: qL461TcpApi.lightOperation is broken'],
+])('a lamp with the fault %j isn’t shown as lit, and one line says why', async (fault, why) => {
+  const { world, light, connect } = await open('QL461A')
+  await connect()
+  const lines: string[] = []
+  vi.spyOn(console, 'warn').mockImplementation((...parts) => lines.push(parts.join(' ')))
+  world.faults.set('qL461TcpApi.lightOperation', fault)
+  await soon(light.set({ lit: true }))
+  expect([light.state.lit, lines]).toEqual([false, [`kit lightOperation, kind 41, refused: ${why}`]])
+})
+
+test('a device whose connection throws is out of reach, and connects at the next try', async () => {
+  const { world, link, connect } = await open('W318T')
+  world.faults.set('w318tBleApi.connectDevice', { throws: true }, 1)
+  expect([await connect(), link.state]).toEqual([false, 'offline'])
+  expect([await connect(), link.state]).toEqual([true, 'connected'])
+})
