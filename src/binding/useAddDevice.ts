@@ -37,7 +37,7 @@ export function useAddDevice(search: { start: () => void; stop: () => void }, ki
   function goOn({ device, next, bed }: NextStep) {
     if (next === 'wifi') return go('/confignetwork', { device, bed })
     if (next === 'side') return go('/selectleftright', { device, bed })
-    return onAdded(device, bed, kind ? undefined : search.start)
+    return onAdded(device, attempt.isInTime, bed, kind ? undefined : search.start)
   }
 
   async function explain(newDevice: NewDevice, failure: AddFailure) {

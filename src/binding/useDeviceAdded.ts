@@ -2,6 +2,7 @@ import { upgradeScreenOf } from '../devices/firmware/upgradeScreen'
 import { hasNewFirmware } from '../devices/onboarding/bind'
 import type { BedPlaces } from '../devices/onboarding/onboarding'
 import type { BoundDevice } from '../platform/server/deviceRecords'
+import type { Moment } from '../platform/time/moment'
 import { celebrate } from '../ui/alerts/newDevice'
 import { useSleepGuard } from '../ui/alerts/useUpdate'
 import { useWhileOpen } from '../ui/lifetime'
@@ -14,14 +15,14 @@ import { replace } from '../ui/navigation'
 export function useDeviceAdded(firmware: 'atOnce' | 'later' = 'atOnce') {
   const whileOpen = useWhileOpen()
   const mayBegin = useSleepGuard()
-  /** Somebody else may be asleep in the same bed. */
-  const isFree = async (device: BoundDevice, bed?: BedPlaces) => !bed?.taken.length || (await mayBegin(device, true))
 
-  return async (device: BoundDevice, bed?: BedPlaces, addMore?: () => unknown) => {
+  return async (device: BoundDevice, isInTime: Moment, bed?: BedPlaces, addMore?: () => unknown) => {
     const isOffered = hasNewFirmware(device)
     const screen = firmware === 'atOnce' && (await whileOpen(isOffered)) && upgradeScreenOf(device)
-    if (screen && (await isFree(device, bed)))
-      replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed })
+    if (!screen || !isInTime()) return celebrate(device, bed, addMore)
+    // Somebody else may be asleep in the same bed.
+    const isWanted = bed?.taken.length ? await mayBegin(device, { isInTime, byItself: true }) : isInTime
+    if (isWanted) replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed, isInTime: isWanted })
     else celebrate(device, bed, addMore)
   }
 }

@@ -57,7 +57,7 @@ export function useWifiSetup(move: WifiSetupQuery) {
       running,
       twoSided ? { ...found, deviceSingleORDouble: 'single', leftRight: 0 } : found,
     )
-    onAdded(own, bed, getDeviceConfig(kind).moreByHand && chooseNext)
+    onAdded(own, running.isInTime, bed, getDeviceConfig(kind).moreByHand && chooseNext)
   }
 
   /** The device may have got a wrong password, unless it is online, or only the phone was away. */

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { passOn } from '../platform/passOn'
+import { beginMoment, LONG_WAY } from '../platform/time/moment'
 
 export interface AttemptShown {
   outcome?: 'succeeded' | 'failed'
@@ -41,6 +42,11 @@ export class Attempt {
   /** From now on the attempt may take as long as it needs. */
   removeLimit = () => {}
   private climb: ReturnType<typeof setInterval> | undefined
+
+  constructor(
+    /** Until when it may begin what can't be undone. By default the tap was just now. */
+    readonly isInTime = beginMoment(LONG_WAY),
+  ) {}
 
   succeed() {
     Object.assign(this.shown, { outcome: 'succeeded', percent: 100 })

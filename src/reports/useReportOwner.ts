@@ -7,6 +7,7 @@ import { phone } from '../platform/bridge/phone'
 import { launch } from '../platform/launch'
 import { jsonOf } from '../platform/read'
 import { type FriendRecord, friend as readFriend } from '../platform/server/records'
+import type { Moment } from '../platform/time/moment'
 import { useRoot } from '../store/root'
 import { useLatest } from '../ui/lifetime'
 import { cameByTap, hasLostRecords, useQuery } from '../ui/navigation'
@@ -27,6 +28,8 @@ interface ReportRouteQuery {
   /** The other user shares their reports. */
   canClick: string | boolean
   syncReport: string | number | boolean
+  /** The moment in which the user has asked to sync the night. */
+  isInTime: Moment
   showSyncReportFail: string | number | boolean
   friend: FriendRecord | string
 }

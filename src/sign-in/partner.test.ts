@@ -4,6 +4,7 @@ import { openScreens } from '../../tests/app'
 import { openWorld, pass, signIn } from '../../tests/world'
 import { logIn } from '../people/signIn'
 import { storeCountry } from '../platform/server/hosts'
+import { beginMoment } from '../platform/time/moment'
 import { connectSession } from '../store/session'
 import { go } from '../ui/navigation'
 import { bindSide, newPartner } from './partner'
@@ -24,7 +25,7 @@ it('the partner’s side of the bed is bound without the settings and firmware d
   const upgradeInfo = offer(mattress.deviceType, { version: '9.00', text: '' })
   const side = { ...mattress, leftRight: 1, snoreFlag: 1, upgradeInfo }
   const bound = logIn('chloe@example.com', 'clairdelune4', partner).then((login) =>
-    login.ok ? bindSide(side, partner.as(login.data)) : login,
+    login.ok ? bindSide(side, partner.as(login.data), beginMoment()) : login,
   )
   await pass(1000)
   expect(await bound).toMatchObject({ ok: true })

@@ -8,6 +8,7 @@ import { api, type Caller } from '../platform/server/client'
 import type { BoundDevice } from '../platform/server/deviceRecords'
 import { storedCountry } from '../platform/server/hosts'
 import { cookieText } from '../platform/server/session'
+import type { Moment } from '../platform/time/moment'
 import { useRoot } from '../store/root'
 
 /**
@@ -35,10 +36,10 @@ export function newPartner(whileWanted: WhileWanted): Person & { as(login: Login
 }
 
 /** Binds a side of the mattress to the partner's account, and makes it their main monitor. */
-export async function bindSide(side: BoundDevice, as: Caller): Promise<Result<unknown, Failure>> {
+export async function bindSide(side: BoundDevice, as: Caller, isInTime: Moment): Promise<Result<unknown, Failure>> {
   // Don't send the firmware data, nor the snoring setting of the phone's user.
   const { upgradeInfo: _, ...bed } = side
-  const bound = await api.bindDevice({ ...bed, snoreFlag: 0 }, { as })
+  const bound = await api.bindDevice({ ...bed, snoreFlag: 0 }, { as, isInTime })
   if (!bound.ok) return bound
   updateSceneMonitorDevice4NewUser(side, as)
   updateDeviceWifi(side)

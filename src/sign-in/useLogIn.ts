@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { t } from '../i18n'
 import { isNameAllowed, loginNameOf } from '../people/accountName'
 import { type Login, logIn, phoneUser, setCountryOf } from '../people/signIn'
+import type { Moment } from '../platform/time/moment'
 import { useRoot } from '../store/root'
 import { isMainland, lackingAccount, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useSubmit } from '../ui/forms/useSubmit'
@@ -16,11 +17,14 @@ function typedBefore() {
 }
 
 /** The log-in form and its requests. `enter` opens the next screen. */
-export function useLogIn(enter: (login: Login) => Promise<unknown>, person = phoneUser(useWhileOpen())) {
+export function useLogIn(
+  enter: (login: Login, isInTime: Moment) => Promise<unknown>,
+  person = phoneUser(useWhileOpen()),
+) {
   const { user, password } = typedBefore()
   const form = reactive({ user: user || (person.lastName?.() ?? ''), password, agreed: false })
 
-  async function attempt() {
+  async function attempt(isInTime: Moment) {
     if (!isNameAllowed(form.user, isMainland())) return t('account_error')
     const objection = person.objectionTo?.(form.user)
     if (objection) return objection
@@ -30,7 +34,7 @@ export function useLogIn(enter: (login: Login) => Promise<unknown>, person = pho
     if (!country.ok) return country.message
     const login = await logIn(username, form.password, person)
     if (!login.ok) return login.message
-    await enter(login.data)
+    await enter(login.data, isInTime)
   }
 
   const lacks = () => lackingAccount(form.user) ?? lackingPassword(form.password) ?? lackingConsent(form.agreed)

@@ -4,6 +4,7 @@ import { t } from '../i18n'
 import type { Login } from '../people/signIn'
 import { api, type Caller } from '../platform/server/client'
 import { type BoundDevice, device as readDevice, type SideUser } from '../platform/server/deviceRecords'
+import { beginMoment, LONG_WAY, type Moment } from '../platform/time/moment'
 import { ask } from '../ui/alerts/ask'
 import { askToReplace } from '../ui/alerts/deviceQuestions'
 import { loading } from '../ui/components/loading'
@@ -49,13 +50,13 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
   /** The id of the user who will lose the side, if the phone's user has agreed to that. */
   const { replaces } = useQuery<{ replaces: string }>()
 
-  /** Somebody else may have got the side on another phone meanwhile. */
-  async function mayTake(sleeper: SideUser, { record }: Login) {
-    if (!sleeper.userId || [replaces, record.user.userId].includes(String(sleeper.userId))) return true
+  /** Somebody else may have got the side on another phone meanwhile. Returns the moment of the user's last word. */
+  async function mayTake(sleeper: SideUser, { record }: Login, isInTime: Moment) {
+    if (!sleeper.userId || [replaces, record.user.userId].includes(String(sleeper.userId))) return isInTime
     loading.close()
-    const agrees = await askToReplace(sleeper)
-    if (agrees) loading.open()
-    return agrees
+    if (!(await askToReplace(sleeper))) return undefined
+    loading.open()
+    return beginMoment(LONG_WAY)
   }
 
   async function tryAgain(status?: number) {
@@ -75,7 +76,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
     goBack(screensBack)
   }
 
-  async function bind(login: Login) {
+  async function bind(login: Login, isInTime: Moment) {
     // The bed may have been sold since the screen was opened. Its new user must not get a stranger for the other side.
     const obstacle = await whileOpen(findObstacle(side))
     if (obstacle === 'monitorAway') return giveUp()
@@ -83,8 +84,10 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
     const as = person.as(login)
     const { deviceId, deviceType, leftRight = 0 } = side
     const sleeper = await whileOpen(api.getBindUserInfo({ deviceId, deviceType, leftRight }))
-    if (sleeper.ok && !(await mayTake(sleeper.data, login))) return goBack(screensBack)
-    const bound = sleeper.ok ? await whileOpen(bindSide(side, as)) : sleeper
+    if (!sleeper.ok) return offerRetry(login, sleeper.status)
+    const isWanted = await mayTake(sleeper.data, login, isInTime)
+    if (!isWanted) return goBack(screensBack)
+    const bound = await whileOpen(bindSide(side, as, isWanted))
     if (bound.ok) await enter(side, as, login)
     else await offerRetry(login, bound.status)
   }
@@ -92,7 +95,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
   async function offerRetry(login: Login, status?: number) {
     if (!(await tryAgain(status))) return
     loading.open()
-    await bind(login)
+    await bind(login, beginMoment(LONG_WAY))
   }
 
   return { query: { device: side, replaces }, person, enter: bind }

@@ -6,6 +6,7 @@ import { type Login, logIn, phoneUser, setCountryOf } from '../people/signIn'
 import { done } from '../platform/result'
 import { api } from '../platform/server/client'
 import { readCookie } from '../platform/server/session'
+import type { Moment } from '../platform/time/moment'
 import { useRoot } from '../store/root'
 import { toast } from '../ui/components/toast'
 import { lackingAccount, lackingCode, lackingPassword } from '../ui/forms/formRules'
@@ -15,7 +16,10 @@ import { useWhileOpen } from '../ui/lifetime'
 import { goBack, useQuery } from '../ui/navigation'
 
 /** Resets the password with a verification code, and logs in with it. `enter` opens the next screen. */
-export function useReset(enter: (login: Login) => Promise<unknown>, person = phoneUser(useWhileOpen())) {
+export function useReset(
+  enter: (login: Login, isInTime: Moment) => Promise<unknown>,
+  person = phoneUser(useWhileOpen()),
+) {
   const { findPassword } = useRoot()
   const { user, userfindpwd = '' } = useQuery<{ user: string; userfindpwd: string }>()
   if (user) findPassword.user = user
@@ -61,7 +65,7 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     return checked.ok ? api.setForgottenPassword({ ...proof, password }, person.options()) : checked
   }
 
-  async function attempt() {
+  async function attempt(isInTime: Moment) {
     if (!isName()) return t('account_error')
     person.cancelOthers?.()
     const { username } = account()
@@ -71,11 +75,11 @@ export function useReset(enter: (login: Login) => Promise<unknown>, person = pho
     const login = set.data ? done(set.data) : await logIn(username, password, person)
     // The log-in screen must not suggest the old password again.
     Object.assign(findPassword, { user: '', password: '' })
-    return login.ok ? enterWith(login.data) : goToLogIn(login.message)
+    return login.ok ? enterWith(login.data, isInTime) : goToLogIn(login.message)
   }
 
-  async function enterWith({ cookie, setCookie, ...login }: Login): Promise<undefined> {
-    await enter({ ...login, setCookie, cookie: { ...cookie, ...readCookie(setCookie) } })
+  async function enterWith({ cookie, setCookie, ...login }: Login, isInTime: Moment): Promise<undefined> {
+    await enter({ ...login, setCookie, cookie: { ...cookie, ...readCookie(setCookie) } }, isInTime)
   }
 
   /** The new password is valid, and the user can try again there. */

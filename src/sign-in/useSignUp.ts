@@ -4,6 +4,7 @@ import { getTypeWithUserAccount, isNameAllowed, loginNameOf } from '../people/ac
 import { passwordSetter, register } from '../people/newPassword'
 import { type Login, phoneUser } from '../people/signIn'
 import { api } from '../platform/server/client'
+import type { Moment } from '../platform/time/moment'
 import { toast } from '../ui/components/toast'
 import { isMainland, lackingAccount, lackingCode, lackingConsent, lackingPassword } from '../ui/forms/formRules'
 import { useCodeRequest } from '../ui/forms/useCodeRequest'
@@ -11,7 +12,10 @@ import { useSubmit } from '../ui/forms/useSubmit'
 import { useWhileOpen } from '../ui/lifetime'
 
 /** Creates an account with a verification code. `enter` opens the next screen. */
-export function useSignUp(enter: (login: Login) => Promise<unknown>, person = phoneUser(useWhileOpen())) {
+export function useSignUp(
+  enter: (login: Login, isInTime: Moment) => Promise<unknown>,
+  person = phoneUser(useWhileOpen()),
+) {
   person.cancelOthers?.()
   person.resetCountry()
   const form = reactive({ user: '', code: '', password: '', agreed: false })
@@ -31,12 +35,12 @@ export function useSignUp(enter: (login: Login) => Promise<unknown>, person = ph
     return checked.ok ? register({ username, password, code }, person) : checked
   }
 
-  async function attempt() {
+  async function attempt(isInTime: Moment) {
     if (!isNameAllowed(form.user, isMainland())) return t('account_error')
     const username = loginNameOf(form.user)
     const login = await setPassword({ username, password: form.password }, createAccount(username))
     if (!login.ok) return login.message
-    await enter(login.data)
+    await enter(login.data, isInTime)
   }
 
   const lacks = () =>

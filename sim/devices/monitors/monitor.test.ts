@@ -126,7 +126,7 @@ test('a stopped night is uploaded, then the monitor reports that, and it has sta
   const told: number[] = []
   api.registerHistoryUploadOverCallback(() => told.push(arrive.mock.calls.length))
   await pass(4 * 60 * MS_PER_MINUTE)
-  const stop = { ...leftSide, userId: 1001, timestamp: Date.now() / 1000 }
+  const stop = { ...leftSide, userId: 1001, timestamp: Date.now() / 1000, isInTime: () => true }
   expect(await soon(ask(api, 'stopCollect', { ...stop, userId: 1002 }))).toEqual({ ok: false, code: 6 })
   expect(await soon(ask(api, 'stopCollect', stop))).toMatchObject({ ok: true })
   await pass(10_000)
@@ -152,7 +152,8 @@ test('an update is installed, and the monitor reconnects with the new version', 
   api.registerUpdateCallback(({ updateStatus, progress }) => heard.push(`${updateStatus} ${progress}`))
   api.registerOnlineStatusCallback(({ onlineStatus }) => heard.push(onlineStatus ? 'online' : 'offline'))
   const update = { networkDeviceId: '38000001', upgradeDeviceId: '38000001', upgradeDeviceType: 38 }
-  await soon(ask(api, 'updateFireware', { ...update, subVersion: 0, hardType: 3, hardVersion: 153 }))
+  const now = { isInTime: () => true }
+  await soon(ask(api, 'updateFireware', { ...update, ...now, subVersion: 0, hardType: 3, hardVersion: 153 }))
   expect(await soon(ask(api, 'startRealData', leftSide))).toEqual({ ok: false, code: 5 })
   await pass(MS_PER_MINUTE)
   expect([...heard.slice(0, 2), ...heard.slice(-4)]).toEqual(['0 1', '0 6', '0 99', '1 100', 'offline', 'online'])

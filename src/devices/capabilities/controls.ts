@@ -1,4 +1,5 @@
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import type { Moment } from '../../platform/time/moment'
 import type { DeviceLink } from '../links/deviceLink'
 import type { Alarms } from './alarms'
 import type { Aroma, AromaTimers } from './aroma'
@@ -58,7 +59,7 @@ export interface Controls {
   /** The version of the sounds that are stored in the device. */
   soundsVersion?(): Promise<number | undefined>
   /** Resets the device to its factory settings. Returns whether that worked. */
-  reset?(): Promise<boolean>
+  reset?(isInTime: Moment): Promise<boolean>
   /** Deletes what the phone has stored about the device. */
   forget?(): void
 }

@@ -1,5 +1,6 @@
 import type { TcpApi } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import type { Moment } from '../../platform/time/moment'
 import { MS_PER_SECOND } from '../../platform/time/units'
 import { versionInHundredths } from '../../platform/versionNumber'
 import type { Attempt } from '../attempt'
@@ -16,8 +17,9 @@ async function reach(attempt: Attempt, link: Link) {
   return link.state === 'connected'
 }
 
-const order = (link: Link, { deviceId, deviceType }: BoundDevice, version: string) =>
+const order = (link: Link, { deviceId, deviceType }: BoundDevice, version: string, isInTime: Moment) =>
   link.ask('updateFireware', {
+    isInTime,
     networkDeviceId: deviceId,
     upgradeDeviceId: deviceId,
     upgradeDeviceType: deviceType,
@@ -45,7 +47,7 @@ export const byInternet =
     attempt.limit(60 * MS_PER_SECOND)
     await attempt.wait(10 * MS_PER_SECOND)
     clearUp()
-    await attempt.until(order(link, device, version))
+    await attempt.until(order(link, device, version, attempt.isInTime))
     // The answer doesn't matter: a device that is already upgrading refuses the order, but sends reports.
     if (!reports.began) attempt.limit(30 * MS_PER_SECOND)
   }

@@ -29,8 +29,8 @@ test.each<[what: string, ext: string, outcome: string, fault?: [string, Fault, n
   if (what.includes('already')) {
     const { connectLocally } = await import('../links/localNetwork')
     const other = await soon(connectLocally(device))
-    const order = { currenVersion: 105, newVersion: 146, updateType: 3, fileUrl: offer.url, handler: () => {} }
-    other?.lamp.uploadFirewareSummery(order)
+    const order = { currenVersion: 105, newVersion: 146, updateType: 3, fileUrl: offer.url }
+    other?.lamp.uploadFirewareSummery({ ...order, isInTime: () => true, handler: () => {} })
     await pass(1000)
     other?.close()
   }

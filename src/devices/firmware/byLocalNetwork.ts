@@ -59,6 +59,7 @@ async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, f
     newVersion: versionInHundredths(firmware.devVer),
     updateType,
     fileUrl: firmware.url,
+    isInTime: attempt.isInTime,
     _retryTimes: 3,
   }
   if (!(await attempt.until(ask(lamp, 'uploadFirewareSummery', summary))).ok) return false

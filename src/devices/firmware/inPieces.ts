@@ -1,6 +1,7 @@
 import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
+import type { Moment } from '../../platform/time/moment'
 import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import type { FirmwareLink } from './byPhone'
@@ -21,7 +22,7 @@ export interface PieceReceiver {
   /** Milliseconds that the device may take to answer the last piece. */
   lastTimeout: number
   /** Announces the file. Returns the first byte that the device still needs. */
-  announce(firmware: FirmwareUpgradeInfo, length: number): Promise<Result<number, KitFailure>>
+  announce(firmware: FirmwareUpgradeInfo, length: number, isInTime: Moment): Promise<Result<number, KitFailure>>
   take(piece: Piece): Promise<Result<unknown, KitFailure>>
 }
 
@@ -40,7 +41,7 @@ export const inPieces =
   async (attempt, { firmware, bytes }, tell) => {
     let isWhole = false
     attempt.onEnd(link.whileConnected(() => () => isWhole || attempt.fail('the connection was lost')))
-    const announced = await attempt.until(family.announce(firmware, bytes.length))
+    const announced = await attempt.until(family.announce(firmware, bytes.length, attempt.isInTime))
     if (!announced.ok || announced.data < 0 || announced.data >= bytes.length) return false
     const size = link.mtu > 100 ? 2048 : 512
     for (let offset = announced.data; offset < bytes.length; offset += size) {

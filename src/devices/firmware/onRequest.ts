@@ -22,6 +22,7 @@ export const onRequest =
   async (attempt, { bytes }, tell) => {
     const lamp = api()
     attempt.limit(SILENCE)
+    if (!attempt.isInTime()) return false
     lamp.toUpgradeStyle({ deviceId })
     await attempt.wait(RESTART)
     const outcome = new Promise<boolean>((resolve) => {

@@ -39,6 +39,6 @@ export const pushed =
   async (attempt, file, tell) => {
     attempt.limit(MS_PER_MINUTE)
     const isBonded = await attempt.until(bond(api(), device, file.firmware.devVer))
-    if (isBonded && (await attempt.until(push(attempt, api(), device, file, tell)))) return true
+    if (isBonded && attempt.isInTime() && (await attempt.until(push(attempt, api(), device, file, tell)))) return true
     return otherwise(attempt, file, tell)
   }

@@ -13,10 +13,10 @@ const messages = {
 /** Clip-on monitors and lamps share these operations, but only clip-on monitors get the checksums. */
 export const typedPieces = (api: () => FirmwareApi, kind: keyof typeof messages): PieceReceiver => ({
   lastTimeout: 8000,
-  async announce({ devVer, ...sums }, length) {
+  async announce({ devVer, ...sums }, length, isInTime) {
     const { crcDes, crcBin } = kind === 'clipOn' ? sums : { crcDes: 0, crcBin: 0 }
     const version = versionInHundredths(devVer)
-    const summary = { msgType: messages[kind].summary, version, length, crcDes, crcBin }
+    const summary = { msgType: messages[kind].summary, version, length, crcDes, crcBin, isInTime }
     const answer = await ask(api(), 'sendUpgradeSummary', summary)
     return answer.ok ? done(0) : answer
   },

@@ -14,8 +14,9 @@ export const wholeFile =
   (link: BluetoothConnection<BluetoothApi & WholeFileApi>): SendFirmware =>
   async (attempt, { firmware, bytes }, tell) => {
     const { devVer, crcDes, crcBin } = firmware
-    const summary = { version: versionInHundredths(devVer), length: bytes.length, crcDes, crcBin, _retryTimes: 3 }
-    if (!(await attempt.until(link.askNow('sendUpgradeInfo', summary))).ok) return false
+    const summary = { version: versionInHundredths(devVer), length: bytes.length, crcDes, crcBin }
+    const announced = link.askNow('sendUpgradeInfo', { ...summary, isInTime: attempt.isInTime, _retryTimes: 3 })
+    if (!(await attempt.until(announced)).ok) return false
     const sent = transfer(link, (api, goesOn, completion) =>
       api.sendHoleUpgradePacket({
         packet: bytes,

@@ -106,6 +106,6 @@ export async function addNearbyDevice(
   if (!(await waitForButton(attempt, setupLink.link, onboarding))) return away
   tell('adding')
   if (onboarding.tellUser && !(await attempt.until(onboarding.tellUser(info)))) return away
-  const answer = await attempt.until(bindDevice(device))
+  const answer = await attempt.until(bindDevice(device, attempt.isInTime))
   return answer.ok ? done({ device, next: 'bound' }) : { ...answer, why: 'refused' }
 }

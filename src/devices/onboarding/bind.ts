@@ -2,6 +2,7 @@ import type { Failure, Result } from '../../platform/result'
 import { done } from '../../platform/result'
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import type { Moment } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
 import { addToList, refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions } from '../bound/deviceList'
 import { updateDeviceWifi } from '../bound/wifiName'
@@ -22,8 +23,9 @@ export async function isBound({ deviceId, deviceType, leftRight = 0 }: BoundDevi
 /** Adds a device to the account. If the server accepts it, it is added even if the caller has gone. */
 export async function bindDevice(
   device: BoundDevice,
+  isInTime: Moment,
 ): Promise<Result<BoundDevice, Failure & { serverMessage?: string }>> {
-  const answer = await api.bindDevice(device)
+  const answer = await api.bindDevice(device, { isInTime })
   const isUnclear = !answer.ok && (answer.status === HAS_KIND || answer.status < 0)
   if (!answer.ok && !(isUnclear && (await isBound(device)))) return answer
   await addToList(device)

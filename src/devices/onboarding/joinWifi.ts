@@ -48,7 +48,7 @@ export function wifiJoiner(
 /** Adds a device that is online to the account. */
 export async function bindOnlineDevice(attempt: Attempt, device: BoundDevice): Promise<BoundDevice> {
   attempt.limit(BIND_TIMEOUT, 'offline' satisfies WifiFailure)
-  const answer = await attempt.until(bindDevice(device))
+  const answer = await attempt.until(bindDevice(device, attempt.isInTime))
   if (!answer.ok) return attempt.giveUp(answer.serverMessage ?? ('offline' satisfies WifiFailure))
   attempt.removeLimit()
   const { pauseAfterBinding } = await attempt.until(onboardingOf(device.deviceType))

@@ -2,6 +2,7 @@ import { ref, watch } from 'vue'
 import { keepTrying } from '../../platform/keepTrying'
 import type { Battery } from '../../platform/kit/bluetoothMonitors'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import type { Moment } from '../../platform/time/moment'
 import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Reading } from '../../store/reading'
 import { useRoot } from '../../store/root'
@@ -23,7 +24,7 @@ export interface NearbyMonitor {
   /** The start of the current recording in epoch seconds; 0 without one, `undefined` if unknown. */
   recordingSince(): Promise<number | undefined>
   /** Returns whether the recording has ended. */
-  stopRecording(): Promise<boolean>
+  stopRecording(isInTime: Moment): Promise<boolean>
   /** `undefined` if the request fails. */
   readBattery(): Promise<Battery | undefined>
   /** Calls `listener` when the monitor pushes its battery level. Returns the undo. */
@@ -61,7 +62,7 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
     }
   }
 
-  async function bring(endsNight: boolean): Promise<NightEnd> {
+  async function bring(endsNight: boolean, isInTime: Moment): Promise<NightEnd> {
     const store = useRoot()
     const { logins } = store
     /** The nights belong to the user who was signed in at the start. */
@@ -70,7 +71,7 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
     if (!(await link.connect())) return 'monitorAway'
     const obstacle = await findObstacle(device)
     if (obstacle) return obstacle
-    if (endsNight && !(await stopRecording())) return 'monitorAway'
+    if (endsNight && !(await stopRecording(isInTime))) return 'monitorAway'
     const end = await uploadStoredNights(
       nightStore,
       async (nights) => isHere() && uploadNights(nights, device),
@@ -100,7 +101,7 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
      * page.
      */
     bringNights(attempt, _, { endsNight = true } = {}) {
-      running ??= bring(endsNight).finally(() => {
+      running ??= bring(endsNight, attempt.isInTime).finally(() => {
         running = undefined
       })
       attempt.onEnd(

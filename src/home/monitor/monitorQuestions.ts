@@ -1,4 +1,5 @@
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { beginMoment, LONG_WAY } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
 import { wait } from '../../ui/lifetime'
@@ -20,6 +21,7 @@ export async function askForReport(monitor: BoundDevice, sides: BedSides) {
     useRoot().showSleepThreeHoursTip = false
     return
   }
+  const isInTime = beginMoment(LONG_WAY)
   await wait(PAUSE)
-  goReport('day', monitor, sides, { syncReport: true })
+  goReport('day', monitor, sides, { syncReport: true, isInTime })
 }

@@ -1,14 +1,16 @@
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import type { Moment } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
 import { go } from '../../ui/navigation'
 import type { BedSides } from '../monitor/useBedSides'
 
-/** Opens the reports of the shown side. From there the user can change to the other side. */
+/** Opens the reports of the shown side. From there the user can change to the other side. `isInTime`: the moment in which they have asked to
+ * sync the night. */
 export function goReport(
   reportType: 'day' | 'week' | 'month',
   monitor: BoundDevice,
   sides: BedSides,
-  { syncReport }: { syncReport?: true } = {},
+  { syncReport, isInTime }: { syncReport?: true; isInTime?: Moment } = {},
 ) {
   const { userId } = useRoot().user
   const { own, shown, partner } = sides
@@ -24,6 +26,7 @@ export function goReport(
     otherUserAvatar: partner?.avatar,
     otherGender: partner?.gender,
     syncReport,
+    isInTime,
     source: monitor.deviceType,
   })
 }

@@ -2,8 +2,8 @@ import { dateFormat } from '../../platform/time/dateFormat'
 import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
 
-/** From this number on, the user is asked before the nights are synced. */
-const MANY = 15
+/** So many that the user is asked before they are synced. */
+export const areMany = ({ length }: number[]) => length >= 15
 /** The time for one night, in seconds. */
 const NIGHT_TIME = 5
 
@@ -16,7 +16,6 @@ export const daysOf = (starts: number[]) =>
  * gets `undefined`.
  */
 export async function confirmManyNights(starts: number[], byItself: boolean): Promise<boolean | undefined> {
-  if (starts.length < MANY) return true
   const store = useRoot()
   if (byItself && store.showSyncReportTips) return undefined
   const value2 = Math.max(1, Math.floor((NIGHT_TIME * starts.length) / 60))

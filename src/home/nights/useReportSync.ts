@@ -9,7 +9,7 @@ import { useSyncMessages } from '../../ui/alerts/useSyncMessages'
 import { toast } from '../../ui/components/toast'
 import { onLeave } from '../../ui/lifetime'
 import type { BedSides } from '../monitor/useBedSides'
-import { confirmManyNights, daysOf } from './manyNights'
+import { areMany, confirmManyNights, daysOf } from './manyNights'
 import type { LatestReports } from './useLatestReports'
 
 /** With more nights the sync takes so long that the phone may lock its screen. */
@@ -75,7 +75,10 @@ export function useReportSync(
     }
     if (byItself && !waiting.length && !endsNight) return false
     isLong.value = waiting.length > MAX_SHORT
+    if (!areMany(waiting)) return true
     const agrees = await own.until(confirmManyNights(waiting, byItself))
+    // The answer may come hours after the question.
+    if (agrees) attempt.value = new Attempt()
     if (agrees === false) problem.value = { text: t('tips_sync3', { value: daysOf(waiting) }) }
     return agrees
   }

@@ -7,7 +7,7 @@ import {
   pillowFirmware,
   type WholeFileApi,
 } from './firmware'
-import type { Operation, Readers } from './operation'
+import type { FinalOperation, Operation, Readers } from './operation'
 import type { Transfer } from './storedNights'
 
 /** Some monitors send no status. */
@@ -62,7 +62,7 @@ export interface PillowApi extends BluetoothApi, DeviceInfoApi<'getDeviceInfo'>,
   /** `operationType` 0 live data on, 1 off, 240 wait for the button. */
   postNotify: Operation<{ operationType: number; value: number }>
   /** `status` 1 start, 0 stop. */
-  setCollectStatus: Operation<{ timestamp: number; status: number }>
+  setCollectStatus: FinalOperation<{ timestamp: number; status: number }>
   getCollectStatus: Operation<object, Read<typeof collection>>
   registRealtimeDataCallback(listener: ReadingListener): void
   unregistRealtimeDataCallback(listener: ReadingListener): void
@@ -113,7 +113,7 @@ export interface ClipOnApi
   checkTime: Operation<{ timestamp: number; timezoneOffset: number; season?: 0; seasonOffset?: 0 }>
   getBattery: Operation<object, Battery>
   getMonitorTime: Operation<object>
-  changeMonitorState: Operation<{ timestamp: number; status: number }>
+  changeMonitorState: FinalOperation<{ timestamp: number; status: number }>
   setMonitorTime: Operation<{ hour: number; minute: number; duration: number; week: number }>
   getTemperatureAndHumidity: Operation<object, { temperature: number; humidity: number }>
   downloadHistoryData: Transfer

@@ -1,6 +1,6 @@
 import { number, type Read, record } from '../read'
 import type { Checksum } from '../server/deviceRecords'
-import type { Operation, Readers } from './operation'
+import type { FinalOperation, Operation, Readers } from './operation'
 
 /** How nearby devices receive new firmware, in pieces. */
 
@@ -35,14 +35,14 @@ export interface MessageSize {
 
 /** Pillows. Odd spellings are the kit's. */
 export interface PillowFirmwareApi extends MessageSize {
-  sendUpdateSummery: Operation<Summary, Read<typeof heldPart>>
+  sendUpdateSummery: FinalOperation<Summary, Read<typeof heldPart>>
   sendUpdateDetail: Operation<Piece & { bufferArr: number[] }>
 }
 
 /** Clip-on monitors and lamps, each with message types of their own. */
 export interface FirmwareApi {
   /** `version` is 146 for "1.46". */
-  sendUpgradeSummary: Operation<{
+  sendUpgradeSummary: FinalOperation<{
     msgType: number
     version: number
     length: number
@@ -54,7 +54,7 @@ export interface FirmwareApi {
 
 /** Clip-on monitors can also take a whole file in one call. Odd spellings are the kit's. */
 export interface WholeFileApi {
-  sendUpgradeInfo: Operation<{ version: number; length: number; crcDes: Checksum; crcBin: Checksum }>
+  sendUpgradeInfo: FinalOperation<{ version: number; length: number; crcDes: Checksum; crcBin: Checksum }>
   /** `length`: of one piece. */
   sendHoleUpgradePacket(file: {
     packet: number[]

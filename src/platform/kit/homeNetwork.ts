@@ -1,5 +1,5 @@
 import { id, number, record } from '../read'
-import type { Operation, Readers } from './operation'
+import type { FinalOperation, Operation, Readers } from './operation'
 
 /** Searches for a device in the phone's network: `tallorTcpNative`. */
 export interface HomeSearch {
@@ -18,7 +18,12 @@ export interface AromaLanApi {
   getSystemInfo: Operation<object, { currentVersion?: number }>
   /** `upgradeStatus` 0: no upgrade is running. `seek`: percent. */
   getUpgradeProgress: Operation<object, { upgradeStatus: number; seek: number }>
-  uploadFirewareSummery: Operation<{ currenVersion: number; newVersion: number; updateType: number; fileUrl: string }>
+  uploadFirewareSummery: FinalOperation<{
+    currenVersion: number
+    newVersion: number
+    updateType: number
+    fileUrl: string
+  }>
 }
 
 export const homeLamp: Readers<AromaLanApi> = {

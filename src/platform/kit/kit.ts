@@ -1,5 +1,6 @@
 import { anything, noData, number, type Reader, record } from '../read'
 import { done, type Result } from '../result'
+import type { Moment } from '../time/moment'
 import type { AromaLightApi } from './aromaLightApi'
 import type { BedApi } from './bedApi'
 import type { BedTcpApi } from './bedTcpApi'
@@ -12,7 +13,7 @@ import type { LampTcpApi } from './lampTcpApi'
 import type { MonitorTcpApi } from './monitorTcpApi'
 import type { MusicLampApi } from './musicLampApi'
 import type { MusicPillowApi } from './musicPillow'
-import type { AnswerOf, KitFailure, NeededReader, Sent } from './operation'
+import type { AnswerOf, CallOptions, KitFailure, NeededReader, Sent } from './operation'
 import type { OwnNetworkApi } from './ownNetwork'
 import type { SocketClient, SocketClientApi2, TallorCommonWAN } from './sockets'
 import type { PhoneWifi } from './wifiApi'
@@ -57,14 +58,14 @@ function passPromised(handler: (code: number, answer?: unknown) => void, given: 
   handler(code || (err ? refusal(err)?.code || kit().BLE_RET.status.fail : 0), data)
 }
 
-/** Calls an operation of the kit. Returns what the kit passes to the operation's handler. */
-export function ask<Api, Name extends keyof Api>(
+/** Calls an operation of the kit once. Returns what the kit passes to the operation's handler. */
+function call<Api, Answer>(
   api: Api,
-  name: Name,
-  record: Sent<Api, Name>,
-  ...[readers]: NeededReader<Api, Name>
-): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
-  const read = (readers?.[name as never] ?? noData) as Reader<AnswerOf<Api, Name>>
+  name: keyof Api,
+  record: object,
+  read: Reader<Answer>,
+  isInTime: Moment = () => true,
+): Promise<Result<Answer, KitFailure>> {
   return exchange(`${String(name)}, kind ${kindServedBy.get(api as object)},`, async (tell) => {
     const handler = (code: number, answer?: unknown) => {
       const data = code === 0 ? read(answer) : undefined
@@ -72,9 +73,35 @@ export function ask<Api, Name extends keyof Api>(
       else tell(code || kit().BLE_RET.status.fail)
     }
     const operation = api[name] as ((this: Api, record: object) => unknown) | undefined
-    if (!operation) return handler(kit().BLE_RET.status.fail)
+    if (!operation || !isInTime()) return handler(kit().BLE_RET.status.fail)
     passPromised(handler, await operation.call(api, { ...record, handler }))
   })
+}
+
+/** Repeats a request while the moment of its tap lasts. The kit itself would go on when a locked phone is unlocked. */
+async function repeat<Answer>(
+  ask: () => Promise<Result<Answer, KitFailure>>,
+  isInTime: Moment,
+  { _retryTimes: times = 0, _retryInterval: interval = 500 }: CallOptions,
+): Promise<Result<Answer, KitFailure>> {
+  const answer = await ask()
+  if (answer.ok || !times || !isInTime()) return answer
+  await new Promise((resolve) => setTimeout(resolve, interval))
+  return repeat(ask, isInTime, { _retryTimes: times - 1, _retryInterval: interval })
+}
+
+/** Asks for an operation of the kit. One that can't be undone is refused when the moment of its tap is over. */
+export function ask<Api, Name extends keyof Api>(
+  api: Api,
+  name: Name,
+  record: Sent<Api, Name>,
+  ...[readers]: NeededReader<Api, Name>
+): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
+  const read = (readers?.[name as never] ?? noData) as Reader<AnswerOf<Api, Name>>
+  const { isInTime, ...sent } = record as CallOptions & { isInTime?: Moment }
+  if (!isInTime) return call(api, name, sent, read)
+  const { _retryTimes, _retryInterval, ...once } = sent
+  return repeat(() => call(api, name, once, read, isInTime), isInTime, { _retryTimes, _retryInterval })
 }
 
 /** The maker's device kit. A script of the maker puts it on the page before the app's own code runs. */

@@ -1,7 +1,7 @@
 import { number, record } from '../read'
 import type { BluetoothApi, DeviceInfoApi } from './bluetoothApi'
 import type { FirmwareApi, PushApi } from './firmware'
-import type { Operation } from './operation'
+import type { FinalOperation, Operation } from './operation'
 
 /** What all lamps need from a phone that connects over Bluetooth. */
 export interface GreetedApi extends BluetoothApi, DeviceInfoApi<'getSystemInfo'> {
@@ -16,7 +16,7 @@ export interface LampFirmwareApi extends FirmwareApi, PushApi {}
 /** Lamps that can be reset. */
 export interface ResettableApi {
   /** Resets the lamp to its factory settings. The spelling is the kit's. */
-  retSystemInfo: Operation<object>
+  retSystemInfo: FinalOperation<object>
 }
 
 const message = record({ deviceType: number, msgType: number })

@@ -1,5 +1,5 @@
 import { listOf, number, type Read, record } from '../read'
-import type { Operation, Readers } from './operation'
+import type { FinalOperation, Operation, Readers } from './operation'
 import { type DeviceAddress, type Registration, type Removal, sender, type TcpApi, tcp } from './tcpApi'
 
 /** `serialNumber` is the side of the bed: 0 left, 1 right. One-sided monitors have only 0. */
@@ -46,7 +46,7 @@ export interface MonitorTcpApi extends TcpApi {
   stopRealData: Operation<OneSide>
   getDeviceCollectStatus: Operation<DeviceAddress & { serialNumber?: number }, Read<typeof recording>>
   /** Ends the night. The monitor uploads it, reports the end of the upload, and starts the next recording. */
-  stopCollect: Operation<OneSide & { userId: number; timestamp: number }>
+  stopCollect: FinalOperation<OneSide & { userId: number; timestamp: number }>
   registerRealDataCallback: Registration<LiveData>
   unregisterRealDataCallback: Removal
   registerHistoryUploadOverCallback: Registration<Read<typeof uploadedNight>>

@@ -1,4 +1,5 @@
 import type { Reader } from '../read'
+import type { Moment } from '../time/moment'
 
 /** Why an operation of the kit failed. For all devices 0 is success. */
 export interface KitFailure {
@@ -17,6 +18,12 @@ export interface CallOptions {
 export type Operation<Send, Answer = undefined> = (
   record: Send & CallOptions & { handler: (code: number, answer: Answer) => void },
 ) => void
+
+/**
+ * An operation that can't be undone, such as an update or a reset. `ask` only calls it in the moment of its tap: a phone
+ * that was locked after the tap must not do so hours later, while its user sleeps.
+ */
+export type FinalOperation<Send, Answer = undefined> = Operation<Send & { isInTime: Moment }, Answer>
 
 /** What an operation of a kit object takes, and what it answers. */
 export type Sent<Api, Name extends keyof Api> = Omit<

@@ -1,5 +1,5 @@
 import { id, number, type Read, type Reader, record } from '../read'
-import type { Operation, Readers } from './operation'
+import type { FinalOperation, Operation, Readers } from './operation'
 import type { SocketClient } from './sockets'
 
 /** The device server takes both ids. For a monitor they are the same. */
@@ -52,7 +52,7 @@ export interface TcpApi {
   /** Subscribes this socket to the device's pushes. */
   attendDeviceNetwork: Operation<DeviceAddress>
   /** The device fetches the firmware by itself. `hardVersion` is the new version, 153 for "1.53". */
-  updateFireware: Operation<{
+  updateFireware: FinalOperation<{
     networkDeviceId: string
     upgradeDeviceId: string
     upgradeDeviceType: number

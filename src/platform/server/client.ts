@@ -7,6 +7,7 @@ import { safeText } from '../log/secrets'
 import type { Reader } from '../read'
 import type { Failure, Result } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
+import type { Moment } from '../time/moment'
 import { askFromPage } from './browser'
 import type { Endpoint } from './endpoints'
 import { apiHost, isMakersHost, storedCountry } from './hosts'
@@ -29,6 +30,8 @@ export interface RequestOptions {
   whileWanted?: <T>(answer: Promise<T>) => Promise<T>
   /** Seconds. */
   timeout?: number
+  /** For what can't be undone: refuses the request when the moment of its tap is over. */
+  isInTime?: Moment
   /** Uploads of nights have another name for the platform. */
   plat?: string
   signature?: Signature
@@ -48,6 +51,9 @@ export type Reply<T> = Result<T, Refusal> & { setCookie?: string }
 const TIMEOUT = 60
 /** Seconds that the page waits longer than that, in case the phone never answers. */
 const MARGIN = 10
+
+/** The phone's status for a request that took too long. */
+const TOO_LATE = -2
 
 export const platform = () => (launch.system?.toLowerCase() === 'android' ? 'android' : (launch.system ?? 'browser'))
 
@@ -113,6 +119,7 @@ async function request<T>(
   const signed = endpoint.signed && (await signName((send as { username: string }).username))
   if (signed && !signed.ok) return signed
   const signature = signed?.data ?? options.signature
+  if (options.isInTime?.() === false) return { ok: false, status: TOO_LATE, message: t('requst_timeout') }
   const param = parameters(endpoint, send, options)
   const header: Record<string, string> = {
     ...headersFor(endpoint, options, param),
@@ -137,10 +144,13 @@ async function request<T>(
 type Arguments<Send> = undefined extends Send
   ? [send?: Send, options?: RequestOptions]
   : [send: Send, options?: RequestOptions]
+type FinalArguments<Send> = [send: Send, options: RequestOptions & { isInTime: Moment }]
 
 type Api = {
   [Name in keyof typeof paths]: (typeof paths)[Name] extends Endpoint<infer Send, infer Answer>
-    ? (...given: Arguments<Send>) => Promise<Reply<Answer>>
+    ? (
+        ...given: (typeof paths)[Name] extends { isFinal: true } ? FinalArguments<Send> : Arguments<Send>
+      ) => Promise<Reply<Answer>>
     : never
 }
 

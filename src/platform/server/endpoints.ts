@@ -34,5 +34,11 @@ const endpoint =
     return { ...row, reads: <Answer>(read: Reader<Answer>) => mayRead(required(read)), mayRead }
   }
 
+/**
+ * Marks a request that can't be undone: it is only sent in the moment of its tap. A phone that was locked after the tap
+ * must not send it hours later.
+ */
+export const final = <Row extends object>(row: Row) => ({ ...row, isFinal: true as const })
+
 export const get = endpoint('get')
 export const post = endpoint('post')

@@ -15,7 +15,7 @@ import {
   type WorkingHours,
   workingHours,
 } from './deviceRecords'
-import { get, post } from './endpoints'
+import { final, get, post } from './endpoints'
 import {
   type AromaTime,
   aromaTime,
@@ -144,7 +144,7 @@ export const paths = {
   /** All products that a user can add. */
   deviceCategories: post('/pro/device/devicelist').reads(record({ deviceCategory: listOf(deviceCategory) })),
   /** Fails with 2015 if the account already has a device of this kind. */
-  bindDevice: post<BoundDevice>('/pro/account/device/bind', { loginInFields: true }),
+  bindDevice: final(post<BoundDevice>('/pro/account/device/bind', { loginInFields: true })),
   /** The server uses `newWifiName`, the name as Base64. */
   updateDeviceWifi: post<Pick<BoundDevice, 'deviceId' | 'deviceType' | 'wifiName'> & { newWifiName?: string }>(
     '/pro/account/device/wifi',

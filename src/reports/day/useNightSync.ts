@@ -8,6 +8,7 @@ import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { onForegroundChange } from '../../platform/bridge/phone'
 import { bus } from '../../platform/events/bus'
 import type { DailyReport } from '../../platform/server/reportRecords'
+import type { Moment } from '../../platform/time/moment'
 import { noReport, useSyncMessages } from '../../ui/alerts/useSyncMessages'
 import { onLeave } from '../../ui/lifetime'
 
@@ -46,13 +47,13 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
     attempt.onEnd(onForegroundChange((isHere) => isHere && lookForNight()))
   }
 
-  async function sync(shownSide: number) {
+  async function sync(shownSide: number, isInTime?: Moment) {
     const [, device] = getSleepAidAndMonitorDevice()
     const monitor = controlsOf(device)?.monitor
     // Pillows that list their waiting nights are synced on the home page.
     if (!monitor || monitor.waitingNights) return
     attempt.end()
-    attempt = new Attempt()
+    attempt = new Attempt(isInTime)
     syncing.value = true
     const { twoSided } = getDeviceConfig(device.deviceType)
     const timeout = twoSided ? undefined : PAD_UPLOAD

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { type TextKey, t } from '../../i18n'
+import { beginMoment, LONG_WAY, type Moment } from '../../platform/time/moment'
 import { toast } from '../components/toast'
 import { useAttempt } from './useAttempt'
 
@@ -10,7 +11,7 @@ interface Form {
   /** The key of the message for the first missing input. */
   lacks: () => TextKey | undefined
   /** Sends the form. Returns a message for the user if it has failed. */
-  attempt: () => Promise<string | undefined>
+  attempt: (isInTime: Moment) => Promise<string | undefined>
 }
 
 /** Submits a form when it is complete. If the user presses Enter before, a message names the missing input. */
@@ -19,8 +20,9 @@ export function useSubmit({ lacks, attempt }: Form) {
 
   function submit() {
     const missing = lacks()
-    if (missing) toast(t(missing))
-    else return run(attempt, SUBMIT_DELAY)
+    if (missing) return toast(t(missing))
+    const isInTime = beginMoment(LONG_WAY)
+    return run(() => attempt(isInTime), SUBMIT_DELAY)
   }
 
   return { canSubmit: computed(() => !lacks()), submit }

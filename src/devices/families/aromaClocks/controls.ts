@@ -41,7 +41,7 @@ const controls: MakeControls = (device) => {
     firmware: isIOS
       ? byPhone(link, device, onRequest(api, device))
       : lampFirmware(link, () => kit().rv22607Api, device),
-    reset: async () => (await link.askNow('retSystemInfo', {})).ok,
+    reset: async (isInTime) => (await link.askNow('retSystemInfo', { isInTime })).ok,
   }
 }
 

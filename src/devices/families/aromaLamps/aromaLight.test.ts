@@ -3,6 +3,7 @@ import type { AromaLight } from '../../../../sim/devices/lamps/aromaLight'
 import type { World } from '../../../../sim/world'
 import { deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
+import { beginMoment } from '../../../platform/time/moment'
 import { MS_PER_HOUR } from '../../../platform/time/units'
 import type { Controls } from '../../capabilities/controls'
 import type { Outcome } from '../../capabilities/outcome'
@@ -90,7 +91,7 @@ test.each(lists)('%s that the light has never received are listed as off', async
 test('after a reset of the light its alarms are listed as off, and can be switched on again', async () => {
   const controls = await open()
   await soon(controls.alarms.save(first(controls)))
-  expect(await soon(controls.reset())).toBe(true)
+  expect(await soon(controls.reset(beginMoment()))).toBe(true)
   await pass(1000)
   const [alarm] = (await soon(controls.alarms.load())) ?? []
   expect([alarm.on, held()]).toEqual([false, []])

@@ -66,8 +66,8 @@ const controls: MakeControls = (device) => {
     aromaTimers,
     centreKey: centreKeyOf(lamp),
     firmware: lampFirmware(link, api, device),
-    async reset() {
-      const { ok } = await link.askNow('retSystemInfo', {})
+    async reset(isInTime) {
+      const { ok } = await link.askNow('retSystemInfo', { isInTime })
       if (ok) last.remember({ hasAlbum: 0 })
       // The server still lists the alarms and timers that the light has lost.
       if (ok) await Promise.all([alarms.lose?.(), aromaTimers.lose?.()])

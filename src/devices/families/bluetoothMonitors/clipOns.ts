@@ -84,8 +84,8 @@ export function clipOnProtocol(
       }),
     // The monitor doesn't tell when the recording began.
     recordingSince: async () => 0,
-    stopRecording: async () =>
-      (await link.ask('changeMonitorState', { timestamp: timestamp(), status: 0, timeout: 2000 })).ok,
+    stopRecording: async (isInTime) =>
+      (await link.ask('changeMonitorState', { timestamp: timestamp(), status: 0, timeout: 2000, isInTime })).ok,
     setHours: async (hours) => (await link.ask('setMonitorTime', { ...asMonitorTime(hours), _retryTimes: 2 })).ok,
     async readBattery() {
       const answer = await link.ask('getBattery', { _retryTimes: 3 })

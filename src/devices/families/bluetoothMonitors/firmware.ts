@@ -30,12 +30,12 @@ export function pillowPieces(
 
   return {
     lastTimeout: 10_000,
-    async announce(firmware, length) {
+    async announce(firmware, length, isInTime) {
       link.askNow('postNotify', LIVE_OFF)
       const mark = await markOf(firmware)
       if (!mark.ok) return mark
       const [softMajor, softMinor] = firmware.devVer.split('.').map(Number)
-      const summary = { ...mark.data, softMajor, softMinor, length, _retryTimes: 3, _retryInterval: 300 }
+      const summary = { ...mark.data, softMajor, softMinor, length, isInTime, _retryTimes: 3, _retryInterval: 300 }
       const answer = await link.askNow('sendUpdateSummery', summary)
       return answer.ok ? done(answer.data.offset) : answer
     },

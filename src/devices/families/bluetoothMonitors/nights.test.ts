@@ -4,6 +4,7 @@ import type { Kind } from '../../../../sim/models'
 import type { World } from '../../../../sim/world'
 import { arrivalsOf, bring, connect, deviceOf, give, openApp, twinOf } from '../../../../tests/nearby'
 import { openWorld, pass, signIn, soon } from '../../../../tests/world'
+import { beginMoment } from '../../../platform/time/moment'
 import { MS_PER_DAY } from '../../../platform/time/units'
 
 const PILLOW = deviceOf('W318T')
@@ -183,7 +184,7 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
     const { loadFamilies } = await import('../../capabilities/controlsOf')
     const { bindDevice } = await import('../../onboarding/bind')
     await loadFamilies([monitor])
-    await soon(bindDevice(bound))
+    await soon(bindDevice(bound, beginMoment()))
   }
 
   test('not to its next user', async () => {

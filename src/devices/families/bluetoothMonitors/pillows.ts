@@ -67,8 +67,8 @@ export function pillowProtocol(
       const { status = COLLECTING, timestamp } = answer.data
       return status === COLLECTING ? timestamp : 0
     },
-    async stopRecording() {
-      const stop = { timestamp: timestamp(), status: 0, timeout: 2000, _retryTimes: 2, _retryInterval: 400 }
+    async stopRecording(isInTime) {
+      const stop = { timestamp: timestamp(), status: 0, timeout: 2000, _retryTimes: 2, _retryInterval: 400, isInTime }
       return (await link.ask('setCollectStatus', stop)).ok
     },
     async readBattery() {

@@ -107,12 +107,13 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
       if (!(await attempt.until(hasNewReport(awaited)))) await arrives(attempt, awaited, timeout)
       return
     }
+    const { isInTime } = attempt
     await link.ask('stopRealData', sideOf(device, shownSide))
     awaited = before
     endedAt = Date.now()
     const uploaded = arrives(attempt, before, timeout)
     const userId = Number(useRoot().user.userId)
-    const stopped = await link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000 })
+    const stopped = await link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000, isInTime })
     // If only the answer was lost, the night may still be uploaded.
     if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) {
       awaited = undefined
