@@ -24,7 +24,6 @@ function reset(kind: DeviceKindCode): Guide {
 
 const lampAlarm: Guide = {
   title: 'use_guide',
-  picture: clockLamp,
   key: [50, 17],
   parts: [
     { heading: 'wakeup_snooze', text: 'wakeup_snooze_detail' },
@@ -35,8 +34,8 @@ const lampAlarm: Guide = {
 /** A music key also ends the alarm. */
 function alarm(kind: DeviceKindCode): Guide {
   const { musicKey } = getDeviceConfig(kind)
-  if (!musicKey) return lampAlarm
-  return { ...lampAlarm, picture: getDeviceImage(kind), key: musicKey, parts: [{ text: 'turn_off_alarm_content' }] }
+  const guide = { ...lampAlarm, picture: getDeviceImage(kind) || clockLamp }
+  return musicKey ? { ...guide, key: musicKey, parts: [{ text: 'turn_off_alarm_content' }] } : guide
 }
 
 const aroma: Guide = {

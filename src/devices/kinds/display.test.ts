@@ -2,7 +2,9 @@ import { beforeEach, expect, test } from 'vitest'
 import { loadTexts } from '../../i18n'
 import { local } from '../../platform/storage/local'
 import * as codes from './codes'
-import { getListedName, getProductName } from './display'
+import type { DeviceConfig } from './deviceConfig'
+import { getListedName, getProductName, isSupportedDevice } from './display'
+import { kinds } from './registry'
 
 beforeEach(async () => {
   localStorage.clear()
@@ -23,4 +25,16 @@ test('two kinds have a name without the server', () => {
   expect(getProductName(codes.DEVICE_TYPE_K650TVS3)).toBe('K650TVS\u20113')
   expect(getProductName(codes.DEVICE_TYPE_R600)).toBe('')
   expect(getProductName(codes.DEVICE_TYPE_PHONE)).toBe('')
+})
+
+test('kinds have pictures of their own, except for those that look the same', () => {
+  const shown = kinds.filter(({ code }) => isSupportedDevice({ deviceType: code }))
+  const isShared = ({ picture }: DeviceConfig) => shown.filter((kind) => kind.picture === picture).length > 1
+  const { DEVICE_TYPE_W318T, DEVICE_TYPE_W319T, DEVICE_TYPE_QL461, DEVICE_TYPE_QL461E } = codes
+  expect(shown.filter(isShared).map(({ code }) => code)).toEqual([
+    DEVICE_TYPE_W318T,
+    DEVICE_TYPE_W319T,
+    DEVICE_TYPE_QL461,
+    DEVICE_TYPE_QL461E,
+  ])
 })

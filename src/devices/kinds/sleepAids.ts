@@ -99,6 +99,8 @@ export const sleepAids: DeviceConfig[] = [
     ...bedsideClock,
     code: codes.DEVICE_TYPE_QL471A,
     storedAs: 'ql471A',
+    picture: pictures.digitalBedsideClock,
+    guides: { setUp: pictures.setUpDigitalBedsideClock },
     network: /^QL471A-[0-9a-z]{4}/i,
     networkTag: 'QL471A',
     networkTags: ['QL471A', 'QL46'],
@@ -186,7 +188,7 @@ export const sleepAids: DeviceConfig[] = [
     bluetooth: 'binding',
     serial: /^TD55W[0-9a-zA-Z]{8}/,
     name: 'td650w_pname',
-    picture: pictures.clockLamp,
+    picture: pictures.sunriseClock,
     controlScreen: '/td650wIndex/id',
     settingScreens: {
       alarm: '/td650wAlarmDetail',
