@@ -1,3 +1,5 @@
+import type { FriendRecord } from '../platform/server/records'
+
 /** An e-mail address as the server knows it: no two separators in a row, a last label of 2 to 6 letters. */
 export const ACCOUNT_EMAIL_REGEX = /^[A-Za-z0-9]+([_.-][A-Za-z0-9]+)*@([A-Za-z0-9-]+\.)+[A-Za-z]{2,6}$/
 
@@ -25,9 +27,20 @@ export function showSecretName(name: string): string {
   return getTypeWithUserAccount(word) === NEITHER ? word : `XXX${word.slice(3)}`
 }
 
+/** Another user. The server doesn't tell the account names of everybody. */
+type Person = Pick<FriendRecord, 'nickname'> & Partial<Pick<FriendRecord, 'remarkName' | 'email' | 'mobile'>>
+
+/** New accounts have no nickname yet. */
+const fullName = ({ nickname, email = '', mobile = '' }: Person) => nickname || email || mobile
+
+/** The name of another person in lists, titles and questions. Empty if the app knows none. */
+export const showName = (person: Person) => person.remarkName || showSecretName(fullName(person))
+
 /** The whole nickname, unless it is an account name. */
-export const showNickname = (nickname: string) =>
-  getTypeWithUserAccount(withoutPrefix(nickname)) === NEITHER ? nickname : showSecretName(nickname)
+export function showNickname(person: Person): string {
+  const name = fullName(person)
+  return getTypeWithUserAccount(withoutPrefix(name)) === NEITHER ? name : showSecretName(name)
+}
 
 /** Only mainland users may log in with a mobile number. */
 export const isNameAllowed = (typed: string, mainland: boolean) =>

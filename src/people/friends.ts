@@ -2,11 +2,7 @@ import { done } from '../platform/result'
 import { api, type Reply } from '../platform/server/client'
 import type { FriendRecord } from '../platform/server/records'
 import { useRoot } from '../store/root'
-import { showSecretName } from './accountName'
-
-/** The user's own name for a friend comes first. New accounts have no nickname yet. */
-const showName = ({ remarkName, nickname, email, mobile }: FriendRecord) =>
-  remarkName || showSecretName(nickname || email || mobile)
+import { showName } from './accountName'
 
 const named = (friend: FriendRecord): FriendRecord => ({ ...friend, showName: showName(friend) })
 

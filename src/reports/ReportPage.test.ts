@@ -57,3 +57,13 @@ test('both charts explain what a tap shows when the first apnea card is opened, 
   await pass(100)
   expect([before, opened, hints()]).toEqual([0, 2, 0])
 })
+
+test.each([
+  ['the name from the list of friends', 'chloe@example.com', 'XXXoe@example.com’s report'],
+  ['no name if none is known', '', 'Daily Report'],
+])('a friend without a nickname is titled with %s', async (_, email, title) => {
+  const friend = { ...world.server.friends.record(1004), nickname: '', email }
+  await go('/report', { userId: 1004, friend, reportType: 'day' })
+  await pass(1000)
+  expect(document.querySelector('h1')?.textContent).toBe(title)
+})

@@ -77,6 +77,15 @@ export default [
       'end of a friendship': (phone) => tap(phone, 'Delete'),
     },
     screens: {
+      'a friend without a nickname': async (phone) => {
+        await phone.world(({ server }) => {
+          server.accounts.user(1004).user.nickname = ''
+        })
+        await openFriends(phone)
+        await phone.screen.getByText('XXXoe@example.com').tap()
+        await tap(phone, 'Personal Information')
+        await says(phone, 'Screen Name')
+      },
       'many friends': async (phone) => {
         await meetMany(phone, true)
         await openFriends(phone)

@@ -42,6 +42,13 @@ export default [
         })
         await openSide(phone)
       },
+      'warning about a sleeper without a name': async (phone) => {
+        await phone.world(({ server }) => {
+          server.accounts.user(1002).user.nickname = ''
+        })
+        await openSide(phone)
+        await tap(phone, 'Modify')
+      },
       'a free side': async (phone) => {
         await phone.world(({ server }) => server.devices.forget(1002))
         await openSide(phone)
