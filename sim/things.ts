@@ -3,7 +3,13 @@ export type Control =
   | { kind: 'switch'; name: string; value(): boolean; set(on: boolean): void }
   | { kind: 'choice'; name: string; options: readonly Option[]; value(): string; set(option: string): void }
   | { kind: 'slider'; name: string; min: number; max: number; unit: string; value(): number; set(value: number): void }
-  | { kind: 'button'; name: string; press(): void }
+  | {
+      kind: 'button'
+      name: string
+      press(): void
+      /** The app waits until somebody presses it. The panel then shows it. */
+      isAwaited?(): boolean
+    }
 
 export interface Option {
   value: string

@@ -3,6 +3,27 @@ import { evening } from './evening'
 
 test.use({ viewport: { width: 1280, height: 800 }, isMobile: false, hasTouch: false })
 
+test('the panel shows the key that the app waits for', async ({ page }) => {
+  const app = page.frameLocator('iframe')
+  await page.goto(`${process.env.PHONE}?user=noah@example.com&now=${evening}`)
+  const pillow = page.locator('.card', { has: page.getByRole('heading', { name: 'Health pillow W318T' }) })
+  await expect(pillow).not.toBeInViewport()
+  await app.getByRole('button', { name: 'Device', exact: true }).click()
+  await app.getByRole('button', { name: 'Add Device', exact: true }).click()
+  await app.getByRole('button', { name: 'W35TH00000083' }).click()
+  await expect(pillow.getByRole('button', { name: 'Press its button' })).toBeInViewport()
+  await pillow.getByRole('button', { name: 'Press its button' }).click()
+  await expect(app.getByText('Start Navigating')).toBeVisible()
+})
+
+test('the panel’s night ends after its report has come', async ({ page }) => {
+  const app = page.frameLocator('iframe')
+  await page.goto(`${process.env.PHONE}?user=anna@example.com&now=${evening}`)
+  await expect(app.getByText('Daily Report')).toBeVisible()
+  await page.getByRole('button', { name: 'Until 7:15 in the morning' }).click()
+  await expect(app.getByText(/^new$/i)).toBeVisible()
+})
+
 test('the simulated world can be changed in the panel, is kept over a reload, and can be reset', async ({ page }) => {
   const app = page.frameLocator('iframe')
   const panel = (name: string) => page.locator('.card', { has: page.getByRole('heading', { name, exact: true }) })

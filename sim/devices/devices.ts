@@ -1,6 +1,7 @@
 import type { Ground } from '../ground'
 import { remember } from '../memory'
 import { identityOf, type Kind, type Model, modelOf, models } from '../models'
+import { nameOf } from '../server/accounts'
 import type { Server } from '../server/server'
 import type { Device, DeviceState } from './device'
 import { DeviceServer } from './deviceServer'
@@ -64,7 +65,7 @@ export class Devices {
 
   private ownersOf({ deviceId }: Device) {
     const { accounts, devices } = this.world.server
-    return devices.bindings(deviceId).map(({ userId }) => accounts.user(userId).user.nickname || 'New user')
+    return devices.bindings(deviceId).map(({ userId }) => nameOf(accounts.user(userId)))
   }
 
   private place(state: DeviceState): Device {

@@ -43,6 +43,9 @@ const newAccount = (userId: number, more: NewAccount): Account => ({
 
 const isEmail = (name: string) => name.includes('@')
 
+/** The name in the panel beside the phone. */
+export const nameOf = ({ user }: Account) => user.nickname || 'New user'
+
 export function userRecord({ userId, names, user }: Account) {
   const email = names.find(isEmail) ?? ''
   const mobile = names.find((name) => !isEmail(name)) ?? ''

@@ -1,6 +1,6 @@
 import type { Ground } from '../ground'
 import type { Control, Thing } from '../things'
-import type { Account } from './accounts'
+import { type Account, nameOf } from './accounts'
 import type { Server } from './server'
 
 const SHARED = 0
@@ -26,7 +26,7 @@ export function peopleOutside(
 
   function bond(they: Account, user = signedIn()): string {
     if (!user || user === they) return ''
-    const name = user.user.nickname || 'the new user'
+    const name = nameOf(user)
     if (sideBeside(they, user)) return `sleeps beside ${name}`
     if (friends.areFriends(they.userId, user.userId)) return `${name}'s friend`
     const asks = friends.waiting(user.userId).some(({ from }) => from === they.userId)

@@ -1,5 +1,5 @@
 import { identityOf, type Kind } from '../models'
-import type { Account } from './accounts'
+import { type Account, nameOf } from './accounts'
 import { longHistory, manyMonitors, usualNights } from './pastNights'
 import type { Server } from './server'
 
@@ -124,7 +124,7 @@ export function describePerson({ accounts, devices, nights }: Server, { userId, 
   const beside = own.flatMap(({ deviceId }) => devices.bindings(deviceId)).find((held) => held.userId !== userId)
   return [
     ...(region === 'CN' ? ['lives in mainland China'] : []),
-    ...(beside ? [`sleeps beside ${accounts.user(beside.userId).user.nickname}`] : []),
+    ...(beside ? [`sleeps beside ${nameOf(accounts.user(beside.userId))}`] : []),
     some(own.length, 'device'),
     some(nights.count(userId), 'night'),
   ].join(', ')

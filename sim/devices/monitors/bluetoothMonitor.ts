@@ -99,8 +99,12 @@ export class BluetoothMonitor<State extends BluetoothMonitorState = BluetoothMon
     this.waitsUntil = this.home.clock.now() + FLASH_TIME
   }
 
+  get awaitsButton() {
+    return this.home.clock.now() <= this.waitsUntil
+  }
+
   pressButton() {
-    if (this.home.clock.now() > this.waitsUntil) return
+    if (!this.awaitsButton) return
     this.waitsUntil = 0
     this.busyUntil = this.home.clock.now() + BUSY_TIME
     this.radio.tell('registCollectionStatusCallback', [[this.terse ? { status: 240 } : { status: 240, value: 1 }]])

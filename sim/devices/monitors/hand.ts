@@ -49,6 +49,11 @@ export const bluetoothMonitorInHand = (monitor: BluetoothMonitor): InHand => ({
       value: () => monitor.state.charging,
       set: (charging) => monitor.plugCharger(charging),
     },
-    { kind: 'button', name: 'Press its button', press: () => monitor.pressButton() },
+    {
+      kind: 'button',
+      name: 'Press its button',
+      press: () => monitor.pressButton(),
+      isAwaited: () => monitor.awaitsButton,
+    },
   ],
 })

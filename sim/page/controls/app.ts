@@ -3,7 +3,8 @@ import type { Control, Option, Thing } from '../../things'
 import { MS_PER_DAY, MS_PER_HOUR, MS_PER_MINUTE } from '../../units'
 import type { SimulatedPhone } from '../openPhone'
 
-const MORNING = 7
+/** Then the report has come: monitors wait for some minutes whether their sleeper comes back to bed. */
+const MORNING = [7, 15] as const
 
 const languages: Record<Locale, string> = {
   'en-us': 'English',
@@ -57,7 +58,7 @@ export const appInHand = (phone: SimulatedPhone): Thing => {
 
 function untilMorning(now: number) {
   const morning = new Date(now)
-  morning.setHours(MORNING, 0, 0, 0)
+  morning.setHours(...MORNING, 0, 0)
   if (morning.getTime() <= now) morning.setDate(morning.getDate() + 1)
   return morning.getTime() - now
 }
@@ -97,7 +98,11 @@ export function time({ world: { clock }, pass, stopTime }: SimulatedPhone): Thin
     controls: [
       { kind: 'button', name: '+ 1 minute', press: () => jumpAhead(MS_PER_MINUTE) },
       { kind: 'button', name: '+ 1 hour', press: () => jumpAhead(MS_PER_HOUR) },
-      { kind: 'button', name: 'Until 7 in the morning', press: () => jumpAhead(untilMorning(jump?.to ?? clock.now())) },
+      {
+        kind: 'button',
+        name: 'Until 7:15 in the morning',
+        press: () => jumpAhead(untilMorning(jump?.to ?? clock.now())),
+      },
       { kind: 'button', name: '+ 3 weeks', press: () => jumpAhead(21 * MS_PER_DAY) },
     ],
   }
