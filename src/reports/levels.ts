@@ -28,7 +28,7 @@ export const unrecorded = { name: 'unrecorded', colour: '#33333399' } as const
 /** The levels of a score. Each begins at `from`. */
 const scoreLevels = [
   { from: 90, name: 'superb', colour: colours.good },
-  { from: 75, name: 'good', colour: colours.fair },
+  { from: 75, name: 'score_good', colour: colours.fair },
   { from: 60, name: 'general', colour: colours.poor },
 ] as const
 const lowest = { from: 0, name: 'bad', colour: colours.bad } as const
@@ -80,5 +80,6 @@ const tooDark = [colours.bad, colours.neutral]
 /** The colour for a text on a card. Where it couldn't be read, the text keeps its own. */
 export const inkOf = (colour = '') => (tooDark.includes(colour) ? undefined : colour)
 
-export const gradeOf = (word: string): Grade | undefined =>
-  word ? { text: t(unchecked(word)), colour: gradeColours[word] } : undefined
+/** `text`: another key, for a grade whose own text doesn't fit everywhere. */
+export const gradeOf = (grade: string, text = unchecked(grade)): Grade | undefined =>
+  grade ? { text: t(text), colour: gradeColours[grade] } : undefined

@@ -37,14 +37,14 @@ export const sideName = (side: number, isOwn = false) =>
 /** "7H5M", or "45M" under an hour. */
 export function duration(minutes: number): string {
   const hours = Math.floor(minutes / MINUTES_PER_HOUR)
-  return `${hours ? hours + t('hour') : ''}${minutes % MINUTES_PER_HOUR}${t('min')}`
+  return `${hours ? hours + t('duration_hours') : ''}${minutes % MINUTES_PER_HOUR}${t('duration_minutes')}`
 }
 
 /** "01H06M40S", without leading zero units. */
 export function exactDuration(seconds: number): string {
   if (!(seconds > 0)) return t('none')
   const parts = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
-  const units = ['hour', 'min', 'seconds'] as const
+  const units = ['duration_hours', 'duration_minutes', 'duration_seconds'] as const
   const first = parts.findIndex(Boolean)
   return parts.map((part, place) => (place < first ? '' : String(part).padStart(2, '0') + t(units[place]))).join('')
 }

@@ -55,7 +55,7 @@ export const air: CardMaker = ({ history, userExt }) => {
     ...readingsCard(history, {
       id: 'temperature',
       icon: Thermometer,
-      title: t('temperqture'),
+      title: t('room_temperature'),
       help: 'intro_temp',
       unit: isFahrenheit ? '℉' : t('temperature_unit'),
       values: isFahrenheit ? degrees.map(inFahrenheit) : degrees,

@@ -29,12 +29,12 @@ export function eventsPerHour(night: DetailedNight): ChartDescription {
     labels,
     values: events,
     scale: halfAndWhole(events),
-    unit: unitOf('times'),
+    unit: unitOf('how_often'),
     colourOf,
     textAt: (hour) => {
       const end = Number(labels[hour].slice(0, 2)) + 1
       const span = `${labels[hour]}~${String(end).padStart(2, '0')}:00`
-      return `${t('suspected_apnea')} ${counted(events[hour], 'times')}\n${span}`
+      return `${t('suspected_apnea')} ${counted(events[hour], 'how_often')}\n${span}`
     },
   }
 }
@@ -42,14 +42,14 @@ export function eventsPerHour(night: DetailedNight): ChartDescription {
 export const apnea: CardMaker = ({ history }) => {
   const { ahIndex, ahiLevel, ahiArray, apneaDuration, ahiMaxDur, osaCnt, csaCnt } = history.analysis
   if (!ahiLevel && !ahiArray.length) return []
-  const times = (events: number) => counted(events, 'times')
+  const times = (events: number) => counted(events, 'how_often')
   return [
     {
       id: 'apnea',
       icon: Waves,
-      title: t('respiratory_hypoventilation_risk'),
+      title: t('apnea_index'),
       help: 'ahi',
-      figure: ahIndex === undefined ? undefined : `${t('mean_ahi')} ${decimal(ahIndex)} ${t('apnea_frequency')}`,
+      figure: ahIndex === undefined ? undefined : `${t('mean_ahi')} ${decimal(ahIndex)} ${t('events_per_hour')}`,
       grade: gradeOf(ahiLevel),
       gauge: { ahi: ahIndex },
       explainsTap: true,

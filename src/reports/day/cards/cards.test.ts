@@ -269,3 +269,13 @@ test('a turn in bed is shown with its strength, other movements without', () => 
   expect(chartIn('turnOver', {}, detail, 37)).toMatchObject({ values: [0, 2, 5, 0, 0], scale: { max: 6 } })
   expect(chartIn('movement', {}, detail).values).toEqual([0, 1, 0, 1, 1])
 })
+
+test('in other languages a rate has its own words for a grade that movements also have', async () => {
+  await loadTexts('de')
+  const analysis = { avgHeartRate: 129, avgBreathRate: 15, heartLevel: 'excessive', bodyLevel: 'excessive' }
+  const gradeOf = (id: string) => cardOf(id, analysis, { status: [0] }).grade
+  expect([gradeOf('heart'), gradeOf('movement')]).toEqual([
+    { text: 'Viel zu hoch', colour: '#f55858' },
+    { text: 'Zu viel', colour: '#f55858' },
+  ])
+})

@@ -58,7 +58,7 @@ export const hrv: CardMaker = ({ history }) => {
       title: t('hrv'),
       help: 'heart_rate_variability',
       figure: `HRV ${fill('average_value', hrvRmssd === INVALID ? t('invalid_value') : hrvRmssd + unit)}`,
-      grade: gradeOf(hrvLevel),
+      grade: gradeOf(hrvLevel, hrvLevel === 'baseline_bad' ? 'variability_bad' : undefined),
       chart: chartOf(analysis.hrvArray, () => variability(history)),
       facts: [
         ...stressFact(analysis),

@@ -26,7 +26,7 @@ function turns(night: DetailedNight): ChartDescription {
     labels,
     values,
     scale: { min: 0, max, step: max / 3 },
-    unit: unitOf('times'),
+    unit: unitOf('how_often'),
     textAt: (minute) => `${labels[minute]}  ${values[minute] ?? '--'}`,
   }
 }

@@ -1,6 +1,6 @@
 import { HeartPulse, Wind } from '@lucide/vue'
 import { measured, minutesOf } from '../../../devices/history/night'
-import { t } from '../../../i18n'
+import { type TextKey, t } from '../../../i18n'
 import type { DetailedNight } from '../../../platform/server/reportRecords'
 import { fill } from '../../../ui/texts'
 import { chartOf } from '../../cards/card'
@@ -10,6 +10,13 @@ import { threeSteps } from '../../charts/scales'
 import { gradeOf } from '../../levels'
 import { breathRate, heartRate, type Rate, usualPart } from '../../rates'
 import type { CardMaker } from './card'
+
+/** Texts for grades that movements also have. In some languages a rate needs other words. */
+const words = new Map<string, TextKey>([
+  ['to_slow', 'rate_low'],
+  ['to_strong', 'rate_high'],
+  ['excessive', 'rate_excessive'],
+])
 
 function rateChart(night: DetailedNight, rates: number[], { unit, usual, step }: Rate): ChartDescription {
   const values = measured(rates)
@@ -42,7 +49,7 @@ export const rates: CardMaker = ({ history, userInfo }) => {
       title: t('heartrate'),
       help: 'heartrate_intro',
       figure: fill('average_value', avgHeartRate + heart.unit),
-      grade: gradeOf(heartLevel),
+      grade: gradeOf(heartLevel, words.get(heartLevel)),
       chart: chartOf(detail.heartRate, () => rateChart(history, detail.heartRate, heart)),
       parts: [usualPart(heart)],
     },
@@ -52,7 +59,7 @@ export const rates: CardMaker = ({ history, userInfo }) => {
       title: t('breathrate'),
       help: 'avgbreath_intro',
       figure: fill('average_value', avgBreathRate + breath.unit),
-      grade: gradeOf(breathLevel),
+      grade: gradeOf(breathLevel, words.get(breathLevel)),
       chart: chartOf(detail.breathRate, () => rateChart(history, detail.breathRate, breath)),
       parts: [usualPart(breath)],
     },

@@ -11,9 +11,9 @@ import type { CardMaker } from './card'
 /** From deep sleep to awake, the order in the chart. The colours are too similar for a legend. */
 const stages = [
   { word: 'deep', colour: '#8d72ad' },
-  { word: 'in', colour: '#7572ad' },
-  { word: 'light', colour: '#7078be' },
-  { word: 'wake', colour: '#7278be' },
+  { word: 'stage_middle', colour: '#7572ad' },
+  { word: 'stage_light', colour: '#7078be' },
+  { word: 'stage_awake', colour: '#7278be' },
 ] as const
 const AWAKE = stages.length - 1
 
@@ -81,7 +81,7 @@ export const sleepCycle: CardMaker = ({ history }) => {
       explainsTap: true,
       chart: chartOf(codesOf(history.analysis), () => sleepCurve(history)),
       parts: parts.filter(({ percent }) => percent !== undefined),
-      facts: factOf('getting_up', leavings, (times) => counted(Math.max(times, 0), 'times'), Footprints),
+      facts: factOf('left_bed', leavings, (times) => counted(Math.max(times, 0), 'how_often'), Footprints),
     },
   ]
 }

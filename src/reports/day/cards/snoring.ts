@@ -46,7 +46,7 @@ export const snoring: CardMaker = ({ history }) => {
         ...part('none', colours.good, analysis.snore_non_proportion),
       ],
       facts: [
-        ...factOf('snore_times', snore_number, (events) => counted(events, 'times')),
+        ...factOf('snore_times', snore_number, (events) => counted(events, 'how_often')),
         ...factOf('snore_time', snore_duration, duration),
       ],
     },

@@ -19,11 +19,11 @@ export const apnea: CardMaker = ({ history }, kind) => {
   const { evaluate, state } = history.commentAnalysis.ahiComment ?? {}
   const values = ofNights(history, 'ahIndexValue')
   if (history.avgAhIndex < 0 || !values.length) return
-  const unit = t('apnea_frequency')
+  const unit = t('events_per_hour')
   return {
     id: 'apnea',
     icon: Waves,
-    title: t('respiratory_hypoventilation_risk'),
+    title: t('apnea_index'),
     help: 'ahi',
     figure: state && fill('average_value', `${decimal(state.avgAhi)} ${unit}`),
     grade: graded(grades, evaluate),

@@ -139,3 +139,13 @@ test('a tap shows the values of a day, and leaves out missing ones', () => {
   expect(textAt('snoring')).toEqual(['None', '--', 'Moderate'])
   expect(textAt('hrv')).toEqual(['44ms\nStable condition', '--', '90ms\nUnknowns'])
 })
+
+test.each([
+  ['ru', 1, 'Среднее 7ч30мин, недосып: 1 день'],
+  ['ru', 3, 'Среднее 7ч30мин, недосып: 3 дня'],
+  ['ja', 3, '平均7時間30分、睡眠不足3日'],
+])('in %s the days with too little sleep (%i) are counted in its own way', async (language, lackSleep, figure) => {
+  await loadTexts(language)
+  const sleepTimeComment = { evaluate: 'lack', state: { avgVal: 450, lackSleep } }
+  expect(cardOf('duration', {}, { sleepTimeComment })?.figure).toBe(figure)
+})

@@ -1,6 +1,6 @@
 import { BedDouble } from '@lucide/vue'
 import { t } from '../../../i18n'
-import { fill, duration as inWords } from '../../../ui/texts'
+import { fill, duration as inWords, wordFor } from '../../../ui/texts'
 import { fiveSteps } from '../../charts/scales'
 import { colours } from '../../levels'
 import { type CardMaker, graded } from './card'
@@ -21,13 +21,15 @@ export const duration: CardMaker = ({ history }, kind) => {
     icon: BedDouble,
     title: t('duration_sleep_tital'),
     help: 'sleep_duration',
-    figure: state && fill('duration_of_sleep', inWords(state.avgVal), fill('days', state.lackSleep).replace(/\s/g, '')),
+    figure:
+      state &&
+      fill('duration_of_sleep', inWords(state.avgVal), state.lackSleep + wordFor(state.lackSleep, 'short_days')),
     grade: graded(grades, evaluate),
     chart: () => ({
       ...ofDays(history, kind, { values: hours, say: (asleep) => inWords(Math.round(60 * asleep)) }),
       form: 'bars',
       scale: fiveSteps(hours),
-      unit: t('hour'),
+      unit: t('duration_hours'),
     }),
   }
 }

@@ -22,7 +22,7 @@ export const interruptions: CardMaker = ({ history }, kind) => {
     values: pickPeriodSeries(history, 'awakeTimesValue'),
     say: String,
   }
-  const leavings = { name: t('times_left_bed'), values: pickPeriodSeries(history, 'outofbedTimesValue'), say: String }
+  const leavings = { name: t('left_bed'), values: pickPeriodSeries(history, 'outofbedTimesValue'), say: String }
   if (!wakings.values.length || !leavings.values.length) return
   return {
     id: 'interruptions',
@@ -35,7 +35,7 @@ export const interruptions: CardMaker = ({ history }, kind) => {
       ...ofDays(history, kind, leavings, wakings),
       form: 'line',
       scale: times(wakings.values, leavings.values),
-      unit: unitOf('times'),
+      unit: unitOf('how_often'),
       gaps: 'joined',
       marks: dotsOfTwo(leavings, wakings, kind),
     }),

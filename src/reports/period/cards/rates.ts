@@ -31,8 +31,8 @@ function rateCard(
   const scale = threeSteps(values, step)
   const grades = {
     normal: { word: 'normal', colour: colours.good },
-    height: { word: 'to_strong', colour: kind.tooFast },
-    low: { word: 'to_slow', colour: colours.poor },
+    height: { word: 'rate_high', colour: kind.tooFast },
+    low: { word: 'rate_low', colour: colours.poor },
   } as const
   return {
     ...heading,

@@ -23,8 +23,8 @@ function timesBeside(every: number) {
 /** The times of falling asleep and getting up. */
 export const regularity: CardMaker = ({ history }, kind) => {
   const { evaluate, state } = history.commentAnalysis.sleepRegularComment ?? {}
-  const asleep = { name: t('start_monitor'), values: clockTextsToMinutes(history.startSleepValue), say: clockOf }
-  const up = { name: t('stop_monitor'), values: clockTextsToMinutes(history.wakeupValue), say: clockOf }
+  const asleep = { name: t('fell_asleep'), values: clockTextsToMinutes(history.startSleepValue), say: clockOf }
+  const up = { name: t('got_up'), values: clockTextsToMinutes(history.wakeupValue), say: clockOf }
   if (!asleep.values.length || !up.values.length) return
   return {
     id: 'regularity',

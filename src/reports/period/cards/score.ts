@@ -24,10 +24,10 @@ export const score: CardMaker = ({ history }, kind) => {
     figure: history.score ? fill('best_sleep_Day', history.score) : undefined,
     grade: graded(grades, scoreComment?.evaluate),
     chart: () => ({
-      ...ofDays(history, kind, { values, say: (score) => counted(score, 'unit_score') }),
+      ...ofDays(history, kind, { values, say: (score) => counted(score, 'points') }),
       form: 'line',
       scale,
-      unit: unitOf('unit_score'),
+      unit: unitOf('points'),
       gaps: 'joined',
       marks: dotsOf(values, scale, kind),
     }),
