@@ -36,7 +36,7 @@ export default [
     walk: {
       'a night': openNight,
       'a tapped chart': (phone) => phone.screen.locator('.report-chart').first().tap(),
-      'what cost points': (phone) => phone.screen.getByRole('button', { name: /^Duration/ }).tap(),
+      'what cost points': (phone) => phone.screen.locator('.interpretation button').first().tap(),
       calendar: async (phone) => {
         await openAgain(phone)
         await tap(phone, 'Select Your Reports')
