@@ -2,6 +2,7 @@ import { enableAutoUnmount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, vi } from 'vitest'
 import { ownClock } from '../sim/clock'
+import { fetchAcross } from '../sim/phone/crossOrigin'
 import { standstill } from '../sim/standstill'
 import { createWorld, type World } from '../sim/world'
 import { evening } from './evening'
@@ -47,6 +48,7 @@ export function openWorld(now: string | Date = evening): World {
   opened.phone.onChange(() => hold(opened.phone.holdsPage))
   opened.phone.openPage(window)
   window.tallorbase = opened.kit.page
+  window.fetch = async (input, init) => fetchAcross(opened.phone, new Request(input, init))
   return opened
 }
 

@@ -1,5 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { fetchAcross } from '../../sim/phone/crossOrigin'
+import { beforeEach, expect, test } from 'vitest'
 import type { World } from '../../sim/world'
 import { openScreens } from '../../tests/app'
 import { deviceOf, twinOf } from '../../tests/nearby'
@@ -14,7 +13,6 @@ let world: World
 
 beforeEach(async () => {
   world = openWorld('2024-03-08T22:10:00')
-  vi.stubGlobal('fetch', (url: string, init: RequestInit) => fetchAcross(world.phone, new Request(url, init)))
   const root = await signIn(world)
   root.deviceList = [bed]
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(bed, 'monitor')] } })

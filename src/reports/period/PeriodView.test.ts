@@ -1,6 +1,5 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { fetchAcross } from '../../../sim/phone/crossOrigin'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn } from '../../../tests/world'
 import { loadTexts } from '../../i18n'
@@ -12,10 +11,7 @@ let world: World
 
 beforeAll(() => loadTexts('en-us'))
 beforeEach(() => vi.stubEnv('TZ', 'Europe/Berlin'))
-afterEach(() => {
-  vi.unstubAllEnvs()
-  vi.unstubAllGlobals()
-})
+afterEach(() => vi.unstubAllEnvs())
 
 /** Opens Anna's newest week or month. */
 async function open(name: 'week' | 'month', now: string) {
@@ -24,7 +20,6 @@ async function open(name: 'week' | 'month', now: string) {
 }
 
 async function openView(name: 'week' | 'month') {
-  vi.stubGlobal('fetch', (url: string, init: RequestInit) => fetchAcross(world.phone, new Request(url, init)))
   await signIn(world, ANNA)
   mount(PeriodView, { props: { name, userId: String(ANNA) }, attachTo: document.body })
   await pass(1000)
