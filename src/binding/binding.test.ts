@@ -135,6 +135,7 @@ test.each([
   await prepare('/bledeviceupgrade')
   const pillow = await search(kind, `/searchDevice?deviceType=${deviceOf(kind).deviceType}`)
   await tapDevice(3 * MS_PER_SECOND)
+  expect(Number(document.querySelector('[role=timer]')?.textContent)).toBeGreaterThan(50)
   press(pillow)
   await pass(4 * MS_PER_SECOND)
   expect(says()).toContain(end)

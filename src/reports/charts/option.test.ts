@@ -32,6 +32,10 @@ test('a flat part is drawn with its two ends, and a gap is crossed with dashes',
   })
 })
 
+interface Axis {
+  axisLabel: { customValues: number[]; formatter?: (value: number) => string }
+}
+
 test.each([
   ['numbers', undefined, '1 3 5 7 9 11 13 15 17 19 21 23 25 27 29 31'],
   ['long words', { 0: 'None', 4: 'Moderate' }, '1 5 9 13 17 21 25 29'],
@@ -47,6 +51,7 @@ test.each([
     words,
     textAt: String,
   }
-  const { axisLabel } = chartOption(month, {} as Look, [335, 170]).xAxis as { axisLabel: { customValues: number[] } }
-  expect(axisLabel.customValues.map((day) => labels[day]).join(' ')).toBe(shown)
+  const { xAxis, yAxis } = chartOption(month, {} as Look, [335, 170]) as Record<'xAxis' | 'yAxis', Axis>
+  expect(yAxis.axisLabel.formatter?.(4)).toBe(words?.[4])
+  expect(xAxis.axisLabel.customValues.map((day) => labels[day]).join(' ')).toBe(shown)
 })

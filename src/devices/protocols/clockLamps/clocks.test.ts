@@ -55,6 +55,8 @@ test.each(clocks)('a %s gets all changes of one second, and a stop at once', asy
   await pass(5000)
   expect(sleepAid.state).toMatchObject({ light: false, music: false, volume: 5 })
   expect(lamp.state.plays).toBe(false)
+  await soon(sleepAid.set({ brightness: 60 }))
+  expect([lamp.state.shines, lamp.state.plays]).toEqual(['sleepAid', false])
 })
 
 test.each(clocks)('the next track on a %s keeps the volume that another phone has set', async (kind) => {
