@@ -8,8 +8,8 @@ export default defineConfig({
   // Journeys wait more than they work.
   workers: '100%',
   reporter: 'list',
-  // Long enough for a busy machine; what works doesn't wait for it.
-  timeout: 120_000,
+  // Only ends what hangs. A slow machine may need minutes for fifty rounds through the report.
+  timeout: 600_000,
   // A busy machine may be late once. The list then calls the journey flaky.
   retries: process.env.CI ? 1 : 0,
   expect: { timeout: 30_000 },

@@ -65,8 +65,6 @@ const readOfSpeaker = async (phone: PhoneInHand) => {
 
 for (const [name, serial, alarm] of lamps) {
   test(`an evening and a morning with a ${name}`, async ({ phone }) => {
-    // A whole night is simulated.
-    test.setTimeout(60_000)
     const { screen } = phone
     const does = (shines: string, plays: boolean) =>
       expect
@@ -141,7 +139,6 @@ test('a lamp that was tapped just before the phone was locked stays dark when it
 })
 
 test('fifty visits of each tab leave no objects in memory', { tag: '@long' }, async ({ phone, page }) => {
-  test.setTimeout(90_000)
   await row(phone, 'Music Lamp').tap()
   await expect(power(phone)).toHaveAttribute('aria-pressed', 'true')
   const tabs = phone.screen.getByRole('navigation').getByRole('button')

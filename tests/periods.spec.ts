@@ -210,7 +210,6 @@ const goRound = ({ screen }: PhoneInHand, times: number) =>
   }, times)
 
 test('fifty rounds through the tabs leave no objects in memory', { tag: '@long' }, async ({ phone, page }) => {
-  test.setTimeout(180_000)
   await expectNoLeaks(phone, page, async (times) => {
     await openMonth(phone)
     await goRound(phone, times)

@@ -310,7 +310,6 @@ const visit = ({ screen }: PhoneInHand, times: number) =>
   }, times)
 
 test('fifty visits leave no objects in memory', { tag: '@long' }, async ({ phone, page }) => {
-  test.setTimeout(90_000)
   await expectNoLeaks(phone, page, async (times) => {
     await visit(phone, times)
     await home(phone)

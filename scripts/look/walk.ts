@@ -52,7 +52,6 @@ async function look(screen: string, whole: boolean, page: Page, app: Locator) {
 function walk(room: string, ways: NonNullable<Visit['walk']>, { user = '', whole = false }: Visit) {
   const names = Object.keys(ways)
   test(`${room}: ${names.join(', ')}`, async ({ page }) => {
-    test.setTimeout(60_000 + 15_000 * names.length)
     await page.addInitScript({ content: await examiner })
     await page.addInitScript(keepScreen)
     await teach(page)
