@@ -140,7 +140,7 @@ test('after reading the terms the form is unchanged, and the time until the next
   await tap(phone, 'Sign Up')
   await fillAccount(phone, NEWCOMER, 'nightowl9')
   await tap(phone, 'License Agreement')
-  expect(await phone.world((world) => world.phone.elsewhere.at(-1)?.url)).toContain('terms')
+  await expect.poll(() => phone.world((world) => world.phone.elsewhere.at(-1)?.url)).toContain('terms')
   await phone.pass(40_000)
   await phone.world((world) => world.phone.foreground())
   await expect(field(phone, 'Email')).toHaveValue(NEWCOMER)

@@ -54,7 +54,7 @@ test('links in the terms open above the app, and scripts in them don’t run', a
   await openSettings(phone)
   await row(phone, 'License Agreement').tap()
   await phone.screen.getByRole('link', { name: 'privacy statement' }).tap()
-  expect(await phone.world((world) => world.phone.elsewhere.at(-1)?.url)).toContain('privacy')
+  await expect.poll(() => phone.world((world) => world.phone.elsewhere.at(-1)?.url)).toContain('privacy')
   await says(phone, 'Sleep well.')
   expect(await phone.screen.locator('html').evaluate(() => document.title)).not.toContain('run')
 })
