@@ -15,7 +15,9 @@ const changes = listOf(number)
 type Named = Pick<BoundDevice, 'deviceId' | 'createTime'>
 
 const prefix = () => `owner_changes_${useRoot().user.userId}_`
-const seenChanges = ({ deviceId }: Named) => changes(local.get(prefix() + deviceId)) ?? []
+/** A change in the future was dated by a clock that was wrong then, so it doesn't count. */
+const seenChanges = ({ deviceId }: Named) =>
+  (changes(local.get(prefix() + deviceId)) ?? []).filter((change) => change <= timestamp())
 const keep = ({ deviceId }: Named, changes: number[]) => local.set(prefix() + deviceId, changes)
 const isOwned = (changes: number[]) => changes.length % 2 === 1
 const withChange = (changes: number[], at: number) => [...changes, Math.max(at, ...changes)]
@@ -28,10 +30,14 @@ export function noteArrival(device: BoundDevice) {
     keep(device, withChange(seen, timestamp() - SECONDS_PER_HOUR))
 }
 
-/** If another phone has added the device, only the server knows when. */
+/**
+ * If another phone has added the device, only the server knows when. Its time zone may be far east of the phone: then a new
+ * device seems to arrive within the next day.
+ */
 function arrivalOnServer({ createTime = '' }: Named) {
-  const at = Date.parse(createTime.replace(' ', 'T')) / 1000 - SECONDS_PER_HOUR
-  return at < timestamp() ? at : 0
+  const at = Date.parse(createTime.replace(' ', 'T')) / 1000
+  const now = timestamp()
+  return at < now + SECONDS_PER_DAY ? Math.min(at, now) - SECONDS_PER_HOUR : 0
 }
 
 function ownerChanges(device: Named) {
@@ -41,7 +47,7 @@ function ownerChanges(device: Named) {
 
 /** When the server has last listed the user's devices. A lost one may have got its new user at any time since. */
 const listedKey = () => `devices_listed_${useRoot().user.userId}`
-const lastListed = () => time(local.get(listedKey())) ?? timestamp()
+const lastListed = () => Math.min(time(local.get(listedKey())) ?? Number.POSITIVE_INFINITY, timestamp())
 
 const lose = (monitor: Named, since = lastListed()) => keep(monitor, withChange(ownerChanges(monitor), since))
 

@@ -1,11 +1,11 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../../sim/faults'
 import type { Kind } from '../../../../sim/models'
 import type { World } from '../../../../sim/world'
 import { arrivalsOf, bring, connect, deviceOf, give, openApp, twinOf } from '../../../../tests/nearby'
 import { openWorld, pass, signIn, soon } from '../../../../tests/world'
 import { beginMoment } from '../../../platform/time/moment'
-import { MS_PER_DAY } from '../../../platform/time/units'
+import { MS_PER_DAY, MS_PER_HOUR } from '../../../platform/time/units'
 
 const PILLOW = deviceOf('W318T')
 const CLIP = deviceOf('TULME2T')
@@ -198,6 +198,19 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
     expect(arrivalsOf(world, monitor)).toEqual([0, 0, 0, 1, 1])
   })
 
+  test('also if the phone’s clock was hours ahead when they added it', async () => {
+    await openApp(world, NOAH)
+    const { refreshBoundDeviceList } = await import('../../bound/deviceList')
+    vi.setSystemTime(Date.now() + 5 * MS_PER_HOUR)
+    await add()
+    vi.setSystemTime(Date.now() - 5 * MS_PER_HOUR)
+    world.server.devices.own(NOAH, monitor.deviceId).device.createTime = '2024-03-08 21:00:00'
+    await soon(refreshBoundDeviceList())
+    await pass(2 * MS_PER_DAY)
+    await visit(monitor)
+    expect(arrivalsOf(world, monitor)).toEqual([1, 1])
+  })
+
   test('also after they have removed it and added it again', async () => {
     await add()
     await pass(2 * MS_PER_DAY)
@@ -296,13 +309,18 @@ describe('with a second phone of the user', () => {
     },
   )
 
-  test.each([PILLOW, CLIP])(
-    'the last night of the former owner of $deviceName doesn’t become theirs',
-    async (monitor) => {
+  // The server may date it in a time zone far east of the phone.
+  test.each(
+    [PILLOW, CLIP].flatMap((monitor) =>
+      ['2024-03-09 21:00:00', '2024-03-10 10:00:00'].map((createTime) => ({ createTime, monitor })),
+    ),
+  )(
+    'the last night of the former owner of $monitor.deviceName, added at $createTime, doesn’t become theirs',
+    async ({ createTime, monitor }) => {
       const own = { ...monitor, deviceVersion: '1.0' }
       world.server.devices.bind(1005, own)
       await pass(MS_PER_DAY)
-      world.server.devices.bind(1001, { ...own, createTime: '2024-03-09 21:00:00' })
+      world.server.devices.bind(1001, { ...own, createTime })
       const { getDevice } = await take(1)
       const listed = getDevice(monitor.deviceType) ?? monitor
       await visit(listed)
