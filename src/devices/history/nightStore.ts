@@ -11,6 +11,8 @@ export interface NightStore {
   prepare?(): Promise<boolean>
   /** The number of nights in one upload. Without it all nights are uploaded together, after the last was fetched. */
   batch?: number
+  /** Seconds that the server may take for an upload. By default it has the same time as for any request. */
+  uploadTime?(nights: number): number
   /**
    * Fetches the nights that the server lacks, until `listener` returns false. `tell` gets the progress if all nights only
    * come at the end.

@@ -5,9 +5,6 @@ import { secondsEastOfUtc } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'
 import { getDeviceConfig } from '../kinds/registry'
 
-/** Seconds that the server may take. */
-const timeoutFor = (nights: number) => 10 * Math.ceil(nights / 40) + 10
-
 type Lists = Record<string, number[]>
 
 /** The server's names for the lists of a clip-on monitor. It also requires those that stay empty. */
@@ -52,17 +49,15 @@ function uploaded(night: StoredNight, { deviceId, deviceType }: BoundDevice) {
   }
 }
 
-/** Returns whether the server has accepted the nights. It accepts all or none. */
-export async function uploadNights(nights: StoredNight[], monitor: BoundDevice): Promise<boolean> {
+/** Returns whether the server has accepted the nights. It accepts all or none. `timeout`: seconds. */
+export async function uploadNights(nights: StoredNight[], monitor: BoundDevice, timeout?: number): Promise<boolean> {
   const { clipOn } = getDeviceConfig(monitor.deviceType)
   const send = {
     historyList: JSON.stringify(nights.map((night) => uploaded(night, monitor))),
     userId: useRoot().userAccount.userId,
   }
   // The answer also counts after a log-out: accepted nights needn't be uploaded again.
-  const options: RequestOptions = { plat: `blue_${platform()}`, whileWanted: (answer) => answer }
-  const answer = clipOn
-    ? await api.uploadNights(send, options)
-    : await api.uploadAutoNights(send, { ...options, timeout: timeoutFor(nights.length) })
+  const options: RequestOptions = { plat: `blue_${platform()}`, timeout, whileWanted: (answer) => answer }
+  const answer = await (clipOn ? api.uploadNights : api.uploadAutoNights)(send, options)
   return answer.ok
 }

@@ -74,7 +74,7 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
     if (endsNight && !(await stopRecording(isInTime))) return 'monitorAway'
     const end = await uploadStoredNights(
       nightStore,
-      async (nights) => isHere() && uploadNights(nights, device),
+      async (nights) => isHere() && uploadNights(nights, device, nightStore.uploadTime?.(nights.length)),
       (share) => {
         percent.value = 100 * share
       },

@@ -55,6 +55,7 @@ export function nightsMarkedByPhone<Api extends BluetoothApi>(
       if (known === undefined || (newest > known && newest < timestamp())) move(newest)
       return true
     },
+    uploadTime: clipOn ? undefined : (nights) => 10 * Math.ceil(nights / 40) + 10,
     isEnough: ({ summary }) => !clipOn || summary.recordCount >= SHORTEST,
     fetch(listener, tell) {
       const now = timestamp()

@@ -91,6 +91,16 @@ test.each([
   expect(arrivals).not.toContain(0)
 })
 
+test.each<Kind>(['W318T', 'KM350'])('a slow server gets the nights of a %s once', async (kind) => {
+  const monitor = deviceOf(kind)
+  give(world, [monitor])
+  await pass(3 * MS_PER_DAY)
+  world.faults.set('/pro/data/history/uploadAuto', { late: 50_000 })
+  expect(await visit(monitor)).toBe('brought')
+  await visit(monitor)
+  expectOnce(monitor, 2)
+})
+
 test('after a refused upload no further nights are sent', async () => {
   await pass(21 * MS_PER_DAY)
   const upload = '/pro/data/history/uploadAuto'
