@@ -10,6 +10,8 @@ interface Options {
   can?: () => boolean
   /** Runs again also after a success when the user or the network comes back: something may have changed meanwhile. */
   renews?: boolean
+  /** Runs again this long after a success, in milliseconds. */
+  every?: number
 }
 
 /**
@@ -21,7 +23,7 @@ interface Options {
  */
 export function keepTrying(
   work: () => Promise<boolean>,
-  { pause: first = 5000, longest = 600_000, can = hasNetwork, renews = false }: Options = {},
+  { pause: first = 5000, longest = 600_000, can = hasNetwork, renews = false, every }: Options = {},
 ) {
   let pause = first
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -30,9 +32,13 @@ export function keepTrying(
   let succeededAt = Number.NaN
   let isHere = true
 
-  function planNext() {
+  function plan(wait: number) {
     clearTimeout(timer)
-    timer = setTimeout(() => (can() ? tryOnce() : planNext()), pause)
+    timer = setTimeout(() => (can() ? tryOnce() : planNext()), wait)
+  }
+
+  function planNext() {
+    plan(pause)
     pause = Math.min(2 * pause, longest)
   }
 
@@ -44,7 +50,11 @@ export function keepTrying(
     if (own !== tries) return
     hasFailed = !isDone
     if (isDone) succeededAt = Date.now()
-    else if (isHere) planNext()
+    if (!isHere) return
+    if (!isDone) return planNext()
+    if (!every) return
+    pause = first
+    plan(every)
   }
 
   /** Tries at once, and begins again with the shortest pause. */
@@ -52,6 +62,9 @@ export function keepTrying(
     pause = first
     return tryOnce()
   }
+
+  /** Tries at once after a success. A failure is repeated anyway, and no more often for this. */
+  const renew = () => hasFailed || start()
 
   function planAnother() {
     if (Number.isNaN(tries)) return
@@ -99,5 +112,5 @@ export function keepTrying(
     for (const stopOne of stopListening) stopOne()
   }
 
-  return { start, tryLater, doubt, lose, stop }
+  return { start, renew, tryLater, doubt, lose, stop }
 }

@@ -67,8 +67,11 @@ export const userState = () => ({
   // Devices
   /** Whether the devices with their roles, and the names of devices, have been loaded since the log-in. */
   known: nothingKnown,
-  /** Whether the server has listed the devices since the app was opened or came back. Others may have got them before. */
-  areDevicesCertain: false,
+  /**
+   * When the server has first listed the devices since the app was opened or came back, in milliseconds. 0: not yet, so
+   * somebody else may have them now.
+   */
+  devicesCertainSince: 0,
   /** All products, loaded when the user first wants to add one. */
   categoryList: [] as DeviceCategory[],
   /** Kinds with new firmware that the user hasn't been told about since the login. */

@@ -2,6 +2,7 @@ import { onForegroundChange, phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { forThisLogin } from '../../platform/server/session'
+import { MS_PER_MINUTE } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsOf'
 import type { NightEnd } from '../capabilities/monitor'
@@ -9,16 +10,30 @@ import { withToldVersion } from '../deviceVersion'
 import { noteArrival, noteDevices, noteLoss } from '../history/ownNights'
 import { isSupportedDevice } from '../kinds/display'
 
+/**
+ * Devices are sold, lent and shared, and only the server tells the phone. So the list has an age, in milliseconds: an older
+ * one is asked for again before it decides anything.
+ */
+const MAX_AGE = MS_PER_MINUTE
+
 /** Counts what may have changed the devices. A list that was requested before doesn't show that. */
 let changes = 0
+/** The newest list from the server: when it came, and the changes that it shows. */
+let newest = { at: 0, changes: -1 }
 
-/**
- * Devices are sold, lent and shared, and only the server tells the phone. So what the phone knows is no longer certain
- * after the user was away.
- */
-onForegroundChange(() => {
+/** The server has just listed the devices, and nothing may have changed since. */
+export const isListNew = () =>
+  useRoot().devicesCertainSince > 0 && newest.changes === changes && Date.now() - newest.at < MAX_AGE
+
+/** Call it when somebody else may have got a device meanwhile. */
+export function doubtList() {
   changes++
-  useRoot().areDevicesCertain = false
+}
+
+/** After the user was away, nothing that the phone knows about the devices is certain. */
+onForegroundChange((isBack) => {
+  if (isBack) doubtList()
+  useRoot().devicesCertainSince = 0
 })
 
 /** `timeout`: seconds. */
@@ -33,7 +48,7 @@ async function fetchDevices(timeout?: number): Promise<BoundDevice[] | undefined
 
 /** Removes a device that has left the account. `since`: when it did, in epoch seconds, if the phone knows that. */
 export function dropDevice(device: BoundDevice, since?: number) {
-  changes++
+  doubtList()
   letGoOf(device)
   noteLoss(device, since)
   useRoot().REMOVE_DEVICE(device)
@@ -42,7 +57,7 @@ export function dropDevice(device: BoundDevice, since?: number) {
 /** Adds a device that was just bound. */
 export async function addToList(device: BoundDevice) {
   await forThisLogin(() => loadFamilies([device]))
-  changes++
+  doubtList()
   noteArrival(device)
   useRoot().ADD_DEVICE(device)
 }
@@ -59,7 +74,8 @@ export async function updateDeviceList(timeout?: number): Promise<boolean> {
   store.deviceList = devices.map((device) =>
     withToldVersion({ ...device, upgradeInfo: getDevice(device.deviceType)?.upgradeInfo }),
   )
-  store.areDevicesCertain = true
+  newest = { at: Date.now(), changes }
+  store.devicesCertainSince ||= newest.at
   return true
 }
 
@@ -85,12 +101,12 @@ export const LIST_TIMEOUT = 15
 
 /**
  * Call it before the app ends a recording or fetches nights: another user may have the monitor now, or another side of the
- * bed. Returns why that isn't allowed, or `undefined` once the server has said that the monitor is still the user's. The
- * store then also has the user's side.
+ * bed. Returns why that isn't allowed, or `undefined` if the server has said that the monitor is still the user's. The
+ * store then also has the user's side. If the server doesn't answer now, what it has said since the user came back holds.
  */
 export async function findObstacle({ deviceId }: BoundDevice): Promise<NightEnd | undefined> {
   const store = useRoot()
-  if (!store.areDevicesCertain && !(await updateDeviceList(LIST_TIMEOUT))) return 'serverAway'
+  if (!isListNew() && !(await updateDeviceList(LIST_TIMEOUT)) && !store.devicesCertainSince) return 'serverAway'
   return store.deviceList.some((own) => own.deviceId === deviceId) ? undefined : 'monitorAway'
 }
 

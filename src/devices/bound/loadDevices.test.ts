@@ -104,7 +104,7 @@ test('the devices are also certain after a glance at another app, while the rest
   world.phone.background()
   world.phone.foreground()
   await soon(loading, 20_000)
-  expect(root.areDevicesCertain).toBe(true)
+  expect(root.devicesCertainSince).toBeGreaterThan(0)
 })
 
 test('a log-out removes the devices, also for the next launch', async () => {

@@ -6,7 +6,7 @@ import { getDeviceConfig } from '../kinds/registry'
 import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
-import { LIST_TIMEOUT, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
+import { isListNew, LIST_TIMEOUT, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
 
 async function findNewFirmware() {
   await refreshBoundDeviceUpgradeVersions()
@@ -54,27 +54,37 @@ export async function commonCallWhenLogin() {
     getLastReportSummery(),
   ])
   useRoot().known = { devices: isKnown, names: hasServerTexts() }
+  refreshing.start()
+}
+
+/** Another phone may have changed the roles of the devices, or added the partner. Without an answer the old ones stay. */
+function refreshDetails(devices: Promise<boolean>) {
+  loadRoles(devices, getSceneInfo())
+  devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
+  refreshBedCounts()
 }
 
 /** The last try has failed. A slow server gets more time at the next one. */
 let hasFailed = false
 
-/**
- * Another phone may have changed the devices or their roles, or added the partner. Without an answer the old ones stay.
- * Returns false if it is worth another try.
- */
+/** Returns false if it is worth another try. */
 async function refreshDevices() {
   const store = useRoot()
-  if (!store.cookie.sid || store.areDevicesCertain) return true
+  if (!store.cookie.sid || isListNew()) return true
   // The log-in is still loading them, or the tabs do after a failure.
   if (!store.known.devices) return false
+  const isReturn = !store.devicesCertainSince
   const devices = updateDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
-  loadRoles(devices, getSceneInfo())
-  devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
-  refreshBedCounts()
+  if (isReturn) refreshDetails(devices)
   hasFailed = !(await devices)
   return !hasFailed
 }
 
-// At each return of the user, whatever screen is open.
-keepTrying(refreshDevices, { renews: true })
+/** Milliseconds after which the list is loaded again while the app stays open. */
+const PAUSE = 600_000
+
+// At each return of the user, whatever screen is open, and regularly after that.
+const refreshing = keepTrying(refreshDevices, { renews: true, every: PAUSE })
+
+/** Loads the list again, unless it is new. While nothing is certain, that happens anyway, or the user is away. */
+export const renewDevices = () => useRoot().devicesCertainSince > 0 && refreshing.renew()

@@ -85,5 +85,5 @@ export function useLiveData(device: BoundDevice, controls: Monitor, side: () => 
     { immediate: true },
   )
   // The user may have got the other side on another phone, and the partner may hide their heart rate.
-  return computed(() => (twoSided && !store.areDevicesCertain ? noValues : values.value))
+  return computed(() => (twoSided && !store.devicesCertainSince ? noValues : values.value))
 }

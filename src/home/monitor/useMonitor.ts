@@ -1,4 +1,6 @@
 import { ref, watch } from 'vue'
+import { doubtList } from '../../devices/bound/deviceList'
+import { renewDevices } from '../../devices/bound/loadDevices'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { isOverBluetooth } from '../../devices/kinds/registry'
@@ -44,13 +46,19 @@ export function useMonitor() {
   const [, device] = getSleepAidAndMonitorDevice()
   const controls = controlsOf(device)?.monitor
   const isAsked = useBluetoothPermission()
-  if (controls && isOverBluetooth(device.deviceType)) {
+  const isNearby = isOverBluetooth(device.deviceType)
+  if (controls && isNearby) {
     keepConnected(device.deviceType, controls.link, () => isAsked.value)
   } else controls?.link.connect()
-  // The failure may have been explained hours ago, while nobody was there.
   watch(
     () => controls?.link.state === 'connected',
-    (isThere) => isThere && withdrawExplanation(device.deviceType),
+    (isThere) => {
+      // Until it is back, another phone can connect to it, and its user can add it.
+      if (!isThere) return isNearby && doubtList()
+      renewDevices()
+      // The failure may have been explained hours ago, while nobody was there.
+      withdrawExplanation(device.deviceType)
+    },
   )
   return { device, controls }
 }

@@ -58,7 +58,7 @@ export function useMonitorQuestions(
    * until the server has said whose the monitor is. So the monitor is looked at again then.
    */
   const canLook = () =>
-    controls.link.state === 'connected' && store.areDevicesCertain && (!storesNights || store.networkState)
+    controls.link.state === 'connected' && store.devicesCertainSince > 0 && (!storesNights || store.networkState)
   const look = () => latest(controls.recordingSince(sides.own)).then(checkNight)
   let isChecked = false
   watch(

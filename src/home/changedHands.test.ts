@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import type { Monitor } from '../../sim/devices/monitors/monitor'
+import type { Kind } from '../../sim/models'
+import { anotherPhone, type World } from '../../sim/world'
+import { CHLOE, heartRate, NOAH, sleepOn, takeOver, tap } from '../../tests/sleeper'
+import { openWorld, pass, passHours, soon } from '../../tests/world'
+import { commonCallWhenLogin } from '../devices/bound/loadDevices'
+import { MS_PER_MINUTE, MS_PER_SECOND } from '../platform/time/units'
+import { go } from '../ui/navigation'
+import '../app/TabShell.vue'
+import './HomePage.vue'
+
+const LIST = '/pro/account/device/info'
+const lists = (world: World) => world.faults.messages.get(LIST)?.times ?? 0
+
+/** Another user finds the pillow with their phone, and adds it. */
+async function addOnAnotherPhone(world: World, pillow: Monitor) {
+  const { pillowBleApi: adapter } = anotherPhone(world).kit.page
+  await soon(new Promise((started) => adapter.initBle(undefined, true, started)))
+  const found: string[] = []
+  adapter.scanBleDevices(1000, true, ({ name }) => void found.push(name))
+  await pass(2000)
+  expect(found).toContain(pillow.state.deviceName)
+  takeOver(world, pillow)
+}
+
+test.each<Kind>(['W318T', 'W540A'])(
+  'a phone that has lost its %s for a moment gets nothing of the user who has added it meanwhile',
+  async (kind) => {
+    const world = openWorld('2024-03-08T22:30:00')
+    const pillow = await sleepOn(world, kind)
+    await go('/index')
+    await pass(10 * MS_PER_SECOND)
+    pillow.carry(false)
+    await pass(1000)
+    pillow.carry(true)
+    await addOnAnotherPhone(world, pillow)
+    pillow.move('asleep')
+    tap('Reconnect now')
+    for (let second = 0; second < 30; second++) {
+      await pass(1000)
+      expect(heartRate()).toBeUndefined()
+    }
+    expect(document.body.textContent).toContain("You haven't added any devices yet")
+  },
+)
+
+/** Chloe gets the other side of Noah's bed. */
+async function shareBed(world: World, shares: boolean) {
+  const [bed] = world.server.devices.of(NOAH)
+  bed.deviceSingleORDouble = 'double'
+  world.server.devices.bind(CHLOE, { ...bed, leftRight: 1 })
+  world.server.devices.own(CHLOE, bed.deviceId).dataShareFlag = shares ? 0 : 1
+  await soon(commonCallWhenLogin())
+  return bed.deviceId
+}
+
+const chosenSide = () => document.querySelector('.bed-side-choice [aria-pressed=true]')?.textContent
+
+test('a page that stays open learns soon that the sides of the bed were swapped, and doesn’t flicker until then', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  const bed = await shareBed(world, false)
+  for (const side of [0, 1]) mattress.move('asleep', side)
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  const page = document.querySelector('.live-monitor') as Element
+  const before = lists(world)
+  for (let second = 0; second < 1800; second++) {
+    await pass(1000)
+    expect([page.isConnected, heartRate()]).toEqual([true, expect.any(String)])
+  }
+  expect(lists(world) - before).toBe(3)
+
+  for (const user of [NOAH, CHLOE]) {
+    const { device } = world.server.devices.own(user, bed)
+    device.leftRight = 1 - device.leftRight
+  }
+  await pass(10 * MS_PER_MINUTE)
+  expect(chosenSide()).toContain('Right')
+  world.phone.background()
+  const atEnd = lists(world)
+  await passHours(2)
+  expect(lists(world)).toBe(atEnd)
+})

@@ -1,0 +1,41 @@
+import type { Monitor } from '../sim/devices/monitors/monitor'
+import type { Kind } from '../sim/models'
+import type { World } from '../sim/world'
+import { commonCallWhenLogin } from '../src/devices/bound/loadDevices'
+import { openScreens } from './app'
+import { deviceOf } from './nearby'
+import { signIn, soon } from './world'
+
+// For unit tests of the home page: a user with one monitor.
+
+/** Has no devices yet. */
+export const NOAH = 1005
+/** Gets the monitor, or a side of it. */
+export const CHLOE = 1004
+
+/** Noah gets this monitor, and opens the app. */
+export async function sleepOn(world: World, kind: Kind, deviceVersion = '2.00') {
+  // The test before may have left the page in the background.
+  world.phone.foreground()
+  const device = deviceOf(kind)
+  world.server.devices.bind(NOAH, { ...device, deviceVersion })
+  world.server.scenes.setRole(NOAH, 'monitor', device)
+  const root = await signIn(world, NOAH)
+  root.bleEnable = true
+  await soon(commonCallWhenLogin())
+  await openScreens()
+  return world.devices.find<Monitor>(device.deviceName)
+}
+
+/** Another user adds the monitor to their account. */
+export function takeOver({ server }: World, { state: { deviceId, deviceType, deviceName } }: Monitor) {
+  server.devices.bind(CHLOE, { deviceId, deviceType, deviceName, deviceVersion: '2.00', leftRight: 0 })
+}
+
+export function tap(answer: string) {
+  const buttons = [...document.querySelectorAll<HTMLElement>('button')]
+  buttons.find(({ textContent }) => textContent?.trim() === answer)?.click()
+}
+
+/** The heart rate that the user sees. */
+export const heartRate = () => document.body.textContent?.match(/\d+(?=BPM)/)?.[0]
