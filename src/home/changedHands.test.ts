@@ -1,10 +1,14 @@
 import { expect, test } from 'vitest'
 import type { Monitor } from '../../sim/devices/monitors/monitor'
+import type { Fault } from '../../sim/faults'
 import type { Kind } from '../../sim/models'
 import { anotherPhone, type World } from '../../sim/world'
+import { openScreens } from '../../tests/app'
+import { deviceOf } from '../../tests/nearby'
 import { CHLOE, heartRate, NOAH, sleepOn, takeOver, tap } from '../../tests/sleeper'
-import { openWorld, pass, passHours, soon } from '../../tests/world'
+import { openWorld, pass, passHours, signIn, soon } from '../../tests/world'
 import { commonCallWhenLogin } from '../devices/bound/loadDevices'
+import { roleEntry, storeScene } from '../devices/scene/roles'
 import { MS_PER_MINUTE, MS_PER_SECOND } from '../platform/time/units'
 import { go } from '../ui/navigation'
 import '../app/TabShell.vue'
@@ -83,3 +87,43 @@ test('a page that stays open learns soon that the sides of the bed were swapped,
   await passHours(2)
   expect(lists(world)).toBe(atEnd)
 })
+
+/** Noah opens the app in the morning, on a phone that knows his monitor. */
+async function openInTheMorning(world: World, kind: Kind, fault: Fault) {
+  const device = deviceOf(kind)
+  world.phone.foreground()
+  world.server.devices.bind(NOAH, { ...device, deviceVersion: '2.00', createTime: '2024-01-20 10:00:00' })
+  world.server.scenes.setRole(NOAH, 'monitor', device)
+  world.devices.find<Monitor>(device.deviceName).move('asleep')
+  await passHours(8)
+  const root = await signIn(world, NOAH)
+  root.bleEnable = true
+  root.deviceList = world.server.devices.of(NOAH)
+  storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(device, 'monitor')] } })
+  for (const path of world.faults.names) if (path.startsWith('/')) world.faults.set(path, fault)
+  commonCallWhenLogin()
+  await openScreens()
+  await go('/index')
+}
+
+const nights: [Kind, string][] = [
+  ['W318T', 'Sleep Period22:3'],
+  ['K650TVS2', 'Sleep Period22:3'],
+  ['R600', 'more than three hours'],
+]
+const troubles: [string, Fault, minutes: number][] = [
+  ['answers late', { late: 20_000 }, 3],
+  ['refuses for a minute', { refuse: 500 }, 1],
+  ['is away for the first ten minutes', { silent: true }, 10],
+]
+test.each(nights.flatMap((night) => troubles.map((trouble) => [...night, ...trouble] as const)))(
+  'in the morning a user of the %s reads “%s” without a tap, also when the server %s',
+  async (kind, expected, _, fault, minutes) => {
+    const world = openWorld('2024-03-08T22:30:00')
+    await openInTheMorning(world, kind, fault)
+    await pass(minutes * MS_PER_MINUTE)
+    world.faults.clear()
+    await pass(2 * MS_PER_MINUTE)
+    expect(document.body.textContent).toContain(expected)
+  },
+)

@@ -98,10 +98,13 @@ let returnedAt = 0
 const AWAKE = 60_000
 
 /** The user has just opened the app, or come from another screen. */
-export const hasJustCome = () => Date.now() - cameAt < AWAKE
+export const hasJustCome = (now = Date.now()) => now - cameAt < AWAKE
 
 /** The user has just come back to the app. At night this may be only a glance at the phone. */
-export const hasJustReturned = () => Date.now() - returnedAt < AWAKE
+export const hasJustReturned = (now = Date.now()) => now - returnedAt < AWAKE
+
+/** How long a user who has come or returned had to wait until this time, in milliseconds. */
+export const delayUntil = (time: number) => Math.max(0, time - Math.max(cameAt, returnedAt))
 
 /** The phone has opened this screen, and the user hasn't opened another one since. */
 export const isFirstScreen = () => opened <= 1

@@ -2,11 +2,11 @@ import { watch } from 'vue'
 import type { Monitor } from '../../devices/capabilities/monitor'
 import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
-import { timestamp } from '../../platform/time/clock'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
 import { useLatest } from '../../ui/lifetime'
-import { hasJustCome, hasJustReturned } from '../../ui/navigation'
+import { delayUntil, hasJustCome, hasJustReturned } from '../../ui/navigation'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
@@ -40,15 +40,21 @@ export function useMonitorQuestions(
   /** A night may be over each time that the monitor connects, and each time that the user comes back. */
   const looksAgain = storesNights || twoSided
 
+  /**
+   * The time as if the server had said at once whose the monitor is. A user who comes in the morning may have to wait for
+   * that, and gets the night all the same.
+   */
+  const promptTime = () => Date.now() - delayUntil(store.devicesCertainSince)
+
   async function checkNight(since = 0) {
-    const sleptEnough = since > 0 && timestamp() - since > MIN_NIGHT
+    const sleptEnough = since > 0 && promptTime() / MS_PER_SECOND - since > MIN_NIGHT
     // The page is also open while the user sleeps, and the monitor may connect at any time.
-    const mayEndNight = () => sleptEnough && hasJustCome()
+    const mayEndNight = () => sleptEnough && hasJustCome(promptTime())
     // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
     if (syncsByItself) await sync(true, mayEndNight)
     if (offerFirmware()) return
-    const mayAsk = mayEndNight() || (sleptEnough && hasJustReturned() && isDay())
+    const mayAsk = mayEndNight() || (sleptEnough && hasJustReturned(promptTime()) && isDay())
     const asks = mayAsk && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }
