@@ -88,6 +88,39 @@ test('a page that stays open learns soon that the sides of the bed were swapped,
   expect(lists(world)).toBe(atEnd)
 })
 
+test('the heart rate of a partner is hidden at a return, until the server confirms that they still share it', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  await shareBed(world, true)
+  mattress.move('asleep', 1)
+  await go('/index')
+  tap('Right')
+  await pass(MS_PER_MINUTE)
+  expect([chosenSide(), heartRate()]).toEqual(['Right', expect.any(String)])
+
+  world.phone.background()
+  await pass(MS_PER_MINUTE)
+  world.faults.set('/pro/device/data/share/get', { late: 5000 })
+  world.phone.foreground()
+  await pass(4000)
+  expect([chosenSide(), heartRate()]).toEqual(['Right', undefined])
+  await pass(4000)
+  expect([chosenSide(), heartRate()]).toEqual(['Right', expect.any(String)])
+})
+
+test('who sleeps alone sees their heart rate also while the server can’t list the devices', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  mattress.move('asleep')
+  await go('/index')
+  world.phone.background()
+  world.faults.set(LIST, { refuse: 500 })
+  await pass(MS_PER_MINUTE)
+  world.phone.foreground()
+  await pass(MS_PER_MINUTE / 2)
+  expect(heartRate()).toBeDefined()
+})
+
 /** Noah opens the app in the morning, on a phone that knows his monitor. */
 async function openInTheMorning(world: World, kind: Kind, fault: Fault) {
   const device = deviceOf(kind)

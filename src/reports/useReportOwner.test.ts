@@ -87,6 +87,17 @@ describe('the server knows who has the other side', () => {
     expect([userId.value, sleepers.value[1].shares]).toEqual(['1001', false])
   })
 
+  test('a partner’s report that stays open closes at a return, once they have stopped sharing it', async () => {
+    const { userId } = openedWith({ userId: 1002, currentSide: 1, otherUserId: 1001, canClick: true })
+    world.phone.background()
+    Object.assign(world.server.devices.onSide(mattress.deviceId, 1) ?? {}, { dataShareFlag: 1 })
+    await pass(5000)
+    expect(userId.value).toBe('1002')
+    world.phone.foreground()
+    await pass(5000)
+    expect(userId.value).toBe('1001')
+  })
+
   test('after a refusal it is asked again when the user wants to see that side', async () => {
     const explain = vi.fn()
     world.faults.set('/pro/device/api/bind/info', { refuse: 500 }, 2)

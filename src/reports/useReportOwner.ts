@@ -4,12 +4,13 @@ import { findPartner } from '../devices/bound/partner'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { getSleepAidAndMonitorDevice } from '../devices/scene/roles'
 import { phone } from '../platform/bridge/phone'
+import { keepTrying } from '../platform/keepTrying'
 import { launch } from '../platform/launch'
 import { jsonOf } from '../platform/read'
 import { type FriendRecord, friend as readFriend } from '../platform/server/records'
 import type { Moment } from '../platform/time/moment'
 import { useRoot } from '../store/root'
-import { useLatest } from '../ui/lifetime'
+import { onLeave, useLatest } from '../ui/lifetime'
 import { cameByTap, hasLostRecords, useQuery } from '../ui/navigation'
 import { sideName } from '../ui/texts'
 import { useLoginFromAddress } from '../ui/useLoginFromAddress'
@@ -96,15 +97,22 @@ export function useReportOwner() {
    * reason when the server doesn't tell.
    */
   async function lookForPartner(explain?: (reason: string) => unknown) {
-    if (!hasSides || isFriend) return
+    if (!hasSides || isFriend) return true
     const found = await latest(findPartner(monitor))
-    if (!found.ok) return explain?.(found.message)
+    if (!found.ok) {
+      explain?.(found.message)
+      return false
+    }
     userIds[1 - ownSide] = idOf(found.data?.userId)
     Object.assign(partner, found.data)
     if (!found.data?.shares) side.value = ownSide
+    return true
   }
   // The report may have been opened before the home page knew the partner.
   if (!userIds[otherSide]) lookForPartner()
+  // The partner's report may stay open for days.
+  const looking = keepTrying(async () => side.value === ownSide || lookForPartner(), { renews: true })
+  onLeave(looking.stop)
 
   return {
     /**

@@ -3,8 +3,10 @@ import { getBedCount } from '../../devices/bound/bedCount'
 import { findPartner, type Partner } from '../../devices/bound/partner'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { t } from '../../i18n'
+import { onForegroundChange } from '../../platform/bridge/phone'
 import { keepTrying } from '../../platform/keepTrying'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { useRoot } from '../../store/root'
 import { inviteSleeper } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
@@ -14,10 +16,20 @@ const PAUSE = 180_000
 
 /** The side of the bed that the home page shows: 0 left, 1 right. */
 export function useBedSides(device: BoundDevice) {
+  const store = useRoot()
   const own = getDeviceConfig(device.deviceType).twoSided ? (device.leftRight ?? 0) : 0
   const other = 1 - own
   const isShared = computed(() => getBedCount(device.deviceId) === 2)
   const shown = ref(own)
+  /** Since the user came back, the server has confirmed that the partner shares the other side. */
+  const isConfirmed = ref(false)
+  /**
+   * Whether the heart rate of the shown side may be seen. While the user was away, their side may have become the partner's,
+   * and the partner may have stopped sharing theirs.
+   */
+  const mayShow = computed(
+    () => !isShared.value || (store.devicesCertainSince > 0 && (shown.value === own || isConfirmed.value)),
+  )
   /** The side that the user wants to see. */
   let chosen = own
   const partner = shallowRef<Partner>()
@@ -35,6 +47,7 @@ export function useBedSides(device: BoundDevice) {
     if (chosen === own) return
     chosen = found.ok && found.data?.shares ? other : own
     shown.value = chosen
+    isConfirmed.value = chosen === other
     if (!found.ok) toast(found.message)
     else if (!found.data) inviteSleeper(device, other)
     else if (!found.data.shares) toast(t('Other_Side_not_share_data'))
@@ -49,6 +62,11 @@ export function useBedSides(device: BoundDevice) {
     { pause: PAUSE, longest: PAUSE },
   )
   onLeave(visiting.stop)
+  onLeave(
+    onForegroundChange(() => {
+      isConfirmed.value = false
+    }),
+  )
 
   function choose(side: number) {
     chosen = side
@@ -57,6 +75,6 @@ export function useBedSides(device: BoundDevice) {
   }
 
   watch(isShared, (now) => now && lookForPartner(), { immediate: true })
-  return reactive({ own, isShared, shown, partner, choose })
+  return reactive({ own, isShared, shown, mayShow, partner, choose })
 }
 export type BedSides = ReturnType<typeof useBedSides>

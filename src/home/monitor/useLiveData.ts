@@ -1,11 +1,11 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { Monitor } from '../../devices/capabilities/monitor'
-import { getDeviceConfig } from '../../devices/kinds/registry'
 import { keepTrying } from '../../platform/keepTrying'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Reading } from '../../store/reading'
 import { useRoot } from '../../store/root'
 import { type LiveValues, noValues, readLiveValues } from './liveValues'
+import type { BedSides } from './useBedSides'
 
 /** Without a reading for this time the shown values are outdated, in milliseconds. */
 const MAX_GAP = 20_000
@@ -14,17 +14,20 @@ const PAUSE = 1000
 /** The last reading is shown again when the page is reopened within this time, in milliseconds. */
 const KEPT_FOR = 600_000
 
-/** The live values of one side. They are requested only while the page is open and the monitor isn't busy. */
-export function useLiveData(device: BoundDevice, controls: Monitor, side: () => number, isBusy: () => boolean) {
-  const { deviceId, deviceType } = device
-  const { twoSided } = getDeviceConfig(deviceType)
+/** The live values of the shown side. They are requested only while the page is open and the monitor isn't busy. */
+export function useLiveData(
+  { deviceId }: BoundDevice,
+  controls: Monitor,
+  sides: Pick<BedSides, 'shown' | 'mayShow'>,
+  isBusy: () => boolean,
+) {
   const store = useRoot()
   const values = shallowRef<LiveValues>(noValues)
 
   /** The last reading of this side, until there is a new one. */
   function latest(): LiveValues {
     const last = store.realtimeData
-    const holds = last?.deviceId === deviceId && last.side === side() && Date.now() - last.at < KEPT_FOR
+    const holds = last?.deviceId === deviceId && last.side === sides.shown && Date.now() - last.at < KEPT_FOR
     return holds ? { ...readLiveValues(last.reading), waiting: true } : noValues
   }
 
@@ -76,7 +79,7 @@ export function useLiveData(device: BoundDevice, controls: Monitor, side: () => 
   }
 
   watch(
-    [() => controls.link.state === 'connected', () => isBusy(), side],
+    [() => controls.link.state === 'connected', () => isBusy(), () => sides.shown],
     ([connected, busy, side], _, onCleanup) => {
       if (!connected) store.realtimeData = undefined
       values.value = latest()
@@ -84,6 +87,5 @@ export function useLiveData(device: BoundDevice, controls: Monitor, side: () => 
     },
     { immediate: true },
   )
-  // The user may have got the other side on another phone, and the partner may hide their heart rate.
-  return computed(() => (twoSided && !store.devicesCertainSince ? noValues : values.value))
+  return computed(() => (sides.mayShow ? values.value : noValues))
 }
