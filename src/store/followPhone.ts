@@ -25,6 +25,13 @@ export function notePlayer({ id, state }: PlayerState) {
   if (musicInfo.playing && id) musicInfo.musicId = id
 }
 
+/** Returns false if the player doesn't answer. */
+export async function readPlayer(): Promise<boolean> {
+  const player = await phone.ask('audioPlay/info')
+  if (player.ok) notePlayer(player.data)
+  return player.ok
+}
+
 async function readTimeMode() {
   const answer = await phone.ask('other/timeMode')
   if (answer.ok) useRoot().timeMode = answer.data.mode
@@ -48,9 +55,10 @@ export function followPhone() {
   onForegroundChange((foreground) => {
     store.foreground = foreground
     if (!foreground) return
-    // The phone's settings may have changed meanwhile, and a locked phone may have missed that.
+    // Settings and music may have changed meanwhile, and a locked phone may have missed that.
     readTimeMode()
     readBluetooth()
+    readPlayer()
   })
   readTimeMode()
   phone.ask('system/getVolume').then((answer) => {

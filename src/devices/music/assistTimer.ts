@@ -1,5 +1,6 @@
 import { phone } from '../../platform/bridge/phone'
 import { timestamp } from '../../platform/time/clock'
+import { beginMoment } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
 import { controlsOf } from '../capabilities/controlsOf'
 import { getDeviceConfig, isPhone } from '../kinds/registry'
@@ -8,7 +9,12 @@ import { getSleepAidAndMonitorDevice } from '../scene/roles'
 /** Milliseconds between two checks of the time, and before a failed pause is tried once more. */
 const TICK = 10_000
 
+/** Seconds. The page's timers aren't later than that, unless they stood still. */
+const LATE = 60
+
 let timer: ReturnType<typeof setTimeout> | undefined
+/** The phone has refused to end the music itself. */
+let isAlone = false
 
 function afterTick(work: () => void) {
   clearTimeout(timer)
@@ -36,22 +42,28 @@ export const assistTimerManager = {
   restartTimer(seconds: number, smart: boolean) {
     const end = timestamp() + seconds
     const look = () => {
-      if (timestamp() > end) return assistTimerManager.stop()
+      const late = timestamp() - end
+      // The phone has ended it long ago. What plays now, the user has begun since.
+      if (late > LATE && !isAlone) return
+      if (late > 0) return assistTimerManager.stop()
       if (smart) stayWithClipOn()
       afterTick(look)
     }
     afterTick(look)
-    phone.ask('assist/startTiming', { time: seconds, smart: smart ? 1 : 0 })
+    phone.ask('assist/startTiming', { time: seconds, smart: smart ? 1 : 0 }).then(({ ok }) => {
+      isAlone = !ok
+    })
   },
 
   /** Pauses the music, even if no timer is running. */
   async stop() {
     clearTimeout(timer)
     timer = undefined
+    const isInTime = beginMoment()
     const answer = await pause()
     if (timer) return answer
     if (answer.ok) phone.ask('assist/stopTiming', {})
-    else afterTick(pause)
+    else afterTick(() => isInTime() && pause())
     return answer
   },
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { World } from '../../../sim/world'
-import { openWorld, signIn } from '../../../tests/world'
+import { openWorld, passHours, signIn } from '../../../tests/world'
 import { loadTexts } from '../../i18n'
 import { followPhone } from '../../store/followPhone'
 import type { useRoot } from '../../store/root'
@@ -112,6 +112,61 @@ test('music that is paused before the phone has answered doesn’t start', async
   await answer
   expect(world.phone.player.state).toBe(PAUSED)
   expect(root.musicInfo.playing).toBe(false)
+})
+
+/** The user presses the headset after some time, and comes back half an hour later. */
+async function pressWhileLocked(hours: number, loses: boolean) {
+  world.phone.lock(loses)
+  await passHours(hours)
+  world.phone.player.pressHeadset()
+  await passHours(0.5)
+  world.phone.foreground()
+  await pass(1)
+}
+
+const locked = test.each([
+  { loses: true, messages: 'lost' },
+  { loses: false, messages: 'kept' },
+])
+
+locked('music ends on a phone that was locked before it answered, messages $messages', async ({ loses }) => {
+  playPhoneMusic(albumTracks()[0])
+  world.phone.lock(loses)
+  await passHours(1)
+  expect(world.phone.player.state).toBe(PAUSED)
+  world.phone.foreground()
+  await pass(1)
+  expect(root.musicInfo.playing).toBe(false)
+})
+
+test('on a locked phone without a timer, music ends at the return', async () => {
+  world.faults.set('assist/startTiming', { refuse: -3 })
+  await play()
+  world.phone.lock()
+  await passHours(1)
+  world.phone.foreground()
+  await pass(1)
+  expect([world.phone.player.state, root.musicInfo.playing]).toEqual([PAUSED, false])
+})
+
+locked('music begun with the headset after the end plays on at the return, messages $messages', async ({ loses }) => {
+  await play()
+  await pressWhileLocked(2, loses)
+  expect([world.phone.player.state, root.musicInfo.playing]).toEqual([PLAYING, true])
+})
+
+test('music that the user couldn’t pause isn’t paused hours later', async () => {
+  await play()
+  world.faults.set('audioPlay/pause', { refuse: -3 }, 1)
+  await answered(assistTimerManager.stop())
+  await pressWhileLocked(2, false)
+  expect(world.phone.player.state).toBe(PLAYING)
+})
+
+locked('after the return the page knows of a pause by the headset, messages $messages', async ({ loses }) => {
+  await play()
+  await pressWhileLocked(0.1, loses)
+  expect([world.phone.player.state, root.musicInfo.playing]).toEqual([PAUSED, false])
 })
 
 test('the phone’s music ends when a device starts to play', async () => {

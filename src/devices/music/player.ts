@@ -3,7 +3,7 @@ import { phone } from '../../platform/bridge/phone'
 import type { PlayList } from '../../platform/bridge/topics'
 import { api } from '../../platform/server/client'
 import type { MusicAlbum, MusicTrack } from '../../platform/server/records'
-import { notePlayer } from '../../store/followPhone'
+import { readPlayer } from '../../store/followPhone'
 import { useRoot } from '../../store/root'
 import { DEVICE_TYPE_PHONE } from '../kinds/codes'
 import { onAsleep } from './asleep'
@@ -60,24 +60,18 @@ async function checkFiles() {
   updatePlayList()
 }
 
-async function askPlayer(): Promise<boolean> {
-  const player = await phone.ask('audioPlay/info')
-  if (player.ok) notePlayer(player.data)
-  return player.ok
-}
-
 /**
  * Loads the state of the player, the albums, and which tracks are on the phone. What can't be loaded stays as it was.
  */
 export async function loadMusicInfo(inAlbums = true) {
-  if (!(await askPlayer())) return
+  if (!(await readPlayer())) return
   await loadAlbums(inAlbums)
   await checkFiles()
 }
 
 /** Stops the phone's music, because a device plays now. */
 export async function stopPhoneMusic() {
-  if ((await askPlayer()) && useRoot().musicInfo.playing) assistTimerManager.stop()
+  if ((await readPlayer()) && useRoot().musicInfo.playing) assistTimerManager.stop()
 }
 
 /** Plays a downloaded track, until the user sleeps or the chosen time is over. */
@@ -92,12 +86,14 @@ export async function playPhoneMusic({ seqid }: MusicTrack) {
     },
     { flush: 'sync' },
   )
-  const answer = await phone.ask('audioPlay/play', playList(seqid))
+  const answering = phone.ask('audioPlay/play', playList(seqid))
+  // Doesn't wait for the answer: if that is lost, the music still has to end.
+  restartStopTimer()
+  const answer = await answering
   end()
   if (!answer.ok || isPaused) return answer
   // Some phones send no notice of it.
   Object.assign(musicInfo, { playing: true, musicId: seqid })
-  restartStopTimer()
   return answer
 }
 
