@@ -1,3 +1,4 @@
+import { onForegroundChange } from '../../platform/bridge/phone'
 import { type FirmwareProgress, pushListener, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { MS_PER_SECOND } from '../../platform/time/units'
@@ -8,6 +9,9 @@ import { isUpToDate } from '../deviceVersion'
 /** `updateStatus` */
 const FINISHED = 1
 const ABORTED = 2
+
+/** Milliseconds that a device may take to come back with its firmware. */
+const RETURN = 90 * MS_PER_SECOND
 
 /** The percentage at which the device has its firmware and restarts. */
 const RESTART = 80
@@ -22,12 +26,15 @@ export async function runsVersion(device: BoundDevice, version: string) {
 export class FirmwareReports {
   /** The percentage that was shown at the first report. */
   private prepared: number | undefined
+  private asksVersion = false
 
   constructor(
     private readonly attempt: Attempt,
     private readonly device: BoundDevice,
     private readonly version: string,
-  ) {}
+  ) {
+    attempt.onEnd(onForegroundChange((isHere) => isHere && this.onReturn()))
+  }
 
   get began() {
     return this.prepared !== undefined
@@ -52,6 +59,12 @@ export class FirmwareReports {
     else this.advance(this.prepared + Math.ceil(((RESTART - this.prepared) * (progress + 1)) / 100))
   }
 
+  /** A locked phone may have missed the last report. */
+  private onReturn() {
+    this.attempt.limit(RETURN)
+    this.awaitVersion()
+  }
+
   private advance(percent: number) {
     const { shown } = this.attempt
     shown.percent = Math.max(shown.percent, percent)
@@ -60,17 +73,24 @@ export class FirmwareReports {
   }
 
   private async finish() {
-    this.attempt.limit(90 * MS_PER_SECOND)
+    this.attempt.limit(RETURN)
     await this.attempt.climbTo(RESTART, MS_PER_SECOND)
     this.restart()
   }
 
-  /** The upgrade has only succeeded once the device reports the new version. */
   private async restart() {
-    const { attempt, device, version } = this
+    const { attempt } = this
     attempt.shown.stage = 'restarting'
-    attempt.limit(90 * MS_PER_SECOND)
+    attempt.limit(RETURN)
     await attempt.climbTo(99, 1.5 * MS_PER_SECOND)
+    this.awaitVersion()
+  }
+
+  /** The upgrade has only succeeded once the device reports the new version. */
+  private async awaitVersion() {
+    if (this.asksVersion) return
+    this.asksVersion = true
+    const { attempt, device, version } = this
     while (!(await attempt.until(runsVersion(device, version)))) await attempt.wait(3 * MS_PER_SECOND)
     attempt.succeed()
   }
