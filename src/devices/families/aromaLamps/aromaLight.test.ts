@@ -149,6 +149,23 @@ test('the scent belongs to the sleep aid, which ends when its last part is switc
   expect([light.state.scent, light.state.plays, light.state.shines, aroma.state.on]).toEqual([0, false, 'off', false])
 })
 
+test.each([{ music: true }, { light: true }])(
+  'what is switched on right after the last part of the sleep aid also ends by itself: %j',
+  async (change) => {
+    const { sleepAid, aroma } = await open()
+    await soon(sleepAid.begin())
+    await soon(aroma.set({ on: false }))
+    await soon(sleepAid.set({ light: false }))
+    sleepAid.set({ music: false })
+    await pass(20)
+    expect(await soon(sleepAid.set(change))).toBe('done')
+    expect(sleepAid.state).toMatchObject({ light: false, music: false, ...change })
+    expect(light.state).toMatchObject({ shines: change.light ? 'sleepAid' : 'off', plays: Boolean(change.music) })
+    await pass(MS_PER_HOUR)
+    expect(light.state).toMatchObject({ shines: 'off', plays: false })
+  },
+)
+
 test('if the app is closed during the preview of an alarm, its next start ends the preview', async () => {
   const { alarms } = await open()
   await soon(alarms.preview?.(alarms.newAlarm()) as Promise<Outcome>)

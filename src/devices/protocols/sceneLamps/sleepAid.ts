@@ -147,12 +147,14 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     state.tell({ subject: 'music', change: {}, wish: {}, send })
   }
 
-  /** Ends the sleep aid if nothing but the music was still on. */
-  async function lapse(confirmStep: (done: typeof sleepAidOff) => void) {
-    const { sleepAid, aroma } = state.confirmed
-    if (aid.lapse === undefined || !state.confirmed.aid.on || sleepAid.light || aroma.status) return
+  /** The number that ends the sleep aid together with its music, because nothing else is on. */
+  const lapseOf = ({ aid: { on }, sleepAid, aroma }: typeof state.shown) =>
+    on && !sleepAid.light && !aroma.status ? aid.lapse : undefined
+
+  async function lapse() {
+    const request = lapseOf(state.confirmed)
     const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
-    if ((await tellNow('asistSleepOperation', { request: aid.lapse, ...switches })) === 'done') confirmStep(sleepAidOff)
+    if (request !== undefined) await tellNow('asistSleepOperation', { request, ...switches })
   }
 
   function setLight(change: Partial<SleepAidSettings>): Promise<Outcome> {
@@ -177,20 +179,23 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     return repeatsOne === undefined ? PLAYER.volume : PLAYER.repeat
   }
 
-  const setMusic = (change: Partial<SleepAidSettings>) =>
-    state.tell({
+  function setMusic(change: Partial<SleepAidSettings>) {
+    const lapses = change.music === false && lapseOf(state.shown) !== undefined
+    return state.tell({
       subject: 'music',
       change,
-      wish: { sleepAid: change },
+      // What is switched on right after that has to start the sleep aid again, or it would never end.
+      wish: { sleepAid: change, ...(lapses && { aid: { on: false } }) },
       isUrgent: change.music === false,
-      async send(change, isWanted, confirmStep) {
+      async send(change, isWanted) {
         const operation = operationFor(change)
         const send = () => play(operation, state.shown.sleepAid)
         const outcome = await (operation === PLAYER.play ? orWithOneTrack(send, isWanted) : send())
-        if (outcome === 'done' && operation === PLAYER.pause) await lapse(confirmStep)
+        if (outcome === 'done' && operation === PLAYER.pause) await lapse()
         return outcome
       },
     })
+  }
 
   const setMinutes = (change: Partial<SleepAidSettings>) =>
     state.tell({
