@@ -195,13 +195,15 @@ test('the chosen sleep music stays chosen after an alarm, until another phone ch
   const { sleepAid, alarms } = (await connect('QL461A')) as Lamp & { alarms: Alarms }
   const lamp = twin<WifiLamp>('QL461A')
   await soon(sleepAid.begin())
-  await soon(sleepAid.set({ music: true, track: 31_055 }))
+  await soon(sleepAid.set({ music: true, track: 31_055, volume: 2 }))
   await soon(alarms.save({ ...alarms.newAlarm(), light: false, hour: 23 }))
   await pass(2 * MS_PER_HOUR)
   expect(lamp.state).toMatchObject({ plays: true, track: alarms.newAlarm().sound })
-  await soon(sleepAid.set({ music: false }))
+  // The user wants less light, and then none.
+  await soon(sleepAid.set({ brightness: 10 }))
+  await soon(sleepAid.set({ light: false, music: false }))
   await soon(sleepAid.begin())
-  expect(lamp.state).toMatchObject({ plays: true, track: 31_055 })
+  expect(lamp.state).toMatchObject({ plays: true, track: 31_055, volume: 2 })
 
   lamp.state.track = 31_053
   lamp.changed()

@@ -64,12 +64,23 @@ export function wifiLamp(device: BoundDevice) {
     }
   }
 
+  /** The sound that has played last without the light of the sleep aid. It may be an alarm's. */
+  let otherSound = 0
+
+  /** Who dims the light during an alarm doesn't choose its sound for the evening. */
+  function remember(mode: LampWorkMode) {
+    const { lightStatus, musicStatus, musicId } = mode
+    if (lightStatus !== LIGHT_STATUS.sleepAid) otherSound = musicStatus && musicId
+    const isChosen = musicId !== otherSound
+    last.remember(settingsFrom(isChosen ? mode : { ...mode, musicStatus: 0 }, last.settings))
+  }
+
   const state = deviceState<LampWorkMode, Shown>(link, {
     ask: () => link.ask('getWorkMode', {}),
     show,
     off,
     tellsPreview: ({ alarmStatus }) => alarmStatus === PREVIEWS_ALARM,
-    remember: (answer) => last.remember(settingsFrom(answer, last.settings)),
+    remember,
   })
 
   link.whileConnected((client) => {
