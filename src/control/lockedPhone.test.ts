@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { controls, find, home, lamps, open, openBedroom, tap, twin } from '../../tests/bedroom'
-import { pass, soon } from '../../tests/world'
+import { pass } from '../../tests/world'
 import type { Controls } from '../devices/capabilities/controls'
 import { MS_PER_HOUR, MS_PER_MINUTE } from '../platform/time/units'
 
@@ -27,13 +27,18 @@ const does = (kind: Kind) => [twin(kind).state.shines, twin(kind).state.plays]
 
 /** Over Bluetooth the page waits for its own timers while it connects. */
 const nearby: Kind[] = ['VEY2_B', 'VEY_RVB', 'TD640B', 'VEY_RVB_7']
-const pages = nearby.flatMap((kind) => ['tab-light', 'tab-sleepAid'].map((tab) => [kind, tab] as const))
+const pages = nearby.flatMap((kind) =>
+  ['tab-light', 'tab-sleepAid'].flatMap((tab) => [true, false].map((loses) => [kind, tab, loses] as const)),
+)
 
-test.each(pages)('the page of a %s that was locked while it connected switches nothing on (%s)', async (kind, tab) => {
-  await open(kind, `${home[kind]}${tab}`, {}, EARLY)
-  await lockFor(2 * MS_PER_MINUTE, false)
-  expect([controls(kind).link.state, ...does(kind)]).toEqual(['connected', 'off', false])
-})
+test.each(pages)(
+  'the page of a %s that was locked while it connected connects, and switches nothing on (%s, messages lost: %s)',
+  async (kind, tab, loses) => {
+    await open(kind, `${home[kind]}${tab}`, {}, EARLY)
+    await lockFor(2 * MS_PER_MINUTE, loses)
+    expect([controls(kind).link.state, ...does(kind)]).toEqual(['connected', 'off', false])
+  },
+)
 
 const locked = [...lamps.map((kind) => [kind, true] as const), ['VEY2_B', false] as const]
 
@@ -69,14 +74,14 @@ test.each(lamps)('after the sleep aid of a %s has ended unseen, its page says so
   expect(does(kind)[0]).toBe('sleepAid')
 })
 
-test('a connection that was lost unseen is shown as lost, and leaves no listeners', async () => {
+test('a connection that was lost unseen is restored, and leaves no listeners', async () => {
   await open('VEY2_B', `${home.VEY2_B}tab-light`)
   const { link } = controls('VEY2_B')
   const before = world.kit.held()
   world.phone.lock(true)
   twin('VEY2_B').radio.drop()
   world.phone.foreground()
-  expect(link.state).toBe('offline')
-  await soon(link.connect())
+  expect(link.state).toBe('connecting')
+  await pass(5000)
   expect([link.state, world.kit.held()]).toEqual(['connected', before])
 })

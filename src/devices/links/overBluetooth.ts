@@ -27,6 +27,8 @@ import { findNearby, startBluetooth } from './search'
 /** Milliseconds after which a device that isn't found counts as out of reach. */
 const SEARCH = { monitor: 10_000, sleepAid: 6000 }
 const CONNECT = 10_000
+/** Milliseconds after which the kit's own answer is lost. */
+const MARGIN = 1000
 /** Milliseconds that a device needs after connecting before it answers requests, and between two tries. */
 const SETTLES = 500
 
@@ -60,6 +62,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private wanted = false
   private search = new AbortController()
   private attempt: Promise<boolean> | undefined
+  /** The user has left the app during the attempt. On a locked phone timers stand still, and answers may be lost. */
+  private isInterrupted = false
   private stopListening = () => {}
   /** A device that refuses its user stays connected, and is told again, also before each command. */
   private loggingIn: ReturnType<typeof keepTrying> | undefined
@@ -75,7 +79,12 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
         () => this.store.bleEnable,
         (on) => (on ? this.reconnect() : this.noteLoss()),
       )
-      onScopeDispose(onForegroundChange((isHere) => isHere && this.noteMissedLoss()))
+      onScopeDispose(
+        onForegroundChange((isHere) => {
+          if (isHere) this.noteMissedLoss()
+          else this.isInterrupted = true
+        }),
+      )
     })
   }
 
@@ -198,8 +207,11 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   private async establish(): Promise<boolean> {
     this.shown.connecting = true
+    this.isInterrupted = false
     const up = await this.open(this.protocol.api())
+    const isCancelled = this.search.signal.aborted
     if (!up) this.disconnect()
+    if (!up && !isCancelled && this.isInterrupted) return this.establish()
     this.shown.connecting = false
     return up
   }
@@ -248,10 +260,14 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private async reach(api: Api, address: string): Promise<boolean> {
     if (!(await startBluetooth())) return false
     const { deviceType } = this.device
+    let lost: ReturnType<typeof setTimeout> | undefined
     const connected = await exchange(`connectDevice, kind ${deviceType},`, (answer) => {
-      const tell = (state: unknown) => answer(hasConnected(state) ? 0 : Number(state) || kit().BLE_RET.status.fail)
+      const { fail, timeout } = kit().BLE_RET.status
+      const tell = (state: unknown) => answer(hasConnected(state) ? 0 : Number(state) || fail)
+      lost = setTimeout(() => answer(isUp(api.getConnectionState()) ? 0 : timeout), CONNECT + MARGIN)
       api.connectDevice(address, CONNECT, tell, deviceType)
     })
+    clearTimeout(lost)
     return connected.ok
   }
 
