@@ -1,10 +1,10 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { BluetoothMonitor } from '../../sim/devices/monitors/bluetoothMonitor'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { openScreens, router } from '../../tests/app'
 import { deviceOf } from '../../tests/nearby'
-import { openWorld, pass, signIn } from '../../tests/world'
+import { openWorld, pass, passHours, signIn } from '../../tests/world'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { onboardingOf } from '../devices/onboarding/onboarding'
 import { MS_PER_SECOND } from '../platform/time/units'
@@ -106,6 +106,19 @@ test('a tap on a device asks for Bluetooth when that was switched off without a 
   await tapDevice(MS_PER_SECOND)
   expect([isCovered(), world.phone.switches.bluetooth]).toEqual([false, true])
   expect(world.faults.messages.get('ble/enable')?.times).toBe(1)
+})
+
+test.each(['K650T2', 'TD640B'] as const)('a %s that never answers isn’t awaited for ever', async (kind) => {
+  await search(kind)
+  const { k650t2BleApi, td640bBleApi } = world.kit.page
+  for (const api of [k650t2BleApi, td640bBleApi]) vi.spyOn(api, 'connectDevice').mockReturnValue()
+  await tapDevice(MS_PER_SECOND)
+  world.phone.lock(true)
+  await passHours(3)
+  world.phone.foreground()
+  await pass(12 * MS_PER_SECOND)
+  expect([isCovered(), world.server.devices.of(NOAH)]).toEqual([false, []])
+  expect(says()).toMatch(/connection failed/i)
 })
 
 test('the question about location closes when it is switched on, and the search goes on', async () => {
