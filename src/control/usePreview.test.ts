@@ -313,6 +313,32 @@ test.each(withAlarm)('%s, %s: a lamp that is dark after a preview doesn’t ligh
   expect(lamp.state.shines).toBe('off')
 })
 
+const locks = withAlarm.flatMap(([kind]) => [true, false].map((loses) => [kind, loses] as const))
+test.each(locks)(
+  '%s: the key ends a preview whose phone was locked at once (messages lost: %s)',
+  async (kind, loses) => {
+    const lamp = twin(kind)
+    await openPage(kind, 'alarm')
+    find('Preview').click()
+    while (!lamp.state.previews) await pass(5)
+    world.phone.lock(loses)
+    await passHours(3)
+    world.phone.foreground()
+    await pass(15_000)
+    expect(does(lamp)).toMatchObject({ plays: true })
+    await tap('Stop Preview', 15_000)
+    expect([does(lamp), find('Preview')]).toEqual([{ shines: 'off', plays: false }, expect.anything()])
+  },
+)
+
+test('a lamp that has refused a preview offers it again', async () => {
+  world.faults.set('ql438bBleApi.clockOperation', { refuse: -1 })
+  await soon(Promise.resolve(controls('VEY2_B').light?.set({ lit: true })))
+  await openPage('VEY2_B', 'alarm')
+  await tap('Preview', 15_000)
+  expect(find('Preview')).toBeDefined()
+})
+
 test.each(withAlarm)('%s, %s: its preview goes on while the user looks at the sounds', async (kind) => {
   const lamp = twin(kind)
   await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)

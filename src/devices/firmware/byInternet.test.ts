@@ -127,15 +127,18 @@ test('an upgrade that ended well while the phone was offline is not repeated', a
 })
 
 const locks = [10, 45, 3 * 3600].flatMap((seconds) => [true, false].map((loses) => ({ seconds, loses })))
-test.each(locks)('an upgrade succeeds in a phone that is locked for $seconds s, loses messages: $loses', async (lock) => {
-  const { shown } = begin()
-  await pass(20)
-  world.phone.lock(lock.loses)
-  await pass(lock.seconds)
-  world.phone.foreground()
-  await pass(Math.max(5, 110 - lock.seconds))
-  expect([shown.outcome, versionOf(mattress)]).toEqual(['succeeded', '1.53'])
-})
+test.each(locks)(
+  'an upgrade succeeds in a phone that is locked for $seconds s, loses messages: $loses',
+  async (lock) => {
+    const { shown } = begin()
+    await pass(20)
+    world.phone.lock(lock.loses)
+    await pass(lock.seconds)
+    world.phone.foreground()
+    await pass(Math.max(5, 110 - lock.seconds))
+    expect([shown.outcome, versionOf(mattress)]).toEqual(['succeeded', '1.53'])
+  },
+)
 
 test('an attempt that ends before the order leaves nothing behind', async () => {
   const held = []

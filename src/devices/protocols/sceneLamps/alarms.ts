@@ -69,9 +69,10 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   const { toWake, ends } = lamp.options.codes.sound
   const { called, offers, choices, explanation, snoozes, changeWakes, usual, snooze, fields } = options
 
-  const previewing = ref(false)
+  /** The lamp has confirmed that it shows a preview. */
+  const isConfirmed = ref(false)
   link.whileConnected(() => () => {
-    previewing.value = false
+    isConfirmed.value = false
   })
 
   const read = (record: SceneAlarm & Pick<LampAlarm, 'updateTimeStamp'>): Alarm<SceneAlarm> => ({
@@ -166,7 +167,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   }
 
   /** The alarm that was previewed last. */
-  let shown = write(newAlarm())
+  let shown: SceneAlarm | undefined
 
   return {
     get news() {
@@ -199,13 +200,17 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     remove: async ({ record }) => (record && (await state.ready()) ? synced.remove(record) : 'failed'),
     lose: synced.lose,
     get previewing() {
-      const { alarmStatus } = state.reported ?? {}
-      return alarmStatus === undefined ? previewing.value && state.preview.isOn : alarmStatus === PREVIEWS
+      const { alarmStatus, musicStatus, musicId } = state.reported ?? {}
+      if (alarmStatus !== undefined) return alarmStatus === PREVIEWS
+      // If the answer was lost, only the sound tells.
+      const isHeard = musicStatus === 1 && musicId === shown?.musicSeqid
+      return state.preview.isOn && (isConfirmed.value || isHeard)
     },
     async preview(alarm) {
       const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
       if (alarm) shown = write(alarm)
-      const endData = api().alarmData(operation, alarm ? fields.previewed(shown) : fields.ended(shown))
+      const record = shown ?? write(newAlarm())
+      const endData = api().alarmData(operation, alarm ? fields.previewed(record) : fields.ended(record))
       const send = () => tellNow('clockOperation', { operation, alarmSeqid: 0, endData })
       const outcome = await state.tellPreview({
         subject: 'preview',
@@ -214,7 +219,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
         isUrgent: !alarm,
         send,
       })
-      if (outcome === 'done') previewing.value = Boolean(alarm)
+      if (outcome === 'done') isConfirmed.value = Boolean(alarm)
       return outcome
     },
   }

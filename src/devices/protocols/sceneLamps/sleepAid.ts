@@ -7,7 +7,7 @@ import { stopPhoneMusic } from '../../music/player'
 import { asLastSleepAid, endChoices } from '../lastSleepAid'
 import { trackList } from '../trackList'
 import { warmColour } from '../warmth'
-import { REPEATS, type SceneLamp, sleepAidOff } from './lamp'
+import { REPEATS, type SceneLamp } from './lamp'
 import { sceneOf } from './scene'
 
 const LOUDEST = 16
