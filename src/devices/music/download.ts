@@ -1,25 +1,27 @@
 import { t } from '../../i18n'
-import { phone } from '../../platform/bridge/phone'
-import type { Failure, Result } from '../../platform/result'
+import { onForegroundChange, phone } from '../../platform/bridge/phone'
+import { done, type Failure, type Result } from '../../platform/result'
 import { fileHeaders } from '../../platform/server/client'
 import type { MusicTrack } from '../../platform/server/records'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
-import { trackFile, updatePlayList } from './player'
+import { Attempt } from '../attempt'
+import { checkFiles, trackFile, updatePlayList } from './player'
+import { isOnPhone } from './tracks'
 
 type Download = Promise<Result<unknown, Failure>>
 
 /** The phone could not store the file. All other failures are reported as network problems. */
 const NOT_STORED = -3
 
+/** Milliseconds without progress after which a download has broken off. */
+const SILENCE = 60 * MS_PER_SECOND
+const BROKEN_OFF = { ok: false, status: -2, message: '' } as const
+
 const running = new Map<number, Download>()
 
-async function load({ seqid, filePath }: MusicTrack): Download {
-  const { musicInfo } = useRoot()
-  musicInfo.progress[seqid] = 0
-  const stop = phone.on('file/download/progress', ({ id, progress }) => {
-    if (id === seqid) musicInfo.progress[id] = progress
-  })
-  const answer = await phone.ask('file/download', {
+const ask = ({ seqid, filePath }: MusicTrack) =>
+  phone.ask('file/download', {
     method: 'get',
     id: seqid,
     header: fileHeaders(filePath),
@@ -30,8 +32,25 @@ async function load({ seqid, filePath }: MusicTrack): Download {
     rootPathType: '1',
     timeout: '1000',
   })
-  stop()
+
+async function load(track: MusicTrack): Download {
+  const { seqid } = track
+  const { musicInfo } = useRoot()
+  const attempt = new Attempt()
+  const ended = new Promise<typeof BROKEN_OFF>((resolve) => attempt.onEnd(() => resolve(BROKEN_OFF)))
+  function note(progress: number) {
+    musicInfo.progress[seqid] = progress
+    attempt.limit(SILENCE)
+  }
+  note(0)
+  attempt.onEnd(phone.on('file/download/progress', ({ id, progress }) => id === seqid && note(progress)))
+  // On a locked phone the answer may be lost, but the phone has the file.
+  attempt.onEnd(onForegroundChange((isHere) => isHere && checkFiles().then(() => isOnPhone(track) && attempt.end())))
+
+  const answer = await Promise.race([ask(track), ended])
+  attempt.end()
   delete musicInfo.progress[seqid]
+  if (isOnPhone(track)) return done(undefined)
   if (!answer.ok) return answer.status === NOT_STORED ? answer : { ...answer, message: t('login_fail') }
   musicInfo.downloaded.push(seqid)
   updatePlayList()

@@ -209,6 +209,31 @@ test('a broken download leaves nothing behind and can be tried again', async () 
   expect(await answered(download(albumTracks()[2]), 5)).toMatchObject({ ok: true })
 })
 
+locked('a download ends on a locked phone, and its button works again, messages $messages', async ({ loses }) => {
+  const track = albumTracks()[2]
+  const answer = download(track)
+  await pass(1)
+  world.phone.lock(loses)
+  await passHours(3)
+  world.phone.foreground()
+  expect(await answered(answer)).toMatchObject({ ok: true })
+  expect(root.musicInfo).toMatchObject({ downloaded: [1, 2, 3], progress: {} })
+  expect(await play(2)).toMatchObject({ ok: true })
+})
+
+test('a download that broke off on a locked phone can be tried again', async () => {
+  const track = albumTracks()[2]
+  const answer = download(track)
+  await pass(1)
+  world.phone.lock(true)
+  world.phone.change({ network: 0 })
+  await passHours(3)
+  world.phone.change({ network: 2 })
+  world.phone.foreground()
+  expect(await answered(answer, 61)).toMatchObject({ ok: false, message: 'No Network Connection' })
+  expect(await answered(download(track), 5)).toMatchObject({ ok: true })
+})
+
 test.each([
   { place: 'the maker', host: 'api.velorenta.example', knows: true },
   { place: 'another server of the maker', host: 'music.velorenta-cn.example', knows: true },

@@ -49,7 +49,8 @@ async function loadAlbums(inAlbums: boolean) {
   store.albumList = (await (inAlbums ? askAlbums() : askList())) ?? store.albumList
 }
 
-async function checkFiles() {
+/** Notes which tracks are on the phone. */
+export async function checkFiles() {
   const tracks = useRoot().albumList.flatMap(({ localMusic }) => localMusic)
   const ids = [...new Set(tracks.map(({ seqid }) => seqid))]
   if (!ids.length) return
