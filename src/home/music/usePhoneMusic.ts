@@ -5,6 +5,7 @@ import { loadMusicInfo, playPhoneMusic, stopPhoneMusic } from '../../devices/mus
 import { isOnPhone } from '../../devices/music/tracks'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import type { MusicTrack } from '../../platform/server/records'
+import { beginMoment, LONG_WAY } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
 import { succeeded } from '../../ui/components/toast'
 import { useLatest } from '../../ui/lifetime'
@@ -26,7 +27,8 @@ export function usePhoneMusic() {
   /** When several tracks are being downloaded, the last chosen one will play. */
   async function play(track: MusicTrack) {
     const { playing } = store.musicInfo
-    const isReady = await latest(fetched(track))
+    const isInTime = beginMoment(LONG_WAY)
+    const isReady = (await latest(fetched(track))) && isInTime()
     // Don't start again if the music was stopped during the download: the user may be asleep.
     if (isReady && (!playing || store.musicInfo.playing)) succeeded(await playPhoneMusic(track))
   }
