@@ -15,7 +15,7 @@ export interface Dialect {
 
 export const dialectOf = (memory: Memory) => remember<Dialect>(memory, 'dialect', () => ({ terse: false }))
 
-export const dialectInHand = (dialect: Dialect): Thing => ({
+export const dialectCard = (dialect: Dialect): Thing => ({
   name: 'Device kit and server',
   state: () => (dialect.terse ? 'answer only what they must' : 'answer with all fields'),
   controls: [

@@ -46,6 +46,10 @@ export class Refused extends Error {
   }
 }
 
+/** The phone's statuses for a refusal: it has failed, or the network or Bluetooth is off. */
+export const FAILED = -3
+export const SWITCHED_OFF = -4
+
 /** How long an answer takes without a fault, in milliseconds. */
 const USUAL = 20
 

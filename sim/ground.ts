@@ -13,7 +13,7 @@ export interface Ground {
   dialect: Dialect
   /** Requests of the page that the simulator doesn't know. A test with such an error fails. */
   errors: string[]
-  /** The devices in the person's room, each with what a hand can do to it. */
+  /** The cards in the panel: the devices in the room, and what else a person can change. */
   things: Thing[]
   /** E-mails and text messages, oldest first. */
   letters: Letter[]

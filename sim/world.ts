@@ -1,14 +1,14 @@
 import { type Clock, ownClock } from './clock'
-import { boxesInHand } from './devices/boxes'
+import { boxesCard } from './devices/boxes'
 import { Devices } from './devices/devices'
-import { dialectInHand, dialectOf } from './dialect'
+import { dialectCard, dialectOf } from './dialect'
 import { Faults } from './faults'
 import type { Ground } from './ground'
 import { type KitObjects, simulatedKit } from './kit/kit'
 import type { Memory } from './memory'
 import { topics } from './phone/answers'
 import { Phone } from './phone/phone'
-import { playerInHand } from './phone/player'
+import { playerCard } from './phone/player'
 import { peopleOutside } from './server/outside'
 import { addPeople } from './server/people'
 import { routes } from './server/routes'
@@ -44,7 +44,7 @@ export function createWorld(clock: Clock = ownClock, memory: Memory = {}): World
   const devices = new Devices({ ...ground, server })
   const phone = new Phone({ ...ground, server, devices }, topics)
   const kit = simulatedKit({ ...ground, devices, phone })
-  ground.things.push(boxesInHand(devices), playerInHand(phone.player))
-  ground.things.push(...peopleOutside(ground, server, () => phone.user), dialectInHand(ground.dialect))
+  ground.things.push(boxesCard(devices), playerCard(phone.player))
+  ground.things.push(...peopleOutside(ground, server, () => phone.user), dialectCard(ground.dialect))
   return { ...ground, server, devices, phone, kit }
 }

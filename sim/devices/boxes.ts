@@ -3,7 +3,7 @@ import type { Thing } from '../things'
 import type { Devices } from './devices'
 
 /** Adds a new device with its factory settings to the room. */
-export function boxesInHand(devices: Devices): Thing {
+export function boxesCard(devices: Devices): Thing {
   const kinds = Object.entries<Model>(models).flatMap(([value, { twin, name }]) => (twin ? { value, name } : []))
   let chosen = 'R600'
   return {

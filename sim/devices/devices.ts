@@ -3,9 +3,9 @@ import { remember } from '../memory'
 import { identityOf, type Kind, type Model, modelOf, models } from '../models'
 import { nameOf } from '../server/accounts'
 import type { Server } from '../server/server'
+import { deviceCard } from './card'
 import type { Device, DeviceState } from './device'
 import { DeviceServer } from './deviceServer'
-import { deviceInHand } from './hand'
 import type { Monitor } from './monitors/monitor'
 import { twinOf } from './twins'
 import { homeNetworks, type Network } from './wifi'
@@ -69,12 +69,12 @@ export class Devices {
   }
 
   private place(state: DeviceState): Device {
-    const { play, hand } = twinOf(modelOf(state.deviceType) as Model)
+    const { play, card } = twinOf(modelOf(state.deviceType) as Model)
     const { clock, dialect, faults, things } = this.world
     const device = new play({ clock, dialect, server: this.server, networks: this.memory.networks }, state)
     this.all.push(device)
     faults.names.add(state.deviceName)
-    things.push(deviceInHand(device, () => this.ownersOf(device), hand?.(device)))
+    things.push(deviceCard(device, () => this.ownersOf(device), card?.(device)))
     device.wake()
     return device
   }

@@ -60,7 +60,7 @@ export class KitPage {
   readonly searches: { readonly running: boolean; stop(): void }[] = []
   /** By the name of the Bluetooth object. */
   readonly links = new Map<string, Link>()
-  private readonly heard: { readonly count: number; clear(): void }[] = []
+  private readonly ownListeners: { readonly count: number; clear(): void }[] = []
   readonly network = this.listeners<[reachable: boolean]>()
   readonly bluetooth = this.listeners<[on: boolean]>()
 
@@ -69,13 +69,13 @@ export class KitPage {
   /** Listeners of this page. They are removed when it closes. */
   listeners<Given extends unknown[]>(): Listeners<Given> {
     const listeners = new Listeners<Given>()
-    this.heard.push(listeners)
+    this.ownListeners.push(listeners)
     return listeners
   }
 
   close() {
     this.closed = true
-    for (const listeners of this.heard) listeners.clear()
+    for (const listeners of this.ownListeners) listeners.clear()
     this.disconnect()
     this.stopBluetooth()
   }
@@ -98,35 +98,42 @@ export class KitPage {
     name: string,
     record: Sent & Handled<Answer>,
     work: (sent: Sent) => Answer | Promise<Answer>,
-    { arrives = () => true, takes, device }: Delivery = {},
+    delivery?: Delivery,
   ) {
-    const { clock, faults, errors, phone } = this.world
+    const { clock, errors } = this.world
     const { timeout = DEFAULT_TIMEOUT, _retryTimes = 0, _retryInterval = 0, handler } = record
     const sent = complete(record, name, errors)
     if (this.logs) console.log('kit', name, JSON.stringify(sent))
     const attempt = (more: number) => {
-      let outcome: 'answered' | 'timed out' | undefined
       const end = (answer: Answer | Refused) => {
-        clock.clearTimeout(limit)
-        if (this.closed) return
         if (!(answer instanceof Refused)) handler(BLE_RET.status.suc, answer)
         else if (more) clock.setTimeout(() => attempt(more - 1), _retryInterval)
         else handler(answer.status, undefined as Answer)
       }
-      const timeOut = () => {
-        if (outcome) return
-        outcome = 'timed out'
-        end(new Refused(BLE_RET.status.timeout))
-      }
-      const limit = clock.setTimeout(() => phone.runTimer(timeOut), timeout)
-      const give = (answer: Answer | Refused) => {
-        if (outcome === 'timed out' || !arrives()) return
-        outcome = 'answered'
-        end(answer)
-      }
-      faults.answer(this.faultName(name, device?.state.deviceName), () => work(sent), give, takes)
+      this.tryOnce(name, () => work(sent), timeout, end, delivery)
     }
     attempt(_retryTimes)
+  }
+
+  /** `end` gets the answer, a refusal, or a timeout. After a timeout no answer counts. */
+  private tryOnce<Answer>(
+    name: string,
+    work: () => Answer | Promise<Answer>,
+    timeout: number,
+    end: (answer: Answer | Refused) => void,
+    { arrives = () => true, takes, device }: Delivery = {},
+  ) {
+    const { clock, faults, phone } = this.world
+    let outcome: 'answered' | 'timed out' | undefined
+    const settle = (how: typeof outcome, answer: Answer | Refused) => {
+      outcome = how
+      clock.clearTimeout(limit)
+      if (!this.closed) end(answer)
+    }
+    const timeOut = () => outcome || settle('timed out', new Refused(BLE_RET.status.timeout))
+    const limit = clock.setTimeout(() => phone.runTimer(timeOut), timeout)
+    const give = (answer: Answer | Refused) => outcome !== 'timed out' && arrives() && settle('answered', answer)
+    faults.answer(this.faultName(name, device?.state.deviceName), work, give, takes)
   }
 
   /** A fault may be set for one device, "R600000000038", or for one operation of it. */
@@ -146,7 +153,7 @@ export class KitPage {
       sockets: this.connections.size,
       links: [...this.links.values()].filter(({ device }) => device).length,
       searches: this.searches.filter(({ running }) => running).length,
-      listeners: this.heard.reduce((sum, { count }) => sum + count, 0),
+      listeners: this.ownListeners.reduce((sum, { count }) => sum + count, 0),
     }
   }
 

@@ -4,10 +4,10 @@ import { files } from './files'
 import type { Phone } from './phone'
 import { settings } from './settings'
 import { shell } from './shell'
-import type { Some } from './topics'
+import type { SomeAnswers } from './topics'
 import { web } from './web'
 
-const answers: Required<Some> = { ...shell, ...settings, ...web, ...audio, ...files }
+const answers: Required<SomeAnswers> = { ...shell, ...settings, ...web, ...audio, ...files }
 
 /** Messages of the page that get no answer. */
 const hears: { [T in keyof Messages]: (data: Messages[T], phone: Phone) => void } = {

@@ -1,4 +1,4 @@
-import type { Some } from './topics'
+import type { SomeAnswers } from './topics'
 
 export const audio = {
   'audioPlay/play': (list, phone) => phone.player.play(list),
@@ -15,4 +15,4 @@ export const audio = {
   'audioPlay/info': (_, { player }) => player.info(),
   'assist/startTiming': ({ time }, phone) => phone.player.sleepAfter(time),
   'assist/stopTiming': (_, phone) => phone.player.sleepAfter(undefined),
-} satisfies Some
+} satisfies SomeAnswers

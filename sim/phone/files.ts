@@ -1,7 +1,7 @@
 import type { Clock } from '../clock'
-import { Refused } from '../faults'
+import { FAILED, Refused, SWITCHED_OFF } from '../faults'
 import { download, fileLength } from '../server/files'
-import type { Some } from './topics'
+import type { SomeAnswers } from './topics'
 
 const PARTS = 5
 /** Bytes per millisecond. */
@@ -18,9 +18,9 @@ export const files = {
   /** The file is stored only when it is complete. */
   async 'file/download'({ id, sourceURL, destinationPath }, phone) {
     const length = fileLength(sourceURL)
-    if (!length) throw new Refused(-3)
+    if (!length) throw new Refused(FAILED)
     for (let part = 0; part <= PARTS; part++) {
-      if (!phone.reachesInternet) throw new Refused(-4)
+      if (!phone.reachesInternet) throw new Refused(SWITCHED_OFF)
       phone.notify('file/download/progress', { id, progress: (100 * part) / PARTS })
       if (part < PARTS) await pass(phone.world.clock, length / DOWNLOAD_SPEED / PARTS)
     }
@@ -29,16 +29,16 @@ export const files = {
   },
   async 'device/downloadUpgradePacket'({ url }, phone) {
     const bytes = download(url)
-    if (!bytes) throw new Refused(-3)
+    if (!bytes) throw new Refused(FAILED)
     await pass(phone.world.clock, bytes.length / DOWNLOAD_SPEED)
-    if (!phone.reachesInternet) throw new Refused(-4)
+    if (!phone.reachesInternet) throw new Refused(SWITCHED_OFF)
     return { data: Array.from(bytes) }
   },
   'device/upgradeTd640W': () => {},
   'file/move': ({ sourceFilePath, destinationFilePath }, phone) => {
     const source = phone.memory.files[2]
-    if (!source.includes(sourceFilePath)) throw new Refused(-3)
+    if (!source.includes(sourceFilePath)) throw new Refused(FAILED)
     source.splice(source.indexOf(sourceFilePath), 1)
     phone.memory.files[1].push(destinationFilePath)
   },
-} satisfies Some
+} satisfies SomeAnswers

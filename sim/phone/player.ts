@@ -1,6 +1,6 @@
 import type { Notices, PlayList } from '../../src/platform/bridge/topics'
 import type { Clock } from '../clock'
-import { Refused } from '../faults'
+import { FAILED, Refused } from '../faults'
 import type { Thing } from '../things'
 
 const PLAYING = 0
@@ -36,7 +36,7 @@ export class Player {
   /** A paused track continues at its position. */
   play(list: PlayList) {
     const { memory, switches } = this.phone
-    if (!memory.files[1].includes(`/music/${list.currentID}`)) throw new Refused(-3)
+    if (!memory.files[1].includes(`/music/${list.currentID}`)) throw new Refused(FAILED)
     this.list = list
     if (list.volume !== switches.volume) this.phone.change({ volume: list.volume })
     if (this.state === PAUSED && list.currentID === this.id) this.enter(PLAYING)
@@ -100,7 +100,7 @@ export class Player {
 }
 
 /** The simulated music makes no sound, so the panel beside the phone shows what is playing. */
-export const playerInHand = (player: Player): Thing => ({
+export const playerCard = (player: Player): Thing => ({
   name: 'Music',
   state: () => (player.state === PLAYING ? `plays track ${player.id}` : 'silent'),
   controls: [{ kind: 'button', name: 'Press the headset', press: () => player.pressHeadset() }],

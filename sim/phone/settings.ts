@@ -1,6 +1,6 @@
-import { Refused } from '../faults'
+import { FAILED, Refused, SWITCHED_OFF } from '../faults'
 import type { Phone } from './phone'
-import type { Some } from './topics'
+import type { SomeAnswers } from './topics'
 
 /** The user's answer is kept until it is changed in the settings. */
 const permission = (name: string) => (_: unknown, phone: Phone) => ({
@@ -15,7 +15,7 @@ export const settings = {
   'other/timeMode': (_, phone) => ({ mode: Number(phone.switches.hours24) }),
   'system/getVolume': (_, phone) => ({ volume: phone.switches.volume }),
   'ble/enable': (_, phone) => {
-    if (!phone.allowsBluetooth) throw new Refused(-3)
+    if (!phone.allowsBluetooth) throw new Refused(FAILED)
     phone.world.clock.setTimeout(() => phone.change({ bluetooth: true }), SWITCH_ON_TIME)
   },
   'ble/status': (_, phone) => ({ status: Number(phone.switches.bluetooth) }),
@@ -25,7 +25,7 @@ export const settings = {
   }),
   /** No simulated device takes messages from the phone itself. The device kit sends them. */
   'ble/sendMsg': () => {
-    throw new Refused(-3)
+    throw new Refused(FAILED)
   },
   'location/status': (_, phone) => ({ enable: phone.switches.location }),
   'other/locationSetting': (_, phone) => phone.leave('location settings'),
@@ -36,7 +36,7 @@ export const settings = {
   'system/requestLocationPermission': permission('ACCESS_FINE_LOCATION'),
   'push/enable': (_, phone) => ({ enable: Number(phone.switches.notifications) }),
   'push/setAlias': (alias, phone) => {
-    if (!phone.reachesInternet) throw new Refused(-4)
+    if (!phone.reachesInternet) throw new Refused(SWITCHED_OFF)
     phone.alias = alias
   },
   'imageRes/permission': (_, phone) => ({ permission: phone.refusedPermissions.has('CAMERA') ? 0 : 1 }),
@@ -52,4 +52,4 @@ export const settings = {
   'secure/remove': ({ key }, phone) => {
     delete phone.memory.secure[key]
   },
-} satisfies Some
+} satisfies SomeAnswers

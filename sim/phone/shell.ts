@@ -1,4 +1,4 @@
-import type { Some } from './topics'
+import type { SomeAnswers } from './topics'
 
 /** The web view: showing and covering the page, going back, and leaving the app. */
 export const shell = {
@@ -20,4 +20,4 @@ export const shell = {
   'other/agreeLicence': () => undefined,
   'other/checkAppVersion': (_, phone) => ({ status: phone.newerApp ? 1 : 0 }),
   'page/updateApp': (_, phone) => phone.leave('app store'),
-} satisfies Some
+} satisfies SomeAnswers

@@ -8,4 +8,4 @@ type Answers = { [T in Topic]: (data: Sent<T>, phone: Phone) => Given<Answered<T
 type Receipts = { [T in keyof Posts]: (data: Posts[T], phone: Phone) => void }
 
 /** The answers to some topics. `answers.ts` joins them, and they must cover all topics. */
-export type Some = Partial<Answers & Receipts>
+export type SomeAnswers = Partial<Answers & Receipts>

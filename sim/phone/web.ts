@@ -2,7 +2,7 @@ import type { UploadRequest } from '../../src/platform/bridge/topics'
 import { Refused } from '../faults'
 import { sha256 } from '../sha256'
 import type { Phone } from './phone'
-import type { Some } from './topics'
+import type { SomeAnswers } from './topics'
 
 const TIMED_OUT = -2
 const NO_NETWORK = -4
@@ -38,4 +38,4 @@ export const web = {
   'other/getUUID': (_, phone) => ({ UUID: phone.memory.uuid }),
   'data/verify/login': ({ data }, phone) => sign(data, phone),
   'data/verify/securityCode': ({ data }, phone) => ({ ...sign(data, phone), S_CTXOQ: data }),
-} satisfies Some
+} satisfies SomeAnswers

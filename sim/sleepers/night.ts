@@ -1,5 +1,5 @@
 import { MS_PER_MINUTE } from '../units'
-import { minuteReading, type Sleeper } from './sleeper'
+import { minuteReading, type Sleeper, TURNED_OVER } from './sleeper'
 
 /** From this version on, a sensor detects breathing pauses. It isn't the version of the device's firmware. */
 const SENSOR_FIRMWARE = '02.03.00'
@@ -61,7 +61,7 @@ export function recordNight(monitor: Recorder, sleeper: Sleeper, from: number, t
       heartRate: minutes.map(({ heartRate }) => heartRate),
       breathRate: minutes.map(({ breathRate }) => breathRate),
       status: minutes.map(({ status }) => status),
-      statusValue: minutes.map(({ status }) => (status === 6 ? 2 : 0)),
+      statusValue: minutes.map(({ status }) => (status === TURNED_OVER ? 2 : 0)),
       eTemp: minutes.map(() => Math.round(temperature)),
       eHumidity: minutes.map(() => Math.round(humidity)),
     },

@@ -18,8 +18,16 @@ export interface Sleeper {
   plan: Move[]
 }
 
+/** What a monitor tells about a minute, or about a second, in `status`. */
+export const CALM = 0
+export const STARTING = 1
+export const BREATHING_PAUSE = 2
+export const MOVED = 4
+export const OUT_OF_BED = 5
+export const TURNED_OVER = 6
+
 export interface Reading {
-  /** 0 calm, 1 starting, 2 breathing pause, 3 heartbeat pause, 4 movement, 5 out of bed, 6 turning over. */
+  /** Also 3: heartbeat pause. */
   status: number
   heartRate: number
   breathRate: number
@@ -128,28 +136,29 @@ export const placeAt = ({ moves }: Sleeper, at: number): Place =>
 /** What a monitor measures in the minute that starts at `at`. */
 export function minuteReading(sleeper: Sleeper, at: number): Reading {
   const where = placeAt(sleeper, at)
-  if (where === 'away') return { status: 5, heartRate: 0, breathRate: 0 }
+  if (where === 'away') return { status: OUT_OF_BED, heartRate: 0, breathRate: 0 }
   const minute = Math.floor(at / MS_PER_MINUTE)
   const some = chance(sleeper.seed, minute)
   const turned = sleeper.turns.some((turn) => Math.floor(turn / MS_PER_MINUTE) === minute)
   if (where === 'awake') {
-    const status = turned ? 6 : some > 0.7 ? 4 : 0
+    const status = turned ? TURNED_OVER : some > 0.7 ? MOVED : CALM
     return { status, heartRate: Math.floor(63 + some * 12), breathRate: Math.floor(15 + some * 5) }
   }
   // Deep and light sleep follow each other about every ninety minutes.
   const depth = Math.cos((minute / 90) * 2 * Math.PI)
-  const status = turned || some > 0.98 ? 6 : some > 0.95 ? 4 : some < 0.01 ? 2 : 0
+  const asleep = some > 0.95 ? MOVED : some < 0.01 ? BREATHING_PAUSE : CALM
+  const status = turned || some > 0.98 ? TURNED_OVER : asleep
   return { status, heartRate: Math.round(55 + 4 * depth + some * 3), breathRate: Math.round(13 + depth + some) }
 }
 
 /** What a monitor measures in this second. */
 export function liveReading(sleeper: Sleeper, now: number): Reading {
   const reading = minuteReading(sleeper, now)
-  if (reading.status === 5) return reading
+  if (reading.status === OUT_OF_BED) return reading
   const turns = sleeper.turns.some((turn) => now - turn < 3000)
   const second = now / 1000
   return {
-    status: turns ? 6 : second % 60 < 5 ? reading.status : 0,
+    status: turns ? TURNED_OVER : second % 60 < 5 ? reading.status : CALM,
     heartRate: reading.heartRate + Math.round(chance(sleeper.seed, second)),
     breathRate: reading.breathRate,
   }

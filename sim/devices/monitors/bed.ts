@@ -1,10 +1,10 @@
 import type { BedKey } from '../../../src/platform/kit/bedApi'
 import type { BedState, BedTcpApi } from '../../../src/platform/kit/bedTcpApi'
+import type { OwnCard } from '../card'
 import type { Family, PhoneEnd, ServerOperation } from '../commands'
 import type { Home } from '../device'
-import type { InHand } from '../hand'
+import { monitorCard } from './card'
 import { monitors } from './commands'
-import { monitorInHand } from './hand'
 import { Monitor } from './monitor'
 import { HIGHEST, Motors, type MotorsState, newMotors } from './motors'
 import type { MonitorState } from './state'
@@ -94,11 +94,11 @@ function inWords(bed: Bed) {
   return bed.motors.moving ? `${stands}, moving` : stands
 }
 
-export const bedInHand = (bed: Bed): InHand => ({
+export const bedCard = (bed: Bed): OwnCard => ({
   shape: () => shape(bed),
-  state: () => [inWords(bed), monitorInHand(bed).state?.()].filter(Boolean).join(', '),
+  state: () => [inWords(bed), monitorCard(bed).state?.()].filter(Boolean).join(', '),
   controls: [
-    ...(monitorInHand(bed).controls ?? []),
+    ...(monitorCard(bed).controls ?? []),
     ...(['back', 'legs'] as const).map((part) => ({
       kind: 'slider' as const,
       name: `Raise the ${part} with its own remote control`,

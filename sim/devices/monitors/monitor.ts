@@ -8,9 +8,11 @@ import {
   goOn,
   liveReading,
   move,
+  OUT_OF_BED,
   type Place,
   place,
   type Reading,
+  STARTING,
 } from '../../sleepers/sleeper'
 import { MS_PER_MINUTE } from '../../units'
 import { Agenda } from '../agenda'
@@ -188,7 +190,10 @@ export class Monitor<State extends MonitorState = MonitorState> extends Device<S
     const { sleeper } = this.state.sides[side]
     const reading = liveReading(sleeper, now)
     const waiting = now - Math.max(this.live[side].since, inBedSince(this.state.sides[side])) < FIRST_RATES
-    return { ...reading, ...(waiting && { ...NO_RATES, status: reading.status === 5 ? 5 : 1 }) }
+    return {
+      ...reading,
+      ...(waiting && { ...NO_RATES, status: reading.status === OUT_OF_BED ? OUT_OF_BED : STARTING }),
+    }
   }
 
   protected tellReading(side: number) {

@@ -11,14 +11,14 @@ import type { Identity, Model } from '../../models'
 import { place } from '../../sleepers/sleeper'
 import { MS_PER_MINUTE } from '../../units'
 import { Agenda, type Due } from '../agenda'
+import type { OwnCard } from '../card'
 import type { Family } from '../commands'
 import type { Home } from '../device'
-import type { InHand } from '../hand'
 import { type Alarm, nextRing } from '../lamps/alarm'
 import { plain } from '../sent'
 import { BluetoothMonitor, type BluetoothMonitorState, newBluetoothMonitor } from './bluetoothMonitor'
 import { bluetoothMonitors } from './bluetoothMonitorCommands'
-import { bluetoothMonitorInHand } from './hand'
+import { bluetoothMonitorCard } from './card'
 
 /** How long an alarm rings when it isn't stopped. */
 const ALARM_TIME = 10 * MS_PER_MINUTE
@@ -318,8 +318,8 @@ const heard: Record<Sound, string> = {
   preview: 'tries a sound',
 }
 
-export const musicPillowInHand = (pillow: MusicPillow): InHand => {
-  const more = bluetoothMonitorInHand(pillow)
+export const musicPillowCard = (pillow: MusicPillow): OwnCard => {
+  const more = bluetoothMonitorCard(pillow)
   return {
     state() {
       const { sound, track, volume } = pillow.state

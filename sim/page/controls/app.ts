@@ -33,7 +33,7 @@ const countries = options({ DE: 'Germany', US: 'United States', CN: 'China', JP:
 const GOODBYE = 'Delete everything in this world, also your own accounts and nights, and begin a new one?'
 
 /** The phone model, language and country with which the app opens. A change restarts the app. */
-export const appInHand = (phone: SimulatedPhone): Thing => {
+export const appCard = (phone: SimulatedPhone): Thing => {
   const choice = (name: string, part: 'system' | 'language' | 'countryCode', options: Option[]): Control => ({
     kind: 'choice',
     name,

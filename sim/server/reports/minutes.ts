@@ -12,12 +12,6 @@ export interface Minutes {
   snoring: number[]
 }
 
-/** The status codes of a minute. */
-export const BREATHING_PAUSE = 2
-export const MOVED = 4
-export const OUT_OF_BED = 5
-export const TURNED_OVER = 6
-
 /** Without a sensor value it is 0 or 255. */
 export const measured = (value: number) => value > 0 && value < 255
 

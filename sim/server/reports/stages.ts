@@ -1,4 +1,5 @@
-import { average, BREATHING_PAUSE, type Minutes, measured, OUT_OF_BED } from './minutes'
+import { BREATHING_PAUSE, OUT_OF_BED } from '../../sleepers/sleeper'
+import { average, type Minutes, measured } from './minutes'
 
 const AWAKE = 0
 const LIGHT = 1

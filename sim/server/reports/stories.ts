@@ -1,8 +1,7 @@
 import { models } from '../../models'
 import { recordNight, type UploadedNight } from '../../sleepers/night'
-import { chance, type Move } from '../../sleepers/sleeper'
+import { BREATHING_PAUSE, chance, type Move, OUT_OF_BED, TURNED_OVER } from '../../sleepers/sleeper'
 import { MS_PER_MINUTE } from '../../units'
-import { BREATHING_PAUSE, OUT_OF_BED, TURNED_OVER } from './minutes'
 
 /** A short description of a past night. `nightOf` computes its minutes. */
 export interface Story {

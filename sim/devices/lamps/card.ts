@@ -1,5 +1,5 @@
 import type { Control } from '../../things'
-import type { InHand } from '../hand'
+import type { OwnCard } from '../card'
 import { type Alarm, nextRing } from './alarm'
 import type { AromaLight } from './aromaLight'
 import type { ClockLamp } from './clockLamp'
@@ -45,7 +45,7 @@ const setUp = ({ state }: Lamp): Control => ({
   },
 })
 
-export const wifiLampInHand = (lamp: WifiLamp): InHand => ({
+export const wifiLampCard = (lamp: WifiLamp): OwnCard => ({
   state() {
     const now = new Date(lamp.now() + lamp.state.clockIsOff)
     return lamp.model.speaker ? `${two(now.getHours())}:${two(now.getMinutes())}; ${state(lamp)}` : state(lamp)
@@ -57,7 +57,7 @@ export const wifiLampInHand = (lamp: WifiLamp): InHand => ({
   ],
 })
 
-export const musicLampInHand = (lamp: MusicLamp): InHand => ({
+export const musicLampCard = (lamp: MusicLamp): OwnCard => ({
   state: () => state(lamp),
   controls: [
     { kind: 'button', name: 'Press its key', press: () => lamp.pressKey() },
@@ -68,12 +68,12 @@ export const musicLampInHand = (lamp: MusicLamp): InHand => ({
 
 const scents = ['a little scent', 'scent', 'much scent']
 
-export const aromaLightInHand = (lamp: AromaLight): InHand => ({
+export const aromaLightCard = (lamp: AromaLight): OwnCard => ({
   state: () => [state(lamp), scents[lamp.state.scent - 1]].filter(Boolean).join('; '),
   controls: [{ kind: 'button', name: 'Press its key', press: () => lamp.pressKey() }],
 })
 
-export const clockLampInHand = (lamp: ClockLamp): InHand => ({
+export const clockLampCard = (lamp: ClockLamp): OwnCard => ({
   state() {
     const { aroma, config } = lamp.state
     const seen = [lamp.display || 'dark display', state(lamp), scents[aroma], config.bleFlag ? '' : 'speaker off']

@@ -28,7 +28,7 @@ const pictures = [
 ]
 
 /** What a person can do with the phone itself, outside the app. */
-export const phoneInHand = (phone: Phone): Thing => ({
+export const phoneCard = (phone: Phone): Thing => ({
   name: 'Phone',
   controls: [
     on(phone, 'Bluetooth', 'bluetooth'),

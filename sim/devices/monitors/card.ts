@@ -1,6 +1,6 @@
 import { isOnJourney, type Place, place } from '../../sleepers/sleeper'
 import type { Control } from '../../things'
-import type { InHand } from '../hand'
+import type { OwnCard } from '../card'
 import type { BluetoothMonitor } from './bluetoothMonitor'
 import type { Monitor } from './monitor'
 
@@ -31,7 +31,7 @@ function sleeperControls(monitor: Monitor, side: number): Control[] {
 }
 
 /** The monitor's state and the controls for its sleepers. */
-export const monitorInHand = (monitor: Monitor): InHand => ({
+export const monitorCard = (monitor: Monitor): OwnCard => ({
   state() {
     const since = monitor.state.sides.flatMap(({ collectingSince }) => collectingSince || [])
     return since.length ? `recording since ${new Date(Math.min(...since)).toTimeString().slice(0, 5)}` : ''
@@ -39,10 +39,10 @@ export const monitorInHand = (monitor: Monitor): InHand => ({
   controls: monitor.state.sides.flatMap((_, side) => sleeperControls(monitor, side)),
 })
 
-export const bluetoothMonitorInHand = (monitor: BluetoothMonitor): InHand => ({
-  ...monitorInHand(monitor),
+export const bluetoothMonitorCard = (monitor: BluetoothMonitor): OwnCard => ({
+  ...monitorCard(monitor),
   controls: [
-    ...(monitorInHand(monitor).controls ?? []),
+    ...(monitorCard(monitor).controls ?? []),
     {
       kind: 'switch',
       name: 'On the charger',

@@ -2,9 +2,9 @@ import type { Control, Thing } from '../things'
 import type { Device } from './device'
 
 /** What a twin adds to its device's card in the panel: its state, its shape and its controls. */
-export type InHand = Partial<Pick<Thing, 'state' | 'shape' | 'controls'>>
+export type OwnCard = Partial<Pick<Thing, 'state' | 'shape' | 'controls'>>
 
-function state({ state, model, online, radio }: Device, more: InHand['state']): string {
+function state({ state, model, online, radio }: Device, more: OwnCard['state']): string {
   if (!state.powered) return model.battery ? 'switched off' : 'without power'
   if (model.server && !online) return 'offline'
   return more?.() || (model.server ? 'online' : radio.linked ? 'linked to a phone' : 'on')
@@ -66,7 +66,7 @@ const overServer = (device: Device): Control[] => [
 ]
 
 /** The device's card in the panel. `owners`: the nicknames of the users who have bound it. */
-export const deviceInHand = (device: Device, owners: () => string[], more: InHand = {}): Thing => ({
+export const deviceCard = (device: Device, owners: () => string[], more: OwnCard = {}): Thing => ({
   name: device.name,
   state: () => `${owners().join(' and ') || 'not bound'}: ${state(device, more.state)}`,
   shape: more.shape,
