@@ -66,7 +66,7 @@ export function useReportOwner() {
   if (isLost) phone.ask('page/back')
   const friend = jsonOf(readFriend)(query.friend)
   const isFriend = Boolean(query.friend) || !store.cookie.sid
-  const [, monitor] = getSleepAidAndMonitorDevice()
+  const { monitor } = getSleepAidAndMonitorDevice()
   const { twoSided } = getDeviceConfig(monitor.deviceType)
 
   const side = ref(Number(query.currentSide ?? 0))

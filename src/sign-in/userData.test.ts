@@ -34,7 +34,7 @@ it('waits for only two answers in a row', async () => {
 it('chooses a monitor if there is none, which takes one answer more', async () => {
   world.server.scenes.setRole(ANNA, 'monitor', { deviceId: String(ANNA), deviceType: -1 })
   expect(await loadSlowly()).toBe(3)
-  expect(getSleepAidAndMonitorDevice()[1].deviceId).toBe('38000001')
+  expect(getSleepAidAndMonitorDevice().monitor.deviceId).toBe('38000001')
 })
 
 it('opens the app also when the server’s answers are incomplete', async () => {

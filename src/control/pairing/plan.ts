@@ -22,7 +22,9 @@ export const plan = reactive<Plan>({ turned: {} })
 
 /** Keeps the current sleep aid if it works with this monitor. */
 export function chooseMonitor(monitor?: BoundDevice) {
-  const [{ deviceType: current }] = getSleepAidAndMonitorDevice()
+  const {
+    sleepAid: { deviceType: current },
+  } = getSleepAidAndMonitorDevice()
   const fitting = sortedAidDeviceList(useRoot().deviceList).filter(
     ({ deviceType }) => monitor && interConnectMatch(monitor.deviceType, deviceType),
   )
@@ -36,7 +38,7 @@ export function chooseAid(aid: BoundDevice) {
 
 /** Without a sleep aid the phone has played the music. A new pair ends that. */
 async function pair(monitor: BoundDevice, aid: BoundDevice = phoneDevice()) {
-  const taken = await updateSceneInfo(monitor, aid)
+  const taken = await updateSceneInfo({ monitor, sleepAid: aid })
   if (taken) assistTimerManager.stop()
   return taken
 }
@@ -45,7 +47,7 @@ async function pair(monitor: BoundDevice, aid: BoundDevice = phoneDevice()) {
 function changes(): (() => Promise<boolean>)[] {
   const { monitor, aid, turned } = plan
   if (!monitor) return []
-  const [sleepAid, current] = getSleepAidAndMonitorDevice()
+  const { sleepAid, monitor: current } = getSleepAidAndMonitorDevice()
   const isSamePair = monitor.deviceType === current.deviceType && (!aid || aid.deviceType === sleepAid.deviceType)
   const pairing = aid && pairingOf(aid)
   const now = pairing?.current

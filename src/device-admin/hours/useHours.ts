@@ -24,7 +24,7 @@ const EVERY_DAY = 127
 /** The recording hours of the clip-on monitor. They are saved when the page is left. */
 export function useHours() {
   const store = useRoot()
-  const [, monitor] = getSleepAidAndMonitorDevice()
+  const { monitor } = getSleepAidAndMonitorDevice()
   const { fromWhere } = useQuery<{ fromWhere: string }>()
 
   const before = workingHours(monitor.deviceId)

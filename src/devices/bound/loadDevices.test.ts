@@ -35,7 +35,7 @@ test('a login loads the devices, new firmware, the second sleeper, the roles and
   expect(kinds()).toEqual([38, 20489, 41, 53, 11])
   expect(root.showNewVersionList).toEqual([38, 53])
   expect(getBedCount('38000001')).toBe(2)
-  expect(getSleepAidAndMonitorDevice().map(({ deviceType }) => deviceType)).toEqual([-1, 38])
+  expect(getSleepAidAndMonitorDevice()).toMatchObject({ sleepAid: { deviceType: -1 }, monitor: { deviceType: 38 } })
   expect(reportMark()).toBe(1746370500)
 })
 

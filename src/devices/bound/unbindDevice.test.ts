@@ -23,7 +23,7 @@ test.each<{ server: string; fault?: Fault; holder: number }>([
   const answer = mattress && (await soon(unbindDevice(mattress)))
   expect(answer?.ok).toBe(holder === MONITOR)
   await soon(Promise.resolve())
-  expect(getSleepAidAndMonitorDevice()[1].deviceType).toBe(holder)
+  expect(getSleepAidAndMonitorDevice().monitor.deviceType).toBe(holder)
   expect(useRoot().hasDevice(MATTRESS)).toBe(holder === MATTRESS)
   expect(localStorage.getItem('user_device_list')?.includes('R600')).toBe(holder === MATTRESS)
   const { devices } = world.server.scenes.record(1001).sceneBase

@@ -15,7 +15,9 @@ export function onAsleep(listener: Listener): () => void {
 
 /** Only the main monitor counts. Another one may be in the partner's bed. */
 export function reportSleep(monitor: DeviceKindCode) {
-  const [, { deviceType: main }] = getSleepAidAndMonitorDevice()
+  const {
+    monitor: { deviceType: main },
+  } = getSleepAidAndMonitorDevice()
   if (monitor !== main) return
   const { endsMusic = false } = getDeviceConfig(monitor)
   for (const listener of listeners) listener(endsMusic)

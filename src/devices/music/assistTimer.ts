@@ -23,7 +23,7 @@ function afterTick(work: () => void) {
 
 /** A clip-on monitor must stay connected to report that the user sleeps. Only needed for music from the phone. */
 function stayWithClipOn() {
-  const [aid, monitor] = getSleepAidAndMonitorDevice()
+  const { sleepAid: aid, monitor } = getSleepAidAndMonitorDevice()
   if (isPhone(aid.deviceType) && getDeviceConfig(monitor.deviceType).clipOn) controlsOf(monitor)?.link.connect()
 }
 

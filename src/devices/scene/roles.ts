@@ -8,6 +8,7 @@ export const SCENE = 100
 
 type Role = SceneRole['deviceRole']
 export type RoleHolder = Pick<BoundDevice, 'deviceId' | 'deviceType'>
+export type RoleHolders = Record<Role, RoleHolder>
 
 export function storeScene(scene: SleepScene) {
   useRoot().sleepScene = scene
@@ -35,8 +36,8 @@ function holders(role: Role) {
 }
 
 /** The devices that have the roles now. The phone replaces a removed sleep aid, and the next monitor a removed one. */
-export function getSleepAidAndMonitorDevice(): [sleepAid: BoundDevice, monitor: BoundDevice] {
+export function getSleepAidAndMonitorDevice(): Record<Role, BoundDevice> {
   const [sleepAid] = holders('sleepAid')
   const monitor = holders('monitor').find(Boolean)
-  return [sleepAid ?? phoneDevice(), monitor ?? phoneDevice()]
+  return { sleepAid: sleepAid ?? phoneDevice(), monitor: monitor ?? phoneDevice() }
 }

@@ -50,8 +50,8 @@ test.each([
   { wanted: [monitor, phone], taken: [monitor, clock], why: 'the monitor can switch a lamp' },
   { wanted: [mattress, clock], taken: [mattress, phone], why: 'the mattress can switch no lamp' },
 ])('another sleep aid gets the role when $why', async ({ wanted, taken }) => {
-  expect(await soon(updateSceneInfo(wanted[0], wanted[1]))).toBe(true)
-  expect(getSleepAidAndMonitorDevice()).toEqual(taken.toReversed())
+  expect(await soon(updateSceneInfo({ monitor: wanted[0], sleepAid: wanted[1] }))).toBe(true)
+  expect(getSleepAidAndMonitorDevice()).toEqual({ monitor: taken[0], sleepAid: taken[1] })
   expect(served(ANNA)).toEqual({ monitor: taken[0].deviceType, sleepAid: taken[1].deviceType })
 })
 
@@ -62,17 +62,17 @@ test.each<{ fault: Fault; ok: boolean; why: string }>([
   { fault: { answer: { status: 0 } }, ok: true, why: 'a reply without any list' },
   { fault: { answer: { status: 0, data: {} } }, ok: true, why: 'a reply that tells no scene' },
 ])('after $why the roles have changed: $ok', async ({ fault, ok }) => {
-  await soon(updateSceneInfo(mattress, phone))
+  await soon(updateSceneInfo({ monitor: mattress, sleepAid: phone }))
   world.faults.set('/pro/scene/update', fault, 1)
-  expect(await soon(updateSceneInfo(monitor, phone))).toBe(ok)
-  expect(getSleepAidAndMonitorDevice()[1]).toEqual(ok ? monitor : mattress)
+  expect(await soon(updateSceneInfo({ monitor, sleepAid: phone }))).toBe(ok)
+  expect(getSleepAidAndMonitorDevice().monitor).toEqual(ok ? monitor : mattress)
 })
 
 test('bound devices take the roles that the phone holds', async () => {
   world.server.scenes.setRole(ANNA, 'monitor', phone)
   root.deviceList = [clock, monitor, mattress]
   await soon(getSceneInfo().then(repairSceneRoles))
-  expect(getSleepAidAndMonitorDevice()).toEqual([clock, monitor])
+  expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: clock, monitor })
   expect(served(ANNA)).toEqual({ monitor: monitor.deviceType, sleepAid: clock.deviceType })
 })
 
@@ -80,24 +80,24 @@ test('a scene that could not be read is not replaced on the server, but the home
   world.server.scenes.setRole(ANNA, 'monitor', monitor)
   world.faults.set('/pro/scene/info', { refuse: 500 })
   await soon(getSceneInfo().then(repairSceneRoles))
-  expect(getSleepAidAndMonitorDevice()[1]).toEqual(mattress)
+  expect(getSleepAidAndMonitorDevice().monitor).toEqual(mattress)
   expect(served(ANNA).monitor).toBe(monitor.deviceType)
 })
 
 test('a device that is no longer bound loses its role', async () => {
-  await soon(updateSceneInfo(monitor, clock))
+  await soon(updateSceneInfo({ monitor, sleepAid: clock }))
   root.deviceList = [mattress, lamp]
-  expect(getSleepAidAndMonitorDevice()).toEqual([phone, phone])
+  expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: phone, monitor: phone })
 })
 
 test('the partner gets the mattress as monitor with his own login, and the phone user keeps her scene', async () => {
-  await soon(updateSceneInfo(monitor, clock))
+  await soon(updateSceneInfo({ monitor, sleepAid: clock }))
   const cookie = `sid=${logIn(BEN)}`
   world.server.scenes.setRole(BEN, 'monitor', phone)
   await soon(updateSceneMonitorDevice4NewUser(mattress, { cookie, userId: String(BEN), countryCode: 'DE' }))
   expect(served(BEN).monitor).toBe(mattress.deviceType)
   expect(served(ANNA).monitor).toBe(monitor.deviceType)
-  expect(getSleepAidAndMonitorDevice()).toEqual([clock, monitor])
+  expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: clock, monitor })
 })
 
 test('the settings of the sleep aid come from the server', async () => {
@@ -108,18 +108,18 @@ test('the settings of the sleep aid come from the server', async () => {
 
 test('a first monitor gets its role at once, and if the server refuses that, it is reported again after the next login', async () => {
   root.deviceList = []
-  await soon(updateSceneInfo(phone, phone))
+  await soon(updateSceneInfo({ monitor: phone, sleepAid: phone }))
   root.deviceList = [mattress]
   world.faults.set('/pro/scene/update', { refuse: 1 }, 1)
   takeFreeRole(mattress)
-  expect(getSleepAidAndMonitorDevice()).toEqual([phone, mattress])
+  expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: phone, monitor: mattress })
   await soon(getSceneInfo().then(repairSceneRoles))
-  expect(getSleepAidAndMonitorDevice()).toEqual([phone, mattress])
+  expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: phone, monitor: mattress })
   expect(served(ANNA)).toMatchObject({ monitor: mattress.deviceType })
 })
 
 test('the first device of the phone’s next user gets its role, whatever the former user had', async () => {
-  await soon(updateSceneInfo(monitor, phone))
+  await soon(updateSceneInfo({ monitor, sleepAid: phone }))
   forgetUser()
   root = await signIn(world, BEN)
   world.faults.set('/pro/scene/info', { answer: { status: 0, data: [] } })

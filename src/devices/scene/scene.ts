@@ -4,7 +4,15 @@ import { useRoot } from '../../store/root'
 import type { DeviceKindCode } from '../kinds/codes'
 import { interConnectMatch, isMonitorDevice, isPhone } from '../kinds/registry'
 import { sortedAidDeviceList, sortedMonitorDeviceList } from '../kinds/selection'
-import { getSleepAidAndMonitorDevice, phoneDevice, type RoleHolder, roleEntry, SCENE, storeScene } from './roles'
+import {
+  getSleepAidAndMonitorDevice,
+  phoneDevice,
+  type RoleHolder,
+  type RoleHolders,
+  roleEntry,
+  SCENE,
+  storeScene,
+} from './roles'
 
 function keepScene(scenes: SleepScene[]): boolean {
   const scene = scenes.find(({ sceneBase }) => sceneBase.sceneId === SCENE)
@@ -14,7 +22,7 @@ function keepScene(scenes: SleepScene[]): boolean {
 
 const keepRoles = (sceneBase: SleepScene['sceneBase']) => storeScene({ ...useRoot().sleepScene, sceneBase })
 
-const withRoles = (monitor: RoleHolder, sleepAid: RoleHolder) => ({
+const withRoles = ({ monitor, sleepAid }: RoleHolders) => ({
   sceneId: SCENE,
   devices: [roleEntry(monitor, 'monitor'), roleEntry(sleepAid, 'sleepAid')],
 })
@@ -27,8 +35,8 @@ function matchingAid({ deviceType: monitor }: RoleHolder, wanted: RoleHolder): R
 }
 
 /** Sets both roles. Returns false if the server refuses; the old roles then stay. */
-export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder): Promise<boolean> {
-  const scene = withRoles(monitor, matchingAid(monitor, sleepAid))
+export async function updateSceneInfo({ monitor, sleepAid }: RoleHolders): Promise<boolean> {
+  const scene = withRoles({ monitor, sleepAid: matchingAid(monitor, sleepAid) })
   const answer = await api.updateSceneInfo({ scene })
   if (!answer.ok) return false
   if (answer.data) return keepScene(answer.data)
@@ -40,18 +48,18 @@ export async function updateSceneInfo(monitor: RoleHolder, sleepAid: RoleHolder)
  * Sets both roles on this phone at once. They stay even if the server refuses them; the app sends them again after the
  * next login.
  */
-function settleRoles(monitor: RoleHolder, sleepAid: RoleHolder) {
-  keepRoles(withRoles(monitor, sleepAid))
-  return updateSceneInfo(monitor, sleepAid)
+function settleRoles(roles: RoleHolders) {
+  keepRoles(withRoles(roles))
+  return updateSceneInfo(roles)
 }
 
 /** A new device takes over the role that the phone had for lack of a device. */
 export async function takeFreeRole(device: RoleHolder) {
-  const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
+  const { sleepAid, monitor } = getSleepAidAndMonitorDevice()
   if (isPhone(monitor.deviceType) && isMonitorDevice(device.deviceType)) {
-    await settleRoles(device, matchingAid(device, sleepAid))
+    await settleRoles({ monitor: device, sleepAid: matchingAid(device, sleepAid) })
   } else if (isPhone(sleepAid.deviceType) && interConnectMatch(monitor.deviceType, device.deviceType)) {
-    await settleRoles(monitor, device)
+    await settleRoles({ monitor, sleepAid: device })
   }
 }
 
@@ -61,24 +69,22 @@ export const updateSceneMonitorDevice4NewUser = (device: RoleHolder, as: Caller)
 
 /** Gives the phone's roles to bound devices. Returns the new roles if any has changed. */
 function fillRoles() {
-  const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
+  const { sleepAid, monitor } = getSleepAidAndMonitorDevice()
   const first = useRoot().deviceList.find(({ deviceType }) => isMonitorDevice(deviceType))
   const newMonitor = isPhone(monitor.deviceType) && first ? first : monitor
   const newAid = isPhone(sleepAid.deviceType) ? matchingAid(newMonitor, sleepAid) : sleepAid
   if (newMonitor === monitor && newAid.deviceType === sleepAid.deviceType) return
-  keepRoles(withRoles(newMonitor, newAid))
-  return { monitor: newMonitor, sleepAid: newAid }
+  const roles = { monitor: newMonitor, sleepAid: newAid }
+  keepRoles(withRoles(roles))
+  return roles
 }
 
 /** Gives the role of a removed device to the next one that is suitable, or else to the phone. */
-export async function replaceInRoles(
-  gone: DeviceKindCode,
-  [sleepAid, monitor]: [sleepAid: RoleHolder, monitor: RoleHolder],
-) {
+export async function replaceInRoles(gone: DeviceKindCode, { sleepAid, monitor }: RoleHolders) {
   if (gone !== sleepAid.deviceType && gone !== monitor.deviceType) return
   const [next = phoneDevice()] = gone === monitor.deviceType ? sortedMonitorDeviceList(useRoot().deviceList) : [monitor]
   const aid = matchingAid(next, gone === sleepAid.deviceType ? phoneDevice() : sleepAid)
-  await settleRoles(next, aid)
+  await settleRoles({ monitor: next, sleepAid: aid })
 }
 
 /** Returns false if the request fails. The server may have no roles yet. */
@@ -96,12 +102,14 @@ export async function getSceneInfo(): Promise<boolean> {
  */
 export async function repairSceneRoles(isKnown: boolean) {
   const filled = fillRoles()
-  if (isKnown && filled) await updateSceneInfo(filled.monitor, filled.sleepAid)
+  if (isKnown && filled) await updateSceneInfo(filled)
 }
 
 /** Loads how the sleep aid ends: once the user sleeps, or after some minutes. */
 export async function getSleepAidInfo() {
-  const [{ deviceId, deviceType }] = getSleepAidAndMonitorDevice()
+  const {
+    sleepAid: { deviceId, deviceType },
+  } = getSleepAidAndMonitorDevice()
   const answer = await api.sceneDeviceConfig({ deviceId, deviceType })
   const settings = answer.ok && answer.data.find(({ sceneId }) => sceneId === SCENE)
   if (!settings) return

@@ -8,7 +8,7 @@ const byAge = (one: BoundDevice, other: BoundDevice) => (other.createTime ?? '')
 
 /** The devices for the device tab, newest first. */
 export function listedDevices(devices: BoundDevice[]) {
-  const [, monitor] = getSleepAidAndMonitorDevice()
+  const { monitor } = getSleepAidAndMonitorDevice()
   return [...devices].sort(byAge).map((device) => ({
     device,
     isMainMonitor: device.deviceType === monitor.deviceType && hasRival(device, devices),

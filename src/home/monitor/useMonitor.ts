@@ -43,7 +43,7 @@ function keepConnected(kind: DeviceKindCode, link: DeviceLink, mayConnect: () =>
 
 /** The user's main monitor, or the phone if there is none, with its controls. After a change the tab starts again. */
 export function useMonitor() {
-  const [, device] = getSleepAidAndMonitorDevice()
+  const { monitor: device } = getSleepAidAndMonitorDevice()
   const controls = controlsOf(device)?.monitor
   const isAsked = useBluetoothPermission()
   const isNearby = isOverBluetooth(device.deviceType)

@@ -17,7 +17,7 @@ export function usePhoneMusic() {
   const latest = useLatest()
   const fetch = useMusicDownload()
 
-  const [, monitor] = getSleepAidAndMonitorDevice()
+  const { monitor } = getSleepAidAndMonitorDevice()
   const hasAid = hasAidDevice(store.deviceList)
   if (hasAid) stopPhoneMusic()
   else loadMusicInfo()

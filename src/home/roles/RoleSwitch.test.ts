@@ -17,7 +17,10 @@ const MUSIC_LAMP = 11
 
 let world: World
 
-const holders = () => getSleepAidAndMonitorDevice().map(({ deviceType }) => deviceType)
+function holders() {
+  const { sleepAid, monitor } = getSleepAidAndMonitorDevice()
+  return [sleepAid.deviceType, monitor.deviceType]
+}
 
 function openSwitch(as: 'monitor' | 'sleepAid', kind: number) {
   const view = mount(RoleSwitch, { props: { as, device: useRoot().getDevice(kind) as BoundDevice } })

@@ -16,7 +16,9 @@ export function useNight(userId: () => string) {
     userId,
     async (startTime, order, shown) => {
       if (!store.cookie.sid) return getShareDaily(userId(), startTime)
-      const [, { deviceType }] = getSleepAidAndMonitorDevice()
+      const {
+        monitor: { deviceType },
+      } = getSleepAidAndMonitorDevice()
       const answer = await getDailyData({ userId: userId(), startTime, order, deviceType })
       if (!answer.ok || answer.data || !shown) return answer
       // After the last night the shown one stays.

@@ -48,7 +48,7 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
   }
 
   async function sync(shownSide: number, isInTime?: Moment) {
-    const [, device] = getSleepAidAndMonitorDevice()
+    const { monitor: device } = getSleepAidAndMonitorDevice()
     const monitor = controlsOf(device)?.monitor
     // Pillows that list their waiting nights are synced on the home page.
     if (!monitor || monitor.waitingNights) return

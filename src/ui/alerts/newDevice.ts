@@ -14,7 +14,7 @@ import { ask } from './ask'
 
 /** The role that the new device could take over from another one, if any. The user decides about it. */
 function rivalOf({ deviceType }: BoundDevice) {
-  const [sleepAid, monitor] = getSleepAidAndMonitorDevice()
+  const { sleepAid, monitor } = getSleepAidAndMonitorDevice()
   const isRival = (holder: BoundDevice) => !isPhone(holder.deviceType) && holder.deviceType !== deviceType
   if (isMonitorDevice(deviceType) && isRival(monitor)) return 'monitor'
   if (interConnectMatch(monitor.deviceType, deviceType) && isRival(sleepAid)) return 'sleepAid'

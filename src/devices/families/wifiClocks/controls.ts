@@ -42,7 +42,7 @@ function albumsOf({ deviceType }: BoundDevice) {
 /** Whether the monitor ends the sleep aid once the user sleeps. */
 async function endsAsleep(device: BoundDevice) {
   const { deviceId, deviceType } = device
-  const [aid, monitor] = getSleepAidAndMonitorDevice()
+  const { sleepAid: aid, monitor } = getSleepAidAndMonitorDevice()
   if (aid.deviceId !== deviceId || !interConnectMatch(monitor.deviceType, deviceType)) return false
   const pairing = pairingOf(device)
   return ((await pairing.load()) ?? pairing.current)?.nightSleepFlag === 1
