@@ -16,8 +16,12 @@ import { noteUse } from './usePreview'
 /** A longer action can check with `isWanted` whether the screen is still open, and whether it isn't too late. */
 type Begin = (isWanted: () => boolean) => unknown
 
-/** Alone they don't switch anything on or off. */
+/** A change of only one of these doesn't switch anything on or off. */
 const SLIDERS = ['brightness', 'warmth', 'volume', 'minutes']
+function isOfSlider(change: object) {
+  const names = Object.keys(change)
+  return names.length === 1 && SLIDERS.includes(names[0])
+}
 
 /** The device that the screen was opened for. `Need`: the control that every device with this screen has. */
 export function useDevice<Need extends keyof Controls = 'link'>() {
@@ -42,7 +46,7 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
 
   /** The same for a change of what the device does now, not of its settings. */
   function use(change: object, command: Promise<Outcome>) {
-    if (!SLIDERS.includes(Object.keys(change).join())) noteUse(controls)
+    if (!isOfSlider(change)) noteUse(controls)
     return carryOut(command)
   }
 

@@ -20,6 +20,9 @@ type Question<Report> = (
  * The shown report of the user that the page shows. `ask` loads the report for a time. `isNewest`: the user had no newer
  * one when it was loaded.
  *
+ * Three functions get a report: `load` the one that the user has asked for, `renew` the newest after a sync, and `look` the
+ * newest without any sign of it on the page.
+ *
  * It can't use `useLoading`: after a failure it doesn't repeat what the user has asked for, but looks for the newest one.
  */
 export function useReport<Report extends { history: object }>(
@@ -48,12 +51,6 @@ export function useReport<Report extends { history: object }>(
     missing.value = found ? undefined : 'noReport'
   }
 
-  /** The same report again would close the opened cards. */
-  function showNewer(found?: Report) {
-    const { value: shown } = report
-    if (!shown || (found && JSON.stringify(found.history) !== JSON.stringify(shown.history))) show(found)
-  }
-
   /** Loads another report, by default the newest, and returns it. */
   async function load(startTime = timestamp(), order: ReportOrder = 0): Promise<Report | undefined> {
     clearTimeout(timer)
@@ -78,10 +75,15 @@ export function useReport<Report extends { history: object }>(
     if (loading.value || (shown && !isNewest(shown))) return true
     // Without the shown report: then no message says that there is no newer one.
     const answer = await passOn(ask(timestamp(), 0), begin())
-    if (answer.ok) showNewer(answer.data)
-    // The reason may be another one now.
-    else failure.value = answer.message
-    return answer.ok
+    if (!answer.ok) {
+      // The reason may be another one now.
+      failure.value = answer.message
+      return false
+    }
+    const { data: found } = answer
+    // The same report again would close the opened cards.
+    if (!shown || (found && JSON.stringify(found.history) !== JSON.stringify(shown.history))) show(found)
+    return true
   }
   const looking = keepTrying(look, { renews: true })
 

@@ -95,7 +95,7 @@ export const userState = () => ({
   /** The newest reports of both sides of the bed, as last loaded. The other side may have got another user since. */
   mySideReport: undefined as LatestReportSummary | undefined,
   otherSideReport: undefined as (LatestReportSummary & { userId: number }) | undefined,
-  /** The user has answered whether to load many nights now. An automatic sync doesn't ask that again. */
+  /** Despite its name: don't ask again. The user has answered an automatic sync whether to load many nights now. */
   showSyncReportTips: false,
   /** The user may still be asked, after three hours of sleep, whether the night is over. */
   showSleepThreeHoursTip: true,

@@ -29,11 +29,16 @@ export function clockOfNight({ summary, analysis }: Night): (seconds: number) =>
   return (seconds) => clockAt(seconds, hasChanged ? phoneZone(seconds) : timezone)
 }
 
+/** The same from the minutes since the start of the analysis, in which the server counts. */
+export function minuteClock(night: Night): (minute: number) => string {
+  const clock = clockOfNight(night)
+  return (minute) => clock(night.analysis.startTime + 60 * minute)
+}
+
 /** The time of day of each minute in a list. */
 export function minutesOf(night: DetailedNight, list: unknown[]): string[] {
-  const { startTime, inbedTime } = night.analysis
-  const clock = clockOfNight(night)
-  return list.map((_, minute) => clock(startTime + 60 * (inbedTime + minute)))
+  const clock = minuteClock(night)
+  return list.map((_, minute) => clock(night.analysis.inbedTime + minute))
 }
 
 /**

@@ -1,4 +1,4 @@
-import { clockOfNight, extentOf, sleepOf } from '../../devices/history/night'
+import { extentOf, minuteClock, sleepOf } from '../../devices/history/night'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import type { TextKey } from '../../i18n'
 import type { Night } from '../../platform/server/latestReports'
@@ -16,10 +16,7 @@ export function reportFigures(night: Night): Figure[] {
   const { source, recordCount } = night.summary
   /** Empty when the server gives no start time. */
   const span = (label: TextKey, ...minutes: number[]) => {
-    const value = minutes
-      .map((minute) => startTime + 60 * minute)
-      .map(clockOfNight(night))
-      .join('-')
+    const value = minutes.map(minuteClock(night)).join('-')
     return startTime ? [{ value, label }] : []
   }
 

@@ -3,7 +3,7 @@ import { MINUTES_PER_DAY } from './units'
 
 const minutesInto = ({ hour, minute }: TimeOfDay) => 60 * hour + minute
 
-/** Minutes from one time of day to another, which may be on the next day. */
+/** Minutes from one time of day to another, which may be on the next day. Not only for monitors. */
 export const getMonitorDuration = (start: TimeOfDay, end: TimeOfDay) =>
   (minutesInto(end) - minutesInto(start) + MINUTES_PER_DAY) % MINUTES_PER_DAY
 
@@ -18,7 +18,7 @@ export const daysAfter = (day: Date, days: number) => new Date(day.getFullYear()
 
 export const mondayOf = (day: Date) => daysAfter(day, -((day.getDay() + 6) % 7))
 
-/** First and last day of the week that begins at a time in epoch seconds. */
+/** First and last day of the seven days that begin at a time in epoch seconds, on any day of the week. */
 export function timeGetWeekTime(seconds: number): { beginDate: Date; endDate: Date } {
   const begin = new Date(1000 * seconds)
   return { beginDate: daysAfter(begin, 0), endDate: daysAfter(begin, 6) }

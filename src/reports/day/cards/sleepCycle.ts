@@ -1,5 +1,5 @@
 import { Footprints, MoonStar } from '@lucide/vue'
-import { clockOfNight, minutesOf, sleepOf } from '../../../devices/history/night'
+import { minuteClock, minutesOf, sleepOf } from '../../../devices/history/night'
 import { getDeviceConfig } from '../../../devices/kinds/registry'
 import { t } from '../../../i18n'
 import type { DetailedNight, ReportAnalysis } from '../../../platform/server/reportRecords'
@@ -35,12 +35,11 @@ function heights({ analysis }: DetailedNight): (number | null)[] {
 
 /** The times of falling asleep and waking up, above the curve. It may end before the user wakes up. */
 function marks(night: DetailedNight, { length }: unknown[]): Mark[] {
-  const { startTime, inbedTime } = night.analysis
   const { asleep, up } = sleepOf(night)
-  const clock = clockOfNight(night)
+  const clock = minuteClock(night)
   return [asleep, up].flatMap((minute = Number.NaN) => {
-    const place = minute - inbedTime
-    const mark = { height: AWAKE, text: clock(startTime + 60 * minute), side: 'top' } as const
+    const place = minute - night.analysis.inbedTime
+    const mark = { height: AWAKE, text: clock(minute), side: 'top' } as const
     // Who wakes up at the end does it after the last minute.
     return place >= 0 && place <= length ? [{ ...mark, place: Math.min(place, length - 1) }] : []
   })
