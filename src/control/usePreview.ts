@@ -15,10 +15,10 @@ function stateOf({ light, relax, sleepAid }: Controls): () => unknown {
 /** The end of each device's last preview. The next one waits for it, to see what the device does normally. */
 const endings = new WeakMap<Controls, Promise<unknown>>()
 
-/** How often the user has switched something on each device. */
-const uses = new WeakMap<Controls, number>()
+/** Lets each device with a preview continue what it did before. */
+const returns = new WeakMap<Controls, () => unknown>()
 /** Call this when the user wants the device to do something else now. Then it doesn't return to what it did before. */
-export const noteUse = (controls: Controls) => uses.set(controls, (uses.get(controls) ?? 0) + 1)
+export const noteUse = (controls: Controls) => returns.delete(controls)
 
 interface Preview {
   controls: Controls
@@ -27,8 +27,6 @@ interface Preview {
   /** Epoch milliseconds. */
   since: number
   stop(): Promise<unknown>
-  /** Lets the device continue what it did before. */
-  goOn?(): unknown
 }
 
 /** The preview to which the open page belongs. The device may not show it yet, or no longer. */
@@ -41,15 +39,15 @@ const OLD = 60_000
  * Ends the preview if the device still shows it. If nothing else has happened there since, the device continues what it
  * did before. It does so only soon: the phone may be locked meanwhile, and the user asleep.
  */
-async function finish({ controls, since, stop, goOn }: Preview) {
+async function finish({ controls, since, stop }: Preview) {
   const { link, preview } = controls
-  const before = uses.get(controls)
   const isInTime = beginMoment()
   await endings.get(controls)
   if (preview?.isOn && Date.now() - since > OLD) await preview.look()
   if (preview?.isOn) await stop()
-  const isFree = preview?.isAlone && link.state === 'connected' && uses.get(controls) === before
-  if (isFree && isInTime()) await goOn?.()
+  const goOn = returns.get(controls)
+  returns.delete(controls)
+  if (preview?.isAlone && link.state === 'connected' && isInTime()) await goOn?.()
 }
 const end = (preview: Preview) => endings.set(preview.controls, finish(preview))
 
@@ -59,11 +57,11 @@ onScreenChange((path) => {
   current = undefined
 })
 
-/** What the device will do after a new preview. If an earlier one is on, that is what it did before both. */
-function stateAfter(controls: Controls, earlier?: Preview) {
+/** Notes what the device will do after a new preview. If an earlier one is on, that is what it did before both. */
+function noteState(controls: Controls) {
   const { preview } = controls
-  if (!preview?.isOn) return stateOf(controls)
-  return preview.isAlone ? earlier?.goOn : undefined
+  if (!preview?.isOn) returns.set(controls, stateOf(controls))
+  else if (!preview.isAlone) returns.delete(controls)
 }
 
 /** For pages on which a device shows or plays a preview. It ends when the user leaves them. `subpages`: where it goes on. */
@@ -81,7 +79,8 @@ export function usePreview(controls: Controls, stop: () => Promise<unknown>, sub
     await lastEnd()
     if (controls.link.state === 'connected') await whileOpen(Promise.resolve(controls.ready?.()))
     const last = current
-    current = { ...own(), goOn: stateAfter(controls, last) }
+    current = own()
+    noteState(controls)
     // A device shows only one preview at a time.
     if (controls.preview?.isOn && last && last.pages[0] !== pages[0]) {
       endings.set(controls, last.stop())
