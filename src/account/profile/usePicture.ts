@@ -3,8 +3,8 @@ import { t } from '../../i18n'
 import { isIOS } from '../../platform/launch'
 import { useRoot } from '../../store/root'
 import { ask } from '../../ui/alerts/ask'
-import { openAppSettings } from '../../ui/appSettings'
 import { toast } from '../../ui/components/toast'
+import { openAppSettings } from '../appSettings'
 import { type ALBUM, type CAMERA, setPersonIcon } from './avatar'
 
 /** For iPhones: they don't ask again for a permission that was refused, so the user has to change the settings. */

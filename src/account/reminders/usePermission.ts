@@ -1,8 +1,8 @@
 import { phone } from '../../platform/bridge/phone'
 import { local } from '../../platform/storage/local'
 import { ask } from '../../ui/alerts/ask'
-import { openAppSettings } from '../../ui/appSettings'
 import { useWhileOpen } from '../../ui/lifetime'
+import { openAppSettings } from '../appSettings'
 
 /** Stored when the user doesn't want to be asked again. */
 const KEY = 'notAlertNotification'

@@ -1,4 +1,4 @@
-import type { Colour, ColourStop } from '../../ui/components/colours'
+import type { Colour, ColourStop } from './colours'
 
 /** From one colour to the next, only one channel changes from 0 to 255 or back. */
 const CORNERS: Colour[] = [

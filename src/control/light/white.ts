@@ -1,4 +1,4 @@
-import { type Colour, type ColourStop, colourAt } from '../../ui/components/colours'
+import { type Colour, type ColourStop, colourAt } from './colours'
 
 export const WHITEST = 255
 

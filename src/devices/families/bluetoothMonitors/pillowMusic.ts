@@ -13,7 +13,7 @@ import type { EndChoices, MusicEnd, SleepAid, SleepMusic } from '../../capabilit
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { stopPhoneMusic } from '../../music/player'
-import { deviceState } from '../../protocols/deviceState'
+import { deviceState } from '../../state/deviceState'
 
 type Link = BluetoothConnection<MusicPillowApi>
 

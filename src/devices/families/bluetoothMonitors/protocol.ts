@@ -2,7 +2,7 @@ import type { Controls } from '../../capabilities/controls'
 import type { FirmwareLink } from '../../firmware/byPhone'
 import type { SendFirmware } from '../../firmware/firmwareFile'
 import type { PieceReceiver } from '../../firmware/inPieces'
-import type { NearbyMonitor } from '../../protocols/monitorNearby'
+import type { NearbyMonitor } from './monitorNearby'
 
 /** The functions of Bluetooth monitors, in the same form for all kinds. */
 export interface MonitorProtocol extends NearbyMonitor {

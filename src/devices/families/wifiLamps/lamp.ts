@@ -14,8 +14,8 @@ import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { Breath } from '../../capabilities/relax'
 import type { SleepAidSettings } from '../../capabilities/sleepAid'
 import { overDeviceServer } from '../../links/overDeviceServer'
-import { deviceState } from '../../protocols/deviceState'
 import { firstSleepAid, sleepAidFrom } from '../../protocols/lastSleepAid'
+import { deviceState } from '../../state/deviceState'
 import { lampSettings, lastShine, settingsFrom } from './settings'
 
 export type WifiLamp = ReturnType<typeof wifiLamp>
