@@ -1,6 +1,7 @@
 import { loadRouteLocation, type Router, useRoute } from 'vue-router'
-import { onForegroundChange, phone } from '../platform/bridge/phone'
+import { phone } from '../platform/bridge/phone'
 import { jsonOf, type Reader } from '../platform/read'
+import { noteComing } from './presence'
 
 /** The values with which a screen was opened: texts from the address, and other values from `routeState`. */
 export type Query = Record<string, unknown>
@@ -89,22 +90,6 @@ export const useRecord = <T>(name: string, read: Reader<T>) => jsonOf(read)(useQ
 export const hasLostRecords = () => Boolean(history.state?.routeState) && !routeState.has(history.state.routeState)
 
 let opened = 0
-/** When the user has opened the app or another screen. */
-let cameAt = 0
-/** When the user has come back to the app, which was in the background. */
-let returnedAt = 0
-
-/** After this time the user may be asleep, with the screen still open, in milliseconds. */
-const AWAKE = 60_000
-
-/** The user has just opened the app, or come from another screen. */
-export const hasJustCome = (now = Date.now()) => now - cameAt < AWAKE
-
-/** The user has just come back to the app. At night this may be only a glance at the phone. */
-export const hasJustReturned = (now = Date.now()) => now - returnedAt < AWAKE
-
-/** How long a user who has come or returned had to wait until this time, in milliseconds. */
-export const delayUntil = (time: number) => Math.max(0, time - Math.max(cameAt, returnedAt))
 
 /** The phone has opened this screen, and the user hasn't opened another one since. */
 export const isFirstScreen = () => opened <= 1
@@ -126,16 +111,13 @@ export const onScreenChange = (act: (path: string) => void) => screenListeners.p
  */
 export function connectRouter(given: Router) {
   router = given
-  cameAt = Date.now()
-  onForegroundChange((isHere) => {
-    if (isHere) returnedAt = Date.now()
-  })
+  noteComing()
   router.afterEach((to, from, failure) => {
     if (failure) return
     trail[history.state?.position] = to.path
     if (to.path === from.path) return
     opened++
-    cameAt = Date.now()
+    noteComing()
     for (const act of screenListeners) act(to.path)
   })
   router.beforeEach(({ path, query }) => {

@@ -6,7 +6,7 @@ import { MS_PER_SECOND } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
 import { useLatest } from '../../ui/lifetime'
-import { delayUntil, hasJustCome, hasJustReturned } from '../../ui/navigation'
+import { delayUntil, hasJustCome, hasJustReturned } from '../../ui/presence'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
