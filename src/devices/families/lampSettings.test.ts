@@ -232,3 +232,12 @@ test('the music lamp’s key beside the flowing light names its pattern, a mere 
   ])
   expect(reported[0].record).not.toHaveProperty('endData')
 })
+
+test('the clock settings of a lamp out of reach stay as the lamp has told them, also after a restart', async () => {
+  const { clock, link } = await connect('QL461A')
+  await soon(clock?.set({ followsNetwork: false }) as Promise<unknown>)
+  twin('QL461A').pullPlug()
+  await pass(MS_PER_HOUR)
+  expect([link.state, clock?.state]).toEqual(['offline', { shows24: true, followsNetwork: false }])
+  expect((await connect('QL461A')).clock?.state).toEqual({ shows24: true, followsNetwork: false })
+})

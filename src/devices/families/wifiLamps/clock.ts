@@ -1,7 +1,7 @@
 import type { DeviceClock } from '../../capabilities/clock'
 import type { WifiLamp } from './lamp'
 
-export function clockOf({ state, tellNow }: WifiLamp): DeviceClock {
+export function clockOf({ state, last, tellNow }: WifiLamp): DeviceClock {
   return {
     get state() {
       const { timeMode, timeSync } = state.shown.clock
@@ -20,8 +20,10 @@ export function clockOf({ state, tellNow }: WifiLamp): DeviceClock {
         async send() {
           const { timeMode, timeSync } = state.shown.clock
           // The command needs both values, and the unknown one would be a guess.
-          if (timeMode === undefined || timeSync === undefined) return 'failed'
-          return tellNow('setSystemSwitch', { wifi: 1, timeMode, timeSync })
+          if (!state.reported || timeMode === undefined || timeSync === undefined) return 'failed'
+          const outcome = await tellNow('setSystemSwitch', { wifi: 1, timeMode, timeSync })
+          if (outcome === 'done') last.remember({ clock: { timeMode, timeSync } })
+          return outcome
         },
       })
     },

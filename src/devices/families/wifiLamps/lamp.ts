@@ -16,7 +16,7 @@ import type { SleepAidSettings } from '../../capabilities/sleepAid'
 import { overDeviceServer } from '../../links/overDeviceServer'
 import { firstSleepAid, sleepAidFrom } from '../../protocols/lastSleepAid'
 import { deviceState } from '../../state/deviceState'
-import { lampSettings, lastShine, settingsFrom } from './settings'
+import { clockFrom, type LampSettings, lampSettings, lastShine, settingsFrom } from './settings'
 
 export type WifiLamp = ReturnType<typeof wifiLamp>
 
@@ -25,8 +25,7 @@ interface Shown {
   light: Shine
   sleepAid: SleepAidSettings
   relax: Breath
-  /** `timeMode` 1: shows 24-hour times. `timeSync` 1: takes the time from the network. */
-  clock: { timeMode?: number; timeSync?: number }
+  clock: LampSettings['clock']
   preview: { alarmStatus: number }
   /** An alarm rings, not just its preview. */
   wakes: { on: boolean }
@@ -58,7 +57,7 @@ export function wifiLamp(device: BoundDevice) {
         music,
       },
       relax: { on: status === relax, exercise: last.settings.blinkId, volume: last.settings.relaxVolume },
-      clock: { timeMode: mode?.timeMode, timeSync: mode?.timeSync },
+      clock: mode ? clockFrom(mode) : last.settings.clock,
       preview: { alarmStatus: mode?.alarmStatus ?? 0 },
       wakes: { on: status === alarm && mode?.alarmStatus !== PREVIEWS_ALARM },
     }

@@ -16,6 +16,8 @@ const first = {
   customLightBRI: 100,
   relaxVolume: 5,
   blinkId: 0,
+  /** Empty until the lamp has told them. `timeMode` 1: shows 24-hour times. `timeSync` 1: takes the time from the network. */
+  clock: {} as { timeMode?: number; timeSync?: number },
 }
 export type LampSettings = typeof first
 
@@ -35,8 +37,16 @@ export const asLastShine = ({ palette, preset, colour, brightness: BRI }: Shine)
     ? { BRI, lastColorId: CUSTOM_COLOUR, customLightBRI: BRI, customLightColor: colourText(colour) }
     : { BRI, lastColorId: preset, lightColorId: preset }
 
+export const clockFrom = ({ timeMode, timeSync }: LampWorkMode) => ({ timeMode, timeSync })
+
 /** What the lamp's report says of its settings. */
-export function settingsFrom(mode: LampWorkMode, last: LampSettings): Partial<LampSettings> {
+export const settingsFrom = (mode: LampWorkMode, last: LampSettings): Partial<LampSettings> => ({
+  ...whatRunsIn(mode, last),
+  clock: clockFrom(mode),
+})
+
+/** The settings of what the lamp does now. It doesn't report the others. */
+function whatRunsIn(mode: LampWorkMode, last: LampSettings): Partial<LampSettings> {
   const { lightStatus, light, musicStatus, musicId, volume } = mode
   const { BRI, colorId, blinkMode } = light
   switch (lightStatus) {
