@@ -1,3 +1,6 @@
+/** The size of the numbers, in pixels. */
+export const LETTERS = 14
+
 /** Pixels between two neighbouring values. */
 export const STEP = 45
 
@@ -29,7 +32,7 @@ function drawLabels(pen: CanvasRenderingContext2D, { min, max }: Scale, offset: 
     if (place < -STEP || place > width + STEP) continue
     const isChosen = Math.abs(place - width / 2) <= STEP / 2
     pen.fillStyle = white(isChosen ? 1 : 0.8)
-    pen.font = `${isChosen ? 24 : 14}px Arial, sans-serif`
+    pen.font = `${isChosen ? 24 : LETTERS}px Arial, sans-serif`
     pen.fillText(String(value), place, LABEL_LINE)
   }
 }
