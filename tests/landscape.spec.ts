@@ -1,3 +1,4 @@
+import { row, says } from './hand'
 import { expect, test } from './phone'
 import binding from './screens/binding'
 
@@ -16,3 +17,24 @@ for (const [screen, warning] of warnings)
     await screens?.[screen](phone)
     await expect(phone.screen.getByText(warning)).toBeInViewport({ ratio: 1 })
   })
+
+test.describe('of a lamp', () => {
+  test.use({ user: 'anna@example.com' })
+
+  test('on a phone in landscape the name and the power key are seen without scrolling, also while it is out of reach', async ({
+    phone,
+  }) => {
+    await phone.world(({ devices }) => devices.find('QL46A00000041').pullPlug())
+    await row(phone, 'Bedside Lamp').tap()
+    await says(phone, 'Device Connection Failed')
+    const { screen } = phone
+    for (const seen of [
+      screen.getByRole('heading', { name: 'Bedside Lamp' }),
+      screen.getByRole('main').getByRole('button', { name: 'Lighting', exact: true }),
+    ]) {
+      await expect(seen).toBeInViewport({ ratio: 1 })
+      // A tap reaches it, so nothing lies above it.
+      await seen.tap({ trial: true })
+    }
+  })
+})
