@@ -1,4 +1,5 @@
 import { type PushApi, pushReport } from '../../platform/kit/firmware'
+import { exchange } from '../../platform/kit/kit'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { MS_PER_MINUTE } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
@@ -8,7 +9,7 @@ import type { FirmwareFile, SendFirmware } from './firmwareFile'
 const OBJECT_PUSH = '00001105-0000-1000-8000-00805F9B34FB'
 
 const bond = (api: PushApi, { deviceType, macAddr = '' }: BoundDevice, version: string) =>
-  new Promise<boolean>((resolve) => api.createBond(deviceType, macAddr, version, (code) => resolve(code === 0)))
+  exchange(`createBond, kind ${deviceType},`, (answer) => api.createBond(deviceType, macAddr, version, answer))
 
 /** A push can't be cancelled, so reports may still come after the attempt's end. They are ignored. */
 function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, file: FirmwareFile, tell: Tell) {
@@ -38,7 +39,7 @@ export const pushed =
   (api: () => PushApi, device: BoundDevice, otherwise: SendFirmware): SendFirmware =>
   async (attempt, file, tell) => {
     attempt.limit(MS_PER_MINUTE)
-    const isBonded = await attempt.until(bond(api(), device, file.firmware.devVer))
-    if (isBonded && attempt.isInTime() && (await attempt.until(push(attempt, api(), device, file, tell)))) return true
+    const bonded = await attempt.until(bond(api(), device, file.firmware.devVer))
+    if (bonded.ok && attempt.isInTime() && (await attempt.until(push(attempt, api(), device, file, tell)))) return true
     return otherwise(attempt, file, tell)
   }

@@ -15,3 +15,9 @@ export interface DeviceLink {
   /** Disconnects for good: the device has left the account, or the user has logged out. */
   end(): void
 }
+
+/** For a link whose attempt to connect has ended with an exception: it isn't connected, and the next attempt may be. */
+export function hasThrown(error: unknown): false {
+  console.error('link', error)
+  return false
+}

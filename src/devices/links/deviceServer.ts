@@ -1,4 +1,4 @@
-import { kindServedBy, kit } from '../../platform/kit/kit'
+import { exchange, kindServedBy, kit } from '../../platform/kit/kit'
 import {
   channelCodeIn,
   type DeviceServerLogin,
@@ -20,8 +20,12 @@ const NODE_TIMEOUT = 10_000
 const LOGIN_TRIES = 3
 
 /** Returns whether the socket could be opened in time. */
-export const openSocket = (socket: SocketClient, timeout: number, force: boolean) =>
-  new Promise<boolean>((resolve) => socket.open(timeout, force, resolve))
+export const openSocket = async (socket: SocketClient, timeout: number, force: boolean) =>
+  (
+    await exchange(`socket ${socket.ip}:${socket.port}`, (answer) =>
+      socket.open(timeout, force, (opened) => answer(opened ? 0 : kit().BLE_RET.status.fail)),
+    )
+  ).ok
 
 /** The device server consists of several nodes. Asks it for the one that serves the device. */
 export async function findNode({ deviceId, deviceType }: BoundDevice): Promise<Node | undefined> {
@@ -30,11 +34,15 @@ export async function findNode({ deviceId, deviceType }: BoundDevice): Promise<N
   if (!(await openSocket(socket, SERVER_TIMEOUT, true))) return undefined
   const server = new (kit().tcpCommonApi2.SocketClientApi2)(socket)
   // An address is valid even if the code beside it is a failure.
-  const found = await new Promise<Node | undefined>((resolve) =>
-    server.getIP({ deviceId, deviceType, handler: (_code, answer) => resolve(readers.getIP(answer)) }),
-  )
+  const found = await exchange<Node>(`getIP, kind ${deviceType},`, (answer) => {
+    const handler = (code: number, given: unknown) => {
+      const node = readers.getIP(given)
+      answer(node ? 0 : code || kit().BLE_RET.status.fail, node)
+    }
+    server.getIP({ deviceId, deviceType, handler })
+  })
   socket.close()
-  return found
+  return found.ok ? found.data : undefined
 }
 
 /** The signed-in account; `undefined` after a log-out. */
@@ -44,11 +52,11 @@ async function readAccount() {
 }
 
 const logIn = (socket: SocketClient, login: DeviceServerLogin) =>
-  new Promise<boolean>((resolve) => {
+  exchange(`loginByUser, kind ${login.deviceType},`, (answer) => {
     const handler = (code: number, ...answers: unknown[]) => {
       // Devices use this code to tell which login has changed them.
       if (code === 0) socket.channelCode = channelCodeIn(answers)
-      resolve(code === 0)
+      answer(code)
     }
     ;new (kit().TallorCommonWAN)(socket).loginByUser({ ...login, handler })
   })
@@ -61,7 +69,7 @@ async function openAndLogIn(socket: SocketClient, deviceType: number, ended: Abo
   if (!account) return { ok: false, refused: true }
   if (ended.aborted || !(await openSocket(socket, NODE_TIMEOUT, false))) return { ok: false, refused: false }
   for (let login = 0; login < LOGIN_TRIES && socket.isConnected() && !ended.aborted; login++) {
-    if (await logIn(socket, { deviceType, ...account })) return done(undefined)
+    if ((await logIn(socket, { deviceType, ...account })).ok) return done(undefined)
   }
   return { ok: false, refused: socket.isConnected() }
 }

@@ -1,5 +1,5 @@
 import { foundInNetwork } from '../../platform/kit/homeNetwork'
-import { ask, kit } from '../../platform/kit/kit'
+import { ask, exchange, kit } from '../../platform/kit/kit'
 import { isOnWifi } from '../../platform/kit/phoneWifi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
@@ -11,11 +11,12 @@ const PORT = 56789
 const TIMEOUT = 3000
 
 const find = ({ deviceName, deviceType }: BoundDevice) =>
-  new Promise<string | undefined>((resolve) => {
-    setTimeout(resolve, TIMEOUT)
+  exchange<string>(`sendMulticast, kind ${deviceType},`, (answer) => {
+    const { fail, timeout } = kit().BLE_RET.status
+    setTimeout(answer, TIMEOUT, timeout)
     kit().tallorTcpNative.sendMulticast(GROUP, GROUP_PORT, deviceName, deviceType, (given) => {
-      const { status, data } = foundInNetwork(given) ?? {}
-      resolve(status === 0 ? data?.ip : undefined)
+      const { status = fail, data } = foundInNetwork(given) ?? {}
+      answer(status, data?.ip)
     })
   })
 
@@ -24,9 +25,9 @@ const find = ({ deviceName, deviceType }: BoundDevice) =>
  * the connection.
  */
 export async function connectLocally(device: BoundDevice) {
-  const ip = isOnWifi() && (await find(device))
-  if (!ip) return undefined
-  const socket = new (kit().SocketClient)(ip, PORT)
+  const found = isOnWifi() && (await find(device))
+  if (!found || !found.ok) return undefined
+  const socket = new (kit().SocketClient)(found.data, PORT)
   const login = { deviceType: device.deviceType, userId: Number(useRoot().userAccount.userId), language: 1 } as const
   const isIn =
     (await openSocket(socket, TIMEOUT, false)) &&

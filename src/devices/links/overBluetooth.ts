@@ -21,7 +21,7 @@ import { noteVersion } from '../deviceVersion'
 import { getDeviceConfig } from '../kinds/registry'
 import { CommandQueue } from './commandQueue'
 import { ConnectionTasks } from './connectionTasks'
-import type { DeviceLink, LinkState } from './deviceLink'
+import { type DeviceLink, hasThrown, type LinkState } from './deviceLink'
 import { findNearby, startBluetooth } from './search'
 
 /** Milliseconds after which a device that isn't found counts as out of reach. */
@@ -69,7 +69,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private loggingIn: ReturnType<typeof keepTrying> | undefined
 
   constructor(
-    private readonly device: BoundDevice,
+    readonly device: BoundDevice,
     private readonly protocol: BluetoothProtocol<Api>,
     /** The Bluetooth address, if a search has just found the device. */
     private address?: string,
@@ -208,7 +208,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private async establish(): Promise<boolean> {
     this.shown.connecting = true
     this.isInterrupted = false
-    const up = await this.open(this.protocol.api())
+    const up = await this.open(this.protocol.api()).catch(hasThrown)
     const isCancelled = this.search.signal.aborted
     if (!up) this.disconnect()
     if (!up && !isCancelled && this.isInterrupted) return this.establish()

@@ -86,12 +86,13 @@ test('a device is connected while the phone has a network and the device has pow
   expect(link.state).toBe('connected')
 })
 
-test.each([
+test.each<[what: string, name: string, at: number, fault?: Fault]>([
   ['the device server can’t be reached', 'socketClient.open', 0],
   ['the device server doesn’t know the node', 'socketClientApi2.getIP', 0],
   ['the node can’t be reached', 'socketClient.open', 30],
-])('when %s at first, the device connects by itself a little later', async (_, name, at) => {
-  setTimeout(() => world.faults.set(name, { refuse: 1 }, 1), at)
+  ['a call of the device kit throws', 'socketClient.open', 0, { throws: true }],
+])('when %s at first, the device connects by itself a little later', async (_, name, at, fault = { refuse: 1 }) => {
+  setTimeout(() => world.faults.set(name, fault, 1), at)
   await pass(1)
   const link = await connect(mattress)
   expect(link.state).toBe('offline')

@@ -9,7 +9,7 @@ import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
 import { CommandQueue } from './commandQueue'
 import { ConnectionTasks } from './connectionTasks'
-import type { DeviceLink, LinkState } from './deviceLink'
+import { type DeviceLink, hasThrown, type LinkState } from './deviceLink'
 import { connectNode, findNode } from './deviceServer'
 import { followOnline } from './online'
 
@@ -109,10 +109,15 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
 
   private async establish(): Promise<boolean> {
     this.shown.connecting = true
-    const isRefused = !this.isUp && (await this.open())
-    if (this.client) await this.online?.check()
+    const isRefused = await this.reach().catch(hasThrown)
     this.shown.connecting = false
     return isRefused || this.isUp
+  }
+
+  private async reach(): Promise<boolean> {
+    const isRefused = !this.isUp && (await this.open())
+    if (this.client) await this.online?.check()
+    return isRefused
   }
 
   /** Returns true if the server doesn't accept the user: another attempt would fail, too. */

@@ -1,6 +1,6 @@
 import { parseDeviceName } from '../../platform/kit/bluetoothAnswers'
 import { type FoundDevice, foundDevice } from '../../platform/kit/bluetoothApi'
-import { kit } from '../../platform/kit/kit'
+import { exchange, kit } from '../../platform/kit/kit'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 
 type Listener = (device: FoundDevice) => void
@@ -8,11 +8,8 @@ type Listener = (device: FoundDevice) => void
 const seekers = new Set<Listener>()
 
 /** The kit needs this before each search and each connection. Returns whether Bluetooth is on. */
-export const startBluetooth = () =>
-  new Promise<boolean>((resolve) => {
-    const { pillowBleApi: adapter, BLE_RET } = kit()
-    adapter.initBle(undefined, true, (code) => resolve(code === BLE_RET.status.suc))
-  })
+export const startBluetooth = async () =>
+  (await exchange('initBle', (answer) => kit().pillowBleApi.initBle(undefined, true, answer))).ok
 
 async function search() {
   if (!(await startBluetooth()) || !seekers.size) return

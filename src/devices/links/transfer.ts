@@ -1,7 +1,7 @@
 import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
-import { kit } from '../../platform/kit/kit'
+import { exchange, kit } from '../../platform/kit/kit'
 import type { KitFailure } from '../../platform/kit/operation'
-import { done, type Result } from '../../platform/result'
+import type { Result } from '../../platform/result'
 import type { BluetoothConnection } from './overBluetooth'
 
 /**
@@ -19,15 +19,15 @@ export async function transfer<Api extends BluetoothApi>(
   link: BluetoothConnection<Api>,
   begin: (api: Api, goesOn: (nights?: number) => boolean, completion: (code: number) => void) => void,
 ): Promise<Result<undefined, KitFailure>> {
-  const { suc, fail, timeout } = kit().BLE_RET.status
+  const { fail, timeout } = kit().BLE_RET.status
   if (!(await link.connect())) return { ok: false, code: fail }
-  return new Promise((resolve) => {
+  return exchange(`transfer, kind ${link.device.deviceType},`, (answer) => {
     let isOver = false
     let silence: ReturnType<typeof setTimeout>
     const end = (code: number) => {
       isOver = true
       clearTimeout(silence)
-      resolve(code === suc ? done(undefined) : { ok: false, code })
+      answer(code)
       stop()
     }
     const goesOn = (nights = 0) => {

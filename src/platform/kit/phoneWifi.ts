@@ -1,6 +1,6 @@
 import { kNetworkStatus } from '../codes'
 import { id, listOf, number, type Read, record, text } from '../read'
-import { kit } from './kit'
+import { exchange, kit } from './kit'
 import type { Listener } from './wifiApi'
 
 /** The bytes of a network's name, as a list, a buffer or text with commas. Some phones can't give them. */
@@ -45,7 +45,9 @@ export const joinedNetwork = (): WifiConnection | undefined =>
   isOnWifi() ? connection(atOnce((listener) => kit().tallorNetNative.getWiFiConnectionInfo(listener))) : undefined
 
 /** All Wi-Fi networks in reach of the phone. */
-export const findNetworks = () =>
-  new Promise<WifiNetwork[]>((resolve) =>
-    kit().tallorNetNative.startWiFiScan((found) => resolve(listOf(network)(found) ?? [])),
+export async function findNetworks(): Promise<WifiNetwork[]> {
+  const found = await exchange<WifiNetwork[]>('startWiFiScan', (answer) =>
+    kit().tallorNetNative.startWiFiScan((given) => answer(0, listOf(network)(given) ?? [])),
   )
+  return found.ok ? found.data : []
+}
