@@ -1,3 +1,4 @@
+import { keepTrying } from '../../platform/keepTrying'
 import { ask } from '../../platform/kit/kit'
 import { isFrom, pushListener, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
@@ -22,17 +23,21 @@ export function followOnline(client: TcpApi, device: BoundDevice, listener: (onl
     pushListener(tcp.registerOnlineStatusCallback, device, ({ onlineStatus }) => setOnline(onlineStatus === ONLINE)),
   )
 
+  const request = { ...addressOf(device), _retryTimes: 2 }
+  /** Subscribes this connection to the device's pushes. Without them a monitor shows no live values. */
+  const attending = keepTrying(async () => (await ask(client, 'attendDeviceNetwork', request)).ok)
+
   return {
-    /**
-     * Asks for the state, and keeps the old one without an answer. Also subscribes this connection to the device's
-     * pushes.
-     */
+    /** Asks for the state, and keeps the old one without an answer. */
     async check() {
-      const question = ask(client, 'getDeviceOnlineStatus', { ...addressOf(device), _retryTimes: 2 }, tcp)
-      ask(client, 'attendDeviceNetwork', { ...addressOf(device), _retryTimes: 2 })
+      const question = ask(client, 'getDeviceOnlineStatus', request, tcp)
+      attending.start()
       const answer = await question
       if (answer.ok && isFrom(device, answer.data)) setOnline(answer.data.onlineStatus === ONLINE)
     },
-    stop: () => client.unregisterOnlineStatusCallback(id),
+    stop() {
+      attending.stop()
+      client.unregisterOnlineStatusCallback(id)
+    },
   }
 }

@@ -31,6 +31,8 @@ const CONNECT = 10_000
 const MARGIN = 1000
 /** Milliseconds that a device needs after connecting before it answers requests, and between two tries. */
 const SETTLES = 500
+/** Milliseconds in which it has to tell its info, at each of the tries. */
+const READING = 3000
 
 /** How a family communicates over Bluetooth. */
 interface BluetoothProtocol<Api extends BluetoothApi> {
@@ -230,7 +232,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     const id = api.onBLEConnectionStateChange(address, (state) => isUp(state) || this.noteLoss())
     this.stopListening = () => api.removeConnectionStateListener(id)
     await new Promise((resolve) => setTimeout(resolve, SETTLES))
-    const question = { deviceType: this.device.deviceType, _retryTimes: 4, _retryInterval: SETTLES }
+    const { deviceType } = this.device
+    const question = { deviceType, timeout: READING, _retryTimes: 4, _retryInterval: SETTLES }
     const infoCall: InfoCall = this.protocol.infoCall
     const info = await ask(api as unknown as DeviceInfoApi<InfoCall>, infoCall, question, infoReaders)
     if (!info.ok) return false

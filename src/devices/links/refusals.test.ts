@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { Fault } from '../../../sim/faults'
 import type { Kind } from '../../../sim/models'
 import { deviceOf, give, openApp } from '../../../tests/nearby'
-import { openWorld, soon } from '../../../tests/world'
+import { openWorld, pass, soon } from '../../../tests/world'
 import type { Controls } from '../capabilities/controls'
 
 async function open(kind: Kind) {
@@ -27,6 +27,15 @@ test.each<[Fault, why: string]>([
   world.faults.set('qL461TcpApi.lightOperation', fault)
   await soon(light.set({ lit: true }))
   expect([light.state.lit, lines]).toEqual([false, [`kit lightOperation, kind 41, refused: ${why}`]])
+})
+
+test('a device that links and then stays silent is given up 18 seconds later', async () => {
+  const { world, link } = await open('W318T')
+  world.faults.set('w318tBleApi.getDeviceInfo', { silent: true })
+  link.connect()
+  while (!world.kit.held().links) await pass(100)
+  await pass(18_000)
+  expect(link.state).toBe('offline')
 })
 
 test('a device whose connection throws is out of reach, and connects at the next try', async () => {

@@ -50,6 +50,16 @@ test('live data only come from the chosen side, until the undo', async () => {
   expect(find(mattress).live.map((stream) => stream.running())).toEqual([true, false])
 })
 
+test('a monitor whose subscription is refused at first gives live data a little later', async () => {
+  world.faults.set('r600TcpApi.attendDeviceNetwork', { refuse: 6 }, 3)
+  const connected = await connect(mattress)
+  const listener = vi.fn()
+  connected.followLive(0, listener)
+  find(mattress).move('awake', 0)
+  await pass(10_000)
+  expect(listener).toHaveBeenCalled()
+})
+
 test('unreadable pushes and those of other devices are ignored', async () => {
   const connected = await connect(mattress)
   const listener = vi.fn()
