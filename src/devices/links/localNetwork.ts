@@ -25,8 +25,9 @@ const find = ({ deviceName, deviceType }: BoundDevice) =>
  * the connection.
  */
 export async function connectLocally(device: BoundDevice) {
-  const found = isOnWifi() && (await find(device))
-  if (!found || !found.ok) return undefined
+  if (!isOnWifi()) return undefined
+  const found = await find(device)
+  if (!found.ok) return undefined
   const socket = new (kit().SocketClient)(found.data, PORT)
   const login = { deviceType: device.deviceType, userId: Number(useRoot().userAccount.userId), language: 1 } as const
   const isIn =

@@ -41,6 +41,9 @@ function failureText(status: number, topic: string): string {
 const isLogged = (topic: string) =>
   !/data\/log|secure\/|data\/verify\/|response\/device\/downloadUpgradePacket/.test(topic)
 
+/** Requests to the server are logged with their path, by the code that sends them. */
+const isToServer = (topic: string) => /network\/(data|updateFile|uploadLog)/.test(topic)
+
 function publish(topic: string, msgID: string, data?: unknown) {
   if (isLogged(topic)) console.log('jsBridge', 'topic:', safeText(data), topic, msgID)
   sendToNative('publish', { topic, msgID, data })
@@ -51,7 +54,7 @@ function readAnswer<T>({ topic, status, data }: BridgeMessage, read: Reader<T>):
   const found = status ? undefined : read(data)
   if (found !== undefined) return { ok: true, data: found }
   const reason = status || FAILED
-  console.warn('jsBridge', 'subTopic:', topic, reason)
+  if (!isToServer(topic)) console.warn('jsBridge', 'subTopic:', topic, reason)
   return { ok: false, status: reason, message: failureText(reason, topic) }
 }
 

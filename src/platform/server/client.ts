@@ -95,6 +95,12 @@ export function readReply<T>(body: unknown, read: Reader<T>, httpStatus = 200): 
   return { ok: false, status: status || httpStatus, message, serverMessage, isDecision }
 }
 
+/** Each refusal is one line in the log. */
+export function logged<Answer extends Result<unknown, Failure>>(path: string, answer: Answer): Answer {
+  if (!answer.ok) console.warn('api', path, 'refused:', answer.status)
+  return answer
+}
+
 /** The headers that the requests of the sign-in share. */
 const sharedHeaders = (cookie: string, as?: Caller): Record<string, string> => ({
   ...current.session.header(),
@@ -136,9 +142,9 @@ async function request<T>(
     launch.system === 'chrome'
       ? await askFromPage(web, endpoint.path)
       : await phone.askWithin(((timeout ?? TIMEOUT) + MARGIN) * 1000, 'network/data', web)
-  if (!answer.ok) return answer
+  if (!answer.ok) return logged(endpoint.path, answer)
   const { status, data, header: replied } = answer.data
-  return { ...readReply(data, endpoint.read, status), setCookie: replied?.['Set-Cookie'] }
+  return { ...logged(endpoint.path, readReply(data, endpoint.read, status)), setCookie: replied?.['Set-Cookie'] }
 }
 
 type Arguments<Send> = undefined extends Send

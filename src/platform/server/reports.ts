@@ -21,8 +21,11 @@ async function send(path: string, fields: Fields, headers: () => Record<string, 
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]))
   try {
     const reply = await fetch(`${apiHost(storedCountry())}${path}?${query}`, { headers: headers() })
-    return reply.ok ? (replied(await reply.json()) ?? {}) : { status: reply.status }
-  } catch {
+    const answer = reply.ok ? (replied(await reply.json()) ?? {}) : { status: reply.status }
+    if (answer.status) console.warn('api', path, 'refused:', answer.status)
+    return answer
+  } catch (error) {
+    console.warn('api', path, 'refused:', String(error))
     return {}
   }
 }

@@ -2,7 +2,7 @@ import { phone } from '../bridge/phone'
 import type { UploadRequest } from '../bridge/topics'
 import { env } from '../config'
 import { id, noData, type Reader, record } from '../read'
-import { ownHeaders, type Reply, readReply } from './client'
+import { logged, ownHeaders, type Reply, readReply } from './client'
 import { apiHost, storedCountry } from './hosts'
 import { withValidLogin } from './renewal'
 import { forThisLogin } from './session'
@@ -18,7 +18,7 @@ async function upload<T>(
 ): Promise<Reply<T>> {
   const send = async () => {
     const answer = await phone.ask(topic, { method: 'post', header: ownHeaders(), timeout: TIMEOUT, ...file })
-    return answer.ok ? readReply(answer.data, read) : answer
+    return logged(topic, answer.ok ? readReply(answer.data, read) : answer)
   }
   return forThisLogin(() => withValidLogin(send))
 }
