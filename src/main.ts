@@ -12,6 +12,7 @@ import { installErrorReports, installLogging } from './platform/log'
 import { safeText } from './platform/log/secrets'
 import { setRenewal } from './platform/server/renewal'
 import { session } from './platform/storage/local'
+import { untilDone } from './platform/untilDone'
 import { followNetwork } from './store/followPhone'
 import { connectSession } from './store/session'
 
@@ -20,8 +21,8 @@ const hasOwn = (record: object, name: PropertyKey) => Reflect.getOwnPropertyDesc
 if (!Reflect.has(Object, 'hasOwn')) Object.assign(Object, { hasOwn })
 
 async function start() {
-  await loadTexts(launch.language)
   installLogging()
+  await untilDone(() => loadTexts(launch.language))
   console.warn('env:', JSON.stringify(env))
   console.warn('launch:', safeText(launch), locale())
   session.set('projectConfig', { ENV: env, CHANNEL_ID: env.channelId })

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import type { PhoneModel } from '../sim/page/launch'
 import { tab } from './hand'
 import { expect, type PhoneInHand, test } from './phone'
@@ -38,6 +39,25 @@ for (const model of phones) {
   })
 }
 
+/** The file can't be read at first. The app asks for it twice at each try: to load it early, and to run it. */
+async function failOnce(page: Page, file: RegExp) {
+  let requests = 0
+  await page.route(file, (route) => (requests++ < 2 ? route.abort() : route.continue()))
+}
+
+for (const [what, file] of [
+  ['the texts', /\/en_us-/],
+  ['the first screen', /\/sign-in-.*js/],
+] as const) {
+  test(`the app also starts when the file with ${what} can’t be read at first`, async ({ phone, page }) => {
+    phone.expectError(/Failed to (load|fetch)/)
+    await failOnce(page, file)
+    await phone.restart()
+    await expect(phone.screen.getByRole('button', { name: 'Accept' })).toBeVisible()
+    await expect.poll(() => isVisible(phone)).toBe(true)
+  })
+}
+
 for (const { language, terms, privacy } of [
   { language: 'en-us', terms: 'Terms of Use', privacy: 'Privacy Policy' },
   // Its privacy notice has no links.
@@ -58,6 +78,16 @@ for (const { language, terms, privacy } of [
 
 test.describe('for a user', () => {
   test.use({ user: 'anna@example.com' })
+
+  test('a tap on a screen whose code can’t be loaded says so, and the next tap opens it', async ({ phone, page }) => {
+    phone.expectError(/Failed to (load|fetch)/)
+    await failOnce(page, /\/account-settings-.*js/)
+    await tab(phone, 'Me').tap()
+    await phone.screen.getByText('Configure').tap()
+    await expect(phone.screen.getByText('The page could not be loaded')).toBeVisible()
+    await phone.screen.getByText('Configure').tap()
+    await expect(phone.screen.getByText('Current Version')).toBeVisible()
+  })
 
   test('the phone can open any screen, and a damaged address leads home', async ({ phone }) => {
     phone.expectError(/TypeError/)
