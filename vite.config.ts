@@ -2,6 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import pxToRem from 'postcss-pxtorem'
 import { defineConfig } from 'vitest/config'
 import { compileAtOnce, firstFiles, watchFirstLoads } from './scripts/firstLoads.ts'
+import { forAnyWebView } from './scripts/oldWebViews.ts'
 import { splitCatalogues } from './scripts/texts/used.ts'
 import { simulatedPhone } from './sim/page/vitePlugin.ts'
 
@@ -15,14 +16,26 @@ const vantToRem = pxToRem({
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), splitCatalogues(), simulatedPhone(), watchFirstLoads()],
+  plugins: [
+    vue(),
+    splitCatalogues(),
+    simulatedPhone(),
+    watchFirstLoads(),
+    forAnyWebView(),
+  ],
   define: { __VUE_OPTIONS_API__: false },
   css: { postcss: { plugins: [vantToRem] } },
   json: { namedExports: false, stringify: true },
   build: {
-    target: ['chrome87', 'safari14'],
+    cssTarget: ['chrome80', 'safari14'],
+    // Only iOS 16 would need the polyfill, to load the same files a little earlier.
+    modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 600,
-    rolldownOptions: { output: { codeSplitting: { groups: firstFiles }, postBanner: compileAtOnce } },
+    rolldownOptions: {
+      output: { codeSplitting: { groups: firstFiles }, postBanner: compileAtOnce },
+      // The scripts for old web views take most of the time.
+      checks: { bundlerTimings: false },
+    },
   },
   test: {
     include: ['src/**/*.test.ts', 'sim/**/*.test.ts'],

@@ -149,6 +149,8 @@ export const watchFirstLoads = (): Plugin => ({
     order: 'post',
     sequential: true,
     handler(_, bundle) {
+      // Old web views have scripts of their own, without a page.
+      if (!bundle['index.html']) return
       for (const [page, load] of Object.entries(firstLoads)) {
         const { limit } = load
         const bytes = loadedBytes(load, bundle)

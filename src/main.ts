@@ -16,10 +16,6 @@ import { untilDone } from './platform/untilDone'
 import { followNetwork } from './store/followPhone'
 import { connectSession } from './store/session'
 
-// Pinia needs it; web views before Chrome 93 and Safari 15.4 don't have it.
-const hasOwn = (record: object, name: PropertyKey) => Reflect.getOwnPropertyDescriptor(record, name) !== undefined
-if (!Reflect.has(Object, 'hasOwn')) Object.assign(Object, { hasOwn })
-
 async function start() {
   installLogging()
   await untilDone(() => loadTexts(launch.language))
