@@ -3,6 +3,7 @@ import pxToRem from 'postcss-pxtorem'
 import { defineConfig } from 'vitest/config'
 import { compileAtOnce, firstFiles, watchFirstLoads } from './scripts/firstLoads.ts'
 import { forAnyWebView } from './scripts/oldWebViews.ts'
+import { sourceMapsIn } from './scripts/sourceMaps.ts'
 import { splitCatalogues } from './scripts/texts/used.ts'
 import { simulatedPhone } from './sim/page/vitePlugin.ts'
 
@@ -22,6 +23,7 @@ export default defineConfig({
     simulatedPhone(),
     watchFirstLoads(),
     forAnyWebView(),
+    sourceMapsIn('source-maps'),
   ],
   define: { __VUE_OPTIONS_API__: false },
   css: { postcss: { plugins: [vantToRem] } },
@@ -31,6 +33,8 @@ export default defineConfig({
     // Only iOS 16 would need the polyfill, to load the same files a little earlier.
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 600,
+    sourcemap: 'hidden',
+    license: { fileName: 'assets/licenses.md' },
     rolldownOptions: {
       output: { codeSplitting: { groups: firstFiles }, postBanner: compileAtOnce },
       // The scripts for old web views take most of the time.

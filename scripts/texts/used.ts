@@ -48,8 +48,11 @@ export function splitCatalogues(): Plugin {
       handler(catalogue, id) {
         const texts = Object.entries<string>(JSON.parse(catalogue))
         const json = (part: [string, string][]) => JSON.stringify(Object.fromEntries(part))
-        if (!id.endsWith('?unused')) return json(texts.filter(([key]) => isUsed(key)))
-        return `export default ${json(texts.map(([key, text]) => [key, isUsed(key) ? '' : text]))}`
+        const code = id.endsWith('?unused')
+          ? `export default ${json(texts.map(([key, text]) => [key, isUsed(key) ? '' : text]))}`
+          : json(texts.filter(([key]) => isUsed(key)))
+        // Texts need no source map.
+        return { code, map: { mappings: '' } }
       },
     },
   }
