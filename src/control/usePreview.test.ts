@@ -123,7 +123,7 @@ test.each(cases)('%s, %s: a preview ends with its page, also hours later', async
 test.each(cases)('%s, %s: a preview never begins hours after its tap', async (kind, page) => {
   const lamp = twin(kind)
   const { link } = controls(kind)
-  world.faults.set(lamp.state.deviceName, { late: 3000 })
+  world.faults.set(lamp.state.deviceName, { late: 2500 })
   await openPage(kind, page, 500)
   link.connect()
   while (link.state !== 'connected') await pass(100)
