@@ -50,5 +50,5 @@ test('a page from a file also starts when its texts can’t be read at first', a
   await openFile(page, copy)
   await hasFailed
   for (const name of texts) renameSync(`${copy}/${name}`, `${copy}/assets/${name}`)
-  await expect.poll(() => isVisible(page)).toBe(true)
+  await expect(page.getByText('Left Bed')).toBeVisible()
 })
