@@ -16,18 +16,20 @@ import { isSupportedDevice } from '../kinds/display'
  */
 const MAX_AGE = MS_PER_MINUTE
 
-/** Counts what may have changed the devices. A list that was requested before doesn't show that. */
-let changes = 0
-/** The newest list from the server: when it came, and the changes that it shows. */
-let newest = { at: 0, changes: -1 }
+/** Counts the requests for the list. */
+let requests = 0
+/** The last request before the devices may have changed: its list doesn't show that. */
+let outdated = 0
+/** The newest list from the server: the number of its request, and when it came. */
+let newest = { request: 0, at: 0 }
 
 /** The server has just listed the devices, and nothing may have changed since. */
 export const isListNew = () =>
-  useRoot().devicesCertainSince > 0 && newest.changes === changes && Date.now() - newest.at < MAX_AGE
+  useRoot().devicesCertainSince > 0 && newest.request > outdated && Date.now() - newest.at < MAX_AGE
 
 /** Call it when somebody else may have got a device meanwhile. */
 export function doubtList() {
-  changes++
+  outdated = requests
 }
 
 /** After the user was away, nothing that the phone knows about the devices is certain. */
@@ -37,13 +39,13 @@ onForegroundChange((isBack) => {
 })
 
 /** `timeout`: seconds. */
-async function fetchDevices(timeout?: number): Promise<BoundDevice[] | undefined> {
-  const before = changes
+async function fetchDevices(timeout?: number): Promise<{ request: number; devices: BoundDevice[] } | undefined> {
+  const request = ++requests
   const answer = await api.bindDeviceList(undefined, { timeout })
   if (!answer.ok) return undefined
   const devices = answer.data.filter(isSupportedDevice)
   await forThisLogin(() => loadFamilies(devices))
-  return changes === before ? devices : fetchDevices(timeout)
+  return request > outdated ? { request, devices } : fetchDevices(timeout)
 }
 
 /** Removes a device that has left the account. `since`: when it did, in epoch seconds, if the phone knows that. */
@@ -64,8 +66,11 @@ export async function addToList(device: BoundDevice) {
 
 /** Loads the user's devices from the server. If that fails, the old ones stay, and it returns false. */
 export async function updateDeviceList(timeout?: number): Promise<boolean> {
-  const devices = await fetchDevices(timeout)
-  if (!devices) return false
+  const list = await fetchDevices(timeout)
+  if (!list) return false
+  const { request, devices } = list
+  // A later request was answered first.
+  if (request < newest.request) return true
   const store = useRoot()
   const listed = new Set(devices.map(({ deviceId }) => deviceId))
   for (const former of store.deviceList) if (!listed.has(former.deviceId)) letGoOf(former)
@@ -74,7 +79,7 @@ export async function updateDeviceList(timeout?: number): Promise<boolean> {
   store.deviceList = devices.map((device) =>
     withToldVersion({ ...device, upgradeInfo: getDevice(device.deviceType)?.upgradeInfo }),
   )
-  newest = { at: Date.now(), changes }
+  newest = { request, at: Date.now() }
   store.devicesCertainSince ||= newest.at
   return true
 }

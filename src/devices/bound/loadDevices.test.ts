@@ -9,7 +9,7 @@ import { loadFamilies } from '../capabilities/controlsOf'
 import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getBedCount } from './bedCount'
-import { clearLocalDeviceList, refreshBoundDeviceList } from './deviceList'
+import { clearLocalDeviceList, refreshBoundDeviceList, updateDeviceList } from './deviceList'
 import { commonCallWhenLogin } from './loadDevices'
 
 const ANNA = 1001
@@ -105,6 +105,16 @@ test('the devices are also certain after a glance at another app, while the rest
   world.phone.foreground()
   await soon(loading, 20_000)
   expect(root.devicesCertainSince).toBeGreaterThan(0)
+})
+
+test('a list that comes late doesn’t bring back a device that a newer one lacks', async () => {
+  await load()
+  world.faults.set('/pro/account/device/info', { late: 5000 }, 1)
+  const late = updateDeviceList()
+  world.server.devices.drop(world.server.devices.own(ANNA, mattress.deviceId))
+  await soon(updateDeviceList(), 1000)
+  await soon(late)
+  expect(kinds()).toEqual([20489, 41, 53, 11])
 })
 
 test('a log-out removes the devices, also for the next launch', async () => {
