@@ -88,6 +88,20 @@ test('a page that stays open learns soon that the sides of the bed were swapped,
   expect(lists(world)).toBe(atEnd)
 })
 
+test('when the main monitor is sold while the app stays open, the user’s next monitor takes its place', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  world.server.devices.bind(NOAH, { ...deviceOf('K650TVS2'), deviceVersion: '2.00' })
+  await soon(commonCallWhenLogin())
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  const monitor = () => document.querySelector('.live-monitor h2')?.textContent
+  expect(monitor()).toContain('Smart Mattress')
+  takeOver(world, mattress)
+  await pass(10 * MS_PER_MINUTE)
+  expect(monitor()).toContain('K650TVS')
+})
+
 test('the heart rate of a partner is hidden at a return, until the server confirms that they still share it', async () => {
   const world = openWorld('2024-03-08T22:30:00')
   const mattress = await sleepOn(world, 'R600')

@@ -2,8 +2,9 @@ import { keepTrying } from '../../platform/keepTrying'
 import { api } from '../../platform/server/client'
 import { useRoot } from '../../store/root'
 import { getLastReportSummery } from '../history/reportMark'
-import { getDeviceConfig } from '../kinds/registry'
+import { getDeviceConfig, isMonitorDevice, isPhone } from '../kinds/registry'
 import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
+import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
 import { isListNew, LIST_TIMEOUT, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
@@ -64,6 +65,12 @@ function refreshDetails(devices: Promise<boolean>) {
   refreshBedCounts()
 }
 
+/** The main monitor has left the account, or another phone has added the first one. */
+function lacksMainMonitor() {
+  const { monitor } = getSleepAidAndMonitorDevice()
+  return isPhone(monitor.deviceType) && useRoot().deviceList.some(({ deviceType }) => isMonitorDevice(deviceType))
+}
+
 /** The last try has failed. A slow server gets more time at the next one. */
 let hasFailed = false
 
@@ -77,6 +84,7 @@ async function refreshDevices() {
   const devices = updateDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
   if (isReturn) refreshDetails(devices)
   hasFailed = !(await devices)
+  if (!isReturn && lacksMainMonitor()) refreshDetails(devices)
   return !hasFailed
 }
 
