@@ -174,3 +174,16 @@ test.each(nights.flatMap((night) => troubles.map((trouble) => [...night, ...trou
     expect(document.body.textContent).toContain(expected)
   },
 )
+
+test('who looks at another app while the server is away gets the night all the same', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  await openInTheMorning(world, 'K650TVS2', { refuse: 500 })
+  await pass(MS_PER_MINUTE)
+  world.phone.background()
+  await pass(MS_PER_MINUTE)
+  world.phone.foreground()
+  await pass(10 * MS_PER_SECOND)
+  world.faults.clear()
+  await pass(MS_PER_MINUTE)
+  expect(document.body.textContent).toContain('Sleep Period22:3')
+})

@@ -24,5 +24,8 @@ export const hasJustCome = (now = Date.now()) => now - cameAt < AWAKE
 /** The user has just come back to the app. At night this may be only a glance at the phone. */
 export const hasJustReturned = (now = Date.now()) => now - returnedAt < AWAKE
 
-/** How long a user who has come or returned had to wait until this time, in milliseconds. */
-export const delayUntil = (time: number) => Math.max(0, time - Math.max(cameAt, returnedAt))
+/** How long the user had to wait until this time, since they have come and since they have returned, in milliseconds. */
+export const delaysUntil = (time: number) => ({
+  coming: Math.max(0, time - cameAt),
+  returning: Math.max(0, time - returnedAt),
+})

@@ -6,7 +6,7 @@ import { MS_PER_SECOND } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
 import { useLatest } from '../../ui/lifetime'
-import { delayUntil, hasJustCome, hasJustReturned } from '../../ui/presence'
+import { delaysUntil, hasJustCome, hasJustReturned } from '../../ui/presence'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
@@ -42,19 +42,24 @@ export function useMonitorQuestions(
 
   /**
    * The time as if the server had said at once whose the monitor is. A user who comes in the morning may have to wait for
-   * that, and gets the night all the same.
+   * that, and looks at something else meanwhile. They get the night all the same. At night a return is only a glance.
    */
-  const promptTime = () => Date.now() - delayUntil(store.devicesCertainSince)
+  function promptTimes() {
+    const { coming, returning } = delaysUntil(store.devicesCertainSince)
+    const now = Date.now()
+    return { coming: now - (isDay() ? coming : Math.min(coming, returning)), returning: now - returning }
+  }
 
   async function checkNight(since = 0) {
-    const sleptEnough = since > 0 && promptTime() / MS_PER_SECOND - since > MIN_NIGHT
+    const { coming, returning } = promptTimes()
+    const sleptUntil = (time: number) => since > 0 && time / MS_PER_SECOND - since > MIN_NIGHT
     // The page is also open while the user sleeps, and the monitor may connect at any time.
-    const mayEndNight = () => sleptEnough && hasJustCome(promptTime())
+    const mayEndNight = () => sleptUntil(coming) && hasJustCome(promptTimes().coming)
     // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
     if (syncsByItself) await sync(true, mayEndNight)
     if (offerFirmware()) return
-    const mayAsk = mayEndNight() || (sleptEnough && hasJustReturned(promptTime()) && isDay())
+    const mayAsk = mayEndNight() || (sleptUntil(returning) && hasJustReturned(promptTimes().returning) && isDay())
     const asks = mayAsk && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }
