@@ -14,7 +14,7 @@ type Download = Promise<Result<unknown, Failure>>
 /** The phone could not store the file. All other failures are reported as network problems. */
 const NOT_STORED = -3
 
-/** Milliseconds without progress after which a download has broken off. */
+/** Milliseconds without progress after the user's return. After that time the download has broken off. */
 const SILENCE = 60 * MS_PER_SECOND
 const BROKEN_OFF = { ok: false, status: -2, message: '' } as const
 
@@ -40,12 +40,17 @@ async function load(track: MusicTrack): Download {
   const ended = new Promise<typeof BROKEN_OFF>((resolve) => attempt.onEnd(() => resolve(BROKEN_OFF)))
   function note(progress: number) {
     musicInfo.progress[seqid] = progress
-    attempt.limit(SILENCE)
+    attempt.removeLimit()
   }
   note(0)
   attempt.onEnd(phone.on('file/download/progress', ({ id, progress }) => id === seqid && note(progress)))
-  // On a locked phone the answer may be lost, but the phone has the file.
-  attempt.onEnd(onForegroundChange((isHere) => isHere && checkFiles().then(() => isOnPhone(track) && attempt.end())))
+  /** On a locked phone the answer may have been lost. Otherwise it comes, however slow the network is. */
+  async function look() {
+    attempt.limit(SILENCE)
+    await checkFiles()
+    if (isOnPhone(track)) attempt.end()
+  }
+  attempt.onEnd(onForegroundChange((isHere) => isHere && look()))
 
   const answer = await Promise.race([ask(track), ended])
   attempt.end()

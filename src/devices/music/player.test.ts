@@ -199,6 +199,13 @@ test('a track can play once its download is complete', async () => {
   expect(await play(2)).toMatchObject({ ok: true })
 })
 
+test('a slow download is awaited', async () => {
+  const track = albumTracks()[2]
+  world.faults.set('file/download', { late: 300_000 })
+  expect(await answered(download(track), 310)).toMatchObject({ ok: true })
+  expect(root.musicInfo.downloaded).toEqual([1, 2, 3])
+})
+
 test('a broken download leaves nothing behind and can be tried again', async () => {
   const answer = download(albumTracks()[2])
   await pass(1)
