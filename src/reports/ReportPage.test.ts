@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { World } from '../../sim/world'
-import { openScreens } from '../../tests/app'
+import { openScreens, router } from '../../tests/app'
 import { deviceOf, twinOf } from '../../tests/nearby'
 import { openWorld, pass, passHours, signIn } from '../../tests/world'
 import { roleEntry, storeScene } from '../devices/scene/roles'
@@ -38,6 +38,20 @@ test.each([[], ['Week', 'Day']])(
     expect(date()).toBe('Yesterday')
   },
 )
+
+test('a user who comes back to the report doesn’t end the next recording', async () => {
+  const mattress = twinOf(world, bed)
+  mattress.move('asleep')
+  await passHours(8)
+  await go('/report', { userId: 1001, reportType: 'day', currentSide: 0, syncReport: true })
+  await pass(60_000)
+  await go('/start')
+  await pass(15 * 60_000)
+  router.back()
+  await pass(60_000)
+  expect(date()).toBe('Yesterday')
+  expect(mattress.sent.filter(({ operation }) => operation === 'stopCollect')).toHaveLength(1)
+})
 
 test('both charts explain what a tap shows when the first apnea card is opened, until the next tap', async () => {
   twinOf(world, bed).move('asleep')

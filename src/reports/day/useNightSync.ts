@@ -11,6 +11,7 @@ import type { DailyReport } from '../../platform/server/reportRecords'
 import type { Moment } from '../../platform/time/moment'
 import { noReport, useSyncMessages } from '../../ui/alerts/useSyncMessages'
 import { onLeave } from '../../ui/lifetime'
+import { keepForReturn } from '../../ui/navigation'
 
 /** Milliseconds that a monitor for one user may take to upload its night. */
 const PAD_UPLOAD = 45_000
@@ -34,6 +35,8 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
 
   async function show() {
     const shown = await attempt.until(renew())
+    // A user who comes back to the report hasn't asked for another night.
+    keepForReturn({ syncReport: undefined })
     if (shown && !recentDay(shown.history)) problem.value = noReport()
   }
 
