@@ -18,6 +18,8 @@ export type NightEnd =
   | 'tooShort'
   /** The monitor has given no night. It may have recorded a short one, which it drops. */
   | 'noNight'
+  /** The recording goes on: the user has asked for the night too long ago. */
+  | 'tooLate'
   | 'monitorAway'
   | 'serverAway'
 

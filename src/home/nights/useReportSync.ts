@@ -48,7 +48,7 @@ export function useReportSync(
     const { value: own } = attempt
     const hasCome = expectNight()
     const end = await own.until(bringNights(own, sides.shown, { endsNight }))
-    if (end === 'monitorAway' || end === 'serverAway') {
+    if (end === 'monitorAway' || end === 'serverAway' || end === 'tooLate') {
       // Some of the nights may have been uploaded before.
       if (isNearby) hasCome()
       return end

@@ -5,6 +5,7 @@ import type { Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
 import { arrivalsOf, deviceOf, give, openApp, twinOf } from '../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../tests/world'
+import type { Moment } from '../../platform/time/moment'
 import { MS_PER_HOUR } from '../../platform/time/units'
 
 const SHORT = 'Unable to Analyze; Sleep Less Than'
@@ -25,7 +26,7 @@ beforeEach(async () => {
 afterEach(() => scope.stop())
 
 /** Opens the report with a sync of this monitor, and returns the message. */
-async function syncNight(kind: Kind, hours: number) {
+async function syncNight(kind: Kind, hours: number, isInTime?: Moment) {
   const { roleEntry, storeScene } = await import('../../devices/scene/roles')
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(deviceOf(kind), 'monitor')] } })
   twinOf(world, deviceOf(kind)).move('asleep')
@@ -33,7 +34,7 @@ async function syncNight(kind: Kind, hours: number) {
   const load = vi.fn(async () => undefined)
   const { useNightSync } = await import('./useNightSync')
   const page = scope.run(() => useNightSync(load)) as ReturnType<typeof useNightSync>
-  page.sync(0)
+  page.sync(0, isInTime)
   await pass(60_000)
   expect(page.syncing.value).toBe(false)
   const { text, link } = page.problem.value ?? {}
@@ -110,4 +111,9 @@ test('a network that is lost during the sync is reported at once, and the night 
   world.phone.change({ network: 2 })
   await pass(60_000)
   expect(shown()).toBe(1)
+})
+
+test.each<Kind>(['W540A', 'R600'])('after a sync that came too late a %s isn’t called away', async (kind) => {
+  expect(await syncNight(kind, 5, () => false)).toEqual({ shows: 0, says: undefined })
+  expect(world.server.nights.arrivals).toEqual([])
 })

@@ -95,6 +95,7 @@ const messages: Record<NightEnd, Message | Record<Page, Message>> = {
   onTheWay: { home: say('no_new_report'), report: ({ show }) => show() },
   tooShort: showTooShort,
   noNight: showTooShort,
+  tooLate: say('sync_fail'),
   monitorAway: { home: offerHelp, report: showAway },
   serverAway: { home: explainServer, report: say('login_fail') },
 }

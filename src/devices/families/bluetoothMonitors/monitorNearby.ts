@@ -71,7 +71,7 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
     if (!(await link.connect())) return 'monitorAway'
     const obstacle = await findObstacle(device)
     if (obstacle) return obstacle
-    if (endsNight && !(await stopRecording(isInTime))) return 'monitorAway'
+    if (endsNight && !(await stopRecording(isInTime))) return isInTime() ? 'monitorAway' : 'tooLate'
     const end = await uploadStoredNights(
       nightStore,
       async (nights) => isHere() && uploadNights(nights, device, nightStore.uploadTime?.(nights.length)),

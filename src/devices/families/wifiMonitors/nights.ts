@@ -117,7 +117,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     // If only the answer was lost, the night may still be uploaded.
     if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) {
       awaited = undefined
-      return 'monitorAway'
+      return isInTime() ? 'monitorAway' : 'tooLate'
     }
     if (!(await uploaded) && !stopped.ok && !(await attempt.until(hasNewReport(before)))) return 'monitorAway'
   }
