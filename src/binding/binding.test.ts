@@ -121,6 +121,16 @@ test.each(['K650T2', 'TD640B'] as const)('a %s that never answers isn’t awaite
   expect(says()).toMatch(/connection failed/i)
 })
 
+test('a monitor whose tap is hours old isn’t added, and the user doesn’t read that the network is missing', async () => {
+  await search('K650T2')
+  await tapDevice(800)
+  world.phone.lock()
+  await passHours(3)
+  world.phone.foreground()
+  await pass(500)
+  expect([says().includes('Request Timeout'), world.server.devices.of(NOAH)]).toEqual([true, []])
+})
+
 test('the question about location closes when it is switched on, and the search goes on', async () => {
   world.phone.change({ location: 0 })
   const { deviceName } = (await search('K650T2')).state

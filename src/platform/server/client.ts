@@ -38,7 +38,7 @@ export interface RequestOptions {
 }
 
 export interface Refusal extends Failure {
-  /** The server's own message, if it sent one. */
+  /** The server's own message, if it sent one. After the moment of a tap it says that the request came too late. */
   serverMessage?: string
   /** The server has understood the request and said no. Otherwise the request may still have been carried out. */
   isDecision?: boolean
@@ -117,6 +117,11 @@ function headersFor({ open, sharedHeader }: Endpoint<never, unknown>, options: R
   return sharedHeader ? sharedHeaders(cookieOf(as), as) : ownHeaders(options, (param as { userId?: string }).userId)
 }
 
+function refuseLate() {
+  const message = t('requst_timeout')
+  return { ok: false, status: TOO_LATE, message, serverMessage: message } as const
+}
+
 async function request<T>(
   endpoint: Endpoint<never, T>,
   send: object | undefined,
@@ -125,7 +130,7 @@ async function request<T>(
   const signed = endpoint.signed && (await signName((send as { username: string }).username))
   if (signed && !signed.ok) return signed
   const signature = signed?.data ?? options.signature
-  if (options.isInTime?.() === false) return { ok: false, status: TOO_LATE, message: t('requst_timeout') }
+  if (options.isInTime?.() === false) return refuseLate()
   const param = parameters(endpoint, send, options)
   const header: Record<string, string> = {
     ...headersFor(endpoint, options, param),
