@@ -14,8 +14,8 @@ import { onLeave, useLatest } from '../../ui/lifetime'
 import { useBackKey } from '../../ui/useBackKey'
 
 /**
- * Installs a firmware, with retries by the user. `tapped`: the moment in which the user has asked for it. The screen can't be left until the update ends or continues in the
- * background.
+ * Installs a firmware, with retries by the user. `tapped`: the moment in which the user has asked for it. The screen
+ * can't be left until the update ends or continues in the background.
  */
 export function useUpgrade(
   device: BoundDevice,
