@@ -8,7 +8,7 @@ import { MS_PER_HOUR, MS_PER_MINUTE } from '../platform/time/units'
 
 /** Messages that can't be undone. */
 const FINAL =
-  /device\/bind$|\.(updateFireware|sendUp(dateSummery|gradeSummary|gradeInfo)|sendDataByTraditionalBT|retSystemInfo|stopCollect|setCollectStatus|changeMonitorState)$/
+  /device\/bind$|\.(wifiConfig|updateFireware|sendUp(dateSummery|gradeSummary|gradeInfo)|sendDataByTraditionalBT|retSystemInfo|stopCollect|setCollectStatus|changeMonitorState)$/
 
 let world: World
 
@@ -44,6 +44,13 @@ const taps = {
     const found = twinOf(world, device).radio.advertise()
     if (found) addNearbyDevice(attempt, readNewDevice(found), () => {})
   },
+  async 'connect to the Wi-Fi'(kind: Kind) {
+    const { device, attempt } = await open(kind)
+    const { wifiJoiner } = await import('./onboarding/joinWifi')
+    const { onboardingOf } = await import('./onboarding/onboarding')
+    await onboardingOf(device.deviceType)
+    wifiJoiner(device.deviceType, device, world.devices.networks[0]).join(attempt)
+  },
 }
 
 /** Milliseconds between the tap and the lock, and whether messages are lost then. */
@@ -63,6 +70,7 @@ test.each<[keyof typeof taps, Kind]>([
   ['sync', 'W540A'],
   ['sync', 'TULME2T'],
   ['add', 'TD640B'],
+  ['connect to the Wi-Fi', 'K650TVS3'],
 ])('the phone is locked right after the tap “%s”: three hours later the %s gets nothing of it', async (tap, kind) => {
   for (const [delay, loses] of locks) {
     world = openWorld('2024-03-08T21:31:00')

@@ -173,7 +173,7 @@ test('a monitor is connected to another Wi-Fi network over Bluetooth, if the pas
   const address = await soon(found)
   const linked = await soon(new Promise((answer) => api.connectDevice(address, 20_000, answer)))
   expect(hasConnected(linked)).toBe(true)
-  const wifi = { deviceType: 38, ssid: 'Guests', password: 'welcome' }
+  const wifi = { deviceType: 38, ssid: 'Guests', isInTime: () => true }
   const monitor = world.devices.find('R600000000038')
 
   for (const [password, status, online] of [

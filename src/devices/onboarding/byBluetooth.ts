@@ -41,7 +41,8 @@ export function byBluetooth(device: BoundDevice, api: () => BluetoothApi, joinin
     const { ip, port } = deviceServer()
     const server = await attempt.until(link().ask('serverConfig', { deviceType, ip, port, _retryTimes: 2 }))
     if (!server.ok) return giveUp(attempt, 'away')
-    const reported = await attempt.until(link().ask('wifiConfig', { deviceType, ...home, _retryTimes: 2 }))
+    const settings = { deviceType, ...home, isInTime: attempt.isInTime, _retryTimes: 2 }
+    const reported = await attempt.until(link().ask('wifiConfig', settings))
     return reported.ok ? { ...device, wifiName: home.ssid } : giveUp(attempt, 'away')
   }
 

@@ -69,7 +69,8 @@ async function sendSettings(attempt: Attempt, api: OwnNetworkApi, home: HomeNetw
   const { ip: address, port } = deviceServer()
   const server = await attempt.until(ask(api, 'setServerAddress', { address, port }))
   if (!server.ok) return giveUp(attempt, 'away')
-  const network = await attempt.until(ask(api, 'wifiConfig', { ...home, ipAllocType: 0 }))
+  const settings = { ...home, ipAllocType: 0, isInTime: attempt.isInTime } as const
+  const network = await attempt.until(ask(api, 'wifiConfig', settings))
   return network.ok || giveUp(attempt, 'away')
 }
 

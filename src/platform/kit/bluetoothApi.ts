@@ -1,5 +1,5 @@
 import { id, number, type Read, type Reader, record } from '../read'
-import type { Operation, Readers } from './operation'
+import type { FinalOperation, Operation, Readers } from './operation'
 
 /** The phone's own Bluetooth: `pillowBleApi`. In spite of that name it finds the devices of all families. */
 export interface BluetoothAdapter {
@@ -82,7 +82,7 @@ export interface LoginApi {
 /** Devices that get their Wi-Fi settings over Bluetooth: `k650tvs3BleApi`, `td650wApi`. */
 export interface WifiSetupApi extends BluetoothApi, DeviceInfoApi<'getDeviceInfo'> {
   serverConfig: Operation<{ deviceType: number; ip: string; port: number }>
-  wifiConfig: Operation<{ deviceType: number; ssid: string; ssidRaw?: number[]; password: string }>
+  wifiConfig: FinalOperation<{ deviceType: number; ssid: string; ssidRaw?: number[]; password: string }>
 }
 
 /** Some also tell whether they have joined the Wi-Fi: `r600BleApi`, `ql461eBleApi`. */

@@ -1,5 +1,5 @@
 import { id, number, record } from '../read'
-import type { Operation, Readers } from './operation'
+import type { FinalOperation, Operation, Readers } from './operation'
 
 /** The version times 100. */
 const device = record({ deviceId: id, deviceName: '', deviceType: number, currVersion: 0 })
@@ -12,7 +12,7 @@ export interface OwnNetworkApi {
   >
   getDeviceMAC: Operation<object, { macAddr: string }>
   setServerAddress: Operation<{ address: string; port: number }>
-  wifiConfig: Operation<{ ssid: string; ssidRaw?: number[]; password: string; ipAllocType: 0 }>
+  wifiConfig: FinalOperation<{ ssid: string; ssidRaw?: number[]; password: string; ipAllocType: 0 }>
 }
 
 export const ownNetwork: Readers<OwnNetworkApi> = { getDeviceInfo: device, getDeviceMAC: record({ macAddr: '' }) }
