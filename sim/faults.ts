@@ -10,7 +10,7 @@ export interface Fault {
   /** The request is refused with this status, a code of the phone, the server or the device kit. */
   refuse?: number
   message?: string
-  /** For operations of the device kit: the call itself throws. */
+  /** For operations of the device kit: the call itself throws, and quotes what it was given. */
   throws?: true
   /** Nothing is done, and no answer comes. */
   silent?: true
@@ -103,7 +103,7 @@ export class Faults {
     const message = this.note(name)
     message.times++
     const fault = this.take(name)
-    if (fault.throws) throw new TypeError(`${name} is broken`)
+    if (fault.throws) throw new TypeError(`${name} can't use {"password":"moonlight1"}`)
     if (fault.silent) return
     const arrive = (answer: T | Refused) => this.losesAll || give(answer)
     const deliver = (whole: T | Refused) => {

@@ -16,17 +16,19 @@ async function open(kind: Kind) {
   return { world, link, light, connect: () => soon(link.connect(), 15_000) }
 }
 
-test.each<[Fault, why: string]>([
-  [{ refuse: 7 }, '7'],
-  [{ throws: true }, '-1 TypeError: qL461TcpApi.lightOperation is broken'],
-])('a lamp with the fault %j isn’t shown as lit, and one line says why', async (fault, why) => {
+test.each<[Fault, why: RegExp]>([
+  [{ refuse: 7 }, /^7$/],
+  [{ throws: true }, /^-1 TypeError at faults\.ts:\d+:\d+$/],
+])('a lamp with the fault %j isn’t shown as lit, and one line says why, without what was sent', async (fault, why) => {
   const { world, light, connect } = await open('QL461A')
   await connect()
   const lines: string[] = []
   vi.spyOn(console, 'warn').mockImplementation((...parts) => lines.push(parts.join(' ')))
   world.faults.set('qL461TcpApi.lightOperation', fault)
   await soon(light.set({ lit: true }))
-  expect([light.state.lit, lines]).toEqual([false, [`kit lightOperation, kind 41, refused: ${why}`]])
+  const [line, ...more] = lines.map((text) => text.split('kit lightOperation, kind 41, refused: ')[1])
+  expect([light.state.lit, more]).toEqual([false, []])
+  expect(line).toMatch(why)
 })
 
 test('a device that links and then stays silent is given up 18 seconds later', async () => {

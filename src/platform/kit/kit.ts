@@ -1,3 +1,4 @@
+import { originOf } from '../log/secrets'
 import { anything, noData, number, type Reader, record } from '../read'
 import { done, type Result } from '../result'
 import type { Moment } from '../time/moment'
@@ -39,7 +40,7 @@ export function exchange<T = undefined>(
     const answer: Answer<T> = (code, data) => resolve(code === 0 ? done(data as T) : { ok: false, code })
     const begin = async () => call(answer)
     begin().catch((reason) => {
-      error = ` ${reason}`
+      error = ` ${originOf(reason)}`
       answer(kit().BLE_RET.status.fail)
     })
   })

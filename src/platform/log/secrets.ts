@@ -18,3 +18,10 @@ const hide = (name: string, value: unknown) =>
 
 /** The record as text, without its secrets. */
 export const safeText = (record: unknown): string => String(JSON.stringify(record, hide))
+
+/** The kind of an error, and where it was thrown. Its message isn't logged: it may quote a password or a night. */
+export function originOf(error: unknown): string {
+  if (!(error instanceof Error)) return 'rejected'
+  const place = /[^/\s(@]+:\d+:\d+/.exec((error.stack ?? '').replace(error.message, ''))
+  return place ? `${error.name} at ${place[0]}` : error.name
+}

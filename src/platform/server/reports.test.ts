@@ -112,14 +112,17 @@ test('the calendar of weeks and months has their first days', async () => {
   expect(await getPeriodCalendar('month', '1001', 2025)).toBeUndefined()
 })
 
-test.each<[what: string, serve: () => void, why: string]>([
-  ['an HTTP error', () => answers(502, '<html>'), '502'],
-  ['a refusal', () => answers(200, { status: 1001, msg: 'no' }), '1001'],
-  ['no answer', () => server.mockRejectedValue(new TypeError('Failed to fetch')), 'TypeError: Failed to fetch'],
-])('%s is one line in the log', async (_, serve, why) => {
+test.each<[what: string, serve: () => void, why: RegExp]>([
+  ['an HTTP error', () => answers(502, '<html>'), /^502$/],
+  ['a refusal', () => answers(200, { status: 1001, msg: 'no' }), /^1001$/],
+  ['no answer', () => server.mockRejectedValue(new TypeError('Failed to fetch')), /^TypeError at \S+$/],
+  ['an unreadable night', () => answers(200, 'heart 62'), /^SyntaxError( at \S+)?$/],
+])('%s is one line in the log, without any data', async (_, serve, why) => {
   serve()
   const lines: string[] = []
   vi.spyOn(console, 'warn').mockImplementation((...parts) => lines.push(parts.join(' ')))
   await getShareDaily('1001', startTime)
-  expect(lines).toEqual([`api /pro/data/dataShare/daily refused: ${why}`])
+  const [line, ...more] = lines.map((text) => text.split('api /pro/data/dataShare/daily refused: ')[1])
+  expect(more).toEqual([])
+  expect(line).toMatch(why)
 })

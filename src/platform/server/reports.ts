@@ -1,6 +1,6 @@
 import { locale, t } from '../../i18n'
 import { env } from '../config'
-import { safeText } from '../log/secrets'
+import { originOf, safeText } from '../log/secrets'
 import { anything, day, id, listOf, number, type Read, type Reader, record, required } from '../read'
 import { done } from '../result'
 import { secondsEastOfUtc } from '../time/clock'
@@ -25,7 +25,7 @@ async function send(path: string, fields: Fields, headers: () => Record<string, 
     if (answer.status) console.warn('api', path, 'refused:', answer.status)
     return answer
   } catch (error) {
-    console.warn('api', path, 'refused:', String(error))
+    console.warn('api', path, 'refused:', originOf(error))
     return {}
   }
 }
