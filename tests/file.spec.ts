@@ -41,14 +41,45 @@ test('the app also runs when the phone opens its page as a file', async ({ page 
   expect(await page.evaluate(() => window.phone?.world.errors)).toEqual([])
 })
 
-test('a page from a file also starts when its texts can’t be read at first', async ({ page }, info) => {
+test('the app starts only once in a web view that can load modules from a file', async ({
+  playwright,
+  launchOptions,
+}) => {
+  const browser = await playwright.chromium.launch({ ...launchOptions, args: ['--allow-file-access-from-files'] })
+  const page = await browser.newPage()
+  const starts: string[] = []
+  page.on('console', (line) => line.text().startsWith('launch:') && starts.push(line.text()))
+  await openFile(page, DIST)
+  await expect(page.getByText('Left Bed')).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  expect(starts).toHaveLength(1)
+  await browser.close()
+})
+
+/** Takes these files out of the package. Returns the function that puts them back. */
+function hide(folder: string, begin: string) {
+  const names = readdirSync(`${folder}/assets`).filter((name) => name.startsWith(begin))
+  for (const name of names) renameSync(`${folder}/assets/${name}`, `${folder}/${name}`)
+  return () => {
+    for (const name of names) renameSync(`${folder}/${name}`, `${folder}/assets/${name}`)
+  }
+}
+
+test('in a page from a file, texts and screens that can’t be read at first are read later', async ({ page }, info) => {
   const copy = info.outputPath('dist')
   cpSync(DIST, copy, { recursive: true })
-  const texts = readdirSync(`${copy}/assets`).filter((name) => name.startsWith('en_us-legacy'))
-  for (const name of texts) renameSync(`${copy}/assets/${name}`, `${copy}/${name}`)
+  const showTexts = hide(copy, 'en_us-legacy')
   const hasFailed = page.waitForEvent('console', (line) => line.text().startsWith('start '))
   await openFile(page, copy)
   await hasFailed
-  for (const name of texts) renameSync(`${copy}/${name}`, `${copy}/assets/${name}`)
+  showTexts()
   await expect(page.getByText('Left Bed')).toBeVisible()
+
+  const showSettings = hide(copy, 'account-settings-legacy')
+  await page.getByRole('navigation').getByText('Me', { exact: true }).tap()
+  await page.getByText('Configure').tap()
+  await expect(page.getByText('The page could not be loaded')).toBeVisible()
+  showSettings()
+  await page.getByText('Configure').tap()
+  await expect(page.getByText('Current Version')).toBeVisible()
 })
