@@ -52,6 +52,15 @@ interface BluetoothProtocol<Api extends BluetoothApi> {
 /** The link that uses each kit object. A second device of the same family takes the object over. */
 const owners = new Map<BluetoothApi, { release(): void }>()
 
+/** The connection may be lost already, so that there is nothing to close. */
+function close(api: BluetoothApi) {
+  try {
+    api.closeConnection()
+  } catch (error) {
+    hasThrown(error)
+  }
+}
+
 /** The connection to a device over Bluetooth. */
 export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private readonly store = useRoot()
@@ -222,7 +231,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     if (!this.isOwner && owners.has(api)) {
       owners.get(api)?.release()
       // It may be the same device, which can't be found while it is connected.
-      api.closeConnection()
+      close(api)
     }
     owners.set(api, this)
     kindServedBy.set(api, this.device.deviceType)
@@ -281,7 +290,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     const owner = owners.get(api)
     if (owner && owner !== this) return
     owners.delete(api)
-    api.closeConnection()
+    close(api)
   }
 }
 

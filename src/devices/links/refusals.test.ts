@@ -40,9 +40,12 @@ test('a device that links and then stays silent is given up 18 seconds later', a
   expect(link.state).toBe('offline')
 })
 
-test('a device whose connection throws is out of reach, and connects at the next try', async () => {
+test('a device whose connection can’t be opened or closed is out of reach, and connects at the next try', async () => {
   const { world, link, connect } = await open('W318T')
   world.faults.set('w318tBleApi.connectDevice', { throws: true }, 1)
+  vi.spyOn(window.tallorbase.w318tBleApi, 'closeConnection').mockImplementationOnce(() => {
+    throw new Error('no connection')
+  })
   expect([await connect(), link.state]).toEqual([false, 'offline'])
   expect([await connect(), link.state]).toEqual([true, 'connected'])
 })
