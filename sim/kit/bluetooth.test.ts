@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ask } from '../../src/platform/kit/ask'
 import { hasConnected, isUp } from '../../src/platform/kit/bluetoothAnswers'
 import { type BluetoothApi, wifiSetup } from '../../src/platform/kit/bluetoothApi'
-import { ask } from '../../src/platform/kit/kit'
 import { openWorld, pass, soon } from '../../tests/world'
 import type { Family } from '../devices/commands'
 import { Device } from '../devices/device'

@@ -1,5 +1,5 @@
+import { ask } from '../../platform/kit/ask'
 import { type AromaLanApi, homeLamp } from '../../platform/kit/homeNetwork'
-import { ask } from '../../platform/kit/kit'
 import type { BoundDevice, FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import { MS_PER_MINUTE, MS_PER_SECOND } from '../../platform/time/units'
 import { versionInHundredths } from '../../platform/versionNumber'

@@ -1,5 +1,5 @@
+import { exchange } from '../../platform/kit/ask'
 import { type PushApi, pushReport } from '../../platform/kit/firmware'
-import { exchange } from '../../platform/kit/kit'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { MS_PER_MINUTE } from '../../platform/time/units'
 import type { Attempt } from '../attempt'

@@ -1,5 +1,5 @@
+import { ask } from '../../platform/kit/ask'
 import type { FirmwareApi } from '../../platform/kit/firmware'
-import { ask } from '../../platform/kit/kit'
 import { done } from '../../platform/result'
 import { versionInHundredths } from '../../platform/versionNumber'
 import type { PieceReceiver } from './inPieces'

@@ -1,4 +1,5 @@
-import { exchange, kindServedBy, kit } from '../../platform/kit/kit'
+import { exchange, kindServedBy } from '../../platform/kit/ask'
+import { kit } from '../../platform/kit/kit'
 import {
   channelCodeIn,
   type DeviceServerLogin,

@@ -1,5 +1,6 @@
+import { ask, exchange } from '../../platform/kit/ask'
 import { foundInNetwork } from '../../platform/kit/homeNetwork'
-import { ask, exchange, kit } from '../../platform/kit/kit'
+import { kit } from '../../platform/kit/kit'
 import { isOnWifi } from '../../platform/kit/phoneWifi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'

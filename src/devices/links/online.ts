@@ -1,5 +1,5 @@
 import { keepTrying } from '../../platform/keepTrying'
-import { ask } from '../../platform/kit/kit'
+import { ask } from '../../platform/kit/ask'
 import { isFrom, pushListener, type TcpApi, tcp } from '../../platform/kit/tcpApi'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { addressOf } from './address'

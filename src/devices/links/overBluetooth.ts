@@ -1,6 +1,7 @@
 import { effectScope, onScopeDispose, reactive, watch } from 'vue'
 import { onForegroundChange } from '../../platform/bridge/phone'
 import { keepTrying } from '../../platform/keepTrying'
+import { ask, exchange, kindServedBy } from '../../platform/kit/ask'
 import { hasConnected, isUp, softwareVersion } from '../../platform/kit/bluetoothAnswers'
 import {
   type BluetoothApi,
@@ -11,7 +12,7 @@ import {
   info as infoReaders,
 } from '../../platform/kit/bluetoothApi'
 import type { MessageSize } from '../../platform/kit/firmware'
-import { ask, exchange, kindServedBy, kit } from '../../platform/kit/kit'
+import { kit } from '../../platform/kit/kit'
 import type { AnswerOf, KitFailure, NeededReader, Readers, Sent } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../../platform/server/deviceRecords'

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { keepTrying } from '../../platform/keepTrying'
-import { ask, kit } from '../../platform/kit/kit'
+import { ask } from '../../platform/kit/ask'
+import { kit } from '../../platform/kit/kit'
 import type { AnswerOf, KitFailure, NeededReader, Readers, Sent } from '../../platform/kit/operation'
 import type { Node } from '../../platform/kit/sockets'
 import type { TcpApi } from '../../platform/kit/tcpApi'

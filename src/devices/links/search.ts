@@ -1,6 +1,7 @@
+import { exchange } from '../../platform/kit/ask'
 import { parseDeviceName } from '../../platform/kit/bluetoothAnswers'
 import { type FoundDevice, foundDevice } from '../../platform/kit/bluetoothApi'
-import { exchange, kit } from '../../platform/kit/kit'
+import { kit } from '../../platform/kit/kit'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 
 type Listener = (device: FoundDevice) => void

@@ -1,5 +1,6 @@
+import { exchange } from '../../platform/kit/ask'
 import type { BluetoothApi } from '../../platform/kit/bluetoothApi'
-import { exchange, kit } from '../../platform/kit/kit'
+import { kit } from '../../platform/kit/kit'
 import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { BluetoothConnection } from './overBluetooth'

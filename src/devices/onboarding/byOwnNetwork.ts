@@ -1,4 +1,5 @@
-import { ask, kit } from '../../platform/kit/kit'
+import { ask } from '../../platform/kit/ask'
+import { kit } from '../../platform/kit/kit'
 import { type OwnNetworkApi, ownNetwork } from '../../platform/kit/ownNetwork'
 import { hasNetwork, isOnWifi, joinedNetwork } from '../../platform/kit/phoneWifi'
 import type { SocketClient } from '../../platform/kit/sockets'

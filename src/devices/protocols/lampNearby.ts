@@ -1,5 +1,5 @@
 import { locale } from '../../i18n'
-import { ask } from '../../platform/kit/kit'
+import { ask } from '../../platform/kit/ask'
 import type { GreetedApi } from '../../platform/kit/lampsNearby'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'

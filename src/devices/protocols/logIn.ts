@@ -1,5 +1,5 @@
+import { ask } from '../../platform/kit/ask'
 import type { BluetoothDeviceInfo, LoginApi } from '../../platform/kit/bluetoothApi'
-import { ask } from '../../platform/kit/kit'
 import type { CallOptions } from '../../platform/kit/operation'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'

@@ -1,6 +1,7 @@
 import { kNetworkStatus } from '../codes'
 import { id, listOf, number, type Read, record, text } from '../read'
-import { exchange, kit } from './kit'
+import { exchange } from './ask'
+import { kit } from './kit'
 import type { Listener } from './wifiApi'
 
 /** The bytes of a network's name, as a list, a buffer or text with commas. Some phones can't give them. */

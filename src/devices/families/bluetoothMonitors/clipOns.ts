@@ -1,5 +1,5 @@
+import { ask } from '../../../platform/kit/ask'
 import { type Battery, type ClipOnApi, clipOnMessage } from '../../../platform/kit/bluetoothMonitors'
-import { ask } from '../../../platform/kit/kit'
 import type { BoundDevice, WorkingHours } from '../../../platform/server/deviceRecords'
 import { timestamp } from '../../../platform/time/clock'
 import type { Reading } from '../../../store/reading'

@@ -1,5 +1,5 @@
+import { ask } from '../../../platform/kit/ask'
 import { type ClipOnApi, changeListener, type MarkingPillowApi } from '../../../platform/kit/bluetoothMonitors'
-import { ask } from '../../../platform/kit/kit'
 import { api as server } from '../../../platform/server/client'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { DEFAULT_HOURS, keepHours } from '../../bound/workingHours'

@@ -1,5 +1,6 @@
+import { ask } from '../../../platform/kit/ask'
 import { type BluetoothDeviceInfo, type SensorsApi, sensors } from '../../../platform/kit/bluetoothApi'
-import { ask, kit } from '../../../platform/kit/kit'
+import { kit } from '../../../platform/kit/kit'
 import type { SocketClient } from '../../../platform/kit/sockets'
 import { done, type Result } from '../../../platform/result'
 import { api as server } from '../../../platform/server/client'
