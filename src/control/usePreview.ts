@@ -15,10 +15,10 @@ function stateOf({ light, relax, sleepAid }: Controls): () => unknown {
 /** The end of each device's last preview. The next one waits for it, to see what the device does normally. */
 const endings = new WeakMap<Controls, Promise<unknown>>()
 
-/** Lets each device with a preview continue what it did before. */
-const returns = new WeakMap<Controls, () => unknown>()
+/** For each device with a preview: the function that lets it continue what it did before. */
+const earlier = new WeakMap<Controls, () => unknown>()
 /** Call this when the user wants the device to do something else now. Then it doesn't return to what it did before. */
-export const noteUse = (controls: Controls) => returns.delete(controls)
+export const noteUse = (controls: Controls) => earlier.delete(controls)
 
 interface Preview {
   controls: Controls
@@ -45,8 +45,8 @@ async function finish({ controls, since, stop }: Preview) {
   await endings.get(controls)
   if (preview?.isOn && Date.now() - since > OLD) await preview.look()
   if (preview?.isOn) await stop()
-  const goOn = returns.get(controls)
-  returns.delete(controls)
+  const goOn = earlier.get(controls)
+  earlier.delete(controls)
   if (preview?.isAlone && link.state === 'connected' && isInTime()) await goOn?.()
 }
 const end = (preview: Preview) => endings.set(preview.controls, finish(preview))
@@ -60,8 +60,8 @@ onScreenChange((path) => {
 /** Notes what the device will do after a new preview. If an earlier one is on, that is what it did before both. */
 function noteState(controls: Controls) {
   const { preview } = controls
-  if (!preview?.isOn) returns.set(controls, stateOf(controls))
-  else if (!preview.isAlone) returns.delete(controls)
+  if (!preview?.isOn) earlier.set(controls, stateOf(controls))
+  else if (!preview.isAlone) earlier.delete(controls)
 }
 
 /** For pages on which a device shows or plays a preview. It ends when the user leaves them. `subpages`: where it goes on. */

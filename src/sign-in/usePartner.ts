@@ -50,7 +50,7 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
   /** The id of the user who will lose the side, if the phone's user has agreed to that. */
   const { replaces } = useQuery<{ replaces: string }>()
 
-  /** Somebody else may have got the side on another phone meanwhile. Returns the moment of the user's last word. */
+  /** Somebody else may have got the side on another phone meanwhile. Returns the moment of the user's last tap. */
   async function mayTake(sleeper: SideUser, { record }: Login, isInTime: Moment) {
     if (!sleeper.userId || [replaces, record.user.userId].includes(String(sleeper.userId))) return isInTime
     loading.close()

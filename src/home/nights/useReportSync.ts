@@ -77,7 +77,7 @@ export function useReportSync(
     isLong.value = waiting.length > MAX_SHORT
     if (!areMany(waiting)) return true
     const agrees = await own.until(confirmManyNights(waiting, byItself))
-    // The answer may come hours after the question.
+    // The answer may come hours after the question. What it allows begins now.
     if (agrees) attempt.value = new Attempt()
     if (agrees === false) problem.value = { text: t('tips_sync3', { value: daysOf(waiting) }) }
     return agrees
