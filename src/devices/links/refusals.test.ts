@@ -49,3 +49,15 @@ test('a device whose connection can’t be opened or closed is out of reach, and
   expect([await connect(), link.state]).toEqual([false, 'offline'])
   expect([await connect(), link.state]).toEqual([true, 'connected'])
 })
+
+test('a search that throws finds no device, and the next one does', async () => {
+  const { link, connect } = await open('W318T')
+  const { pillowBleApi } = window.tallorbase
+  const { scanBleDevices } = pillowBleApi
+  pillowBleApi.scanBleDevices = () => {
+    throw new TypeError('no permission')
+  }
+  expect([await connect(), link.state]).toEqual([false, 'offline'])
+  pillowBleApi.scanBleDevices = scanBleDevices
+  expect([await connect(), link.state]).toEqual([true, 'connected'])
+})

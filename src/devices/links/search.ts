@@ -14,10 +14,12 @@ export const startBluetooth = async () =>
 
 async function search() {
   if (!(await startBluetooth()) || !seekers.size) return
-  kit().pillowBleApi.scanBleDevices(undefined, true, (given) => {
+  const hear = (given: unknown) => {
     const device = foundDevice(given)
     if (device) for (const seeker of [...seekers]) seeker(device)
-  })
+  }
+  // It has no answer, but the call may throw.
+  exchange('scanBleDevices', () => kit().pillowBleApi.scanBleDevices(undefined, true, hear))
 }
 
 /** Calls `listener` again and again with each nearby device. All callers share one search. Returns the undo. */
