@@ -3,12 +3,10 @@ import type { Monitor } from '../../sim/devices/monitors/monitor'
 import type { Fault } from '../../sim/faults'
 import type { Kind } from '../../sim/models'
 import { anotherPhone, type World } from '../../sim/world'
-import { openScreens } from '../../tests/app'
 import { deviceOf } from '../../tests/nearby'
-import { CHLOE, heartRate, NOAH, sleepOn, takeOver, tap } from '../../tests/sleeper'
-import { openWorld, pass, passHours, signIn, soon } from '../../tests/world'
+import { CHLOE, heartRate, NOAH, openAfter, sleepOn, takeOver, tap } from '../../tests/sleeper'
+import { openWorld, pass, passHours, soon } from '../../tests/world'
 import { commonCallWhenLogin } from '../devices/bound/loadDevices'
-import { roleEntry, storeScene } from '../devices/scene/roles'
 import { MS_PER_MINUTE, MS_PER_SECOND } from '../platform/time/units'
 import { go } from '../ui/navigation'
 import '../app/TabShell.vue'
@@ -135,24 +133,6 @@ test('who sleeps alone sees their heart rate also while the server can’t list 
   expect(heartRate()).toBeDefined()
 })
 
-/** Noah opens the app in the morning, on a phone that knows his monitor. */
-async function openInTheMorning(world: World, kind: Kind, fault: Fault) {
-  const device = deviceOf(kind)
-  world.phone.foreground()
-  world.server.devices.bind(NOAH, { ...device, deviceVersion: '2.00', createTime: '2024-01-20 10:00:00' })
-  world.server.scenes.setRole(NOAH, 'monitor', device)
-  world.devices.find<Monitor>(device.deviceName).move('asleep')
-  await passHours(8)
-  const root = await signIn(world, NOAH)
-  root.bleEnable = true
-  root.deviceList = world.server.devices.of(NOAH)
-  storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(device, 'monitor')] } })
-  for (const path of world.faults.names) if (path.startsWith('/')) world.faults.set(path, fault)
-  commonCallWhenLogin()
-  await openScreens()
-  await go('/index')
-}
-
 const nights: [Kind, string][] = [
   ['W318T', 'Sleep Period22:3'],
   ['K650TVS2', 'Sleep Period22:3'],
@@ -167,7 +147,7 @@ test.each(nights.flatMap((night) => troubles.map((trouble) => [...night, ...trou
   'in the morning a user of the %s reads “%s” without a tap, also when the server %s',
   async (kind, expected, _, fault, minutes) => {
     const world = openWorld('2024-03-08T22:30:00')
-    await openInTheMorning(world, kind, fault)
+    await openAfter(8, world, kind, fault)
     await pass(minutes * MS_PER_MINUTE)
     world.faults.clear()
     await pass(2 * MS_PER_MINUTE)
@@ -177,7 +157,7 @@ test.each(nights.flatMap((night) => troubles.map((trouble) => [...night, ...trou
 
 test('who looks at another app while the server is away gets the night all the same', async () => {
   const world = openWorld('2024-03-08T22:30:00')
-  await openInTheMorning(world, 'K650TVS2', { refuse: 500 })
+  await openAfter(8, world, 'K650TVS2', { refuse: 500 })
   await pass(MS_PER_MINUTE)
   world.phone.background()
   await pass(MS_PER_MINUTE)
@@ -186,4 +166,58 @@ test('who looks at another app while the server is away gets the night all the s
   world.faults.clear()
   await pass(MS_PER_MINUTE)
   expect(document.body.textContent).toContain('Sleep Period22:3')
+})
+
+test.each<[string, Fault, times?: number]>([
+  ['loses the list twice', { silent: true }, 2],
+  ['refuses the list', { refuse: 500 }],
+  ['needs 20 s for the list', { late: 20_000 }],
+])(
+  'a phone that was open all night without network leaves the nights to the new owner when the server %s',
+  async (_, fault, times) => {
+    const world = openWorld('2024-03-08T20:00:00')
+    const pillow = await sleepOn(world, 'W318T')
+    await go('/index')
+    await pass(MS_PER_MINUTE)
+    world.phone.change({ network: 0 })
+    takeOver(world, pillow)
+    await passHours(2)
+    pillow.move('asleep')
+    await passHours(7)
+    pillow.move('away')
+    await passHours(1)
+    world.faults.set(LIST, fault, times)
+    world.phone.change({ network: 2 })
+    await pass(2 * MS_PER_MINUTE)
+    expect(pillow.state.nights).toHaveLength(1)
+    document.querySelector<HTMLElement>('.sync')?.click()
+    await pass(2 * MS_PER_MINUTE)
+    expect(world.server.nights.arrivals).toEqual([])
+    world.faults.clear()
+    await pass(10 * MS_PER_MINUTE)
+    expect(document.body.textContent).toContain("You haven't added any devices yet")
+  },
+)
+
+test('while the list is refused, a phone neither shows nor ends the night of the partner who has the side now', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  const bed = await shareBed(world, false)
+  for (const side of [0, 1]) mattress.move('asleep', side)
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  expect(heartRate()).toBeDefined()
+  for (const user of [NOAH, CHLOE]) {
+    const { device } = world.server.devices.own(user, bed)
+    device.leftRight = 1 - device.leftRight
+  }
+  world.faults.set(LIST, { refuse: 500 })
+  await pass(31 * MS_PER_MINUTE)
+  expect(heartRate()).toBeUndefined()
+  tap('Sync')
+  await pass(2 * MS_PER_MINUTE)
+  expect(mattress.sent.map(({ operation }) => operation)).not.toContain('stopCollect')
+  world.faults.clear()
+  await pass(10 * MS_PER_MINUTE)
+  expect([chosenSide(), heartRate()]).toEqual(['Right (Me)', expect.any(String)])
 })

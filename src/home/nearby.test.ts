@@ -255,7 +255,7 @@ test('opening the app in the evening doesn’t split the night', async () => {
     // The last night was uploaded meanwhile.
     expect(arrivalsOf(world, deviceOf('W318T'))).toEqual([1])
   }
-  await pass(5 * MS_PER_HOUR)
+  await pass(11 * MS_PER_HOUR)
   await router.replace('/license')
   const page = openHome()
   await pass(20_000)

@@ -67,11 +67,10 @@ export const userState = () => ({
   // Devices
   /** Whether the devices with their roles, and the names of devices, have been loaded since the log-in. */
   known: nothingKnown,
-  /**
-   * When the server has first listed the devices since the app was opened or came back, in milliseconds. 0: not yet, so
-   * somebody else may have them now.
-   */
-  devicesCertainSince: 0,
+  /** When the server has last listed the devices, in milliseconds. 0: since then somebody else may have got one. */
+  devicesListedAt: 0,
+  /** When it has first done so since the user opened the app or came back, in milliseconds. 0: they still wait for it. */
+  servedSince: 0,
   /** All products, loaded when the user first wants to add one. */
   categoryList: [] as DeviceCategory[],
   /** Kinds with new firmware that the user hasn't been told about since the login. */

@@ -1,4 +1,6 @@
 import { onForegroundChange } from '../platform/bridge/phone'
+import { isWithin } from '../platform/time/clock'
+import { MS_PER_MINUTE } from '../platform/time/units'
 
 // What the app knows of its user's coming and going. The page may also be open while they sleep.
 
@@ -6,9 +8,6 @@ import { onForegroundChange } from '../platform/bridge/phone'
 let cameAt = 0
 /** When the user has come back to the app, which was in the background. */
 let returnedAt = 0
-
-/** After this time the user may be asleep, with the screen still open, in milliseconds. */
-const AWAKE = 60_000
 
 /** The user has opened the app or another screen. */
 export function noteComing() {
@@ -18,14 +17,20 @@ onForegroundChange((isHere) => {
   if (isHere) returnedAt = Date.now()
 })
 
+/** The longest time that a user waits for the server, and looks at something else meanwhile, in milliseconds. */
+const PATIENCE = 15 * MS_PER_MINUTE
+
+/**
+ * Whether this was within the last minute. After that the user may be asleep, with the screen still open. `servedAt`: until
+ * then they had to wait, which doesn't count.
+ */
+function isJustNow(time: number, servedAt: number) {
+  const wait = Math.min(Math.max(0, servedAt - time), PATIENCE)
+  return isWithin(MS_PER_MINUTE, time + wait)
+}
+
 /** The user has just opened the app, or come from another screen. */
-export const hasJustCome = (now = Date.now()) => now - cameAt < AWAKE
+export const hasJustCome = (servedAt = 0) => isJustNow(cameAt, servedAt)
 
 /** The user has just come back to the app. At night this may be only a glance at the phone. */
-export const hasJustReturned = (now = Date.now()) => now - returnedAt < AWAKE
-
-/** How long the user had to wait until this time, since they have come and since they have returned, in milliseconds. */
-export const delaysUntil = (time: number) => ({
-  coming: Math.max(0, time - cameAt),
-  returning: Math.max(0, time - returnedAt),
-})
+export const hasJustReturned = (servedAt = 0) => isJustNow(returnedAt, servedAt)

@@ -2,6 +2,7 @@ import { onForegroundChange, phone } from '../../platform/bridge/phone'
 import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { forThisLogin } from '../../platform/server/session'
+import { isWithin } from '../../platform/time/clock'
 import { MS_PER_MINUTE } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsOf'
@@ -10,47 +11,29 @@ import { withToldVersion } from '../deviceVersion'
 import { noteArrival, noteDevices, noteLoss } from '../history/ownNights'
 import { isSupportedDevice } from '../kinds/display'
 
-/**
- * Devices are sold, lent and shared, and only the server tells the phone. So the list has an age, in milliseconds: an older
- * one is asked for again before it decides anything.
- */
-const MAX_AGE = MS_PER_MINUTE
-
 /** Counts the requests for the list. */
 let requests = 0
-/** The last request before the devices may have changed: its list doesn't show that. */
+/** The last request whose list is outdated: the devices have changed since, or a newer list has come. */
 let outdated = 0
-/** The newest list from the server: the number of its request, and when it came. */
-let newest = { request: 0, at: 0 }
 
-/** The server has just listed the devices, and nothing may have changed since. */
-export const isListNew = () =>
-  useRoot().devicesCertainSince > 0 && newest.request > outdated && Date.now() - newest.at < MAX_AGE
-
-/** Call it when somebody else may have got a device meanwhile. */
-export function doubtList() {
+/** Devices are sold, lent and shared, and only the server tells the phone. Call it when that may have happened. */
+export function doubtDevices() {
   outdated = requests
+  useRoot().devicesListedAt = 0
 }
 
-/** After the user was away, nothing that the phone knows about the devices is certain. */
-onForegroundChange((isBack) => {
-  if (isBack) doubtList()
-  useRoot().devicesCertainSince = 0
+// After the user was away, nothing that the phone knows about the devices is certain.
+onForegroundChange(() => {
+  doubtDevices()
+  useRoot().servedSince = 0
 })
 
-/** `timeout`: seconds. */
-async function fetchDevices(timeout?: number): Promise<{ request: number; devices: BoundDevice[] } | undefined> {
-  const request = ++requests
-  const answer = await api.bindDeviceList(undefined, { timeout })
-  if (!answer.ok) return undefined
-  const devices = answer.data.filter(isSupportedDevice)
-  await forThisLogin(() => loadFamilies(devices))
-  return request > outdated ? { request, devices } : fetchDevices(timeout)
-}
+/** Whether the server has listed the devices within this time, in milliseconds. By default it has only just done so. */
+export const isListNew = (age = MS_PER_MINUTE) => isWithin(age, useRoot().devicesListedAt)
 
 /** Removes a device that has left the account. `since`: when it did, in epoch seconds, if the phone knows that. */
 export function dropDevice(device: BoundDevice, since?: number) {
-  doubtList()
+  outdated = requests
   letGoOf(device)
   noteLoss(device, since)
   useRoot().REMOVE_DEVICE(device)
@@ -59,19 +42,21 @@ export function dropDevice(device: BoundDevice, since?: number) {
 /** Adds a device that was just bound. */
 export async function addToList(device: BoundDevice) {
   await forThisLogin(() => loadFamilies([device]))
-  doubtList()
+  outdated = requests
   noteArrival(device)
   useRoot().ADD_DEVICE(device)
 }
 
-/** Loads the user's devices from the server. If that fails, the old ones stay, and it returns false. */
+/** Loads the user's devices from the server. If that fails, the old ones stay, and it returns false. `timeout`: seconds. */
 export async function updateDeviceList(timeout?: number): Promise<boolean> {
-  const list = await fetchDevices(timeout)
-  if (!list) return false
-  const { request, devices } = list
-  // A later request was answered first.
-  if (request < newest.request) return true
   const store = useRoot()
+  const request = ++requests
+  const answer = await api.bindDeviceList(undefined, { timeout })
+  if (!answer.ok) return false
+  const devices = answer.data.filter(isSupportedDevice)
+  await forThisLogin(() => loadFamilies(devices))
+  if (request <= outdated) return store.devicesListedAt > 0 || updateDeviceList(timeout)
+  outdated = request
   const listed = new Set(devices.map(({ deviceId }) => deviceId))
   for (const former of store.deviceList) if (!listed.has(former.deviceId)) letGoOf(former)
   noteDevices(devices)
@@ -79,8 +64,8 @@ export async function updateDeviceList(timeout?: number): Promise<boolean> {
   store.deviceList = devices.map((device) =>
     withToldVersion({ ...device, upgradeInfo: getDevice(device.deviceType)?.upgradeInfo }),
   )
-  newest = { request, at: Date.now() }
-  store.devicesCertainSince ||= newest.at
+  store.devicesListedAt = Date.now()
+  store.servedSince ||= store.devicesListedAt
   return true
 }
 
@@ -106,13 +91,14 @@ export const LIST_TIMEOUT = 15
 
 /**
  * Call it before the app ends a recording or fetches nights: another user may have the monitor now, or another side of the
- * bed. Returns why that isn't allowed, or `undefined` if the server has said that the monitor is still the user's. The
- * store then also has the user's side. If the server doesn't answer now, what it has said since the user came back holds.
+ * bed. Returns why that isn't allowed, or `undefined` if the server has just said that the monitor is still the user's. The
+ * store then also has the user's side.
  */
 export async function findObstacle({ deviceId }: BoundDevice): Promise<NightEnd | undefined> {
-  const store = useRoot()
-  if (!isListNew() && !(await updateDeviceList(LIST_TIMEOUT)) && !store.devicesCertainSince) return 'serverAway'
-  return store.deviceList.some((own) => own.deviceId === deviceId) ? undefined : 'monitorAway'
+  // A slow server gets more time at the second try.
+  const isKnown = isListNew() || (await updateDeviceList(LIST_TIMEOUT)) || (await updateDeviceList())
+  if (!isKnown) return 'serverAway'
+  return useRoot().deviceList.some((own) => own.deviceId === deviceId) ? undefined : 'monitorAway'
 }
 
 /** Leaves all devices to other phones, without waiting for their answers. */

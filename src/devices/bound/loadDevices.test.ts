@@ -104,7 +104,7 @@ test('the devices are also certain after a glance at another app, while the rest
   world.phone.background()
   world.phone.foreground()
   await soon(loading, 20_000)
-  expect(root.devicesCertainSince).toBeGreaterThan(0)
+  expect(root.devicesListedAt).toBeGreaterThan(0)
 })
 
 test('a list that comes late doesn’t bring back a device that a newer one lacks', async () => {

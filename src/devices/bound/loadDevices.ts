@@ -7,7 +7,13 @@ import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
-import { isListNew, LIST_TIMEOUT, refreshBoundDeviceUpgradeVersions, updateDeviceList } from './deviceList'
+import {
+  doubtDevices,
+  isListNew,
+  LIST_TIMEOUT,
+  refreshBoundDeviceUpgradeVersions,
+  updateDeviceList,
+} from './deviceList'
 
 async function findNewFirmware() {
   await refreshBoundDeviceUpgradeVersions()
@@ -20,7 +26,7 @@ async function findNewFirmware() {
 async function refreshBedCount(deviceId: string) {
   const answer = await api.getDeviceBindInfo({ deviceId })
   const { deviceInfo: bed } = answer.ok ? answer.data : {}
-  if (bed?.useTypeFlag) setBedCount(deviceId, bed.useType)
+  if (bed) setBedCount(deviceId, bed.useTypeFlag ? bed.useType : 1)
 }
 
 function refreshBedCounts() {
@@ -80,7 +86,7 @@ async function refreshDevices() {
   if (!store.cookie.sid || isListNew()) return true
   // The log-in is still loading them, or the tabs do after a failure.
   if (!store.known.devices) return false
-  const isReturn = !store.devicesCertainSince
+  const isReturn = !store.servedSince
   const devices = updateDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
   if (isReturn) refreshDetails(devices)
   hasFailed = !(await devices)
@@ -94,5 +100,15 @@ const PAUSE = 600_000
 // At each return of the user, whatever screen is open, and regularly after that.
 const refreshing = keepTrying(refreshDevices, { renews: true, every: PAUSE })
 
-/** Loads the list again, unless it is new. While nothing is certain, that happens anyway, or the user is away. */
-export const renewDevices = () => useRoot().devicesCertainSince > 0 && refreshing.renew()
+/** Loads the list again, unless it is new. Before its first answer that happens anyway, or the user is away. */
+export const renewDevices = () => useRoot().servedSince > 0 && refreshing.renew()
+
+/** A list that has just come is good enough, in milliseconds. */
+const FRESH = 10_000
+
+/** A device is back whose Bluetooth connection was lost. Meanwhile another phone could connect to it, and add it. */
+export function noteReconnection() {
+  if (!useRoot().servedSince || isListNew(FRESH)) return
+  doubtDevices()
+  refreshing.renew()
+}

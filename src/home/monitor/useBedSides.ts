@@ -1,35 +1,40 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { getBedCount } from '../../devices/bound/bedCount'
+import { isListNew } from '../../devices/bound/deviceList'
 import { findPartner, type Partner } from '../../devices/bound/partner'
 import { getDeviceConfig } from '../../devices/kinds/registry'
 import { t } from '../../i18n'
 import { onForegroundChange } from '../../platform/bridge/phone'
 import { keepTrying } from '../../platform/keepTrying'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
-import { useRoot } from '../../store/root'
+import { MS_PER_MINUTE } from '../../platform/time/units'
 import { inviteSleeper } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
+
+/** The partners may swap their sides at any time. So long the last list of the devices tells who has which, in milliseconds. */
+const MAX_AGE = 30 * MS_PER_MINUTE
 
 /** How often the app asks whether the partner still shares the side that is shown, in milliseconds. */
 const PAUSE = 180_000
 
 /** The side of the bed that the home page shows: 0 left, 1 right. */
 export function useBedSides(device: BoundDevice) {
-  const store = useRoot()
-  const own = getDeviceConfig(device.deviceType).twoSided ? (device.leftRight ?? 0) : 0
+  const { twoSided } = getDeviceConfig(device.deviceType)
+  const own = twoSided ? (device.leftRight ?? 0) : 0
   const other = 1 - own
   const isShared = computed(() => getBedCount(device.deviceId) === 2)
   const shown = ref(own)
   /** Since the user came back, the server has confirmed that the partner shares the other side. */
   const isConfirmed = ref(false)
   /**
-   * Whether the heart rate of the shown side may be seen. While the user was away, their side may have become the partner's,
-   * and the partner may have stopped sharing theirs.
+   * Whether the heart rate of the shown side may be seen. Their side may have become the partner's meanwhile, and the partner
+   * may have stopped sharing theirs.
    */
-  const mayShow = computed(
-    () => !isShared.value || (store.devicesCertainSince > 0 && (shown.value === own || isConfirmed.value)),
-  )
+  const mayShow = () =>
+    !twoSided ||
+    getBedCount(device.deviceId) === 1 ||
+    (isListNew(MAX_AGE) && (shown.value === own || isConfirmed.value))
   /** The side that the user wants to see. */
   let chosen = own
   const partner = shallowRef<Partner>()

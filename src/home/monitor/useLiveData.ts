@@ -87,5 +87,9 @@ export function useLiveData(
     },
     { immediate: true },
   )
-  return computed(() => (sides.mayShow ? values.value : noValues))
+  return computed(() => {
+    const { value: now } = values
+    // Asked anew for each reading, since the answer changes with time.
+    return sides.mayShow() ? now : noValues
+  })
 }

@@ -1,5 +1,4 @@
 import { ref, watch } from 'vue'
-import { doubtList } from '../../devices/bound/deviceList'
 import { renewDevices } from '../../devices/bound/loadDevices'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
@@ -53,8 +52,7 @@ export function useMonitor() {
   watch(
     () => controls?.link.state === 'connected',
     (isThere) => {
-      // Until it is back, another phone can connect to it, and its user can add it.
-      if (!isThere) return isNearby && doubtList()
+      if (!isThere) return
       renewDevices()
       // The failure may have been explained hours ago, while nobody was there.
       withdrawExplanation(device.deviceType)

@@ -1,19 +1,19 @@
 import { watch } from 'vue'
-import type { Monitor } from '../../devices/capabilities/monitor'
+import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
 import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
-import { MS_PER_SECOND } from '../../platform/time/units'
+import { timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
 import { useLatest } from '../../ui/lifetime'
-import { delaysUntil, hasJustCome, hasJustReturned } from '../../ui/presence'
+import { hasJustCome, hasJustReturned } from '../../ui/presence'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
 /** Only after this time the app may end the recording by itself, or ask about it, in seconds. */
 const MIN_NIGHT = 10_800
 
-/** Between these hours a user who returns to the app may have got up. Otherwise it is only a glance at the phone. */
+/** Between these hours a user who looks at the app may have got up. Otherwise it is only a glance at the phone. */
 const DAY = { begins: 5, ends: 20 }
 
 function isDay() {
@@ -29,7 +29,7 @@ export function useMonitorQuestions(
   device: BoundDevice,
   controls: Monitor,
   sides: BedSides,
-  sync: (byItself: boolean, mayEndNight: () => boolean) => Promise<unknown>,
+  sync: (byItself: boolean, mayEndNight: () => boolean) => Promise<NightEnd | undefined>,
 ) {
   const store = useRoot()
   const latest = useLatest()
@@ -37,46 +37,41 @@ export function useMonitorQuestions(
   const { twoSided } = getDeviceConfig(device.deviceType)
   /** The monitor stores its nights until the phone fetches them. */
   const storesNights = Boolean(controls.waitingNights)
-  /** A night may be over each time that the monitor connects, and each time that the user comes back. */
-  const looksAgain = storesNights || twoSided
 
-  /**
-   * The time as if the server had said at once whose the monitor is. A user who comes in the morning may have to wait for
-   * that, and looks at something else meanwhile. They get the night all the same. At night a return is only a glance.
-   */
-  function promptTimes() {
-    const { coming, returning } = delaysUntil(store.devicesCertainSince)
-    const now = Date.now()
-    return { coming: now - (isDay() ? coming : Math.min(coming, returning)), returning: now - returning }
+  /** The server has refused the nights. It isn't asked again before the user or the monitor is back. */
+  let isRefused = false
+
+  async function bringNights(mayEndNight: () => boolean) {
+    isRefused = (await sync(true, mayEndNight)) === 'serverAway'
   }
 
-  async function checkNight(since = 0) {
-    const { coming, returning } = promptTimes()
-    const sleptUntil = (time: number) => since > 0 && time / MS_PER_SECOND - since > MIN_NIGHT
+  async function look() {
+    const since = await latest(controls.recordingSince(sides.own))
+    const hasSlept = Boolean(since) && timestamp() - Number(since) > MIN_NIGHT
     // The page is also open while the user sleeps, and the monitor may connect at any time.
-    const mayEndNight = () => sleptUntil(coming) && hasJustCome(promptTimes().coming)
+    const hasCome = () => hasSlept && hasJustCome(store.servedSince)
+    const mayEndNight = () => hasCome() && isDay()
     // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
-    if (syncsByItself) await sync(true, mayEndNight)
+    if (syncsByItself) await bringNights(mayEndNight)
     if (offerFirmware()) return
-    const mayAsk = mayEndNight() || (sleptUntil(returning) && hasJustReturned(promptTimes().returning) && isDay())
+    const mayAsk = hasCome() || (hasSlept && hasJustReturned(store.servedSince) && isDay())
     const asks = mayAsk && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }
 
   /**
-   * Nights of a Bluetooth monitor also need the network, which may come back later. At each return of the user this is false
-   * until the server has said whose the monitor is. So the monitor is looked at again then.
+   * When the server has last said whose the monitor is; 0 while it isn't known, or the monitor can't be reached. Nights of a
+   * Bluetooth monitor also need the network.
    */
-  const canLook = () =>
-    controls.link.state === 'connected' && store.devicesCertainSince > 0 && (!storesNights || store.networkState)
-  const look = () => latest(controls.recordingSince(sides.own)).then(checkNight)
-  let isChecked = false
+  const knownAt = () =>
+    controls.link.state === 'connected' && (!storesNights || store.networkState) ? store.devicesListedAt : 0
   watch(
-    canLook,
-    (now) => {
-      if (now && (!isChecked || looksAgain)) look()
-      isChecked ||= now
+    knownAt,
+    (now, before) => {
+      if (now && !before) look()
+      // The monitor may have ended a night meanwhile.
+      else if (now && storesNights && !isRefused) bringNights(() => false)
     },
     { immediate: true },
   )

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { Attempt } from '../../devices/attempt'
+import { findObstacle } from '../../devices/bound/deviceList'
 import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
 import { isOverBluetooth } from '../../devices/kinds/registry'
 import { t } from '../../i18n'
@@ -19,14 +20,17 @@ const SILENT: NightEnd[] = ['noReport', 'nothingNew', 'tooShort']
 
 /** Syncs the night of the user's side, and reports the result. */
 export function useReportSync(
-  { deviceType: kind }: BoundDevice,
+  device: BoundDevice,
   monitor: Monitor | undefined,
   sides: BedSides,
   { newest, expectNight, hasLastNight }: Pick<LatestReports, 'newest' | 'expectNight' | 'hasLastNight'>,
 ) {
+  const { deviceType: kind } = device
   const isNearby = isOverBluetooth(kind)
   /** A sync is running, or waits for the user's answer. */
   let isBusy = false
+  /** How the last sync has failed. The user doesn't read that again when an automatic one fails the same way. */
+  let failure: NightEnd | undefined
   const isLong = ref(false)
   const attempt = shallowRef(new Attempt())
   onLeave(() => attempt.value.end())
@@ -74,6 +78,8 @@ export function useReportSync(
       return false
     }
     if (byItself && !waiting.length && !endsNight) return false
+    // Until the server tells whose the nights are, there is nothing to say. Then another sync begins.
+    if (byItself && (await own.until(findObstacle(device)))) return false
     isLong.value = waiting.length > MAX_SHORT
     if (!areMany(waiting)) return true
     const agrees = await own.until(confirmManyNights(waiting, byItself))
@@ -85,21 +91,24 @@ export function useReportSync(
 
   /**
    * `mayEndNight`: whether this also ends the recording. Looked up late, since the user may answer a question hours after
-   * it was asked.
+   * it was asked. Returns the result, or `undefined` if nothing was synced.
    */
-  async function sync(byItself = false, mayEndNight = () => true) {
+  async function sync(byItself = false, mayEndNight = () => true): Promise<NightEnd | undefined> {
     if (!monitor || (byItself && isBusy)) return
     isBusy = true
     attempt.value.end()
     attempt.value = new Attempt()
     syncing.value = false
-    if (!byItself) problem.value = undefined
+    if (!byItself) problem.value = failure = undefined
     const { waitingNights } = monitor
     syncing.value = !waitingNights || !!(await isWanted(waitingNights, byItself, mayEndNight()))
-    if (syncing.value) problem.value = undefined
     const end = syncing.value ? await bring(monitor, mayEndNight()) : undefined
     isBusy = syncing.value = false
-    if (end && !(byItself && SILENT.includes(end))) tellEnd(end, () => sync(false, mayEndNight))
+    if (!end || (byItself && end === failure)) return end
+    problem.value = undefined
+    failure = end === 'brought' ? undefined : end
+    if (!byItself || !SILENT.includes(end)) tellEnd(end, () => sync(false, mayEndNight))
+    return end
   }
 
   const progress = computed(() => ({

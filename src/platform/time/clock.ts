@@ -3,3 +3,9 @@ export const secondsEastOfUtc = (time = Date.now()) => -60 * new Date(time).getT
 
 /** Whole epoch seconds, as devices and server count them. */
 export const timestamp = () => Math.floor(Date.now() / 1000)
+
+/**
+ * Whether this time is less than `span` ago, both in milliseconds. After the phone's clock was set back nobody knows, so it
+ * isn't.
+ */
+export const isWithin = (span: number, time: number) => Math.abs(Date.now() - time) < span

@@ -7,6 +7,7 @@ import { MS_PER_SECOND } from '../../../platform/time/units'
 import type { Reading } from '../../../store/reading'
 import { useRoot } from '../../../store/root'
 import { findObstacle } from '../../bound/deviceList'
+import { noteReconnection } from '../../bound/loadDevices'
 import type { Monitor, NightEnd } from '../../capabilities/monitor'
 import { type NightStore, uploadStoredNights } from '../../history/nightStore'
 import { getLastReportSummery } from '../../history/reportMark'
@@ -39,6 +40,14 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
   const battery = ref<Battery | null>()
   const percent = ref(0)
   let running: Promise<NightEnd> | undefined
+  let hasBeenLost = false
+
+  link.whileConnected(() => {
+    if (hasBeenLost) noteReconnection()
+    return () => {
+      hasBeenLost = true
+    }
+  })
 
   function followBattery() {
     let isOver = false

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import type { Kind } from '../../sim/models'
+import { openAfter, sleepOn } from '../../tests/sleeper'
+import { openWorld, pass, passHours } from '../../tests/world'
+import { MS_PER_MINUTE } from '../platform/time/units'
+import { go } from '../ui/navigation'
+import '../account/friends/FriendList.vue'
+import '../app/TabShell.vue'
+import './HomePage.vue'
+
+// The page may be open, loaded or looked at while its user sleeps.
+
+const UPLOAD = '/pro/data/history/uploadAuto'
+
+test.each<Kind>(['R600', 'K650TVS2', 'W318T', 'KM350', 'W672M'])(
+  'the %s goes on recording when the phone loads the page again at 3:00',
+  async (kind) => {
+    const world = openWorld('2024-03-08T22:30:00')
+    const monitor = await openAfter(4.5, world, kind)
+    const since = monitor.state.sides[0].collectingSince
+    await pass(5 * MS_PER_MINUTE)
+    expect(since).toBeGreaterThan(0)
+    expect(monitor.state.sides[0].collectingSince).toBe(since)
+  },
+)
+
+test.each<Kind>(['K650TVS2', 'W318T'])(
+  'the %s goes on recording when its user has looked at another screen at 2:00, and the network is back hours later',
+  async (kind) => {
+    const world = openWorld('2024-03-08T22:30:00')
+    const monitor = await sleepOn(world, kind)
+    monitor.move('asleep')
+    await go('/index')
+    await passHours(3.5)
+    world.phone.change({ network: 0 })
+    await go('/FriendList')
+    await go('/index')
+    const since = monitor.state.sides[0].collectingSince
+    await passHours(2)
+    world.phone.change({ network: 2 })
+    await passHours(1)
+    world.phone.background()
+    await passHours(1)
+    world.phone.foreground()
+    await pass(5 * MS_PER_MINUTE)
+    expect(monitor.state.sides[0].collectingSince).toBe(since)
+  },
+)
+
+test.each<Kind>(['W318T', 'KM350', 'W672M'])(
+  'a %s that has ended its night in front of the open page gives it without a tap',
+  async (kind) => {
+    const world = openWorld('2024-03-08T22:30:00')
+    const pillow = await sleepOn(world, kind)
+    pillow.move('asleep')
+    await go('/index')
+    await passHours(8)
+    pillow.move('away')
+    await passHours(0.75)
+    expect(document.body.textContent).toContain('Sleep Period22:3')
+  },
+)
+
+test('while the server refuses a night, the page tries and says so only once, until its user is back', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const pillow = await sleepOn(world, 'W318T')
+  pillow.move('asleep')
+  await go('/index')
+  await passHours(8)
+  world.faults.set(UPLOAD, { refuse: 500 })
+  pillow.move('away')
+  await passHours(4)
+  expect(world.faults.messages.get(UPLOAD)?.times).toBe(1)
+  expect(document.querySelectorAll('[role=dialog]')).toHaveLength(1)
+  world.faults.clear()
+  world.phone.background()
+  await pass(MS_PER_MINUTE)
+  world.phone.foreground()
+  await pass(MS_PER_MINUTE)
+  expect(document.body.textContent).toContain('Sleep Period22:3')
+})
