@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Kind } from '../../sim/models'
 import { openAfter, sleepOn } from '../../tests/sleeper'
 import { openWorld, pass, passHours } from '../../tests/world'
 import { MS_PER_MINUTE } from '../platform/time/units'
 import { go } from '../ui/navigation'
+import { isSeen } from '../ui/presence'
 import '../account/friends/FriendList.vue'
 import '../app/TabShell.vue'
 import './HomePage.vue'
@@ -21,6 +22,23 @@ test.each<Kind>(['R600', 'K650TVS2', 'W318T', 'KM350', 'W672M'])(
     await pass(5 * MS_PER_MINUTE)
     expect(since).toBeGreaterThan(0)
     expect(monitor.state.sides[0].collectingSince).toBe(since)
+  },
+)
+
+test.each<Kind>(['K650TVS2', 'W318T'])(
+  'the phone loads the page again in the background at 5:30, and the night on the %s ends when its user sees it',
+  async (kind) => {
+    const world = openWorld('2024-03-08T22:30:00')
+    isSeen.value = false
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+    const monitor = await openAfter(7, world, kind)
+    const { collectingSince: since } = monitor.state.sides[0]
+    await passHours(1)
+    expect(monitor.state.sides[0].collectingSince).toBe(since)
+    hidden.mockRestore()
+    document.dispatchEvent(new Event('visibilitychange'))
+    await pass(MS_PER_MINUTE)
+    expect(monitor.state.sides[0].collectingSince).not.toBe(since)
   },
 )
 

@@ -1,7 +1,7 @@
 import { loadRouteLocation, type Router, useRoute } from 'vue-router'
 import { phone } from '../platform/bridge/phone'
 import { jsonOf, type Reader } from '../platform/read'
-import { noteComing } from './presence'
+import { noteComing, noteSight } from './presence'
 
 /** The values with which a screen was opened: texts from the address, and other values from `routeState`. */
 export type Query = Record<string, unknown>
@@ -111,7 +111,7 @@ export const onScreenChange = (act: (path: string) => void) => screenListeners.p
  */
 export function connectRouter(given: Router) {
   router = given
-  noteComing()
+  noteSight()
   router.afterEach((to, from, failure) => {
     if (failure) return
     trail[history.state?.position] = to.path

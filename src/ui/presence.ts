@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { onForegroundChange } from '../platform/bridge/phone'
 import { isWithin } from '../platform/time/clock'
 import { MS_PER_MINUTE } from '../platform/time/units'
@@ -16,6 +17,15 @@ export function noteComing() {
 onForegroundChange((isHere) => {
   if (isHere) returnedAt = Date.now()
 })
+
+/** The phone may also load the page while it is hidden, and its user asleep. They come when they first see it. */
+export const isSeen = ref(false)
+export function noteSight() {
+  if (document.hidden || isSeen.value) return
+  isSeen.value = true
+  noteComing()
+}
+document.addEventListener('visibilitychange', noteSight)
 
 /** The longest time that a user waits for the server, and looks at something else meanwhile, in milliseconds. */
 const PATIENCE = 15 * MS_PER_MINUTE

@@ -6,7 +6,7 @@ import { timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
 import { useLatest } from '../../ui/lifetime'
-import { hasJustCome, hasJustReturned } from '../../ui/presence'
+import { hasJustCome, hasJustReturned, isSeen } from '../../ui/presence'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
@@ -64,8 +64,8 @@ export function useMonitorQuestions(
    * When the server has last said whose the monitor is; 0 while it isn't known, or the monitor can't be reached. Nights of a
    * Bluetooth monitor also need the network.
    */
-  const knownAt = () =>
-    controls.link.state === 'connected' && (!storesNights || store.networkState) ? store.devicesListedAt : 0
+  const canLook = () => isSeen.value && controls.link.state === 'connected' && (!storesNights || store.networkState)
+  const knownAt = () => (canLook() ? store.devicesListedAt : 0)
   watch(
     knownAt,
     (now, before) => {
