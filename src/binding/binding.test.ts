@@ -141,6 +141,11 @@ test('the question about location closes when it is switched on, and the search 
   expect(says()).toContain(deviceName)
 })
 
+test('nothing covers the thanks for a new monitor', async () => {
+  await choose('K650T2')
+  expect([says().includes('Device Added Successfully'), isCovered()]).toEqual([true, false])
+})
+
 test('after a device that was chosen by hand the next search finds all kinds', async () => {
   const sensor = await search('W319T', '/searchDevice?deviceType=60')
   await tapDevice(3 * MS_PER_SECOND)

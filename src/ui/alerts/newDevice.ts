@@ -57,10 +57,9 @@ const addMore = () => replace('/autosearch', { next: '/index' })
 
 /**
  * Shows that a device was added. The user starts with it or adds another one. Beds for two have their own page for
- * that.
+ * that. Doesn't wait for the answer, so that callers can remove what covers the question.
  */
 export async function celebrate(device: BoundDevice, bed?: BedPlaces, more: () => unknown = addMore) {
   if (getDeviceConfig(device.deviceType).twoSided) return replace('/addr600success', { device, bed })
-  if ((await welcome()) === 'confirm') beginWith(device)
-  else more()
+  welcome().then((answer) => (answer === 'confirm' ? beginWith(device) : more()))
 }
