@@ -4,7 +4,8 @@ import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { openScreens, router } from '../../tests/app'
 import { deviceOf } from '../../tests/nearby'
-import { openWorld, pass, passHours, signIn } from '../../tests/world'
+import { openWorld, pass, passHours, signIn, soon } from '../../tests/world'
+import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { onboardingOf } from '../devices/onboarding/onboarding'
 import { MS_PER_SECOND } from '../platform/time/units'
@@ -141,9 +142,15 @@ test('the question about location closes when it is switched on, and the search 
   expect(says()).toContain(deviceName)
 })
 
-test('nothing covers the thanks for a new monitor', async () => {
+test('nothing covers the thanks for a new monitor, and the first tap on “Sync” is answered', async () => {
+  await soon(commonCallWhenLogin())
+  await prepare('/index/HomePage')
   await choose('K650T2')
   expect([says().includes('Device Added Successfully'), isCovered()]).toEqual([true, false])
+  await tap('Start Navigating')
+  while (document.querySelector('.sync:disabled')) await pass(100)
+  await tap('Sync', 10 * MS_PER_SECOND)
+  expect(says()).toContain('Sleep Less Than 10 Minutes')
 })
 
 test('after a device that was chosen by hand the next search finds all kinds', async () => {
