@@ -406,3 +406,16 @@ test('without location the form for the Wi-Fi says why it is needed, and the lis
   await pass(MS_PER_SECOND)
   expect(says()).toContain('Scanning for WIFI needs')
 })
+
+test('when the phone never answers with its Wi-Fi networks, the list closes, and the next tap opens it again', async () => {
+  await go('/confignetwork', { deviceType: 45 })
+  const openList = async (soon: number) => {
+    document.querySelector<HTMLElement>('.qv-cell')?.click()
+    await pass(soon)
+  }
+  world.faults.set('tallorNetNative.startWiFiScan', { silent: true }, 1)
+  await openList(31 * MS_PER_SECOND)
+  expect([isCovered(), says().includes('Operation failed')]).toEqual([false, true])
+  await openList(3 * MS_PER_SECOND)
+  expect(document.querySelector('[role=dialog]')?.textContent).toContain('Home')
+})

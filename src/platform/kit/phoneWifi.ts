@@ -45,10 +45,18 @@ export const isOnWifi = () => networkState() === kNetworkStatus.Wifi
 export const joinedNetwork = (): WifiConnection | undefined =>
   isOnWifi() ? connection(atOnce((listener) => kit().tallorNetNative.getWiFiConnectionInfo(listener))) : undefined
 
-/** All Wi-Fi networks in reach of the phone. */
+/** Milliseconds after which the answer is lost. A phone without a Wi-Fi connection needs more than 20 seconds. */
+const SCAN_LIMIT = 30_000
+
+/** Asks the phone for all Wi-Fi networks in its reach. */
+export const scanNetworks = () =>
+  exchange<WifiNetwork[]>('startWiFiScan', (answer) => {
+    setTimeout(answer, SCAN_LIMIT, kit().BLE_RET.status.timeout)
+    kit().tallorNetNative.startWiFiScan((given) => answer(0, listOf(network)(given) ?? []))
+  })
+
+/** These networks, for a search that has other ways, too: without an answer there are none. */
 export async function findNetworks(): Promise<WifiNetwork[]> {
-  const found = await exchange<WifiNetwork[]>('startWiFiScan', (answer) =>
-    kit().tallorNetNative.startWiFiScan((given) => answer(0, listOf(network)(given) ?? [])),
-  )
+  const found = await scanNetworks()
   return found.ok ? found.data : []
 }
