@@ -78,6 +78,16 @@ test('the back key goes one screen back during the sign-up, and from the last sc
   await expect(tab(phone, 'Home')).toBeVisible()
 })
 
+test('once the account exists, nothing leads back to its form', async ({ phone }) => {
+  await accept(phone)
+  await tap(phone, 'Sign Up')
+  await signUp(phone)
+  await says(phone, '2/3')
+  await expect(phone.screen.getByRole('button', { name: 'Back' })).toHaveCount(0)
+  await phone.pressBack()
+  await expect(tab(phone, 'Home')).toBeVisible()
+})
+
 test('when the server refuses a sign-up, the user reads its reason', async ({ phone }) => {
   await accept(phone)
   await tap(phone, 'Sign Up')
