@@ -66,7 +66,7 @@ export class DeviceServer {
   /** Closes a socket, from either side. */
   close(connection: Connection) {
     if (!this.connections.delete(connection)) return
-    for (const device of this.devices) device.forget(connection)
+    for (const device of this.devices) if (device.model.server) device.forget(connection)
     connection.down()
   }
 

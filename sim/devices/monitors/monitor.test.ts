@@ -10,6 +10,7 @@ import { openWorld, pass, soon } from '../../../tests/world'
 import { MS_PER_MINUTE } from '../../units'
 import { createWorld, type World } from '../../world'
 import { DeviceServer } from '../deviceServer'
+import type { BluetoothMonitor } from './bluetoothMonitor'
 
 const mattress = { deviceId: '38000001', networkDeviceId: '38000001', deviceType: 38 }
 const leftSide = { ...mattress, serialNumber: 0 }
@@ -159,6 +160,15 @@ test('an update is installed, and the monitor reconnects with the new version', 
   await pass(MS_PER_MINUTE)
   expect([...heard.slice(0, 2), ...heard.slice(-4)]).toEqual(['0 1', '0 6', '0 99', '1 100', 'offline', 'online'])
   expect(world.server.devices.of(1001)[0].deviceVersion).toBe('1.53')
+})
+
+test('a Bluetooth monitor keeps its user when a connection to the device server closes', async () => {
+  const pillow = world.devices.find<BluetoothMonitor>('W35TH00000083')
+  pillow.logIn(1001)
+  const { socket } = await connect()
+  socket.close()
+  await pass(1000)
+  expect(() => pillow.needLogin()).not.toThrow()
 })
 
 test('a monitor is connected to another Wi-Fi network over Bluetooth, if the password is right', async () => {
