@@ -170,6 +170,16 @@ test('the report of a new night is ready after two seconds, and the phone gets a
   expect(world.letters).toMatchObject([{ to: 'this phone', text: 'Your new sleep report is ready.' }])
 })
 
+test('a night that two monitors have recorded is announced once', async () => {
+  world.phone.alias = { userId: String(ANNA), sid: '' }
+  const start = Date.now() - 8 * 3_600_000
+  world.server.nights.arrive(ANNA, nightOf(story({ start })))
+  await pass(20 * 60_000)
+  world.server.nights.arrive(ANNA, nightOf(story({ start: start + 60_000, source: 20489, deviceId: '89000001' })))
+  await pass(2000)
+  expect(world.letters).toHaveLength(1)
+})
+
 test('an upload is stored completely or not at all', async () => {
   const nights = [nightOf(story()), { summary: {}, detail: {} }]
   const before = (await allNights(ANNA)).length

@@ -7,6 +7,10 @@ import type { Story } from './reports/stories'
 /** How long the server takes to analyse a night. */
 const ANALYSIS_TIME = 2000
 
+const overlap = ({ summary: one }: UploadedNight, { summary: other }: UploadedNight) =>
+  one.startTime < other.startTime + other.timeStep * other.recordCount &&
+  other.startTime < one.startTime + one.timeStep * one.recordCount
+
 /** All nights of all users, and their reports. */
 export class Nights {
   private readonly memory
@@ -16,7 +20,7 @@ export class Nights {
 
   constructor(
     private readonly ground: Ground,
-    /** Called when a user has a new report. */
+    /** Called when a user has the first report of a night. */
     private readonly announce: (userId: number) => void,
   ) {
     this.memory = remember(ground.memory, 'nights', () => ({
@@ -40,10 +44,14 @@ export class Nights {
     return [...list, ...stories].filter((entry) => entry.userId === userId).length
   }
 
-  /** Stores a night from a Wi-Fi device or a phone. A second upload of the same night replaces the first. */
+  /**
+   * Stores a night from a Wi-Fi device or a phone. A second upload of the same night replaces the first. Another monitor
+   * of the user may have recorded it, too.
+   */
   arrive(userId: number, night: UploadedNight) {
     const { startTime, deviceId } = night.summary
     this.arrivals.push(`${deviceId} ${startTime}`)
+    const isNew = !this.memory.list.some((entry) => entry.userId === userId && overlap(entry.night, night))
     const others = this.memory.list.filter(
       (entry) =>
         entry.userId !== userId ||
@@ -52,7 +60,7 @@ export class Nights {
     )
     this.memory.list = [...others, { userId, night }]
     this.memory.latest = this.ground.clock.now()
-    this.ground.clock.setTimeout(() => this.announce(userId), ANALYSIS_TIME)
+    if (isNew) this.ground.clock.setTimeout(() => this.announce(userId), ANALYSIS_TIME)
   }
 
   remember(userId: number, story: Story) {
