@@ -2,6 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import pxToRem from 'postcss-pxtorem'
 import { defineConfig } from 'vitest/config'
 import { compileAtOnce, firstFiles, watchFirstLoads } from './scripts/firstLoads.ts'
+import { completeLicenses } from './scripts/licenses.ts'
 import { forAnyWebView } from './scripts/oldWebViews.ts'
 import { sourceMapsIn } from './scripts/sourceMaps.ts'
 import { splitCatalogues } from './scripts/texts/used.ts'
@@ -15,6 +16,8 @@ const vantToRem = pxToRem({
   exclude: (file) => !file.includes('vant'),
 })
 
+const licenses = 'assets/licenses.md'
+
 export default defineConfig({
   base: './',
   plugins: [
@@ -23,6 +26,7 @@ export default defineConfig({
     simulatedPhone(),
     watchFirstLoads(),
     forAnyWebView(),
+    completeLicenses(licenses),
     sourceMapsIn('source-maps'),
   ],
   define: { __VUE_OPTIONS_API__: false },
@@ -34,7 +38,7 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     chunkSizeWarningLimit: 600,
     sourcemap: 'hidden',
-    license: { fileName: 'assets/licenses.md' },
+    license: { fileName: licenses },
     rolldownOptions: {
       output: { codeSplitting: { groups: firstFiles }, postBanner: compileAtOnce },
       // The scripts for old web views take most of the time.

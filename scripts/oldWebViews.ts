@@ -1,4 +1,3 @@
-import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import legacy from '@vitejs/plugin-legacy'
 import type { Plugin } from 'vite'
@@ -21,10 +20,6 @@ const modern = ['chrome105', 'safari16.4']
 /** Parts that the plugin adds for Safari 10, and a warning about errors that there are only in some web views. */
 const unneeded = /<script nomodule>!function.*<\/script>\s*|console\.warn\("vite[^"]*"\);/g
 
-/** Libraries only for old web views. The build doesn't find their licences by itself. */
-const libraries = ['core-js', 'systemjs']
-const licenseOf = (name: string) => `\n## ${name} (MIT)\n\n${readFileSync(`node_modules/${name}/LICENSE`, 'utf8')}`
-
 const ownChanges: Plugin = {
   name: 'old-web-views',
   apply: 'build',
@@ -37,13 +32,6 @@ const ownChanges: Plugin = {
         .replace('<script type="module" crossorigin', `<script type="module" onerror="${onRefusal}"`)
         .replace(/ crossorigin(?=[ >])/g, '')
         .replace(unneeded, ''),
-  },
-  generateBundle: {
-    order: 'post',
-    handler(_, bundle) {
-      const licenses = bundle['assets/licenses.md']
-      if (licenses?.type === 'asset') licenses.source += libraries.map(licenseOf).join('')
-    },
   },
 }
 
