@@ -44,9 +44,15 @@ export class Attempt {
   private climb: ReturnType<typeof setInterval> | undefined
 
   constructor(
-    /** Until when it may begin what can't be undone. By default the tap was just now. */
-    readonly isInTime = beginMoment(LONG_WAY),
+    /** The moment of its tap. By default that was just now. */
+    private moment = beginMoment(LONG_WAY),
   ) {}
+
+  /**
+   * Whether it may still do what can't be undone. Each step sets a new limit, and renews the moment if that still lasts.
+   * So a slow update goes on, but not one that stood still for hours in a locked phone.
+   */
+  readonly isInTime = () => this.moment()
 
   succeed() {
     Object.assign(this.shown, { outcome: 'succeeded', percent: 100 })
@@ -96,10 +102,12 @@ export class Attempt {
     return new Promise((resolve) => this.onEnd(after(milliseconds, resolve)))
   }
 
-  /** Fails after this time, unless it gets a new limit before. */
-  limit(milliseconds: number, reason = 'no answer in time') {
+  /** Fails for this reason after this time, or does something else, unless it gets a new limit before. */
+  limit(milliseconds: number, otherwise: string | (() => void) = 'no answer in time') {
     this.removeLimit()
-    if (!this.ended) this.removeLimit = after(milliseconds, () => this.fail(reason))
+    if (this.isInTime()) this.moment = beginMoment(LONG_WAY)
+    const act = typeof otherwise === 'string' ? () => this.fail(otherwise) : otherwise
+    if (!this.ended) this.removeLimit = after(milliseconds, act)
   }
 
   /** Raises the percentage by one at each step, while the real progress is unknown. */

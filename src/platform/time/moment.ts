@@ -14,6 +14,7 @@ export type Moment = () => boolean
  * asks the clock, since the timers of a locked phone stand still, perhaps for hours.
  */
 export function beginMoment(patience = PATIENCE): Moment {
-  const end = Date.now() + patience
-  return () => Date.now() < end
+  const begin = Date.now()
+  // The user may set the clock back.
+  return () => Math.abs(Date.now() - begin) < patience
 }
