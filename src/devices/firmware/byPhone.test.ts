@@ -6,7 +6,7 @@ import { identityOf, type Kind } from '../../../sim/models'
 import { download } from '../../../sim/server/files'
 import { offer } from '../../../sim/server/firmware'
 import type { World } from '../../../sim/world'
-import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import { openWorld, pass, passHours, signIn, soon } from '../../../tests/world'
 import { MS_PER_MINUTE, MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import type { Controls } from '../capabilities/controls'
@@ -110,7 +110,7 @@ const inPieces = (piece: string): Row[] => [
   ['a piece is refused four times', 'succeeded', happens(piece, { refuse: -1 }, 4, 5)],
   ['a piece is refused five times', 'failed', happens(piece, { refuse: -1 }, 5, 5)],
   ['an answer gets lost', 'succeeded', happens(piece, { lost: true }, 1, 5)],
-  ['the last answer gets lost', 'failed', happens(piece, { lost: true }, 9, 19)],
+  ['the last answer gets lost', 'succeeded', happens(piece, { lost: true }, 9, 19)],
   ['the battery is low', 'failed', () => twin.charge(19)],
 ]
 
@@ -137,7 +137,7 @@ const pushed: Row[] = [
   ...always,
   ['phone and lamp can’t be paired', 'succeeded', happens('rv22605Api.createBond', { refuse: -1 })],
   ['the push is aborted', 'succeeded', happens(PUSH, { answer: { status: 1 } }, 1, 3)],
-  ['the push reports nothing', 'failed', happens(PUSH, { silent: true })],
+  ['the push reports nothing', 'succeeded', happens(PUSH, { silent: true })],
 ]
 
 const ASKED = 'rv22607BleApi.registerUpgradeCmd'
@@ -208,6 +208,27 @@ for (const [kind, system, mishaps, itsUpdater = 'firmware'] of updates) {
     }
     // There are many moments, and a busy machine is slow.
   }, 90_000)
+
+  test.each([true, false])(
+    `${kind}, ${system}: an update that stands still in a locked phone doesn’t go on hours later, and tells the truth (messages lost: %s)`,
+    async (loses) => {
+      updater = itsUpdater
+      for (const percent of [0, 2, 50, 90, 99]) {
+        await own(kind, system)
+        const { shown } = await begin()
+        while (shown.percent < percent) await pass(10)
+        world.phone.lock(loses)
+        await passHours(3)
+        const held = () => [twin.state.version, twin.state.bluetoothUpdate.bytes.length]
+        const before = held()
+        world.phone.foreground()
+        await pass(2 * MS_PER_MINUTE)
+        const outcome = before[0] === NEWEST ? 'succeeded' : 'failed'
+        expect([percent, shown.outcome, ...held()]).toEqual([percent, outcome, ...before])
+      }
+    },
+    90_000,
+  )
 }
 
 test.each<[Kind, system: string, operation: string, pieces: number, itsUpdater?: typeof updater]>([
@@ -221,6 +242,19 @@ test.each<[Kind, system: string, operation: string, pieces: number, itsUpdater?:
   await pass(MS_PER_MINUTE)
   expect(shown.outcome).toBe('succeeded')
   expect(twin.sent.filter((sent) => sent.operation === operation)).toHaveLength(pieces)
+  await expectTruth()
+})
+
+test('a lamp whose push breaks off after eight minutes still gets its firmware in pieces', async () => {
+  await own('VEY_RVB')
+  vi.spyOn(world.kit.page.rv22605Api, 'sendDataByTraditionalBT').mockImplementation((...[, , , , report]) => {
+    for (let step = 1; step <= 10; step++) {
+      setTimeout(report, step * 48 * MS_PER_SECOND, { status: Number(step === 10), progress: 9 * step })
+    }
+  })
+  const { shown } = await begin()
+  await pass(9 * MS_PER_MINUTE)
+  expect(shown.outcome).toBe('succeeded')
   await expectTruth()
 })
 

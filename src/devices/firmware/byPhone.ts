@@ -71,13 +71,13 @@ export const byPhone =
       prepared ??= shown.percent
       shown.percent = Math.min(99, prepared + Math.floor((percent * (100 - prepared)) / 100))
     })
-    if (!isWhole) return attempt.fail('the device did not take the firmware')
+    if (isWhole === false) return attempt.fail('the device did not take the firmware')
 
     shown.stage = 'restarting'
     keepInBackground(attempt)
     attempt.limit(2 * MS_PER_MINUTE)
     // If the device is out of reach now, it still has the whole file, and only the phone can tell the server.
-    if (!(await attempt.until(link.restart(RESTART)))) noteVersion(device, firmware.devVer)
+    if (!(await attempt.until(link.restart(RESTART))) && isWhole) noteVersion(device, firmware.devVer)
     if (!isUpToDate(device, firmware.devVer)) return attempt.fail('the device came back with its old firmware')
     if (afterUpgrade && link.state === 'connected') await attempt.until(afterUpgrade(before))
     attempt.succeed()

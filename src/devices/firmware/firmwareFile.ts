@@ -8,8 +8,15 @@ export interface FirmwareFile {
   bytes: number[]
 }
 
-/** Sends the file to the device, and reports the progress. Returns whether the device has all of it. */
-export type SendFirmware = (attempt: Attempt, file: FirmwareFile, tell: (percent: number) => void) => Promise<boolean>
+/**
+ * Sends the file to the device, and reports the progress. Returns whether the device has all of it; `undefined` if the last
+ * answer is missing. Then the version after its restart tells.
+ */
+export type SendFirmware = (
+  attempt: Attempt,
+  file: FirmwareFile,
+  tell: (percent: number) => void,
+) => Promise<boolean | undefined>
 
 /** Returns `undefined` if the file isn't complete. */
 export async function downloadFirmware(firmware: FirmwareUpgradeInfo): Promise<FirmwareFile | undefined> {

@@ -34,6 +34,7 @@ export const onRequest =
       lamp.registerUpgradeCmd((message) => {
         const request = fileRequest(lamp.parsePostData(message))
         if (isOver || !request) return
+        if (!attempt.isInTime()) return resolve(false)
         attempt.limit(SILENCE)
         const { requestType, len, offset } = request
         if (offset < 0) return resolve(false)

@@ -11,22 +11,27 @@ const OBJECT_PUSH = '00001105-0000-1000-8000-00805F9B34FB'
 const bond = (api: PushApi, { deviceType, macAddr = '' }: BoundDevice, version: string) =>
   exchange(`createBond, kind ${deviceType},`, (answer) => api.createBond(deviceType, macAddr, version, answer))
 
-/** A push can't be cancelled, so reports may still come after the attempt's end. They are ignored. */
+/**
+ * A push can't be cancelled, so reports may still come after the attempt's end. They are ignored. It also goes on in a
+ * locked phone, which may lose the reports.
+ */
 function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, file: FirmwareFile, tell: Tell) {
   const { url } = file.firmware
   const name = url.slice(url.lastIndexOf('/') + 1)
-  return new Promise<boolean>((resolve) => {
+  return new Promise<boolean | undefined>((resolve) => {
     let isOver = false
-    const end = (isWhole: boolean) => {
+    const end = (isWhole?: boolean) => {
       isOver = true
       resolve(isWhole)
     }
-    attempt.onEnd(() => end(false))
+    const awaitReport = () => attempt.limit(MS_PER_MINUTE, end)
+    attempt.onEnd(end)
+    awaitReport()
     api.sendDataByTraditionalBT(name, macAddr, OBJECT_PUSH, file.bytes, (given) => {
       const { status, progress = 0 } = pushReport(given) ?? {}
       if (isOver) return
       if (status !== 0) return end(false)
-      attempt.limit(MS_PER_MINUTE)
+      awaitReport()
       tell(progress)
       if (progress >= 100) end(true)
     })
@@ -40,6 +45,6 @@ export const pushed =
   async (attempt, file, tell) => {
     attempt.limit(MS_PER_MINUTE)
     const bonded = await attempt.until(bond(api(), device, file.firmware.devVer))
-    if (bonded.ok && attempt.isInTime() && (await attempt.until(push(attempt, api(), device, file, tell)))) return true
-    return otherwise(attempt, file, tell)
+    const isWhole = bonded.ok && attempt.isInTime() && (await attempt.until(push(attempt, api(), device, file, tell)))
+    return isWhole === false ? otherwise(attempt, file, tell) : isWhole
   }

@@ -17,6 +17,7 @@ export const wholeFile =
     const summary = { version: versionInHundredths(devVer), length: bytes.length, crcDes, crcBin }
     const announced = link.askNow('sendUpgradeInfo', { ...summary, isInTime: attempt.isInTime, _retryTimes: 3 })
     if (!(await attempt.until(announced)).ok) return false
+    let rest = bytes.length
     const sent = transfer(link, (api, goesOn, completion) =>
       api.sendHoleUpgradePacket({
         packet: bytes,
@@ -25,10 +26,12 @@ export const wholeFile =
         everyPacketHandle(offset, total) {
           if (!goesOn()) return
           attempt.limit(SILENCE)
+          rest = total - offset
           tell((100 * offset) / total)
         },
         completion,
       }),
     )
-    return (await attempt.until(sent)).ok
+    // A device that has the last piece restarts, perhaps before its answer arrives.
+    return (await attempt.until(sent)).ok || (rest <= PIECE ? undefined : false)
   }
