@@ -176,6 +176,30 @@ test.each([
   expect(says()).toContain(end)
 })
 
+test.each(['W540A', 'K650T2', 'TULME2T', 'TD640B'] as const)(
+  'the only %s in range is added without another tap, but not one that comes near hours later',
+  async (kind) => {
+    const { deviceType } = deviceOf(kind)
+    const owned = () => world.server.devices.of(NOAH).map((device) => device.deviceName)
+    const device = await search(kind)
+    const { deviceName } = device.state
+    device.carry(false)
+    await go('/searchDevice', { deviceType })
+    await pass(15 * MS_PER_SECOND)
+    world.phone.lock()
+    await passHours(3)
+    device.carry(true)
+    world.phone.foreground()
+    await pass(20 * MS_PER_SECOND)
+    expect([says().includes(deviceName), owned()]).toEqual([true, []])
+
+    await go('/start')
+    await go('/searchDevice', { deviceType })
+    await pass(10 * MS_PER_SECOND)
+    expect(owned()).toEqual([deviceName])
+  },
+)
+
 test('when the list of products can’t be loaded, the page says so once', async () => {
   world.faults.set('/pro/device/devicelist', { refuse: 500 })
   await router.push('/selectdevice')

@@ -8,6 +8,7 @@ import type { AddFailure } from '../devices/onboarding/onboarding'
 import { disconnect } from '../devices/onboarding/setupLink'
 import { t } from '../i18n'
 import { findSearchObstacle } from '../platform/permissions'
+import type { Moment } from '../platform/time/moment'
 import { readBluetooth } from '../store/followPhone'
 import { useRoot } from '../store/root'
 import { ask } from '../ui/alerts/ask'
@@ -25,7 +26,7 @@ onScreenChange((path) => continuesSetUp(path) || disconnect())
  * Adds the device that the user has tapped, or explains why that isn't possible. When Bluetooth or location is off, the
  * search explains that and continues afterwards. `kind`: the user has chosen this kind of device by hand.
  */
-export function useAddDevice(search: { start: () => void; stop: () => void }, kind?: DeviceKindCode) {
+export function useAddDevice(search: { start: (tapped?: Moment) => void; stop: () => void }, kind?: DeviceKindCode) {
   const store = useRoot()
   const whileOpen = useWhileOpen()
   // Only a user who was guided step by step expects an update to be one of the steps.
@@ -42,7 +43,7 @@ export function useAddDevice(search: { start: () => void; stop: () => void }, ki
 
   async function explain(newDevice: NewDevice, failure: AddFailure) {
     if (failure.why === 'refused') return toast(failure.serverMessage ?? t('login_fail'))
-    if (!store.bleEnable || (await whileOpen(findSearchObstacle()))) return search.start()
+    if (!store.bleEnable || (await whileOpen(findSearchObstacle()))) return search.start(attempt.isInTime)
     if (await explainConnection(newDevice.deviceType)) add(newDevice)
   }
 

@@ -5,6 +5,7 @@ import { onForegroundChange } from '../platform/bridge/phone'
 import { findNetworks, joinedNetwork, type WifiNetwork } from '../platform/kit/phoneWifi'
 import { isIOS } from '../platform/launch'
 import { findSearchObstacle } from '../platform/permissions'
+import { beginMoment, LONG_WAY, type Moment } from '../platform/time/moment'
 import { useRoot } from '../store/root'
 import { askForBluetooth, explainObstacle } from '../ui/alerts/phoneQuestions'
 import { onLeave, useLatest, useWhileOpen } from '../ui/lifetime'
@@ -22,7 +23,7 @@ interface Search {
   timeout?: number
   /** Called when no device was found in time. */
   onNothingFound: () => void
-  /** Called when exactly one device is in range. */
+  /** Called when exactly one device is in range soon after the tap. One that comes near at night may be somebody else's. */
   onOnlyOne?: (newDevice: NewDevice) => void
   /** Begins only when the user taps. */
   waitsForTap?: boolean
@@ -37,6 +38,7 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
   const searching = ref(false)
   /** The search starts again when the user comes back, who may have switched something on. */
   let isPaused = false
+  let isInTime: Moment
   let end = () => {}
 
   function stop() {
@@ -70,7 +72,7 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
     }, timeout ?? usual)
     const choosing = setTimeout(() => {
       const [first, ...others] = found.value
-      if (first && !others.length && !isOwn(first)) onOnlyOne?.(first)
+      if (first && !others.length && !isOwn(first) && isInTime()) onOnlyOne?.(first)
     }, ALL_FOUND)
     // An iPhone doesn't list the networks in range.
     if (!isIOS) whileOpen(findNetworks()).then(noteNetworks)
@@ -81,8 +83,10 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
     }
   }
 
-  async function start() {
+  /** `tapped`: the moment in which the user has asked for it. */
+  async function start(tapped = beginMoment(LONG_WAY)) {
     stop()
+    isInTime = tapped
     isPaused = !store.bleEnable
     if (isPaused) return askForBluetooth()
     searching.value = true
@@ -93,19 +97,19 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
     // Not before that: the phone's own question for a permission also ends with a return to the app.
     const answer = await explainObstacle(obstacle)
     isPaused = answer === 'confirm'
-    if (answer === 'solved') start()
+    if (answer === 'solved') start(tapped)
   }
 
   watch(
     () => store.bleEnable,
-    (on) => (on ? isPaused : searching.value) && start(),
+    (on) => (on ? isPaused : searching.value) && start(isInTime),
   )
   onLeave(
     onForegroundChange((foreground) => {
       if (!foreground || !store.bleEnable) return
       // An iPhone stops searching while the app is in the background.
       const isStale = isIOS && searching.value && found.value.length > 0
-      if (isPaused || isStale) start()
+      if (isPaused || isStale) start(isInTime)
     }),
   )
   onLeave(stop)
