@@ -32,41 +32,46 @@ const switchBluetooth = (bluetooth: boolean) => {
   world.phone.change({ bluetooth })
 }
 
-test.each([
-  ['Bluetooth comes on', () => switchBluetooth(false), () => switchBluetooth(true)],
-  ['the user taps "Retry"', () => pillow.carry(false), () => tap('Retry')],
-])(
-  'after an update has failed in the evening, the night is only interrupted with a new consent: %s',
-  async (_, fail, retry) => {
-    fail()
-    await go('/bledeviceupgrade', { deviceType: pillow.deviceType })
-    await pass(MS_PER_MINUTE)
-    expect(says()).toContain('Firmware Update Failed')
-    pillow.move('asleep')
-    await pass(4 * MS_PER_HOUR)
-    pillow.carry(true)
-    // It doesn't always connect at once.
-    world.faults.set(`${PILLOW}.connectDevice`, { late: 8000 })
-    retry()
-    await pass(MS_PER_MINUTE)
-    expect(says()).toContain('Firmware upgrading will interrupt the monitoring')
-    await pass(MS_PER_HOUR)
-    expect(pillow.state.sides[0].collectingSince).toBeTruthy()
-    await tap('confirm')
-    await pass(5 * MS_PER_MINUTE)
-    expect(says()).toContain('Firmware Update Complete')
-  },
-)
-
-test('an update doesn’t begin by itself when the pillow doesn’t tell whether it records', async () => {
-  switchBluetooth(false)
+test('after an update has failed in the evening, “Retry” only interrupts the night with a new consent', async () => {
+  pillow.carry(false)
   await go('/bledeviceupgrade', { deviceType: pillow.deviceType })
   await pass(MS_PER_MINUTE)
+  expect(says()).toContain('Firmware Update Failed')
   pillow.move('asleep')
   await pass(4 * MS_PER_HOUR)
-  world.faults.set(`${PILLOW}.connectDevice`, { refuse: 1 }, 1)
-  switchBluetooth(true)
+  pillow.carry(true)
+  // It doesn't always connect at once.
+  world.faults.set(`${PILLOW}.connectDevice`, { late: 8000 })
+  tap('Retry')
+  await pass(MS_PER_MINUTE)
+  expect(says()).toContain('Firmware upgrading will interrupt the monitoring')
   await pass(MS_PER_HOUR)
-  expect(says()).toContain('Firmware Update Failed')
-  expect(pillow.sent.filter(({ operation }) => operation.startsWith('sendU'))).toEqual([])
+  expect(pillow.state.sides[0].collectingSince).toBeTruthy()
+  await tap('confirm')
+  await pass(5 * MS_PER_MINUTE)
+  expect(says()).toContain('Firmware Update Complete')
+})
+
+const isAsked = () => Boolean(document.querySelector('[role=dialog]'))
+const isSent = () => pillow.sent.some(({ operation }) => operation.startsWith('sendU'))
+
+test.each([
+  ['two minutes', 'Complete', 2 * MS_PER_MINUTE, true],
+  ['four hours', 'Failed', 4 * MS_PER_HOUR, false],
+])('Bluetooth comes on %s after the tap: “Firmware Update %s”', async (_, end, delay, begins) => {
+  switchBluetooth(false)
+  await go('/bledeviceupgrade', { deviceType: pillow.deviceType })
+  await pass(delay)
+  switchBluetooth(true)
+  await pass(3 * MS_PER_MINUTE)
+  expect([says().includes(`Firmware Update ${end}`), isSent(), isAsked()]).toEqual([true, begins, false])
+})
+
+test('an update in a phone that is locked right after the tap ends with “Retry”', async () => {
+  await go('/bledeviceupgrade', { deviceType: pillow.deviceType })
+  world.phone.lock(true)
+  await pass(3 * MS_PER_HOUR)
+  world.phone.foreground()
+  await pass(2 * MS_PER_MINUTE)
+  expect([says().includes('Retry'), isSent()]).toEqual([true, false])
 })

@@ -3,7 +3,7 @@ import { Attempt } from '../../devices/attempt'
 import type { FirmwareUpdate } from '../../devices/capabilities/firmware'
 import { needsPhone } from '../../devices/firmware/upgradeScreen'
 import { t } from '../../i18n'
-import { netWorkEnable } from '../../platform/connectivity'
+import { hasNetwork } from '../../platform/kit/phoneWifi'
 import type { BoundDevice, FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
 import { beginMoment, LONG_WAY, type Moment } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
@@ -28,30 +28,30 @@ export function useUpgrade(
   const attempt = shallowRef(new Attempt())
   const latest = useLatest()
   const mayBegin = useSleepGuard()
-  let isWaiting = false
+  /** The tap whose update waits for Bluetooth. */
+  let waiting: Moment | undefined
 
-  /** The user has agreed to the first try. At a later one the device may be recording a night. */
-  async function install(isInTime: Moment, byItself: boolean) {
-    const isWanted = attempt.value.shown.outcome ? await mayBegin(device, { isInTime, byItself }) : isInTime
+  async function begin(isInTime: Moment) {
+    waiting = undefined
+    if (!hasNetwork()) {
+      toast(t('login_fail'))
+      return attempt.value.fail('the phone has no network')
+    }
+    if (needsPhone(device) && !store.bleEnable) {
+      waiting = isInTime
+      askForBluetooth()
+      return attempt.value.fail('Bluetooth is off')
+    }
+    // The user has agreed to the first try. At a later one the device may be recording a night.
+    const isWanted = attempt.value.shown.outcome ? await latest(mayBegin(device, { isInTime })) : isInTime
     if (!isWanted) return
     attempt.value = new Attempt(isWanted)
     update(attempt.value, firmware)
   }
 
-  function begin(reachable: boolean, isInTime: Moment, byItself: boolean) {
-    isWaiting = reachable && needsPhone(device) && !store.bleEnable
-    if (!reachable) toast(t('login_fail'))
-    else if (isWaiting) askForBluetooth()
-    else return install(isInTime, byItself)
-    attempt.value.fail(reachable ? 'Bluetooth is off' : 'the phone has no network')
-  }
-  const look = (isInTime: Moment, byItself = false) =>
-    latest(netWorkEnable()).then((reachable) => begin(reachable, isInTime, byItself))
-
-  /** Starts the waiting update when Bluetooth is switched on. */
   watch(
     () => store.bleEnable,
-    (on) => on && isWaiting && look(beginMoment(LONG_WAY), true),
+    (on) => on && waiting && begin(waiting),
   )
 
   function leave() {
@@ -62,7 +62,7 @@ export function useUpgrade(
 
   useBackKey(leave)
   onLeave(() => attempt.value.shown.inBackground || attempt.value.end())
-  look(tapped)
-  const retry = () => look(beginMoment(LONG_WAY))
+  begin(tapped)
+  const retry = () => begin(beginMoment(LONG_WAY))
   return { shown: computed(() => attempt.value.shown), retry, leave }
 }

@@ -14,7 +14,7 @@ interface UpdateWish {
 
 /**
  * Asks before an update would interrupt a recording. Returns the moment in which the update may begin: that of the tap or
- * of the answer.
+ * of the answer. Hours after the tap nothing is asked, and nothing begins.
  */
 export function useSleepGuard() {
   const covered = useLoadingLayer()
@@ -23,6 +23,7 @@ export function useSleepGuard() {
     device: BoundDevice,
     { isInTime = beginMoment(LONG_WAY), byItself }: UpdateWish = {},
   ): Promise<Moment | undefined> => {
+    if (!isInTime()) return undefined
     const interrupts = await covered(interruptsNight(device))
     if (!interrupts) return interrupts === undefined && byItself ? undefined : isInTime
     const answer = await ask({ content: 'sleep_upgrade_firmware', cancel: 'give_up' })
