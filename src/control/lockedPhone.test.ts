@@ -57,6 +57,18 @@ test.each(locked)(
   },
 )
 
+test.each(nearby)('a %s that a locked phone has tried to connect in vain is connected at the return', async (kind) => {
+  await open(kind, `${home[kind]}tab-light`)
+  const { link } = controls(kind)
+  world.phone.lock(true)
+  twin(kind).radio.drop()
+  link.connect()
+  await pass(MS_PER_HOUR)
+  world.phone.foreground()
+  await pass(15_000)
+  expect(link.state).toBe('connected')
+})
+
 test('a setting that wasn’t sent before the phone was locked still reaches the clock', async () => {
   await open('TD640B', `${home.TD640B}tab-alarm`, {}, EARLY)
   const { alarms } = controls('TD640B') as Required<Controls>

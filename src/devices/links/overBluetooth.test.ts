@@ -77,3 +77,18 @@ test('the code of the health pillow comes from the device kit', async () => {
   const { getDeviceType } = await import('../kinds/registry')
   expect(getDeviceType('W35TH00000083')).toBe(20499)
 })
+
+test.each<[kind: Kind, answered: number]>([
+  ['W540A', 0],
+  ['W540A', 1],
+  ['VEY2_B', 1],
+  ['TD640B', 1],
+])('a %s isn’t awaited for ever when the phone gives only %i answers to “start Bluetooth”', async (kind, answered) => {
+  const { pillowBleApi } = world.kit.page
+  const start = pillowBleApi.initBle
+  let answers = 0
+  pillowBleApi.initBle = (...given) => answers++ === answered || start(...given)
+  const device = deviceOf(kind)
+  expect(await connect(device)).toBe(false)
+  expect(await connect(device)).toBe(true)
+})

@@ -74,7 +74,10 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private wanted = false
   private search = new AbortController()
   private attempt: Promise<boolean> | undefined
-  /** The user has left the app during the attempt. On a locked phone timers stand still, and answers may be lost. */
+  /**
+   * The user has left the app or come back during the attempt. On a locked phone timers stand still, and answers may be
+   * lost.
+   */
   private isInterrupted = false
   private stopListening = () => {}
   /** A device that refuses its user stays connected, and is told again, also before each command. */
@@ -93,8 +96,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
       )
       onScopeDispose(
         onForegroundChange((isHere) => {
+          this.isInterrupted = true
           if (isHere) this.noteMissedLoss()
-          else this.isInterrupted = true
         }),
       )
     })
@@ -271,7 +274,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   }
 
   private async reach(api: Api, address: string): Promise<boolean> {
-    if (!(await startBluetooth())) return false
+    if (!(await startBluetooth(CONNECT))) return false
     const { deviceType } = this.device
     let lost: ReturnType<typeof setTimeout> | undefined
     const connected = await exchange(`connectDevice, kind ${deviceType},`, (answer) => {

@@ -8,9 +8,17 @@ type Listener = (device: FoundDevice) => void
 
 const seekers = new Set<Listener>()
 
-/** The kit needs this before each search and each connection. Returns whether Bluetooth is on. */
-export const startBluetooth = async () =>
-  (await exchange('initBle', (answer) => kit().pillowBleApi.initBle(undefined, true, answer))).ok
+/**
+ * The kit needs this before each search and each connection. Returns whether Bluetooth is on. `within`: milliseconds after
+ * which the answer is lost. Before a search the phone may first ask its user.
+ */
+export const startBluetooth = async (within?: number) =>
+  (
+    await exchange('initBle', (answer) => {
+      if (within) setTimeout(answer, within, kit().BLE_RET.status.timeout)
+      kit().pillowBleApi.initBle(undefined, true, answer)
+    })
+  ).ok
 
 async function search() {
   if (!(await startBluetooth()) || !seekers.size) return
