@@ -221,3 +221,19 @@ test('an app that was in the background overnight shows last night in the mornin
   await expect(night).toHaveText(/^\d\d:\d\d-\d\d:\d\d$/)
   await expect(night).not.toHaveText(lastNight)
 })
+
+for (const [language, width] of [
+  ['de', 375],
+  ['es', 320],
+] as const)
+  test(`the figures of a night stand in one line on a phone of ${width} px, in "${language}"`, async ({
+    phone,
+    page,
+  }) => {
+    await page.setViewportSize({ width, height: 568 })
+    await phone.open({ user: 'anna@example.com', language })
+    const figures = phone.screen.getByRole('article').first().getByRole('definition')
+    await expect(figures).toHaveText(['94', '7h25min', '23:46-07:11'])
+    const heights = await figures.evaluateAll((all) => all.map((figure) => figure.clientHeight))
+    expect(new Set(heights).size).toBe(1)
+  })
