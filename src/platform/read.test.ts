@@ -44,6 +44,7 @@ test.each<[name: string, given: unknown, read: unknown]>([
   ['bindDeviceList', null, undefined],
   ['bindDeviceList', [], []],
   ['bindDeviceList', 'oops', undefined],
+  ['bindDeviceList', [{}], undefined],
   [
     'bindDeviceList',
     [null, bed],

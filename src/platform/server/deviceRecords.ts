@@ -61,6 +61,13 @@ export const device = record(
 )
 export type BoundDevice = Read<typeof device>
 
+/** The user's devices. Entries without their data don't mean that the user has none. */
+export const devices: Reader<BoundDevice[]> = (given) => {
+  const read = listOf(device)(given)
+  const isEmpty = Array.isArray(given) && !given.length
+  return read?.length || isEmpty ? read : undefined
+}
+
 /** A category of products. The first entry of a product's `deviceTypeList` is its kind. */
 export const deviceCategory = record({
   name: '',

@@ -5,8 +5,8 @@ import {
   type BoundDevice,
   bed,
   changedScenes,
-  device,
   deviceCategory,
+  devices,
   firmwares,
   type SceneRole,
   scene,
@@ -149,7 +149,7 @@ export const paths = {
   updateDeviceWifi: post<Pick<BoundDevice, 'deviceId' | 'deviceType' | 'wifiName'> & { newWifiName?: string }>(
     '/pro/account/device/wifi',
   ),
-  bindDeviceList: get('/pro/account/device/info').reads(listOf(device)),
+  bindDeviceList: get('/pro/account/device/info').reads(devices),
   /** Not for devices on Wi-Fi, which report their version themselves. */
   uploadDeviceVersion:
     post<Pick<BoundDevice, 'deviceId' | 'deviceType' | 'deviceVersion'>>('/pro/account/device/version'),
