@@ -89,6 +89,27 @@ test.describe('for a user', () => {
     await expect(phone.screen.getByText('Current Version')).toBeVisible()
   })
 
+  test('devices and charts whose files can’t be read at first appear later', async ({ phone, page }) => {
+    phone.expectError(/Failed to (load|fetch)/)
+    for (const file of [/\/devices-.*js/, /\/library-.*js/]) await failOnce(page, file)
+    await phone.restart()
+    await expect(phone.screen.getByRole('heading', { name: 'Smart Mattress' })).toBeVisible()
+    await phone.screen.getByText('Daily Report').tap()
+    await expect(phone.screen.locator('.report-chart canvas').first()).toBeVisible()
+  })
+
+  test('a week is loading until its file can be read', async ({ phone, page }) => {
+    phone.expectError(/Failed to (load|fetch)/)
+    let isReadable = false
+    await page.route(/\/PeriodView-.*js/, (route) => (isReadable ? route.continue() : route.abort()))
+    await phone.restart()
+    await phone.screen.getByText('Daily Report').tap()
+    await phone.screen.getByRole('button', { name: 'Week', exact: true }).tap()
+    await expect(phone.screen.getByText('Loading…')).toBeVisible()
+    isReadable = true
+    await expect(phone.screen.getByText('Last Week')).toBeVisible()
+  })
+
   test('the phone can open any screen, and a damaged address leads home', async ({ phone }) => {
     phone.expectError(/TypeError/)
     await expect(tab(phone, 'Home')).toBeVisible()

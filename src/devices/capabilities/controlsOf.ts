@@ -1,5 +1,6 @@
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { scoped } from '../../platform/storage/local'
+import { untilDone } from '../../platform/untilDone'
 import { getDeviceConfig } from '../kinds/registry'
 import type { Controls, MakeControls } from './controls'
 import { makeResumable } from './makeResumable'
@@ -13,7 +14,8 @@ const held = new Map<string, Controls>()
 export async function loadFamilies(devices: BoundDevice[]) {
   const names = new Set(devices.map(({ deviceType }) => getDeviceConfig(deviceType).family))
   const missing = [...names].filter((name) => name && !families.has(name)) as string[]
-  await Promise.all(missing.map(async (name) => families.set(name, await folders[`../families/${name}/controls.ts`]())))
+  const load = async (name: string) => families.set(name, await untilDone(folders[`../families/${name}/controls.ts`]))
+  await Promise.all(missing.map(load))
 }
 
 const keyOf = ({ deviceType, deviceId }: BoundDevice) => `${deviceType}/${deviceId}`

@@ -1,13 +1,14 @@
 import type { EChartsType } from 'echarts/core'
 import { type Ref, watch } from 'vue'
 import { bus } from '../../platform/events/bus'
+import { untilDone } from '../../platform/untilDone'
 import { onLeave } from '../../ui/lifetime'
 import type { ChartDescription } from './chart'
 import { readLook } from './look'
 import { chartOption } from './option'
 
 /** Loaded at the same time as the first report. */
-const library = import('./library')
+const library = untilDone(() => import('./library'))
 
 /** Calls `act` once, when the element becomes visible. Returns a function that cancels it. */
 function whenSeen(element: HTMLElement, act: () => void): () => void {
