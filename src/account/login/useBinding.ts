@@ -68,5 +68,5 @@ export function useBinding(type: keyof typeof kinds) {
   }
 
   const lacks = () => (form.account ? lackingCode(form.code) : missing)
-  return { title, form, leave, codeRequest, requestCode, ...useSubmit({ lacks, attempt }) }
+  return { title, form, leave, codeRequest, requestCode, ...useSubmit({ lacks, attempt, atOnce: true }) }
 }

@@ -36,5 +36,5 @@ export function useNewPassword() {
   }
 
   const lacks = () => lackingPassword(form.old) ?? lackingPassword(form.new)
-  return { form, leave, ...useSubmit({ lacks, attempt }) }
+  return { form, leave, ...useSubmit({ lacks, attempt, atOnce: true }) }
 }

@@ -12,17 +12,19 @@ interface Form {
   lacks: () => TextKey | undefined
   /** Sends the form. Returns a message for the user if it has failed. */
   attempt: (isInTime: Moment) => Promise<string | undefined>
+  /** Sends it at the tap, while the keyboard may still be closing. */
+  atOnce?: true
 }
 
 /** Submits a form when it is complete. If the user presses Enter before, a message names the missing input. */
-export function useSubmit({ lacks, attempt }: Form) {
+export function useSubmit({ lacks, attempt, atOnce }: Form) {
   const { run } = useAttempt()
 
   function submit() {
     const missing = lacks()
     if (missing) return toast(t(missing))
     const isInTime = beginMoment(LONG_WAY)
-    return run(() => attempt(isInTime), SUBMIT_DELAY)
+    return run(() => attempt(isInTime), atOnce ? 0 : SUBMIT_DELAY)
   }
 
   return { canSubmit: computed(() => !lacks()), submit }
