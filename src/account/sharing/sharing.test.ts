@@ -19,18 +19,21 @@ test('a user who has changed sides on another phone isn’t taken for the other 
   expect(document.body.textContent).toContain('The left mattress is currently bound by the Ben user')
 })
 
-test('a sleeper without a name is told as another user, also before somebody takes the side', async () => {
+test.each([
+  ['as another user without a name', '', 'another user', 'another user'],
+  ['by the whole nickname', 'Ben Hill', 'the Ben Hill user', 'the user of the account Ben Hill'],
+])('a sleeper is told %s, also before somebody takes the side', async (_, nickname, onPage, inQuestion) => {
   const world = openWorld()
   await signIn(world)
-  world.server.accounts.user(1002).user.nickname = ''
+  world.server.accounts.user(1002).user.nickname = nickname
   await soon(updateDeviceList())
   await openScreens()
   await go('/sharemanager', { deviceType: 38 })
   await pass(5000)
   document.querySelector<HTMLElement>('.qv-cell')?.click()
   await pass(5000)
-  expect(document.body.textContent).toContain('The right mattress is currently bound by another user')
+  expect(document.body.textContent).toContain(`The right mattress is currently bound by ${onPage}`)
   document.querySelector<HTMLElement>('footer button')?.click()
   await pass(1000)
-  expect(document.body.textContent).toContain('The other side of the mattress has been bound by another user.')
+  expect(document.body.textContent).toContain(`The other side of the mattress has been bound by ${inQuestion}.`)
 })

@@ -1,7 +1,7 @@
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { getProductName } from '../../devices/kinds/display'
 import { getDeviceConfig } from '../../devices/kinds/registry'
-import { showName } from '../../people/accountName'
+import { showNickname } from '../../people/accountName'
 import type { Obstacle } from '../../platform/permissions'
 import type { BoundDevice, SideUser } from '../../platform/server/deviceRecords'
 import { goDeviceConnectFailed } from '../help'
@@ -51,7 +51,7 @@ export async function inviteSleeper(bed: BoundDevice, leftRight: number) {
 
 /** Asks whether somebody may lose their side of a bed to another user. */
 export async function askToReplace(sleeper: SideUser): Promise<boolean> {
-  const value = showName(sleeper)
+  const value = showNickname(sleeper)
   const content = value ? 'other_side_bound_tips' : 'other_side_taken_tips'
   return (await ask({ title: 'tips', content, values: { value }, cancel: 'give_up' })) === 'confirm'
 }
