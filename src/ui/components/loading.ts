@@ -3,6 +3,7 @@ import { onLeave, useWhileOpen } from '../lifetime'
 import { onScreenChange } from '../navigation'
 import Loading from './Loading.vue'
 import { overlay } from './overlay'
+import { clearToast } from './toast'
 
 const visible = ref(false)
 const attach = overlay(() => h(Transition, { name: 'fade' }, () => (visible.value ? h(Loading) : undefined)))
@@ -13,6 +14,7 @@ const attach = overlay(() => h(Transition, { name: 'fade' }, () => (visible.valu
 export const loading = {
   open() {
     attach()
+    clearToast()
     visible.value = true
   },
   close() {

@@ -1,11 +1,13 @@
 import { h, ref, Transition } from 'vue'
 import type { Failure, Result } from '../../platform/result'
 import { onLeave } from '../lifetime'
+import { onScreenChange } from '../navigation'
 import { overlay } from './overlay'
 
 const message = ref('')
 const language = ref<string>()
 const isHigh = ref(false)
+let shownAt = 0
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /** Screen readers only read changes in elements that exist already. So this one is mounted at the start. */
@@ -36,11 +38,20 @@ export function toast(text: string, lang?: string) {
   attachToasts()
   language.value = lang
   message.value = text
+  shownAt = Date.now()
   clearTimeout(timer)
-  timer = setTimeout(() => {
-    message.value = ''
-  }, readingTime(text))
+  timer = setTimeout(clearToast, readingTime(text))
 }
+
+/** Removes the message, because something new begins. */
+export function clearToast() {
+  message.value = ''
+}
+
+/** A screen often closes with a message: "Successful!" One that is newer than this stays, in milliseconds. */
+const NEW = 1500
+
+onScreenChange(() => Date.now() - shownAt > NEW && clearToast())
 
 /** Returns whether the answer is a success. After a failure it shows the message. */
 export function succeeded(answer: Result<unknown, Failure>): boolean {
