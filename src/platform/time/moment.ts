@@ -1,3 +1,4 @@
+import { isWithin } from './clock'
 import { MS_PER_MINUTE, MS_PER_SECOND } from './units'
 
 /** Milliseconds that a tap is wanted. */
@@ -15,6 +16,5 @@ export type Moment = () => boolean
  */
 export function beginMoment(patience = PATIENCE): Moment {
   const begin = Date.now()
-  // The user may set the clock back.
-  return () => Math.abs(Date.now() - begin) < patience
+  return () => isWithin(patience, begin)
 }
