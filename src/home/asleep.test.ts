@@ -65,6 +65,23 @@ test.each<Kind>(['K650TVS2', 'W318T'])(
   },
 )
 
+test.each<Kind>(['K650TVS2', 'W318T'])(
+  'the %s goes on recording when its user has looked at another screen at 4:50, and at their phone at 5:04',
+  async (kind) => {
+    const world = openWorld('2024-03-08T22:50:00')
+    const monitor = await sleepOn(world, kind)
+    monitor.move('asleep')
+    await passHours(6)
+    await go('/index')
+    const since = monitor.state.sides[0].collectingSince
+    world.phone.background()
+    await pass(14 * MS_PER_MINUTE)
+    world.phone.foreground()
+    await pass(MS_PER_MINUTE)
+    expect(monitor.state.sides[0].collectingSince).toBe(since)
+  },
+)
+
 test.each<Kind>(['W318T', 'KM350', 'W672M'])(
   'a %s that has ended its night in front of the open page gives it without a tap',
   async (kind) => {

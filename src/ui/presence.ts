@@ -6,7 +6,7 @@ import { MS_PER_MINUTE } from '../platform/time/units'
 // What the app knows of its user's coming and going. The page may also be open while they sleep.
 
 /** When the user has opened the app or another screen. */
-let cameAt = 0
+export let cameAt = 0
 /** When the user has come back to the app, which was in the background. */
 let returnedAt = 0
 

@@ -6,7 +6,7 @@ import { timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
 import { useLatest } from '../../ui/lifetime'
-import { hasJustCome, hasJustReturned, isSeen } from '../../ui/presence'
+import { cameAt, hasJustCome, hasJustReturned, isSeen } from '../../ui/presence'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
@@ -16,8 +16,8 @@ const MIN_NIGHT = 10_800
 /** Between these hours a user who looks at the app may have got up. Otherwise it is only a glance at the phone. */
 const DAY = { begins: 5, ends: 20 }
 
-function isDay() {
-  const hour = new Date().getHours()
+function isDay(time = Date.now()) {
+  const hour = new Date(time).getHours()
   return hour >= DAY.begins && hour < DAY.ends
 }
 
@@ -50,7 +50,7 @@ export function useMonitorQuestions(
     const hasSlept = Boolean(since) && timestamp() - Number(since) > MIN_NIGHT
     // The page is also open while the user sleeps, and the monitor may connect at any time.
     const hasCome = () => hasSlept && hasJustCome(store.servedSince)
-    const mayEndNight = () => hasCome() && isDay()
+    const mayEndNight = () => hasCome() && isDay(cameAt)
     // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
     if (syncsByItself) await bringNights(mayEndNight)
