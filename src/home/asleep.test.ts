@@ -113,4 +113,5 @@ test('while the server refuses a night, the page tries and says so only once, un
   world.phone.foreground()
   await pass(MS_PER_MINUTE)
   expect(document.body.textContent).toContain('Sleep Period22:3')
+  expect(document.body.textContent).not.toContain('Failed to synchronize')
 })

@@ -105,7 +105,7 @@ export function useReportSync(
     const end = syncing.value ? await bring(monitor, mayEndNight()) : undefined
     isBusy = syncing.value = false
     if (!end || (byItself && end === failure)) return end
-    problem.value = undefined
+    forgetFailure()
     failure = end === 'brought' ? undefined : end
     if (!byItself || !SILENT.includes(end)) tellEnd(end, () => sync(false, mayEndNight))
     return end
