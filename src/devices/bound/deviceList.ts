@@ -55,7 +55,7 @@ export async function updateDeviceList(timeout?: number): Promise<boolean> {
   if (!answer.ok) return false
   const devices = answer.data.filter(isSupportedDevice)
   await forThisLogin(() => loadFamilies(devices))
-  if (request <= outdated) return store.devicesListedAt > 0 || updateDeviceList(timeout)
+  if (request <= outdated) return isListNew() || updateDeviceList(timeout)
   outdated = request
   const listed = new Set(devices.map(({ deviceId }) => deviceId))
   for (const former of store.deviceList) if (!listed.has(former.deviceId)) letGoOf(former)

@@ -4,12 +4,13 @@ import type { Fault } from '../../../sim/faults'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import { DataManager } from '../../platform/storage/dataManager'
+import { MS_PER_MINUTE } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { loadFamilies } from '../capabilities/controlsOf'
 import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getBedCount } from './bedCount'
-import { clearLocalDeviceList, refreshBoundDeviceList, updateDeviceList } from './deviceList'
+import { clearLocalDeviceList, dropDevice, findObstacle, refreshBoundDeviceList, updateDeviceList } from './deviceList'
 import { commonCallWhenLogin } from './loadDevices'
 
 const ANNA = 1001
@@ -115,6 +116,15 @@ test('a list that comes late doesn’t bring back a device that a newer one lack
   await soon(updateDeviceList(), 1000)
   await soon(late)
   expect(kinds()).toEqual([20489, 41, 53, 11])
+})
+
+test('a monitor that was sold is noticed, also when the user removes another device meanwhile', async () => {
+  await load()
+  await pass(2 * MS_PER_MINUTE)
+  world.server.devices.drop(world.server.devices.own(ANNA, mattress.deviceId))
+  const obstacle = findObstacle(mattress)
+  dropDevice(root.deviceList[1])
+  expect(await soon(obstacle)).toBe('monitorAway')
 })
 
 test('a log-out removes the devices, also for the next launch', async () => {
