@@ -38,11 +38,13 @@ test.each<Kind>(['W318T', 'W540A'])(
     pillow.carry(true)
     await addOnAnotherPhone(world, pillow)
     pillow.move('asleep')
+    const before = lists(world)
     tap('Reconnect now')
     for (let second = 0; second < 30; second++) {
       await pass(1000)
       expect(heartRate()).toBeUndefined()
     }
+    expect(lists(world) - before).toBe(1)
     expect(document.body.textContent).toContain("You haven't added any devices yet")
   },
 )

@@ -100,8 +100,8 @@ const PAUSE = 600_000
 // At each return of the user, whatever screen is open, and regularly after that.
 const refreshing = keepTrying(refreshDevices, { renews: true, every: PAUSE })
 
-/** Loads the list again, unless it is new. Before its first answer that happens anyway, or the user is away. */
-export const renewDevices = () => useRoot().servedSince > 0 && refreshing.renew()
+/** Loads the list again, unless it is new. After a doubt that happens anyway, or the user is away. */
+export const renewDevices = () => useRoot().devicesListedAt > 0 && refreshing.renew()
 
 /** A list that has just come is good enough, in milliseconds. */
 const FRESH = 10_000
