@@ -200,6 +200,21 @@ test.each(['W540A', 'K650T2', 'TULME2T', 'TD640B'] as const)(
   },
 )
 
+test('a pillow that comes near hours later is added after a tap, also when its button is pressed late', async () => {
+  const pillow = await search('W318T')
+  pillow.carry(false)
+  await go('/searchDevice', { deviceType: pillow.deviceType })
+  await passHours(3)
+  pillow.carry(true)
+  world.phone.foreground()
+  await pass(20 * MS_PER_SECOND)
+  expect(document.querySelector('[role=timer]')).toBeNull()
+  await tapDevice(58 * MS_PER_SECOND)
+  press(pillow)
+  await pass(5 * MS_PER_SECOND)
+  expect(world.server.devices.of(NOAH)).toMatchObject([{ deviceName: pillow.state.deviceName }])
+})
+
 test('when the list of products can’t be loaded, the page says so once', async () => {
   world.faults.set('/pro/device/devicelist', { refuse: 500 })
   await router.push('/selectdevice')
