@@ -11,7 +11,6 @@ import { useRoot } from '../store/root'
 import { useTurns, useWhileOpen } from '../ui/lifetime'
 import { go, type Query, useQuery } from '../ui/navigation'
 import { explainFailure, explainSearch } from './explainFailure'
-import { noteUse } from './usePreview'
 
 /** A longer action can check with `isWanted` whether the screen is still open, and whether it isn't too late. */
 type Begin = (isWanted: () => boolean) => unknown
@@ -46,7 +45,7 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
 
   /** The same for a change of what the device does now, not of its settings. */
   function use(change: object, command: Promise<Outcome>) {
-    if (!isOfSlider(change)) noteUse(controls)
+    if (controls.preview && !isOfSlider(change)) controls.preview.before = undefined
     return carryOut(command)
   }
 

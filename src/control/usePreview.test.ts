@@ -374,3 +374,55 @@ test.each([
   await leave()
   expect(pillow.state.sound).toBe(after)
 })
+
+/** Each device that tries an alarm's sound, and the page for that. */
+const soundPages = {
+  ...pages.sound,
+  TD650W: '/td650wChoosemusic',
+  VEY_RVB_7: '/rv22607Choosemusic',
+  W672M: '/w672m_chooseMusic',
+}
+type Player = keyof typeof soundPages
+
+/** What a device tells while it goes on trying the sound. */
+const messages = {
+  'the same again'() {},
+  'another time format'(lamp: ReturnType<typeof twin>) {
+    Object.assign('config' in lamp.state ? lamp.state.config : lamp.state, { timeMode: 7 })
+  },
+  'a field that the app doesn’t know'(lamp: ReturnType<typeof twin>) {
+    vi.spyOn(lamp, 'mode', 'get').mockReturnValue({ ...lamp.mode, ...{ fanStatus: 1 } })
+  },
+}
+
+const told = Object.keys(soundPages).flatMap((kind) =>
+  Object.entries(messages).map(([message, tell]) => [kind as Player, message, tell] as const),
+)
+test.each(told)('%s: a tried sound ends with its page, also after a message with %s', async (kind, _, change) => {
+  const device = twin(kind)
+  const { light } = controls(kind)
+  if (light) await soon(light.set({ lit: true }), 10_000)
+  await open(kind, soundPages[kind], { alarm: controls(kind).alarms?.newAlarm() })
+  document.querySelectorAll<HTMLElement>('.choice-list button')[1].click()
+  await pass(6000)
+  const hears = () => device.state.plays || (device.state as unknown as MusicPillow['state']).sound === 'preview'
+  expect(hears()).toBe(true)
+  change(device)
+  device.changed()
+  await pass(3000)
+  await leave()
+  expect([hears(), device.state.shines]).toEqual([false, light && 'light'])
+})
+
+test.each(cases)(
+  '%s, %s: a preview in the dark also ends if the light has been changed meanwhile',
+  async (kind, page) => {
+    const lamp = twin(kind)
+    await preview(kind, page)
+    lamp.state.shines = 'light'
+    lamp.changed()
+    await pass(3000)
+    await leave()
+    expect(lamp.state.plays).toBe(false)
+  },
+)

@@ -12,42 +12,32 @@ function stateOf({ light, relax, sleepAid }: Controls): () => unknown {
   return () => isLit && light.set({ lit: true })
 }
 
-/** The end of each device's last preview. The next one waits for it, to see what the device does normally. */
-const endings = new WeakMap<Controls, Promise<unknown>>()
-
-/** For each device with a preview: the function that lets it continue what it did before. */
-const earlier = new WeakMap<Controls, () => unknown>()
-/** Call this when the user wants the device to do something else now. Then it doesn't return to what it did before. */
-export const noteUse = (controls: Controls) => earlier.delete(controls)
-
 interface Preview {
   controls: Controls
   /** The paths of the pages on which it goes on. The first one is its own. */
   pages: (string | undefined)[]
-  /** Epoch milliseconds. */
-  since: number
   stop(): Promise<unknown>
 }
 
 /** The preview to which the open page belongs. The device may not show it yet, or no longer. */
 let current: Preview | undefined
 
-/** Milliseconds after which the phone may have been locked, and may have missed the device's messages. */
-const OLD = 60_000
+/** The end of each device's last preview. The next one waits for it, to see what the device does normally. */
+const endings = new WeakMap<Controls, Promise<unknown>>()
 
 /**
- * Ends the preview if the device still shows it. If nothing else has happened there since, the device continues what it
- * did before. It does so only soon: the phone may be locked meanwhile, and the user asleep.
+ * Ends the preview. Then the device returns to what it did before, but only soon: the phone may be locked meanwhile, and
+ * the user asleep.
  */
-async function finish({ controls, since, stop }: Preview) {
+async function finish({ controls, stop }: Preview) {
   const { link, preview } = controls
   const isInTime = beginMoment()
   await endings.get(controls)
-  if (preview?.isOn && Date.now() - since > OLD) await preview.look()
-  if (preview?.isOn) await stop()
-  const goOn = earlier.get(controls)
-  earlier.delete(controls)
-  if (preview?.isAlone && link.state === 'connected' && isInTime()) await goOn?.()
+  await stop()
+  if (!preview?.before) return
+  const { before } = preview
+  preview.before = undefined
+  if (link.state === 'connected' && isInTime()) await before()
 }
 const end = (preview: Preview) => endings.set(preview.controls, finish(preview))
 
@@ -57,19 +47,11 @@ onScreenChange((path) => {
   current = undefined
 })
 
-/** Notes what the device will do after a new preview. If an earlier one is on, that is what it did before both. */
-function noteState(controls: Controls) {
-  const { preview } = controls
-  if (!preview?.isOn) earlier.set(controls, stateOf(controls))
-  else if (!preview.isAlone) earlier.delete(controls)
-}
-
 /** For pages on which a device shows or plays a preview. It ends when the user leaves them. `subpages`: where it goes on. */
 export function usePreview(controls: Controls, stop: () => Promise<unknown>, subpages: Preview['pages'] = []) {
   const whileOpen = useWhileOpen()
-  const pages = [useRoute().path, ...subpages]
-  const own = () => ({ controls, pages, stop, since: Date.now() })
-  current ??= own()
+  const own: Preview = { controls, pages: [useRoute().path, ...subpages], stop }
+  current ??= own
 
   const lastEnd = () => whileOpen(Promise.resolve(endings.get(controls)))
 
@@ -78,23 +60,22 @@ export function usePreview(controls: Controls, stop: () => Promise<unknown>, sub
     const isInTime = beginMoment()
     await lastEnd()
     if (controls.link.state === 'connected') await whileOpen(Promise.resolve(controls.ready?.()))
-    const last = current
-    current = own()
-    noteState(controls)
+    const { preview } = controls
+    const wasOn = preview?.isOn
     // A device shows only one preview at a time.
-    if (controls.preview?.isOn && last && last.pages[0] !== pages[0]) {
-      endings.set(controls, last.stop())
+    if (current && current.pages[0] !== own.pages[0]) {
+      endings.set(controls, current.stop())
       await lastEnd()
     }
-    return isInTime()
+    if (!isInTime()) return false
+    current = own
+    if (preview && !wasOn) preview.before = stateOf(controls)
+    return true
   }
 
   return {
     begin,
     /** For a button on the page. */
-    end() {
-      if (current) end(current)
-      current = own()
-    },
+    end: () => end(own),
   }
 }

@@ -18,10 +18,8 @@ import type { Speaker } from './speaker'
 interface ShownPreview {
   /** Reactive: the device still shows it, as far as the app knows. */
   readonly isOn: boolean
-  /** Nothing else has happened on the device since the app has begun it. */
-  readonly isAlone: boolean
-  /** Asks the device, since the phone may have missed messages. */
-  look(): Promise<unknown>
+  /** Lets the device return to what it did before. Missing if somebody wants something else since. */
+  before?: () => unknown
 }
 
 /** What a user can do with a device. Screens show what is here, and never check the model. */

@@ -7,7 +7,7 @@ import type { Outcome } from '../capabilities/outcome'
 import type { Command, CommandQueue } from '../links/commandQueue'
 import type { DeviceLink } from '../links/deviceLink'
 import { type Changes, requestedChanges } from './requestedChanges'
-import { runningPreview } from './runningPreview'
+import { type Doing, runningPreview } from './runningPreview'
 
 interface Order<Shown, Change extends object> extends Omit<Command<Change, Outcome>, 'send'> {
   /** The state after the command has succeeded. Screens show it at once, and what the command `ends` as off. */
@@ -28,6 +28,10 @@ interface Link extends DeviceLink {
 
 /** Milliseconds that a device may take to reach its new state after a command. */
 const SETTLES = 300
+const yes = () => true
+
+/** Milliseconds after which a report may be out of date: the phone may have been locked, and may have missed messages. */
+const OLD = 60_000
 
 /**
  * The state of a device: its last answer, the commands that it has confirmed since, and those that the user has just
@@ -44,8 +48,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     remember,
     off = {},
     readMore = async () => {},
-    tellsPreview = () => false,
-    hidesSounds = false,
+    doing = () => ({ light: 0, sound: 0, aid: 0 }),
   }: {
     ask: () => Promise<Result<Reported, KitFailure>>
     /**
@@ -56,10 +59,8 @@ export function deviceState<Reported extends object, Shown extends object>(
     remember: (reported: Reported) => void
     /** What screens show once another command has ended a subject: `{ light: { light: { lit: false } } }`. */
     off?: Record<string, Changes<Shown>>
-    /** Whether the answer tells of the preview of an alarm. That isn't the user's choice, also on another phone. */
-    tellsPreview?: (reported: Reported) => boolean
-    /** The answer doesn't tell of a sound that is tried out. */
-    hidesSounds?: boolean
+    /** What the device does, for devices with previews. */
+    doing?: (reported: Reported) => Doing
     /** Reads further settings that the app needs before the first command. */
     readMore?: () => Promise<unknown>
   },
@@ -68,13 +69,22 @@ export function deviceState<Reported extends object, Shown extends object>(
   const news = ref(0)
   const reported = shallowRef<Reported>()
   const changes = requestedChanges(() => show(link.state === 'connected' ? reported.value : undefined))
-  const preview = runningPreview(tellsPreview)
+  const preview = runningPreview(doing)
+  /**
+   * Ends a preview that is still on after its page was left, since the first command for that has failed, or the app was
+   * closed meanwhile.
+   */
+  let endLeft: (() => Promise<Outcome>) | undefined
+  let readAt = 0
 
   function take(answer: Reported) {
     reported.value = answer
+    readAt = Date.now()
     changes.forgetConfirmed()
     preview.read(answer)
-    if (!preview.isOn) remember(answer)
+    if (preview.isOn) return
+    endLeft = undefined
+    remember(answer)
   }
 
   /** The number of missing answers since the device has last told its state. */
@@ -98,7 +108,18 @@ export function deviceState<Reported extends object, Shown extends object>(
     const isReported = await read()
     // A command without an answer may have changed any of the settings.
     if (isReported && wasSilent) await readMore()
-    return isReported
+    return isReported && (await endLeftPreview())
+  }
+
+  /** Returns false if the preview is still on. */
+  async function endLeftPreview() {
+    const end = endLeft
+    if (!end || !preview.isOn) return true
+    const outcome = await end()
+    // The user may have begun another one meanwhile.
+    if (end !== endLeft) return true
+    if (outcome === 'done') preview.end()
+    return outcome === 'done' && read()
   }
 
   /** Reads the state again while the device is connected: a silent one ever more rarely. */
@@ -141,9 +162,8 @@ export function deviceState<Reported extends object, Shown extends object>(
 
   function greet() {
     // Commands wait for this, so it can't wait in their queue.
-    firstReading = Promise.all([read(), readMore()]).then(([isReported]) => {
-      if (!isReported) refreshOnceSettled()
-      preview.endIfLeft()
+    firstReading = Promise.all([read(), readMore()]).then(async ([isReported]) => {
+      if (!isReported || !(await endLeftPreview())) refreshOnceSettled()
     })
     return firstReading
   }
@@ -178,34 +198,34 @@ export function deviceState<Reported extends object, Shown extends object>(
     return outcome
   }
 
-  async function startPreview<Change extends object>(order: Preview<Shown, Change>): Promise<Outcome> {
-    preview.begin(order)
-    const outcome = await tell<Change>({
+  const startPreview = <Change extends object>(order: Preview<Shown, Change>) =>
+    tell<Change>({
       ...order,
       send(...given) {
         // Now the device's next report will show the preview.
-        preview.begin(order, true)
+        preview.begin(order.isSilent)
+        endLeft = undefined
         return order.send(...given)
       },
     })
-    if (outcome !== 'done') preview.fail()
-    return outcome
-  }
 
   /** Resolves with the new state known, since what continues then depends on it. */
   async function endPreview<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
-    const outcome = preview.needsEnd() ? await tell(order) : dropPreview(order.subject)
-    preview.end(outcome === 'done' ? undefined : () => endPreview(order))
+    if (preview.isOn && Date.now() - readAt > OLD) await look()
+    if (!preview.isOn) {
+      // Its start may still wait.
+      queue.drop([order.subject])
+      preview.before = undefined
+      return 'done'
+    }
+    const outcome = await tell(order)
+    if (outcome === 'done') preview.end()
+    else endLeft = () => order.send(order.change, yes, yes)
     await new Promise<void>((resolve) => waiting.push(resolve))
     return outcome
   }
 
-  /** The device never got the preview, or has ended it. */
-  function dropPreview(subject: string) {
-    queue.drop([subject])
-    refreshOnceSettled()
-    return 'done' as const
-  }
+  const look = () => (link.state === 'connected' ? refresh() : ready())
 
   return {
     /** Reactive: the state for screens, with changes that the device hasn't confirmed yet. */
@@ -220,15 +240,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     get isSure() {
       return !missing
     },
-    preview: {
-      get isOn() {
-        return preview.isOn
-      },
-      get isAlone() {
-        return preview.isAlone
-      },
-      look: () => (link.state === 'connected' ? refresh() : ready()),
-    },
+    preview,
     /** The device's last answer, unchanged. */
     get reported() {
       return reported.value
@@ -239,13 +251,17 @@ export function deviceState<Reported extends object, Shown extends object>(
     /** For previews on the device. An urgent command ends one. */
     tellPreview: <Change extends object>(order: Preview<Shown, Change>) =>
       order.isUrgent ? endPreview(order) : startPreview(order),
+    /** Call this once with the command that ends the preview of an alarm: the app may have been closed during one. */
+    endsPreview(end: () => Promise<Outcome>) {
+      endLeft = end
+    },
     /** For pushes of the device, which mean that something has changed. */
     onPush() {
       news.value++
       const isOwn = Boolean(settling) || queue.isBusy
-      if (hidesSounds) preview.hear(isOwn)
-      if (isOwn) refreshOnceSettled()
-      else refresh()
+      if (isOwn) return refreshOnceSettled()
+      preview.hear()
+      refresh()
     },
     /** Reactive: the number of pushes. */
     get news() {

@@ -88,7 +88,12 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     ask: () => link.askNow('getWorkMode', { timeout: 1000, _retryTimes: 2 }),
     show,
     remember,
-    hidesSounds: true,
+    doing: ({ sleepAidMusictStatus, sleepAidMusicId, alarmStatus }) => ({
+      light: 0,
+      sound: (sleepAidMusictStatus && sleepAidMusicId) || 0,
+      aid: 0,
+      alarm: alarmStatus,
+    }),
     readMore: readSettings,
   })
 

@@ -77,6 +77,12 @@ export function alarmsOf({ device, state, tellNow }: WifiLamp): Alarms {
     lasts: DEFAULTS.lasts,
   })
 
+  function tellPreview(alarm?: Alarm) {
+    const { lightIntensity: BRI, musicSeqid: musicId, volum: volume } = write(alarm ?? newAlarm())
+    return tellNow('alarmPreview', { operationCode: Number(Boolean(alarm)), BRI, musicId, volume })
+  }
+  state.endsPreview(tellPreview)
+
   /** The numbers of the alarms that were loaded last. */
   let listed: number[] = []
   async function list() {
@@ -128,16 +134,14 @@ export function alarmsOf({ device, state, tellNow }: WifiLamp): Alarms {
     get previewing() {
       return state.shown.preview.alarmStatus === PREVIEWS_ALARM
     },
-    preview(alarm) {
-      const { lightIntensity: BRI, musicSeqid: musicId, volum: volume } = write(alarm ?? newAlarm())
-      const operationCode = Number(Boolean(alarm))
-      return state.tellPreview({
+    preview: (alarm) =>
+      state.tellPreview({
         subject: 'preview',
         change: {},
-        wish: { preview: { alarmStatus: operationCode && PREVIEWS_ALARM } },
+        wish: { preview: { alarmStatus: alarm ? PREVIEWS_ALARM : 0 } },
+        isSilent: !alarm?.music,
         isUrgent: !alarm,
-        send: () => tellNow('alarmPreview', { operationCode, BRI, musicId, volume }),
-      })
-    },
+        send: () => tellPreview(alarm),
+      }),
   }
 }

@@ -78,7 +78,12 @@ export function wifiLamp(device: BoundDevice) {
     ask: () => link.ask('getWorkMode', {}),
     show,
     off,
-    tellsPreview: ({ alarmStatus }) => alarmStatus === PREVIEWS_ALARM,
+    doing: ({ lightStatus, musicStatus, musicId, alarmStatus }) => ({
+      light: lightStatus,
+      sound: musicStatus && musicId,
+      aid: 0,
+      alarm: alarmStatus === PREVIEWS_ALARM ? 'tried' : undefined,
+    }),
     remember,
   })
 

@@ -85,6 +85,13 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
     { sound: FIRST_SOUND, volume: DEFAULTS.volume },
   )
 
+  async function tellPreview(alarm?: Alarm) {
+    const { brightness, musicId, volume } = write(alarm ?? newAlarm())
+    const command = { operation: Number(Boolean(alarm)), brightness, musicId, volume }
+    return clockOutcome(await link.askNow('alarmPreviewOperation', command))
+  }
+  state.endsPreview(tellPreview)
+
   return {
     inDevice,
     get news() {
@@ -115,14 +122,13 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
       return state.shown.preview.alarmStatus === codes.previews
     },
     async preview(alarm) {
-      const { brightness, musicId, volume } = write(alarm ?? newAlarm())
-      const command = { operation: Number(Boolean(alarm)), brightness, musicId, volume }
       const outcome = await state.tellPreview({
         subject: 'preview',
         change: {},
         wish: { preview: { alarmStatus: alarm ? codes.previews : 0 } },
+        isSilent: !alarm?.music,
         isUrgent: !alarm,
-        send: async () => clockOutcome(await link.askNow('alarmPreviewOperation', command)),
+        send: () => tellPreview(alarm),
       })
       return orUnheard(outcome)
     },

@@ -93,8 +93,12 @@ export function clockLamp(
     ask: () => link.askNow('queryWorkMode', {}),
     show,
     off: { light: { light: { lit: false } }, sleepAid: sleepAidOff },
-    tellsPreview: ({ alarmStatus }) => alarmStatus === codes.previews,
-    hidesSounds: true,
+    doing: ({ lightStatus, sleepAidMusicID, sleepAidStatus, alarmStatus }) => ({
+      light: lightStatus,
+      sound: sleepAidMusicID ?? 0,
+      aid: sleepAidStatus,
+      alarm: alarmStatus === codes.previews ? 'tried' : undefined,
+    }),
     remember(answer) {
       const { BRI } = last.settings
       last.remember({ ...settingsFrom(answer), ...(changing && { BRI }) })

@@ -169,6 +169,15 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   /** The alarm that was previewed last. */
   let shown: SceneAlarm | undefined
 
+  function tellPreview(alarm?: Alarm<SceneAlarm>): Promise<Outcome> {
+    const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
+    if (alarm) shown = write(alarm)
+    const record = shown ?? write(newAlarm())
+    const endData = api().alarmData(operation, alarm ? fields.previewed(record) : fields.ended(record))
+    return tellNow('clockOperation', { operation, alarmSeqid: 0, endData })
+  }
+  state.endsPreview(tellPreview)
+
   return {
     get news() {
       return state.news
@@ -207,17 +216,12 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       return state.preview.isOn && (isConfirmed.value || isHeard)
     },
     async preview(alarm) {
-      const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
-      if (alarm) shown = write(alarm)
-      const record = shown ?? write(newAlarm())
-      const endData = api().alarmData(operation, alarm ? fields.previewed(record) : fields.ended(record))
-      const send = () => tellNow('clockOperation', { operation, alarmSeqid: 0, endData })
       const outcome = await state.tellPreview({
         subject: 'preview',
         change: {},
-        wish: { ...sleepAidOff, ...unknownTrack },
+        wish: alarm ? {} : { ...sleepAidOff, ...unknownTrack },
         isUrgent: !alarm,
-        send,
+        send: () => tellPreview(alarm),
       })
       if (outcome === 'done') isConfirmed.value = Boolean(alarm)
       return outcome

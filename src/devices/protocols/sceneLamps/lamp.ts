@@ -3,7 +3,6 @@ import type { LampColour } from '../../../platform/kit/lampColour'
 import { isMessage } from '../../../platform/kit/lampsNearby'
 import type { Readers, Sent } from '../../../platform/kit/operation'
 import {
-  ALARM_OPERATION,
   LAMP_LIGHT,
   NEW_WORK_MODE,
   type SceneLampApi,
@@ -139,7 +138,12 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
     ask: () => shared.askNow('queryWorkMode', {}),
     show,
     off: { light: { light: { lit: false } }, sleepAid: sleepAidOff },
-    tellsPreview: ({ alarmStatus }) => alarmStatus === PREVIEWS,
+    doing: ({ lightStatus, musicStatus, musicId, sleepAssistStatus, alarmStatus }) => ({
+      light: lightStatus,
+      sound: musicStatus && musicId,
+      aid: sleepAssistStatus,
+      alarm: alarmStatus === PREVIEWS ? 'tried' : undefined,
+    }),
     remember,
   })
 
@@ -147,20 +151,9 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
     lamp.registerPostMsgHanlder((message) => {
       if (isMessage(message, device.deviceType, NEW_WORK_MODE)) state.onPush()
     })
-    state.greet().then(() => endLeftPreview(lamp))
+    state.greet()
     return () => lamp.registerPostMsgHanlder(() => {})
   })
-
-  /** Ends a preview that still runs because the app was closed, or the connection lost, in the middle of it. */
-  async function endLeftPreview(lamp: SceneLampApi) {
-    if (state.reported?.alarmStatus !== PREVIEWS) return
-    const { musicId, volume, lightBrightness: brightness, aromaStatus: aromaRate = 0 } = state.reported
-    const sound = { musicType: 0, musicId, musicSeqid: musicId, volume, cycle: 0 } as const
-    const operation = ALARM_OPERATION.endPreview
-    const endData = lamp.alarmData(operation, { alarmId: 0, ...sound, brightness, aromaRate })
-    await shared.askNow('clockOperation', { operation, alarmSeqid: 0, endData })
-    await state.refresh()
-  }
 
   /** Doesn't reconnect: by then the user may want something else. */
   const answer = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>) =>
