@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { MusicPillow } from '../../sim/devices/monitors/musicPillow'
+import type { Fault } from '../../sim/faults'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { router } from '../../tests/app'
@@ -230,12 +231,15 @@ test.each(cases)('%s, %s: a preview that the phone couldn’t end is ended later
   await leave()
   await pass(60_000)
   expect(does(lamp)).toEqual(during)
+  const { length } = lamp.sent
   if (lamp.model.server) lamp.wifi.start()
   else lamp.carry(true)
   await pass(20_000)
   await soon(link.connect(), 10_000)
   expect(does(lamp)).toMatchObject({ plays: false })
   expect(does(lamp)).not.toEqual(during)
+  const ends = lamp.sent.slice(length).filter(({ operation }) => /Preview|^(clock|music|ligthSwitch)Op/.test(operation))
+  expect(ends).toHaveLength(1)
 })
 
 test('a clock whose messages come late doesn’t go on playing a sound that was tried', async () => {
@@ -375,47 +379,44 @@ test.each([
   expect(pillow.state.sound).toBe(after)
 })
 
-/** Each device that tries an alarm's sound, and the page for that. */
+/** Each device that tries an alarm’s sound, and the page for that. */
 const soundPages = {
   ...pages.sound,
   TD650W: '/td650wChoosemusic',
   VEY_RVB_7: '/rv22607Choosemusic',
   W672M: '/w672m_chooseMusic',
 }
-type Player = keyof typeof soundPages
+type Lamp = ReturnType<typeof twin>
 
-/** What a device tells while it goes on trying the sound. */
-const messages = {
-  'the same again'() {},
-  'another time format'(lamp: ReturnType<typeof twin>) {
-    Object.assign('config' in lamp.state ? lamp.state.config : lamp.state, { timeMode: 7 })
-  },
-  'a field that the app doesn’t know'(lamp: ReturnType<typeof twin>) {
-    vi.spyOn(lamp, 'mode', 'get').mockReturnValue({ ...lamp.mode, ...{ fanStatus: 1 } })
-  },
+/** What a device tells while it goes on with the preview. */
+const messages: Record<string, (lamp: Lamp) => unknown> = {
+  'the same again': () => {},
+  'another time format': ({ state }) => Object.assign(state.config ?? state, { timeMode: 7 }),
+  'an unknown field': (lamp) =>
+    vi.spyOn(lamp, 'mode', 'get').mockReturnValue(Object.assign(lamp.mode, { fanStatus: 1 })),
 }
 
 const told = Object.keys(soundPages).flatMap((kind) =>
-  Object.entries(messages).map(([message, tell]) => [kind as Player, message, tell] as const),
+  Object.keys(messages).map((message) => [kind as keyof typeof soundPages, message] as const),
 )
-test.each(told)('%s: a tried sound ends with its page, also after a message with %s', async (kind, _, change) => {
+test.each(told)('%s: a tried sound ends with its page, also if the device has told %s', async (kind, message) => {
+  const { light, alarms } = controls(kind)
   const device = twin(kind)
-  const { light } = controls(kind)
-  if (light) await soon(light.set({ lit: true }), 10_000)
-  await open(kind, soundPages[kind], { alarm: controls(kind).alarms?.newAlarm() })
-  document.querySelectorAll<HTMLElement>('.choice-list button')[1].click()
+  const isHeard = () => device.state.plays || (device.state as unknown as MusicPillow['state']).sound === 'preview'
+  await soon(Promise.resolve(light?.set({ lit: true })), 10_000)
+  await open(kind, soundPages[kind], { alarm: alarms?.newAlarm() })
+  document.querySelector<HTMLElement>('.choice-list button')?.click()
   await pass(6000)
-  const hears = () => device.state.plays || (device.state as unknown as MusicPillow['state']).sound === 'preview'
-  expect(hears()).toBe(true)
-  change(device)
+  expect(isHeard()).toBe(true)
+  messages[message](device)
   device.changed()
   await pass(3000)
   await leave()
-  expect([hears(), device.state.shines]).toEqual([false, light && 'light'])
+  expect([isHeard(), device.state.shines]).toEqual([false, light && 'light'])
 })
 
 test.each(cases)(
-  '%s, %s: a preview in the dark also ends if the light has been changed meanwhile',
+  '%s, %s: a preview in the dark also ends if somebody has switched on the light',
   async (kind, page) => {
     const lamp = twin(kind)
     await preview(kind, page)
@@ -426,3 +427,28 @@ test.each(cases)(
     expect(lamp.state.plays).toBe(false)
   },
 )
+
+const failures = cases.flatMap(([kind, page]) =>
+  [{ silent: true }, { lost: true }].map((fault) => [kind, page, fault] as const),
+)
+test.each(failures)('%s, %s: it also ends if the first command for that fails: %j', async (kind, page, fault) => {
+  const lamp = twin(kind)
+  await soon(controls(kind).sleepAid?.begin() as Promise<unknown>, 10_000)
+  const before = does(lamp)
+  await preview(kind, page)
+  world.faults.set(lamp.state.deviceName, fault as Fault, 1)
+  await leave(30_000)
+  expect(does(lamp)).toEqual(before)
+})
+
+test.each<Kind>(['QL461A', 'TD640B'])('%s: what another phone switches on ends a silent preview', async (kind) => {
+  const lamp = twin(kind)
+  await openPage(kind, 'alarm')
+  await tap('Music Wake Up')
+  await tap('Preview', 6000)
+  expect(lamp.state).toMatchObject({ previews: true, plays: false })
+  lamp.turnRed()
+  await pass(3000)
+  await leave()
+  expect(lamp.state).toMatchObject({ shines: 'light', brightness: 40 })
+})

@@ -26,8 +26,9 @@ let current: Preview | undefined
 const endings = new WeakMap<Controls, Promise<unknown>>()
 
 /**
- * Ends the preview. Then the device returns to what it did before, but only soon: the phone may be locked meanwhile, and
- * the user asleep.
+ * Ends the preview if the device still shows it, and not an alarm that rings meanwhile. Then the device returns to what it
+ * did before, unless somebody wants something else since. It does so only soon: the phone may be locked, and the user
+ * asleep.
  */
 async function finish({ controls, stop }: Preview) {
   const { link, preview } = controls
@@ -67,6 +68,7 @@ export function usePreview(controls: Controls, stop: () => Promise<unknown>, sub
       endings.set(controls, current.stop())
       await lastEnd()
     }
+    // Otherwise a dark lamp would light up hours later, when the page is left.
     if (!isInTime()) return false
     current = own
     if (preview && !wasOn) preview.before = stateOf(controls)

@@ -4,6 +4,7 @@ import { MusicPillow } from '../../../sim/devices/monitors/musicPillow'
 import type { Fault } from '../../../sim/faults'
 import { identityOf, type Kind } from '../../../sim/models'
 import type { World } from '../../../sim/world'
+import { openApp } from '../../../tests/nearby'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { MS_PER_MINUTE } from '../../platform/time/units'
@@ -421,6 +422,18 @@ test.each<Kind>(['VEY2_B', 'VEY_RVB'])(
     alarms.preview?.()
     await soon(sleepAid.begin(), 30_000)
     expect(lamp.state).toMatchObject({ shines: 'sleepAid', plays: true, track })
+  },
+)
+
+test.each<Kind>(['QL461A', 'TD650W', 'TD640B', 'VEY_RVB_7'])(
+  'if the app is closed while a %s previews an alarm, its next start ends the preview',
+  async (kind) => {
+    const { alarms, lamp } = await connect(kind)
+    await soon(alarms.preview?.(alarms.newAlarm()) as Promise<Outcome>)
+    expect([lamp.state.previews, lamp.state.plays]).toEqual([true, true])
+    await openApp(world, ANNA)
+    const later = await connect(kind)
+    expect([lamp.state.previews, lamp.state.plays, later.alarms.previewing]).toEqual([false, false, false])
   },
 )
 

@@ -28,10 +28,10 @@ interface Link extends DeviceLink {
 
 /** Milliseconds that a device may take to reach its new state after a command. */
 const SETTLES = 300
-const yes = () => true
-
-/** Milliseconds after which a report may be out of date: the phone may have been locked, and may have missed messages. */
+/** Milliseconds after which the phone may have been locked, and may have missed the device's messages. */
 const OLD = 60_000
+
+const always = () => true
 
 /**
  * The state of a device: its last answer, the commands that it has confirmed since, and those that the user has just
@@ -48,7 +48,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     remember,
     off = {},
     readMore = async () => {},
-    doing = () => ({ light: 0, sound: 0, aid: 0 }),
+    doing,
   }: {
     ask: () => Promise<Result<Reported, KitFailure>>
     /**
@@ -59,8 +59,8 @@ export function deviceState<Reported extends object, Shown extends object>(
     remember: (reported: Reported) => void
     /** What screens show once another command has ended a subject: `{ light: { light: { lit: false } } }`. */
     off?: Record<string, Changes<Shown>>
-    /** What the device does, for devices with previews. */
-    doing?: (reported: Reported) => Doing
+    /** What the device does now. Tells whether a preview is still on. */
+    doing: (reported: Reported) => Doing
     /** Reads further settings that the app needs before the first command. */
     readMore?: () => Promise<unknown>
   },
@@ -70,11 +70,7 @@ export function deviceState<Reported extends object, Shown extends object>(
   const reported = shallowRef<Reported>()
   const changes = requestedChanges(() => show(link.state === 'connected' ? reported.value : undefined))
   const preview = runningPreview(doing)
-  /**
-   * Ends a preview that is still on after its page was left, since the first command for that has failed, or the app was
-   * closed meanwhile.
-   */
-  let endLeft: (() => Promise<Outcome>) | undefined
+  /** The time of the last report, in epoch milliseconds. */
   let readAt = 0
 
   function take(answer: Reported) {
@@ -82,9 +78,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     readAt = Date.now()
     changes.forgetConfirmed()
     preview.read(answer)
-    if (preview.isOn) return
-    endLeft = undefined
-    remember(answer)
+    if (!preview.isOn) remember(answer)
   }
 
   /** The number of missing answers since the device has last told its state. */
@@ -111,13 +105,13 @@ export function deviceState<Reported extends object, Shown extends object>(
     return isReported && (await endLeftPreview())
   }
 
-  /** Returns false if the preview is still on. */
+  /** Ends a preview that was left running. Returns false if it may still be on. */
   async function endLeftPreview() {
-    const end = endLeft
-    if (!end || !preview.isOn) return true
-    const outcome = await end()
+    const { endLeft } = preview
+    if (!endLeft || !preview.isOn) return true
+    const outcome = await endLeft()
     // The user may have begun another one meanwhile.
-    if (end !== endLeft) return true
+    if (preview.endLeft !== endLeft) return true
     if (outcome === 'done') preview.end()
     return outcome === 'done' && read()
   }
@@ -204,14 +198,13 @@ export function deviceState<Reported extends object, Shown extends object>(
       send(...given) {
         // Now the device's next report will show the preview.
         preview.begin(order.isSilent)
-        endLeft = undefined
         return order.send(...given)
       },
     })
 
   /** Resolves with the new state known, since what continues then depends on it. */
   async function endPreview<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
-    if (preview.isOn && Date.now() - readAt > OLD) await look()
+    if (preview.isOn && Date.now() - readAt > OLD) await (link.state === 'connected' ? refresh() : ready())
     if (!preview.isOn) {
       // Its start may still wait.
       queue.drop([order.subject])
@@ -220,12 +213,14 @@ export function deviceState<Reported extends object, Shown extends object>(
     }
     const outcome = await tell(order)
     if (outcome === 'done') preview.end()
-    else endLeft = () => order.send(order.change, yes, yes)
+    else preview.endLeft = () => order.send(order.change, always, always)
     await new Promise<void>((resolve) => waiting.push(resolve))
     return outcome
   }
 
-  const look = () => (link.state === 'connected' ? refresh() : ready())
+  /** For previews on the device. An urgent command ends one. */
+  const tellPreview = <Change extends object>(order: Preview<Shown, Change>) =>
+    order.isUrgent ? endPreview(order) : startPreview(order)
 
   return {
     /** Reactive: the state for screens, with changes that the device hasn't confirmed yet. */
@@ -248,12 +243,23 @@ export function deviceState<Reported extends object, Shown extends object>(
     refresh,
     ready,
     tell,
-    /** For previews on the device. An urgent command ends one. */
-    tellPreview: <Change extends object>(order: Preview<Shown, Change>) =>
-      order.isUrgent ? endPreview(order) : startPreview(order),
-    /** Call this once with the command that ends the preview of an alarm: the app may have been closed during one. */
-    endsPreview(end: () => Promise<Outcome>) {
-      endLeft = end
+    tellPreview,
+    /** Returns the function that previews an alarm. Without one it ends the preview, and so does `send`. */
+    alarmPreview<Alarm extends { music: boolean }>(
+      send: (alarm?: Alarm) => Promise<Outcome>,
+      wish: (isOn: boolean) => Changes<Shown>,
+    ) {
+      // The app may have been closed during one.
+      preview.endLeft = send
+      return (alarm?: Alarm) =>
+        tellPreview({
+          subject: 'preview',
+          change: {},
+          wish: wish(Boolean(alarm)),
+          isSilent: !alarm?.music,
+          isUrgent: !alarm,
+          send: () => send(alarm),
+        })
     },
     /** For pushes of the device, which mean that something has changed. */
     onPush() {

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import type { Outcome } from '../capabilities/outcome'
 
 /** Milliseconds in which a device may still be starting a preview. */
 const STARTING = 3000
@@ -16,17 +17,18 @@ export interface Doing {
 }
 
 /** A preview that the app has begun. */
-interface Begun {
+interface Preview {
   /** Epoch milliseconds. */
-  at: number
+  since: number
   /** It is only a light. Music may play beside it. */
   isSilent: boolean
   /** What the device did once it had started. */
   first?: Doing
 }
 
-/** Whether something else has taken the place of the preview: silence, for example, or an alarm that rings. */
-function isReplaced({ isSilent }: Begun, first: Doing, now: Doing) {
+/** Whether the preview is over, since the device now does something else: silence, for example, or an alarm that rings. */
+function isOver({ isSilent }: Preview, first: Doing, now: Doing) {
+  if (now.aid > first.aid) return true
   if (isSilent) return now.light !== first.light || now.alarm !== first.alarm || now.sound > first.sound
   return now.sound !== first.sound || (now.alarm !== undefined && now.alarm !== first.alarm)
 }
@@ -34,52 +36,60 @@ function isReplaced({ isSilent }: Begun, first: Doing, now: Doing) {
 /**
  * The preview that a device shows. What the device does then isn't the user's choice.
  *
- * Each report is compared with the first one since the preview has begun:
- * - Something else has taken its place: it is over, and the app must not end that.
- * - Anything else has changed, such as the light beside a sound: the app still has to end the preview, but the device
- *   doesn't return to what it did before.
+ * Each report is compared with the first one of the preview:
+ * - The device does something else now, for example an alarm rings. The preview is over, and no command may end that.
+ * - Only something beside the preview has changed, such as the light beside a sound. The preview still has to be ended.
+ *
+ * In both cases somebody wants something else, so the device doesn't return to what it did before.
  */
 export function runningPreview<Reported extends object>(doing: (reported: Reported) => Doing) {
   /** `undefined` once it is over. */
-  const begun = shallowRef<Begun>()
+  const begun = shallowRef<Preview>()
   /** The last report tells of one, whoever has begun it. */
   const isTold = ref(false)
 
-  const isStarting = ({ at }: Begun) => Date.now() - at < STARTING
+  const isStarting = ({ since }: Preview) => Date.now() - since < STARTING
 
-  return {
+  function compare(preview: Preview, now: Doing) {
+    const { first, isSilent } = preview
+    // Beside a light that is tried, the next track may begin.
+    if (isSilent) now.sound = Math.min(now.sound, 1)
+    if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
+    else if (JSON.stringify(now) !== JSON.stringify(first)) {
+      // After a command that was to end the preview, that was the change.
+      if (!running.endLeft) running.before = undefined
+      if (isOver(preview, first, now)) begun.value = undefined
+    }
+  }
+
+  const running = {
     /** Reactive. */
     get isOn() {
       return Boolean(begun.value) || isTold.value
     },
-    /** Lets the device return to what it did before. Missing if somebody wants something else since. */
+    /** Lets the device return to what it did before. */
     before: undefined as (() => unknown) | undefined,
+    /** Ends a preview that was left running: the first command for that has failed, or the app was closed meanwhile. */
+    endLeft: undefined as (() => Promise<Outcome>) | undefined,
     begin(isSilent = false) {
-      begun.value = { at: Date.now(), isSilent }
+      begun.value = { since: Date.now(), isSilent }
+      running.endLeft = undefined
     },
     end() {
       begun.value = undefined
-      isTold.value = false
     },
     /** Call this for each report. */
     read(reported: Reported) {
       const now = doing(reported)
       isTold.value = now.alarm === 'tried'
-      const { value: preview } = begun
-      if (!preview) return
-      // Beside a light that is tried, the next track may begin.
-      if (preview.isSilent) now.sound = Math.min(now.sound, 1)
-      const { first } = preview
-      if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
-      else if (JSON.stringify(now) !== JSON.stringify(first)) {
-        this.before = undefined
-        if (isReplaced(preview, first, now)) begun.value = undefined
-      }
+      if (begun.value) compare(begun.value, now)
+      if (!running.isOn) running.endLeft = undefined
     },
-    /** Call this for each message. It may be about a sound that the reports don't tell. */
+    /** Call this for each message. If the reports don't tell of the sound, the device's key may have ended it. */
     hear() {
       const { value: preview } = begun
-      if (preview?.first && !preview.isSilent && !preview.first.sound && !isStarting(preview)) this.before = undefined
+      if (preview && !preview.isSilent && !preview.first?.sound && !isStarting(preview)) running.before = undefined
     },
   }
+  return running
 }

@@ -77,12 +77,6 @@ export function alarmsOf({ device, state, tellNow }: WifiLamp): Alarms {
     lasts: DEFAULTS.lasts,
   })
 
-  function tellPreview(alarm?: Alarm) {
-    const { lightIntensity: BRI, musicSeqid: musicId, volum: volume } = write(alarm ?? newAlarm())
-    return tellNow('alarmPreview', { operationCode: Number(Boolean(alarm)), BRI, musicId, volume })
-  }
-  state.endsPreview(tellPreview)
-
   /** The numbers of the alarms that were loaded last. */
   let listed: number[] = []
   async function list() {
@@ -134,14 +128,12 @@ export function alarmsOf({ device, state, tellNow }: WifiLamp): Alarms {
     get previewing() {
       return state.shown.preview.alarmStatus === PREVIEWS_ALARM
     },
-    preview: (alarm) =>
-      state.tellPreview({
-        subject: 'preview',
-        change: {},
-        wish: { preview: { alarmStatus: alarm ? PREVIEWS_ALARM : 0 } },
-        isSilent: !alarm?.music,
-        isUrgent: !alarm,
-        send: () => tellPreview(alarm),
-      }),
+    preview: state.alarmPreview<Alarm>(
+      (alarm) => {
+        const { lightIntensity: BRI, musicSeqid: musicId, volum: volume } = write(alarm ?? newAlarm())
+        return tellNow('alarmPreview', { operationCode: Number(Boolean(alarm)), BRI, musicId, volume })
+      },
+      (isOn) => ({ preview: { alarmStatus: isOn ? PREVIEWS_ALARM : 0 } }),
+    ),
   }
 }

@@ -81,7 +81,7 @@ export function wifiLamp(device: BoundDevice) {
     doing: ({ lightStatus, musicStatus, musicId, alarmStatus }) => ({
       light: lightStatus,
       sound: musicStatus && musicId,
-      aid: 0,
+      aid: Number(lightStatus === LIGHT_STATUS.sleepAid),
       alarm: alarmStatus === PREVIEWS_ALARM ? 'tried' : undefined,
     }),
     remember,

@@ -85,12 +85,14 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
     { sound: FIRST_SOUND, volume: DEFAULTS.volume },
   )
 
-  async function tellPreview(alarm?: Alarm) {
-    const { brightness, musicId, volume } = write(alarm ?? newAlarm())
-    const command = { operation: Number(Boolean(alarm)), brightness, musicId, volume }
-    return clockOutcome(await link.askNow('alarmPreviewOperation', command))
-  }
-  state.endsPreview(tellPreview)
+  const preview = state.alarmPreview<Alarm>(
+    async (alarm) => {
+      const { brightness, musicId, volume } = write(alarm ?? newAlarm())
+      const command = { operation: Number(Boolean(alarm)), brightness, musicId, volume }
+      return clockOutcome(await link.askNow('alarmPreviewOperation', command))
+    },
+    (isOn) => ({ preview: { alarmStatus: isOn ? codes.previews : 0 } }),
+  )
 
   return {
     inDevice,
@@ -121,16 +123,6 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
     get previewing() {
       return state.shown.preview.alarmStatus === codes.previews
     },
-    async preview(alarm) {
-      const outcome = await state.tellPreview({
-        subject: 'preview',
-        change: {},
-        wish: { preview: { alarmStatus: alarm ? codes.previews : 0 } },
-        isSilent: !alarm?.music,
-        isUrgent: !alarm,
-        send: () => tellPreview(alarm),
-      })
-      return orUnheard(outcome)
-    },
+    preview: async (alarm) => orUnheard(await preview(alarm)),
   }
 }

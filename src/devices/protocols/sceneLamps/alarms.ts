@@ -169,14 +169,15 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   /** The alarm that was previewed last. */
   let shown: SceneAlarm | undefined
 
-  function tellPreview(alarm?: Alarm<SceneAlarm>): Promise<Outcome> {
+  async function tellPreview(alarm?: Alarm<SceneAlarm>): Promise<Outcome> {
     const operation = alarm ? ALARM_OPERATION.preview : ALARM_OPERATION.endPreview
     if (alarm) shown = write(alarm)
     const record = shown ?? write(newAlarm())
     const endData = api().alarmData(operation, alarm ? fields.previewed(record) : fields.ended(record))
-    return tellNow('clockOperation', { operation, alarmSeqid: 0, endData })
+    const outcome = await tellNow('clockOperation', { operation, alarmSeqid: 0, endData })
+    isConfirmed.value = outcome === 'done' && Boolean(alarm)
+    return outcome
   }
-  state.endsPreview(tellPreview)
 
   return {
     get news() {
@@ -215,16 +216,6 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       const isHeard = musicStatus === 1 && musicId === shown?.musicSeqid
       return state.preview.isOn && (isConfirmed.value || isHeard)
     },
-    async preview(alarm) {
-      const outcome = await state.tellPreview({
-        subject: 'preview',
-        change: {},
-        wish: alarm ? {} : { ...sleepAidOff, ...unknownTrack },
-        isUrgent: !alarm,
-        send: () => tellPreview(alarm),
-      })
-      if (outcome === 'done') isConfirmed.value = Boolean(alarm)
-      return outcome
-    },
+    preview: state.alarmPreview(tellPreview, (isOn) => (isOn ? {} : { ...sleepAidOff, ...unknownTrack })),
   }
 }
