@@ -97,7 +97,27 @@ const lit = ({ screen }: Person) =>
 const shines = (person: Person) =>
   person.world(({ devices }, name) => devices.find<ClockLamp>(name).state.shines === 'light', NEARBY)
 
+const plays = (person: Person) => person.world(({ devices }, name) => devices.find<ClockLamp>(name).state.plays, NEARBY)
+
 export default {
+  'a sound that is tried on a clock': {
+    user: 'ida@example.com',
+    begin: atHome,
+    async walk(person) {
+      await person.taps(tab(person, 'Home'))
+      await person.taps(row(person, 'td640b'))
+      await person.taps('Alarm')
+      await person.taps('Add Alarm')
+      await person.taps(row(person, 'Sound'))
+      await person.taps(person.screen.locator('.choice-list button').nth(1))
+      await person.until('a sound', () => plays(person))
+      await person.taps('Back')
+      await person.sees(person.button('Preview'))
+    },
+    end: (person) => person.until('silence', async () => !(await plays(person))),
+    untrue: {},
+    like: 'an alarm for a clock nearby',
+  },
   'a clock that is dark at night': {
     user: 'ida@example.com',
     begin: atHome,
