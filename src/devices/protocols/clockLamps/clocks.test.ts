@@ -90,6 +90,23 @@ test.each(clocks)(
   },
 )
 
+test.each(clocks)(
+  'a new volume for the sleep aid of a %s doesn’t end an alarm, and counts from its next start',
+  async (kind) => {
+    const { controls, lamp } = await connect(kind)
+    const { sleepAid, alarms } = controls
+    await soon(alarms.save({ ...alarms.newAlarm(), hour: 22 }))
+    await pass(61 * 60_000)
+    expect(await soon(sleepAid.set({ volume: 3 }))).toBe('done')
+    expect(lamp.state).toMatchObject({ shines: 'alarm', plays: true })
+    lamp.pressKey()
+    await pass(1000)
+    expect(sleepAid.state.volume).toBe(3)
+    await soon(sleepAid.begin())
+    expect(lamp.state).toMatchObject({ shines: 'sleepAid', plays: true, volume: 3 })
+  },
+)
+
 test.each(clocks)('the light of a %s also goes on if the sleep aid can’t be ended first', async (kind) => {
   const { controls, lamp } = await connect(kind)
   await soon(controls.sleepAid.begin())

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import type { ClockApi, ClockWorkMode } from '../../../platform/kit/clockApi'
 import type { AnswerOf, KitFailure, Sent } from '../../../platform/kit/operation'
 import type { Result } from '../../../platform/result'
@@ -65,6 +66,9 @@ export function clockLamp(
   /** Reads further settings. */
   readMore: () => unknown = () => {},
 ) {
+  /** Chosen while the sleep aid was off. The clock gets it with the next start. */
+  const forNextStart = shallowRef<Partial<SleepAidSettings>>({})
+
   function show(mode?: ClockWorkMode): Shown {
     const { lightStatus, sleepAidStatus, sleepAidLightStatus, sleepAidMusicStatus } = mode ?? {}
     return {
@@ -81,6 +85,7 @@ export function clockLamp(
         light: sleepAidLightStatus === 1,
         music: sleepAidMusicStatus === 1,
         repeatsOne: last.settings.sleepAidCircle === 1,
+        ...forNextStart.value,
       },
       aid: { on: Boolean(sleepAidStatus) },
       aroma: { status: mode?.aromaStatus },
@@ -100,6 +105,7 @@ export function clockLamp(
       alarm: alarmStatus === codes.previews ? 'tried' : undefined,
     }),
     remember(answer) {
+      if (answer.sleepAidStatus) forNextStart.value = {}
       const { BRI } = last.settings
       last.remember({ ...settingsFrom(answer), ...(changing && { BRI }) })
       // The answer lacks the volume and the minutes, which another phone may change also while the sleep aid is off.
@@ -140,6 +146,7 @@ export function clockLamp(
     codes,
     state,
     keepBrightness,
+    forNextStart,
     tell,
   }
 }

@@ -39,8 +39,16 @@ export async function endSleepAid(lamp: ClockLamp): Promise<Outcome> {
 
 /** `beside`: starts what else belongs to the sleep aid. */
 export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown = () => {}): SleepAid {
-  const { state } = lamp
+  const { state, forNextStart } = lamp
   const list = trackList(music.albums)
+
+  /** A command without light and music would also end an alarm. It is only sent to stop them. */
+  async function send(change: Partial<SleepAidSettings>): Promise<Outcome> {
+    const settings = state.shown.sleepAid
+    if (runs(settings) || change.light === false || change.music === false) return tellNow(lamp, settings)
+    forNextStart.value = { ...forNextStart.value, ...change }
+    return 'done'
+  }
 
   function tell(change: Partial<SleepAidSettings>, isWanted = () => true) {
     const begins = change.light || change.music
@@ -50,7 +58,7 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
       wish: { sleepAid: change, aid: { on: runs({ ...state.shown.sleepAid, ...change }) } },
       ends: begins ? ['light'] : [],
       isUrgent: change.light === false || change.music === false,
-      send: async () => (isWanted() ? tellNow(lamp, state.shown.sleepAid) : 'dropped'),
+      send: async (change) => (isWanted() ? send(change) : 'dropped'),
     })
   }
 
