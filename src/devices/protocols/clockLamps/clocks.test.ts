@@ -104,6 +104,10 @@ test.each(clocks)(
     expect(sleepAid.state.volume).toBe(3)
     await soon(sleepAid.begin())
     expect(lamp.state).toMatchObject({ shines: 'sleepAid', plays: true, volume: 3 })
+    await soon(sleepAid.set({ light: false, music: false }))
+    // An idle clock stores it at once, for its own key.
+    await soon(sleepAid.set({ volume: 5 }))
+    expect([sleepAid.state.volume, lamp.state.evening.volume]).toEqual([5, 5])
   },
 )
 

@@ -66,7 +66,7 @@ export function clockLamp(
   /** Reads further settings. */
   readMore: () => unknown = () => {},
 ) {
-  /** Chosen while the sleep aid was off. The clock gets it with the next start. */
+  /** Settings of the sleep aid that the clock couldn't get when they were chosen. It gets them with the next start. */
   const forNextStart = shallowRef<Partial<SleepAidSettings>>({})
 
   function show(mode?: ClockWorkMode): Shown {

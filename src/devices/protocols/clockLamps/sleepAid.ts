@@ -7,7 +7,7 @@ import { type ClockLamp, clockOutcome } from './lamp'
 import { sleepAidSettingsFrom } from './settings'
 
 /** Each command contains all settings of the sleep aid. */
-async function tellNow({ link, last }: ClockLamp, settings: SleepAidSettings): Promise<Outcome> {
+async function tellNow({ link, last, forNextStart }: ClockLamp, settings: SleepAidSettings): Promise<Outcome> {
   const { r: colorR, g: colorG, b: colorB, w: colorW } = warmColour(settings.warmth)
   const command = {
     lightSwitch: Number(settings.light),
@@ -24,7 +24,9 @@ async function tellNow({ link, last }: ClockLamp, settings: SleepAidSettings): P
     smartFlag: last.settings.smartFlag,
   }
   const outcome = clockOutcome(await link.askNow('asistSleepOperation', command))
-  if (outcome === 'done') last.remember(sleepAidSettingsFrom(command, last.settings))
+  if (outcome !== 'done') return outcome
+  last.remember(sleepAidSettingsFrom(command, last.settings))
+  forNextStart.value = {}
   return outcome
 }
 
@@ -42,10 +44,15 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
   const { state, forNextStart } = lamp
   const list = trackList(music.albums)
 
-  /** A command without light and music would also end an alarm. It is only sent to stop them. */
+  /**
+   * A command without light and music darkens and silences the clock, also while its alarm rings or its lamp is on. Then
+   * other settings wait for the next start.
+   */
   async function send(change: Partial<SleepAidSettings>): Promise<Outcome> {
     const settings = state.shown.sleepAid
-    if (runs(settings) || change.light === false || change.music === false) return tellNow(lamp, settings)
+    const { lightStatus, sleepAidMusicID } = state.reported ?? {}
+    const isStop = change.light === false || change.music === false
+    if (runs(settings) || isStop || !(lightStatus || sleepAidMusicID)) return tellNow(lamp, settings)
     forNextStart.value = { ...forNextStart.value, ...change }
     return 'done'
   }
