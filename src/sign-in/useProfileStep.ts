@@ -7,10 +7,8 @@ import { useAttempt } from '../ui/forms/useAttempt'
 import { useWhileOpen } from '../ui/lifetime'
 import { go, replace } from '../ui/navigation'
 
-/** A partner who was just added. Their requests are sent with their own login. */
-export interface AddedUser extends Caller {
-  gender?: number | string
-}
+/** A partner who was just added, with what they have entered. Their requests are sent with their own login. */
+export type AddedUser = Caller & Profile
 
 /** A partner and their side of the bed. */
 interface Added {
