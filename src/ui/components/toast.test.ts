@@ -1,9 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
+import { effectScope } from 'vue'
 import { openScreens } from '../../../tests/app'
 import { openWorld, pass, signIn } from '../../../tests/world'
 import '../../account/friends/FriendDetail.vue'
 import '../../account/friends/FriendList.vue'
 import '../../account/friends/SearchFriend.vue'
+import { useSubmit } from '../forms/useSubmit'
 import { go } from '../navigation'
 import { toast } from './toast'
 
@@ -29,6 +31,17 @@ test('the message about a failed try doesn’t stay beside the result of the nex
   expect(shown()).toBe('There is no account with this name.')
   await search('noah@example.com')
   expect([document.querySelector('h1')?.textContent, shown()]).toEqual(['Personal Information', undefined])
+})
+
+test('the message about a refused form goes as soon as the form is sent again', async () => {
+  const form = { lacks: () => undefined, attempt: async () => 'The password is not right.' }
+  const submit = effectScope().run(() => useSubmit(form).submit)
+  submit?.()
+  await pass(2000)
+  expect(shown()).toBe('The password is not right.')
+  submit?.()
+  await pass(100)
+  expect(shown()).toBeUndefined()
 })
 
 test.each([

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { loading } from '../components/loading'
-import { toast } from '../components/toast'
+import { clearToast, toast } from '../components/toast'
 import { useWhileOpen, wait } from '../lifetime'
 
 /** How long the loading layer stays after the message is shown, in milliseconds. */
@@ -17,6 +17,7 @@ export function useAttempt() {
   async function run(attempt: () => Promise<string | undefined>, delay = 0) {
     if (busy.value) return
     busy.value = true
+    clearToast()
     try {
       if (delay) await whileOpen(wait(delay))
       loading.open()
