@@ -32,7 +32,7 @@ test('a pillow sends the heart rate in the evening, and in the morning its night
   await move(phone, 'asleep')
   await phone.pass(10_000)
   await says(phone, 'BPM')
-  await sleep(phone, 8)
+  await sleep(phone, 9)
   await tab(phone, 'Home').tap()
   await says(phone, 'Sync Successful!')
   await says(phone, 'Today')
