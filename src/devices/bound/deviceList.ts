@@ -96,7 +96,7 @@ export const LIST_TIMEOUT = 15
  */
 export async function findObstacle({ deviceId }: BoundDevice): Promise<NightEnd | undefined> {
   // A slow server gets more time at the second try.
-  const isKnown = isListNew() || (await updateDeviceList(LIST_TIMEOUT)) || (await updateDeviceList())
+  const isKnown = isListNew() || (await updateDeviceList(LIST_TIMEOUT)) || (await updateDeviceList(2 * LIST_TIMEOUT))
   if (!isKnown) return 'serverAway'
   return useRoot().deviceList.some((own) => own.deviceId === deviceId) ? undefined : 'monitorAway'
 }
