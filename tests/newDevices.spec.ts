@@ -66,6 +66,15 @@ test('a pillow whose button was not pressed isn’t added, and the next try succ
   expect(await owned(phone)).toEqual([20483])
 })
 
+test('a pillow can be added although the file for that can’t be read at first', async ({ phone, page }) => {
+  phone.expectError(/Failed to (load|fetch)/)
+  await search(phone)
+  await found(phone, PILLOW).waitFor()
+  await page.route(/\/onboarding-.*js/, (route) => route.abort(), { times: 2 })
+  await found(phone, PILLOW).tap()
+  await says(phone, /press the power button/)
+})
+
 test('for a sensor with two uses the user chooses where it lies, and can then search for more devices', async ({
   phone,
 }) => {

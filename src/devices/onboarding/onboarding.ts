@@ -1,6 +1,7 @@
 import type { BluetoothApi, BluetoothDeviceInfo, InfoCall } from '../../platform/kit/bluetoothApi'
 import type { Result } from '../../platform/result'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { untilDone } from '../../platform/untilDone'
 import type { DeviceKindCode } from '../kinds/codes'
 import { getDeviceConfig } from '../kinds/registry'
 import type { WifiSetup } from './wifiSetup'
@@ -53,6 +54,6 @@ const loaderOf = (kind: DeviceKindCode) => loaders[`../families/${getDeviceConfi
 export const canBeAdded = (kind: DeviceKindCode) => Boolean(loaderOf(kind))
 
 export async function onboardingOf(kind: DeviceKindCode): Promise<Onboarding> {
-  const makeOnboarding = await loaderOf(kind)()
+  const makeOnboarding = await untilDone(loaderOf(kind))
   return makeOnboarding(kind)
 }
