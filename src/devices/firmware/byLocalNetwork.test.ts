@@ -1,9 +1,29 @@
 import { expect, test, vi } from 'vitest'
 import type { Fault } from '../../../sim/faults'
+import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
+import { MS_PER_MINUTE, MS_PER_SECOND } from '../../platform/time/units'
 
 const offer = { devVer: '1.46', url: 'https://velorenta.example/23.bin', ext: '1;2;4' }
 const PROGRESS = 'aromaLanApi.getUpgradeProgress'
+
+async function ownLamp(ext: string) {
+  vi.resetModules()
+  const world = openWorld('2024-03-08T12:00:00')
+  const root = await signIn(world)
+  const lamp = world.devices.add('VEY_RVW')
+  const { deviceId, deviceName, deviceType, version: deviceVersion } = lamp.state
+  const device = { deviceId, deviceName, deviceType, deviceVersion, ext }
+  root.ADD_DEVICE(device)
+  const { byLocalNetwork } = await import('./byLocalNetwork')
+  const { Attempt } = await import('../attempt')
+  const begin = () => {
+    const attempt = new Attempt()
+    byLocalNetwork(device)(attempt, offer as never)
+    return attempt
+  }
+  return { world, root, lamp, device, begin }
+}
 
 test.each<[what: string, ext: string, outcome: string, fault?: [string, Fault, number?, number?], breaks?: true]>([
   ['nothing happens to a whole firmware', '1;2;3', 'succeeded'],
@@ -15,17 +35,8 @@ test.each<[what: string, ext: string, outcome: string, fault?: [string, Fault, n
   ['six requests for the progress fail', '1;2;3', 'failed', [PROGRESS, { refuse: 1 }, 6, 2]],
   ['the lamp comes back with its old firmware', '1;2;3', 'failed', undefined, true],
 ])('when %s (%s) the upgrade over the local network has %s', async (what, ext, outcome, fault, breaks) => {
-  vi.resetModules()
-  const world = openWorld('2024-03-08T12:00:00')
-  const root = await signIn(world)
-  const lamp = world.devices.add('VEY_RVW')
-  const { deviceId, deviceName, deviceType, version: deviceVersion } = lamp.state
-  const device = { deviceId, deviceName, deviceType, deviceVersion, ext }
-  root.ADD_DEVICE(device)
+  const { world, root, lamp, device, begin } = await ownLamp(ext)
   lamp.state.firmware.breaks = Boolean(breaks)
-  const { byLocalNetwork } = await import('./byLocalNetwork')
-  const { Attempt } = await import('../attempt')
-  const attempt = new Attempt()
   if (what.includes('already')) {
     const { connectLocally } = await import('../links/localNetwork')
     const other = await soon(connectLocally(device))
@@ -35,11 +46,29 @@ test.each<[what: string, ext: string, outcome: string, fault?: [string, Fault, n
     other?.close()
   }
   if (fault) world.faults.set(...fault)
-  byLocalNetwork(device)(attempt, offer as never)
+  const { shown } = begin()
   await pass(300_000)
-  expect(attempt.shown).toMatchObject({ outcome })
+  expect(shown).toMatchObject({ outcome })
   const isNew = outcome === 'succeeded'
   expect(root.getDevice(23)?.deviceVersion).toBe(isNew ? '1.46' : '1.05')
   expect(world.faults.messages.get('/pro/account/device/version')?.times ?? 0).toBe(Number(isNew))
   expect(world.kit.held().sockets).toBe(0)
+})
+
+async function progressSlowly(world: World) {
+  for (let seek = 5; seek <= 100; seek += 5) {
+    world.faults.set(PROGRESS, { answer: { upgradeStatus: 1, seek } })
+    await pass(45 * MS_PER_SECOND)
+  }
+}
+
+test.each([
+  ['takes a quarter of an hour', progressSlowly],
+])('an upgrade over the local network that %s has succeeded', async (_, happen) => {
+  const { world, lamp, begin } = await ownLamp('1;2;3')
+  const { shown } = begin()
+  await pass(30 * MS_PER_SECOND)
+  await happen(world)
+  await pass(2 * MS_PER_MINUTE)
+  expect([shown.outcome, lamp.state.version]).toEqual(['succeeded', '1.46'])
 })

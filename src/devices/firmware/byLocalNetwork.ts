@@ -1,7 +1,7 @@
 import { ask } from '../../platform/kit/ask'
 import { type AromaLanApi, homeLamp } from '../../platform/kit/homeNetwork'
 import type { BoundDevice, FirmwareUpgradeInfo } from '../../platform/server/deviceRecords'
-import { MS_PER_MINUTE, MS_PER_SECOND } from '../../platform/time/units'
+import { MS_PER_SECOND } from '../../platform/time/units'
 import { versionInHundredths } from '../../platform/versionNumber'
 import type { Attempt } from '../attempt'
 import type { FirmwareUpdate } from '../capabilities/firmware'
@@ -72,7 +72,6 @@ async function order(attempt: Attempt, lamp: AromaLanApi, device: BoundDevice, f
 export const byLocalNetwork =
   (device: BoundDevice): FirmwareUpdate =>
   async (attempt, firmware) => {
-    attempt.limit(10 * MS_PER_MINUTE)
     attempt.climbTo(20, MS_PER_SECOND)
     const reached = await attempt.until(connectLocally(device))
     if (!reached) return attempt.fail('the lamp was not found in the phone’s network')
