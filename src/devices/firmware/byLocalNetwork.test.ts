@@ -62,8 +62,15 @@ async function progressSlowly(world: World) {
   }
 }
 
+async function lock({ phone }: World) {
+  phone.lock()
+  await pass(5 * MS_PER_MINUTE)
+  phone.foreground()
+}
+
 test.each([
   ['takes a quarter of an hour', progressSlowly],
+  ['ends while the phone is locked', lock],
 ])('an upgrade over the local network that %s has succeeded', async (_, happen) => {
   const { world, lamp, begin } = await ownLamp('1;2;3')
   const { shown } = begin()

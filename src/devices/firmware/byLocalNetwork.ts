@@ -81,17 +81,18 @@ export const byLocalNetwork =
     if (!now.ok) return attempt.fail('the lamp did not answer')
     // It may be upgrading already.
     const isFetched = await (now.data.upgradeStatus ? follow(attempt, lamp) : order(attempt, lamp, device, firmware))
-    if (!isFetched) return attempt.fail('the lamp did not download the firmware')
-
-    attempt.shown.stage = 'restarting'
     close()
-    await attempt.climbTo(99, MS_PER_SECOND)
+    if (isFetched) {
+      attempt.shown.stage = 'restarting'
+      await attempt.climbTo(99, MS_PER_SECOND)
+    }
     const back = await attempt.until(connectLocally(device))
     if (back) attempt.onEnd(back.close)
     const info = back && (await attempt.until(ask(back.lamp, 'getSystemInfo', {}, homeLamp)))
     const offered = versionInHundredths(firmware.devVer)
-    if (!info?.ok || (info.data.currentVersion ?? offered) < offered) {
-      return attempt.fail('the lamp did not come back with its new firmware')
+    // A locked phone may have missed the end of the download. Then only the version tells.
+    if (!info?.ok || (info.data.currentVersion ?? (isFetched ? offered : 0)) < offered) {
+      return attempt.fail('the lamp does not have the new firmware')
     }
     noteVersion(device, firmware.devVer)
     attempt.succeed()
