@@ -4,6 +4,8 @@ import type { World } from '../../../sim/world'
 import { deviceOf, openApp } from '../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../tests/world'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
+import { MS_PER_SECOND } from '../../platform/time/units'
+import type { FirmwareLink } from '../firmware/byPhone'
 
 let world: World
 
@@ -51,6 +53,17 @@ test.each<[kind: Kind, logIn: string, stays: boolean]>([
   const { length } = sent
   await pass(5000)
   expect(sent.slice(length).map(({ operation }) => operation)).toContain(logIn)
+})
+
+test('a pillow that has restarted leaves the connection to another one that was opened meanwhile', async () => {
+  const { controlsOf } = await import('../capabilities/controlsOf')
+  const [updated, opened] = [deviceOf('W318T'), deviceOf('W319T')]
+  await connect(updated)
+  const link = controlsOf(updated)?.link as FirmwareLink
+  const restarted = link.restart(20 * MS_PER_SECOND)
+  await connect(opened)
+  expect(await soon(restarted, 30 * MS_PER_SECOND)).toBe(false)
+  expect([link.state, controlsOf(opened)?.link.state]).toEqual(['offline', 'connected'])
 })
 
 test.each([

@@ -134,7 +134,9 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.attempt = new Promise((resolve) => setTimeout(resolve, milliseconds))
       .then(() => {
         this.disconnect()
-        return !this.ended && this.establish()
+        // Another device may have taken over the kit object meanwhile.
+        this.shown.connecting = this.wanted
+        return this.wanted && this.establish()
       })
       .finally(() => {
         this.attempt = undefined
@@ -176,6 +178,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   end() {
     this.ended = true
+    this.wanted = false
     this.scope.stop()
     this.disconnect()
   }
