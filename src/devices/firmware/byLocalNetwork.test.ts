@@ -56,7 +56,7 @@ test.each<[what: string, ext: string, outcome: string, fault?: [string, Fault, n
 })
 
 async function progressSlowly(world: World) {
-  for (let seek = 5; seek <= 100; seek += 5) {
+  for (let seek = 24; seek <= 100; seek += 4) {
     world.faults.set(PROGRESS, { answer: { upgradeStatus: 1, seek } })
     await pass(45 * MS_PER_SECOND)
   }

@@ -42,10 +42,10 @@ async function follow(attempt: Attempt, lamp: AromaLanApi) {
     if (!answer.ok) errors++
     else {
       const { seek } = answer.data
-      unchanged = seek === last ? unchanged + 1 : 0
-      last = seek
-      attempt.shown.percent = Math.round(begun + ((FETCHED - begun) * seek) / 100)
-      if (seek >= 100) return true
+      unchanged = seek > last ? 0 : unchanged + 1
+      last = Math.max(last, seek)
+      attempt.shown.percent = Math.round(begun + ((FETCHED - begun) * last) / 100)
+      if (last >= 100) return true
     }
   }
   return false
