@@ -100,6 +100,27 @@ test.each(cases)('%s, %s: after a preview a slow lamp does what it did before', 
   }
 })
 
+function loseConnection({ model, radio, state }: ReturnType<typeof twin>) {
+  if (model.server) world.devices.server.closeNode(world.devices.find(state.deviceName))
+  else radio.drop()
+}
+
+test.each(cases)('%s, %s: a lamp that has just reconnected for a preview also does that', async (kind, page) => {
+  const { light, sleepAid } = controls(kind)
+  const lamp = twin(kind)
+  for (const use of [() => light?.set({ lit: true }), () => sleepAid?.begin()]) {
+    await soon(Promise.resolve(use()), 10_000)
+    const before = does(lamp)
+    await openPage(kind, page)
+    loseConnection(lamp)
+    start(kind, page)
+    await pass(15_000)
+    expect(does(lamp)).not.toEqual(before)
+    await leave()
+    expect(does(lamp)).toEqual(before)
+  }
+})
+
 test.each(cases)('%s, %s: once its own key has ended a preview, the lamp stays as it is', async (kind, page) => {
   const lamp = twin(kind)
   await soon(Promise.resolve(controls(kind).light?.set({ lit: true })))

@@ -56,22 +56,18 @@ export function usePreview(controls: Controls, stop: () => Promise<unknown>, sub
 
   const lastEnd = () => whileOpen(Promise.resolve(endings.get(controls)))
 
-  /** Call this before each preview. Returns false if the device has become ready for it too late. */
+  /** Call this before each preview. Returns false if the last one has ended too late for it. */
   async function begin(): Promise<boolean> {
     const isInTime = beginMoment()
     await lastEnd()
-    if (controls.link.state === 'connected') await whileOpen(Promise.resolve(controls.ready?.()))
-    const { preview } = controls
-    const wasOn = preview?.isOn
     // A device shows only one preview at a time.
     if (current && current.pages[0] !== own.pages[0]) {
       endings.set(controls, current.stop())
       await lastEnd()
     }
-    // Otherwise a dark lamp would light up hours later, when the page is left.
     if (!isInTime()) return false
     current = own
-    if (preview && !wasOn) preview.before = stateOf(controls)
+    if (controls.preview) controls.preview.noteState = () => stateOf(controls)
     return true
   }
 

@@ -20,6 +20,8 @@ interface ShownPreview {
   readonly isOn: boolean
   /** Lets the device return to what it did before. Missing if somebody wants something else since. */
   before?: () => unknown
+  /** Returns it. Called when a preview begins. */
+  noteState?: () => () => unknown
 }
 
 /** What a user can do with a device. Screens show what is here, and never check the model. */

@@ -69,9 +69,13 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     },
     /** Lets the device return to what it did before. */
     before: undefined as (() => unknown) | undefined,
+    /** Returns the next `before`. Called when the first command is sent, since only then is the device's state known. */
+    noteState: undefined as (() => () => unknown) | undefined,
     /** Ends a preview that was left running: the first command for that has failed, or the app was closed meanwhile. */
     endLeft: undefined as (() => Promise<Outcome>) | undefined,
     begin(isSilent = false) {
+      // Right after another preview, that is still what the device did before both.
+      if (!running.isOn) running.before ??= running.noteState?.()
       begun.value = { since: Date.now(), isSilent }
       running.endLeft = undefined
     },
