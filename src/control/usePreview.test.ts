@@ -159,6 +159,21 @@ test.each(cases)('%s, %s: a preview never begins hours after its tap', async (ki
   expect(does(lamp)).toEqual({ shines: 'off', plays: false })
 })
 
+const soundKinds = Object.keys(pages.sound) as (keyof typeof pages.sound)[]
+test.each(soundKinds)('%s: a chosen sound stays chosen if it’s too late to play it', async (kind) => {
+  const alarm = { ...controls(kind).alarms?.newAlarm() }
+  await open(kind, pages.sound[kind], { alarm })
+  loseConnection(twin(kind))
+  document.querySelectorAll<HTMLElement>('.choice-list button')[1].click()
+  const { sound } = alarm
+  await pass(200)
+  world.phone.lock(true)
+  await passHours(2)
+  world.phone.foreground()
+  await pass(20_000)
+  expect(alarm.sound).toBe(sound)
+})
+
 test('a pillow doesn’t try a sound hours after it was chosen', async () => {
   const pillow = world.devices.find<MusicPillow>(deviceOf('W672M').deviceName)
   await open('W672M', '/w672m_chooseMusic', { alarm: controls('W672M').alarms?.newAlarm() })
