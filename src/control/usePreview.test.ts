@@ -256,26 +256,63 @@ test.each(cases)('%s, %s: a sleep aid whose time is over doesn’t begin again',
   expect(does(twin(kind))).toEqual({ shines: 'off', plays: false })
 })
 
+/** Takes the phone into the lamp's reach, or out of it. */
+function carry(lamp: ReturnType<typeof twin>, isHere: boolean) {
+  if (lamp.model.server) lamp.wifi[isHere ? 'start' : 'leave']()
+  else lamp.carry(isHere)
+}
+
 test.each(cases)('%s, %s: a preview that the phone couldn’t end is ended later', async (kind, page) => {
   const { link, light } = controls(kind)
   const lamp = twin(kind)
   await soon(Promise.resolve(light?.set({ lit: true })))
   await preview(kind, page)
   const during = does(lamp)
-  if (lamp.model.server) lamp.wifi.leave()
-  else lamp.carry(false)
+  carry(lamp, false)
   await leave()
   await pass(60_000)
   expect(does(lamp)).toEqual(during)
   const { length } = lamp.sent
-  if (lamp.model.server) lamp.wifi.start()
-  else lamp.carry(true)
+  carry(lamp, true)
   await pass(20_000)
   await soon(link.connect(), 10_000)
   expect(does(lamp)).toMatchObject({ plays: false })
   expect(does(lamp)).not.toEqual(during)
   const ends = lamp.sent.slice(length).filter(({ operation }) => /Preview|^(clock|music|ligthSwitch)Op/.test(operation))
   expect(ends).toHaveLength(1)
+})
+
+test.each(cases)('%s, %s: an alarm with the tried sound rings on when the phone is back', async (kind, page) => {
+  const lamp = twin(kind)
+  const alarm = { id: 1, on: true, hour: 7, minute: 0, days: 127, since: lamp.now(), brightness: 60, volume: 9 }
+  await preview(kind, page)
+  carry(lamp, false)
+  await leave(60_000)
+  lamp.pressKey()
+  lamp.setAlarms([{ ...alarm, sound: lamp.state.track }])
+  await passHours(10)
+  const ringing = does(lamp)
+  expect(ringing).toMatchObject({ shines: 'alarm', plays: true })
+  carry(lamp, true)
+  await pass(20_000)
+  await soon(controls(kind).link.connect(), 10_000)
+  expect(does(lamp)).toEqual(ringing)
+})
+
+test.each(cases)('%s, %s: it also does after a phone that was locked right after the preview', async (kind, page) => {
+  const lamp = twin(kind)
+  const alarm = { id: 1, on: true, hour: 7, minute: 0, days: 127, since: lamp.now(), brightness: 0, volume: 9 }
+  await preview(kind, page)
+  world.faults.set(lamp.state.deviceName, { late: 600 })
+  await leave(100)
+  // The lamp's answer is lost.
+  world.phone.lock(true)
+  lamp.setAlarms([{ ...alarm, sound: lamp.state.track }])
+  await passHours(10)
+  expect(lamp.state.plays).toBe(true)
+  world.phone.foreground()
+  await pass(30_000)
+  expect(lamp.state.plays).toBe(true)
 })
 
 test('a clock whose messages come late doesn’t go on playing a sound that was tried', async () => {

@@ -3,6 +3,7 @@ import { onForegroundChange } from '../../platform/bridge/phone'
 import { keepTrying } from '../../platform/keepTrying'
 import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
+import { beginMoment, LONG_WAY } from '../../platform/time/moment'
 import type { Outcome } from '../capabilities/outcome'
 import type { Command, CommandQueue } from '../links/commandQueue'
 import type { DeviceLink } from '../links/deviceLink'
@@ -105,9 +106,14 @@ export function deviceState<Reported extends object, Shown extends object>(
     return isReported && (await endLeftPreview())
   }
 
+  /** Whether the last preview was to end only recently. */
+  let hasJustEnded = always
+
   /** Ends a preview that was left running. Returns false if it may still be on. */
   async function endLeftPreview() {
     const { endLeft } = preview
+    // Later somebody has ended it by hand. What plays then may be an alarm, with the very sound that was tried.
+    if (endLeft && !hasJustEnded()) preview.end()
     if (!endLeft || !preview.isOn) return true
     const outcome = await endLeft()
     // The user may have begun another one meanwhile.
@@ -211,6 +217,7 @@ export function deviceState<Reported extends object, Shown extends object>(
       preview.before = undefined
       return 'done'
     }
+    hasJustEnded = beginMoment(LONG_WAY)
     const outcome = await tell(order)
     if (outcome === 'done') preview.end()
     else preview.endLeft = () => order.send(order.change, always, always)
