@@ -111,6 +111,13 @@ test.each(clocks)(
   },
 )
 
+test.each(clocks)('a new volume for the sleep aid of a %s leaves the light on that is just going on', async (kind) => {
+  const { controls, lamp } = await connect(kind)
+  controls.light.set({ lit: true })
+  await soon(controls.sleepAid.set({ volume: 3 }))
+  expect(lamp.state.shines).toBe('light')
+})
+
 test.each(clocks)('the light of a %s also goes on if the sleep aid can’t be ended first', async (kind) => {
   const { controls, lamp } = await connect(kind)
   await soon(controls.sleepAid.begin())

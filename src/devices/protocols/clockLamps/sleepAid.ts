@@ -49,10 +49,9 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
    * other settings wait for the next start.
    */
   async function send(change: Partial<SleepAidSettings>): Promise<Outcome> {
-    const settings = state.shown.sleepAid
-    const { lightStatus, sleepAidMusicID } = state.reported ?? {}
+    const { sleepAid: settings, light } = state.shown
     const isStop = change.light === false || change.music === false
-    if (runs(settings) || isStop || !(lightStatus || sleepAidMusicID)) return tellNow(lamp, settings)
+    if (runs(settings) || isStop || !(light.lit || state.reported?.sleepAidMusicID)) return tellNow(lamp, settings)
     forNextStart.value = { ...forNextStart.value, ...change }
     return 'done'
   }
