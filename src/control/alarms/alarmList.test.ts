@@ -57,6 +57,17 @@ test.each(pages)('%s: a switch and the editor keep the time that another phone h
   expect(held(kind)).toMatchObject({ hour: 5 })
 })
 
+test.each(pages)('%s: the page offers new alarms until the device is full', async (kind, page) => {
+  await openList(kind, page)
+  const button = () => document.querySelector<HTMLElement>('.times-list > .qv-button')
+  for (let count = 0; button() && count < 10; count++) {
+    button()?.click()
+    await pass(1000)
+    await tap('Yes', 5000)
+  }
+  expect(await soon(alarmsOf(kind).load())).toHaveLength(alarmsOf(kind).most)
+})
+
 const slow: [string, Fault][] = [
   ['late', { late: 2000 }],
   ['lost', { lost: true }],

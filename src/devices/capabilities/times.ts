@@ -22,6 +22,8 @@ export interface Time<Own extends object = object> {
 
 /** All alarms or timers of a device. */
 export interface Times<Entry extends Time> {
+  /** How many of them the device can store. */
+  most: number
   /** They are stored only in the device, not on the server. */
   inDevice?: true
   /** Reactive: changes when the device reports something. The entries may have changed, too. */

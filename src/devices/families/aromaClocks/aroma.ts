@@ -8,6 +8,7 @@ import { freeNumber } from '../../protocols/freeNumber'
 type Link = BluetoothLink<AromaClockApi>
 
 const numbers = { slow: 0, moderate: 1, fast: 2, off: 3 }
+const TIMER_NUMBERS = [1, 2, 3, 4]
 
 interface Memory {
   /** `operation` 1: the scent was on last time. */
@@ -57,13 +58,15 @@ export function aromaTimersOf(link: Link, { state, tell }: ClockLamp): AromaTime
 
   return {
     ...timerChoices,
+    most: TIMER_NUMBERS.length,
     get news() {
       return state.news
     },
     load: async () => (await list())?.map(read),
     async save(timer) {
       const record = write(timer)
-      const aromaId = record.aromaId ?? freeNumber((await list())?.map(({ aromaId }) => aromaId))
+      const taken = record.aromaId ? [] : (await list())?.map(({ aromaId }) => aromaId)
+      const aromaId = record.aromaId ?? freeNumber(TIMER_NUMBERS, taken)
       if (!aromaId) return 'failed'
       timer.record = { ...record, aromaId }
       return keep({ ...record, aromaId })

@@ -77,6 +77,7 @@ export function aromaTimersOf({ device, api, link, state, write }: AromaLight): 
 
   return {
     ...timerChoices,
+    most: 5,
     get news() {
       return state.news
     },

@@ -154,6 +154,7 @@ export function pillowAlarms(
   return {
     called: 'alarm',
     inDevice: true,
+    most: SLOTS.length,
     offers: ['smart'],
     choices,
     explanation: 'snooze_content',
@@ -175,12 +176,8 @@ export function pillowAlarms(
       const known = alarm.record
       const others = known ? [] : await list()
       if (!others) return 'unheard'
-      const id =
-        known?.id ??
-        freeNumber(
-          others.map((other) => other.id),
-          SLOTS,
-        )
+      const taken = others.map((other) => other.id)
+      const id = known?.id ?? freeNumber(SLOTS, taken)
       if (id === undefined) return 'failed'
       alarm.record = { ...record, id }
       return keep({ ...record, id })

@@ -91,6 +91,7 @@ export function alarmsOf({ device, state, tellNow }: WifiLamp): Alarms {
   }
 
   return {
+    most: 5,
     get news() {
       return state.news
     },

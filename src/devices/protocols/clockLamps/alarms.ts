@@ -6,6 +6,8 @@ import { freeNumber } from '../freeNumber'
 import { soundSamples } from '../soundSamples'
 import { type ClockLamp, clockOutcome } from './lamp'
 
+/** The numbers for the user's alarms. 0 is the built-in one. */
+const NUMBERS = [1, 2, 3, 4]
 const FIRST_SOUND = 31073
 const DEFAULTS = { brightness: 100, volume: 16 }
 
@@ -68,13 +70,14 @@ interface AlarmStore {
   keep(alarm: ClockAlarm): Promise<Outcome>
 }
 
-/** Up to five alarms, stored in the clock itself or on the server. */
+/** Stored in the clock itself or on the server. */
 export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, list, keep }: AlarmStore): Alarms {
   /** Loads the list again, since another phone may have added alarms. */
   async function place(): Promise<number | Outcome> {
     const others = await list()
     if (!others) return 'unheard'
-    return freeNumber(others.map(({ alarmId }) => alarmId)) ?? 'failed'
+    const taken = others.map(({ alarmId }) => alarmId)
+    return freeNumber(NUMBERS, taken) ?? 'failed'
   }
 
   const samples = soundSamples(
@@ -96,6 +99,7 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
 
   return {
     inDevice,
+    most: 1 + NUMBERS.length,
     get news() {
       return state.news
     },

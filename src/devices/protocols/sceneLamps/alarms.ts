@@ -180,6 +180,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   }
 
   return {
+    most: 5,
     get news() {
       return state.news
     },
