@@ -3,8 +3,7 @@ import { api as server } from '../../../platform/server/client'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { scoped } from '../../../platform/storage/local'
 import { type AlarmOptions, type SceneAlarm, sampleOf } from '../../protocols/sceneLamps/alarms'
-import { nearbyAlarms, readAlarm } from '../../protocols/sceneLamps/nearbyAlarms'
-import { syncedList } from '../../protocols/sceneLamps/syncedList'
+import { nearbyAlarms } from '../../protocols/sceneLamps/nearbyAlarms'
 
 const aromaSampleOf = (record: SceneAlarm): AromaSample => ({
   alarmId: 0,
@@ -31,9 +30,6 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
     ended: aromaSampleOf,
     sound: (volum) => ({ volum }),
   },
-  keep: syncedList(nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm), {
-    read: readAlarm,
-    key: scoped(device.deviceId, 'rv22605AlarmArrears'),
-    shownAsOff: { isOpen: 0 },
-  }),
+  server: nearbyAlarms(device, server.aromaLightAlarms, server.addAromaLightAlarm),
+  key: scoped(device.deviceId, 'rv22605AlarmArrears'),
 })

@@ -7,7 +7,8 @@ import type { AromaTimer, AromaTimers } from '../../capabilities/aroma'
 import { makeAroma, timerChoices } from '../../protocols/aroma'
 import { belongsTo } from '../../protocols/lampAlarm'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
-import { syncedList } from '../../protocols/sceneLamps/syncedList'
+import type { ServerList } from '../../protocols/sceneLamps/serverList'
+import { type LampStore, syncedList } from '../../protocols/sceneLamps/syncedList'
 import type { AromaLightSettings } from './light'
 
 type AromaLight = SceneLamp<AromaLightApi>
@@ -44,21 +45,18 @@ const EVERY_DAY = 127
 export function aromaTimersOf({ device, api, link, state, write }: AromaLight): AromaTimers<TimerRecord> {
   const { deviceId, deviceType } = device
 
-  const keep = syncedList<TimerRecord>(
-    {
-      number: 'seqId',
-      async list() {
-        const answer = await server.aromaTimes({ deviceType, deviceId })
-        return answer.ok ? answer.data.filter(belongsTo(device)) : undefined
-      },
-      add: server.addAromaTime,
-      change: (time) => server.changeAromaTime(time as AromaTime),
-      drop: ({ seqId = 0 }) => server.deleteAromaTime({ seqId }),
+  const onServer: ServerList<TimerRecord> = {
+    number: 'seqId',
+    async list() {
+      const answer = await server.aromaTimes({ deviceType, deviceId })
+      return answer.ok ? answer.data.filter(belongsTo(device)) : undefined
     },
-    { read: newOrListedAromaTime, key: scoped(deviceId, 'rv22605AromaArrears'), shownAsOff: { status: 0 } },
-  )
+    add: server.addAromaTime,
+    change: (time) => server.changeAromaTime(time as AromaTime),
+    drop: ({ seqId = 0 }) => server.deleteAromaTime({ seqId }),
+  }
 
-  const timers = keep({
+  const inLamp: LampStore<TimerRecord> = {
     write({ seqId = 0, status: isOpen, startHour: hour, startMin: minute, lastMin: duration }) {
       const timer = { seqId, isOpen, rate: DEFAULT_RATE, week: EVERY_DAY, hour, minute, duration }
       const { write: operation } = TIMER_OPERATION
@@ -68,6 +66,12 @@ export function aromaTimersOf({ device, api, link, state, write }: AromaLight): 
       const { delete: operation } = TIMER_OPERATION
       return write('timingSwitchConfig', { operation, endData: api().timingData({ seqId }, operation) })
     },
+  }
+
+  const timers = syncedList(onServer, inLamp, {
+    read: newOrListedAromaTime,
+    key: scoped(deviceId, 'rv22605AromaArrears'),
+    shownAsOff: { status: 0 },
   })
 
   link.whileConnected(() => {

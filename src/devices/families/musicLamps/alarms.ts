@@ -2,8 +2,7 @@ import { api as server } from '../../../platform/server/client'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { scoped } from '../../../platform/storage/local'
 import { type AlarmOptions, sampleOf } from '../../protocols/sceneLamps/alarms'
-import { nearbyAlarms, readAlarm } from '../../protocols/sceneLamps/nearbyAlarms'
-import { syncedList } from '../../protocols/sceneLamps/syncedList'
+import { nearbyAlarms } from '../../protocols/sceneLamps/nearbyAlarms'
 
 export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   called: 'alarm',
@@ -21,10 +20,7 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
     ended: () => ({}),
     sound: () => ({}),
   },
-  keep: syncedList(nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm), {
-    read: readAlarm,
-    key: scoped(device.deviceId, 'ql438BAlarmArrears'),
-    shownAsOff: { isOpen: 0 },
-    lampFirst: true,
-  }),
+  server: nearbyAlarms(device, server.nearbyLampAlarms, server.addNearbyLampAlarm),
+  key: scoped(device.deviceId, 'ql438BAlarmArrears'),
+  lampFirst: true,
 })

@@ -9,6 +9,7 @@ import type { NightLight, NightLightSetting } from '../../capabilities/lampSetti
 import { setting } from '../../capabilities/setting'
 import { readNightLight, writeNightLight } from '../../protocols/nightLightRecord'
 import type { SceneLamp } from '../../protocols/sceneLamps/lamp'
+import type { ServerList } from '../../protocols/sceneLamps/serverList'
 import { syncedList } from '../../protocols/sceneLamps/syncedList'
 
 const defaultLight: NightLight = {
@@ -28,22 +29,19 @@ const OFF = { nightLightFlag: 0 }
 /** The night light is stored like the alarms, on the server and in the lamp: as a list with one entry. */
 function storeOf({ device: { deviceId }, write }: SceneLamp<MusicLampApi>) {
   const save = (record: Sent) => server.saveNearbyNightLight(numbered(record))
-  const keep = syncedList<Sent>(
-    {
-      number: 'seqId',
-      async list() {
-        const answer = await server.nightLight({ deviceId })
-        return answer.ok ? [answer.data.nightLight ?? []].flat() : undefined
-      },
-      async add(record) {
-        const answer = await save(record)
-        return answer.ok ? { ok: true, data: {} } : answer
-      },
-      change: save,
-      drop: (record) => save({ ...record, ...OFF }),
+  const onServer: ServerList<Sent> = {
+    number: 'seqId',
+    async list() {
+      const answer = await server.nightLight({ deviceId })
+      return answer.ok ? [answer.data.nightLight ?? []].flat() : undefined
     },
-    { read: required(nightLight), key: scoped(deviceId, 'ql438BNightLightArrears'), shownAsOff: OFF },
-  )
+    async add(record) {
+      const answer = await save(record)
+      return answer.ok ? { ok: true, data: {} } : answer
+    },
+    change: save,
+    drop: (record) => save({ ...record, ...OFF }),
+  }
 
   function tellLamp(record: Sent) {
     const { on, start, end, brightness, colour } = readNightLight(numbered(record))
@@ -56,7 +54,12 @@ function storeOf({ device: { deviceId }, write }: SceneLamp<MusicLampApi>) {
       duration: getMonitorDuration(start, end),
     })
   }
-  return keep({ write: tellLamp, drop: (record) => tellLamp({ ...record, ...OFF }) })
+  const inLamp = { write: tellLamp, drop: (record: Sent) => tellLamp({ ...record, ...OFF }) }
+  return syncedList(onServer, inLamp, {
+    read: required(nightLight),
+    key: scoped(deviceId, 'ql438BNightLightArrears'),
+    shownAsOff: OFF,
+  })
 }
 
 /** A change is first saved on the server, then sent to the lamp. */

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { ALARM_OPERATION, type AlarmContent, type AlarmData, type SceneMusic } from '../../../platform/kit/sceneLampApi'
-import { type LampAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
+import type { Reader } from '../../../platform/read'
+import { type LampAlarm, newOrListedAlarm, type SentAlarm, withoutDates } from '../../../platform/server/lampRecords'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
 import type { Outcome } from '../../capabilities/outcome'
 import { hasRung } from '../../capabilities/times'
@@ -8,7 +9,8 @@ import { soundsOf } from '../../music/deviceMusic'
 import { alarmFrom, asRecord, firstValues } from '../lampAlarm'
 import { soundSamples } from '../soundSamples'
 import { FIRST_SOUND, PREVIEWS, type SceneLamp, sleepAidOff, unknownTrack } from './lamp'
-import type { MakeSyncedList } from './syncedList'
+import type { ServerList } from './serverList'
+import { type LampStore, type SyncOptions, syncedList } from './syncedList'
 
 const SOUND = { play: 1, volume: 3 }
 const ALARM_NOT_FOUND = 4
@@ -25,6 +27,9 @@ const unseen = {
 }
 export type SceneAlarm = SentAlarm & typeof unseen
 
+/** Reads an alarm that the phone has stored, with all its fields. */
+const readAlarm = newOrListedAlarm as Reader<SceneAlarm>
+
 /** What each lamp gets in its own form. */
 interface AlarmFields {
   /** To store an alarm, beside the fields that all lamps get. */
@@ -39,7 +44,8 @@ interface AlarmFields {
 
 /** How the alarms of these lamps differ. */
 export interface AlarmOptions
-  extends Pick<Alarms, 'called' | 'offers' | 'choices' | 'explanation' | 'snoozes' | 'changeWakes'> {
+  extends Pick<Alarms, 'called' | 'offers' | 'choices' | 'explanation' | 'snoozes' | 'changeWakes'>,
+    Pick<SyncOptions<SceneAlarm>, 'key' | 'lampFirst'> {
   /** Further fields of a new alarm that no screen shows, for this lamp only. */
   unseen?: object
   first: Partial<Omit<Alarm, 'record'>>
@@ -52,7 +58,7 @@ export interface AlarmOptions
   /** The fields of the record for the number of snoozes, and for the minutes between them. */
   snooze: { times: 'lazy' | 'cycle'; minutes: 'duration' | 'lazy' }
   fields: AlarmFields
-  keep: MakeSyncedList<SceneAlarm>
+  server: ServerList<SceneAlarm>
 }
 
 /** What a lamp needs to preview an alarm. */
@@ -107,7 +113,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     }
   }
 
-  const synced = options.keep({
+  const inLamp: LampStore<SceneAlarm> = {
     /** The lamp stores the alarm under the server's number. */
     write(record: SceneAlarm & Pick<LampAlarm, 'updateTimeStamp'>) {
       // One that was just changed has no time yet.
@@ -140,7 +146,9 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       const command = { operation: ALARM_OPERATION.delete, alarmSeqid, endData }
       return lamp.write('clockOperation', command, ALARM_NOT_FOUND)
     },
-  })
+  }
+  const { key, lampFirst } = options
+  const synced = syncedList(options.server, inLamp, { read: readAlarm, key, shownAsOff: { isOpen: 0 }, lampFirst })
   const { turn } = synced
   link.whileConnected(() => {
     state.ready().then(synced.catchUp)

@@ -1,13 +1,9 @@
-import type { Reader } from '../../../platform/read'
 import { api as server } from '../../../platform/server/client'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
-import { type LampAlarm, newOrListedAlarm } from '../../../platform/server/lampRecords'
+import type { LampAlarm } from '../../../platform/server/lampRecords'
 import { belongsTo } from '../lampAlarm'
 import type { SceneAlarm } from './alarms'
 import type { ServerList } from './serverList'
-
-/** Reads an alarm that the phone has stored, with all its fields. */
-export const readAlarm = newOrListedAlarm as Reader<SceneAlarm>
 
 /** The server's alarms of one lamp. The requests that list and add them differ by lamp. */
 export const nearbyAlarms = (

@@ -21,15 +21,13 @@ interface SyncedList<Entry> {
 /** `silent`: the lamp hasn't answered. It may have made the change or not. */
 export type LampAnswer = 'done' | 'refused' | 'silent'
 
-interface LampStore<Entry> {
+export interface LampStore<Entry> {
   write(entry: Entry): Promise<LampAnswer>
   /** Also succeeds if the lamp doesn't have the entry. */
   drop(entry: Entry): Promise<LampAnswer>
 }
 
-export type MakeSyncedList<Entry> = (lamp: LampStore<Entry>) => SyncedList<Entry>
-
-interface Options<Entry> {
+export interface SyncOptions<Entry> {
   /** Reads a stored entry, also a new one without a number. */
   read: Reader<Entry>
   /** The key under which the phone stores the differences. */
@@ -44,141 +42,139 @@ interface Options<Entry> {
  * The entries in these lamps can't be read. So the phone remembers where server and lamp may differ: the list shows
  * what the lamp acts on, and commands that the lamp hasn't answered are repeated.
  */
-export const syncedList =
-  <Entry extends object>(
-    serverList: ServerList<Entry>,
-    { read, key, shownAsOff, lampFirst }: Options<Entry>,
-  ): MakeSyncedList<Entry> =>
-  (lamp) => {
-    const server = checked(serverList)
-    const { idOf } = server
-    const differences = storedDifferences(key, read)
-    const differenceOf = (entry: Entry) => differences.find(idOf(entry))
+export function syncedList<Entry extends object>(
+  serverList: ServerList<Entry>,
+  lamp: LampStore<Entry>,
+  { read, key, shownAsOff, lampFirst }: SyncOptions<Entry>,
+): SyncedList<Entry> {
+  const server = checked(serverList)
+  const { idOf } = server
+  const differences = storedDifferences(key, read)
+  const differenceOf = (entry: Entry) => differences.find(idOf(entry))
 
-    async function tellLamp(
-      difference: Omit<Difference<Entry>, 'isOpen'>,
-      tellNow: () => Promise<LampAnswer>,
-    ): Promise<Outcome> {
-      // Stored first, since the app may be closed before the lamp has answered.
-      differences.remember({ ...difference, isOpen: true })
-      let answer = await tellNow()
-      if (answer === 'silent') answer = await tellNow()
-      if (answer === 'done') differences.remove(difference.id)
-      else differences.remember({ ...difference, isOpen: answer === 'silent' })
-      return answer === 'done' ? 'done' : 'unheard'
-    }
-
-    /** Saves a new or changed entry on the server first, then in the lamp. */
-    async function save(entry: Entry, before?: Entry): Promise<Outcome> {
-      const difference = differenceOf(entry)
-      if (difference?.dropped) {
-        // The server has deleted it, so it has to be added again.
-        const gone = await remove(entry)
-        if (gone !== 'done') return gone
-        delete entry[serverList.number]
-        return save(entry)
-      }
-      const kept = await (idOf(entry) ? server.change(entry) : server.add(entry))
-      const held = difference ? difference.held : before
-      // It is unknown whether the server has saved the change: the lamp will get what the server's list has.
-      if (kept === undefined)
-        differences.remember({ id: idOf(entry), held, added: entry, dropped: false, isOpen: true })
-      if (!kept) return 'unsaved'
-      return tellLamp({ id: idOf(entry), held, dropped: false }, () => lamp.write(entry))
-    }
-
-    /** The lamp has made the change already. If the server has refused it, it is undone in the lamp. */
-    async function orUndo(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
-      const difference = { id: idOf(before), held, dropped: false }
-      if (kept) differences.remove(difference.id)
-      else if (kept === undefined) differences.remember({ ...difference, isOpen: true })
-      else await tellLamp(difference, () => lamp.write(before))
-      return kept ? 'done' : 'unsaved'
-    }
-
-    async function turn(entry: Entry, before: Entry): Promise<Outcome> {
-      const reported = await tellLamp({ id: idOf(entry), held: before, dropped: false }, () => lamp.write(entry))
-      return reported === 'done' ? orUndo(await server.change(entry), entry, before) : reported
-    }
-
-    async function remove(entry: Entry): Promise<Outcome> {
-      const difference = differenceOf(entry)
-      const held = difference ? difference.held : entry
-      const id = idOf(entry)
-      if (lampFirst && !difference) {
-        const reported = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
-        return reported === 'done' ? orUndo(await server.drop(entry), undefined, entry) : reported
-      }
-      const kept = difference?.dropped || (await server.drop(entry))
-      return kept ? tellLamp({ id, held, dropped: true }, () => lamp.drop(entry)) : 'unsaved'
-    }
-
-    /** The number of changes that have begun, and of those that are still running. */
-    let begun = 0
-    let running = 0
-    let repeating: Promise<unknown> = Promise.resolve()
-
-    /** Marks a change by the user. It follows repeated commands, so that they don't undo it. */
-    const changing =
-      <Given extends unknown[]>(change: (...given: Given) => Promise<Outcome>) =>
-      async (...given: Given) => {
-        begun++
-        running++
-        await repeating
-        const outcome = await change(...given)
-        running--
-        return outcome
-      }
-
-    /** Finds the numbers of new entries whose answer was lost. The others have never reached the server. */
-    function identifyAdded(entries: Entry[]) {
-      let others = entries
-      const identified = differences.list().flatMap((difference) => {
-        if (difference.id) return [difference]
-        const entry = difference.added && server.findAdded(others, difference.added)
-        others = others.filter((other) => other !== entry)
-        return entry ? [{ ...difference, id: idOf(entry) }] : []
-      })
-      differences.replace(identified)
-    }
-
-    /** Repeats unanswered commands, with what the server has now. */
-    async function repeatOpen(entries: Entry[]) {
-      identifyAdded(entries)
-      for (const { id, held, dropped, isOpen } of differences.list()) {
-        if (!isOpen) continue
-        const entry = entries.find((one) => idOf(one) === id)
-        if (entry) await tellLamp({ id, held, dropped }, () => lamp.write(entry))
-        else if (held) await tellLamp({ id, held, dropped: true }, () => lamp.drop(held))
-        else differences.remove(id)
-      }
-      server.noteListed(entries)
-    }
-
-    async function list() {
-      const before = running ? undefined : begun
-      const entries = await server.list()
-      if (!entries) return undefined
-      // After a change since the request, the answer may be out of date.
-      if (begun === before) repeating = repeating.then(() => repeatOpen(entries))
-      await repeating
-      const kept = entries.map((entry) => {
-        const difference = differenceOf(entry)
-        return difference ? (difference.held ?? { ...entry, ...shownAsOff }) : entry
-      })
-      const stillHeld = differences.list().flatMap(({ dropped, held }) => (dropped && held ? [held] : []))
-      return [...kept, ...stillHeld]
-    }
-
-    return {
-      list,
-      save: changing(save),
-      turn: lampFirst ? changing(turn) : undefined,
-      remove: changing(remove),
-      async lose() {
-        const lost = ((await server.list()) ?? []).map((entry) => ({ id: idOf(entry), dropped: false, isOpen: false }))
-        differences.replace(lost)
-      },
-      catchUp: async () => differences.list().some(({ isOpen }) => isOpen) && list(),
-    }
+  async function tellLamp(
+    difference: Omit<Difference<Entry>, 'isOpen'>,
+    tellNow: () => Promise<LampAnswer>,
+  ): Promise<Outcome> {
+    // Stored first, since the app may be closed before the lamp has answered.
+    differences.remember({ ...difference, isOpen: true })
+    let answer = await tellNow()
+    if (answer === 'silent') answer = await tellNow()
+    if (answer === 'done') differences.remove(difference.id)
+    else differences.remember({ ...difference, isOpen: answer === 'silent' })
+    return answer === 'done' ? 'done' : 'unheard'
   }
+
+  /** Saves a new or changed entry on the server first, then in the lamp. */
+  async function save(entry: Entry, before?: Entry): Promise<Outcome> {
+    const difference = differenceOf(entry)
+    if (difference?.dropped) {
+      // The server has deleted it, so it has to be added again.
+      const gone = await remove(entry)
+      if (gone !== 'done') return gone
+      delete entry[serverList.number]
+      return save(entry)
+    }
+    const kept = await (idOf(entry) ? server.change(entry) : server.add(entry))
+    const held = difference ? difference.held : before
+    // It is unknown whether the server has saved the change: the lamp will get what the server's list has.
+    if (kept === undefined) differences.remember({ id: idOf(entry), held, added: entry, dropped: false, isOpen: true })
+    if (!kept) return 'unsaved'
+    return tellLamp({ id: idOf(entry), held, dropped: false }, () => lamp.write(entry))
+  }
+
+  /** The lamp has made the change already. If the server has refused it, it is undone in the lamp. */
+  async function orUndo(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
+    const difference = { id: idOf(before), held, dropped: false }
+    if (kept) differences.remove(difference.id)
+    else if (kept === undefined) differences.remember({ ...difference, isOpen: true })
+    else await tellLamp(difference, () => lamp.write(before))
+    return kept ? 'done' : 'unsaved'
+  }
+
+  async function turn(entry: Entry, before: Entry): Promise<Outcome> {
+    const reported = await tellLamp({ id: idOf(entry), held: before, dropped: false }, () => lamp.write(entry))
+    return reported === 'done' ? orUndo(await server.change(entry), entry, before) : reported
+  }
+
+  async function remove(entry: Entry): Promise<Outcome> {
+    const difference = differenceOf(entry)
+    const held = difference ? difference.held : entry
+    const id = idOf(entry)
+    if (lampFirst && !difference) {
+      const reported = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
+      return reported === 'done' ? orUndo(await server.drop(entry), undefined, entry) : reported
+    }
+    const kept = difference?.dropped || (await server.drop(entry))
+    return kept ? tellLamp({ id, held, dropped: true }, () => lamp.drop(entry)) : 'unsaved'
+  }
+
+  /** The number of changes that have begun, and of those that are still running. */
+  let begun = 0
+  let running = 0
+  let repeating: Promise<unknown> = Promise.resolve()
+
+  /** Marks a change by the user. It follows repeated commands, so that they don't undo it. */
+  const changing =
+    <Given extends unknown[]>(change: (...given: Given) => Promise<Outcome>) =>
+    async (...given: Given) => {
+      begun++
+      running++
+      await repeating
+      const outcome = await change(...given)
+      running--
+      return outcome
+    }
+
+  /** Finds the numbers of new entries whose answer was lost. The others have never reached the server. */
+  function identifyAdded(entries: Entry[]) {
+    let others = entries
+    const identified = differences.list().flatMap((difference) => {
+      if (difference.id) return [difference]
+      const entry = difference.added && server.findAdded(others, difference.added)
+      others = others.filter((other) => other !== entry)
+      return entry ? [{ ...difference, id: idOf(entry) }] : []
+    })
+    differences.replace(identified)
+  }
+
+  /** Repeats unanswered commands, with what the server has now. */
+  async function repeatOpen(entries: Entry[]) {
+    identifyAdded(entries)
+    for (const { id, held, dropped, isOpen } of differences.list()) {
+      if (!isOpen) continue
+      const entry = entries.find((one) => idOf(one) === id)
+      if (entry) await tellLamp({ id, held, dropped }, () => lamp.write(entry))
+      else if (held) await tellLamp({ id, held, dropped: true }, () => lamp.drop(held))
+      else differences.remove(id)
+    }
+    server.noteListed(entries)
+  }
+
+  async function list() {
+    const before = running ? undefined : begun
+    const entries = await server.list()
+    if (!entries) return undefined
+    // After a change since the request, the answer may be out of date.
+    if (begun === before) repeating = repeating.then(() => repeatOpen(entries))
+    await repeating
+    const kept = entries.map((entry) => {
+      const difference = differenceOf(entry)
+      return difference ? (difference.held ?? { ...entry, ...shownAsOff }) : entry
+    })
+    const stillHeld = differences.list().flatMap(({ dropped, held }) => (dropped && held ? [held] : []))
+    return [...kept, ...stillHeld]
+  }
+
+  return {
+    list,
+    save: changing(save),
+    turn: lampFirst ? changing(turn) : undefined,
+    remove: changing(remove),
+    async lose() {
+      const lost = ((await server.list()) ?? []).map((entry) => ({ id: idOf(entry), dropped: false, isOpen: false }))
+      differences.replace(lost)
+    },
+    catchUp: async () => differences.list().some(({ isOpen }) => isOpen) && list(),
+  }
+}
