@@ -16,7 +16,7 @@ export const numberOfNew = (alarms: LampAlarm[], { hour, minute, weekday }: Sent
     .sort((one, other) => other - one)[0] as number | undefined
 
 /** The defaults that new alarms of all lamps share. */
-export const firstValues = { on: true, hour: 8, minute: 0, days: 0, light: true, music: true, since: 0 }
+export const defaultAlarm = { on: true, hour: 8, minute: 0, days: 0, light: true, music: true, since: 0 }
 
 /** The fields of the server's record that mean the same for all lamps. */
 export const alarmFrom = <Own extends SentAlarm & Pick<LampAlarm, 'updateTimeStamp'>>(record: Own) => ({

@@ -8,10 +8,10 @@ import { local, scoped } from '../../platform/storage/local'
  * The last settings of a device, stored on the phone. Earlier versions of the app use the same record, so its other
  * fields are kept.
  */
-export function lastSettings<Settings extends object>({ deviceId }: BoundDevice, prefix: string, first: Settings) {
+export function lastSettings<Settings extends object>({ deviceId }: BoundDevice, prefix: string, defaults: Settings) {
   const key = scoped(deviceId, `${prefix}LastInfo`)
-  const read = record(first) as Reader<Read<Settings> & Settings>
-  const settings = reactive(read(local.get(key)) ?? { ...first }) as Settings
+  const read = record(defaults) as Reader<Read<Settings> & Settings>
+  const settings = reactive(read(local.get(key)) ?? { ...defaults }) as Settings
   function remember(change: Partial<Settings>) {
     const names = Object.keys(change) as (keyof Settings)[]
     // After each command the device's report repeats what the phone has just stored.
@@ -19,7 +19,7 @@ export function lastSettings<Settings extends object>({ deviceId }: BoundDevice,
     Object.assign(settings, change)
     local.set(key, settings)
   }
-  return { settings: shallowReadonly(settings), remember, reset: () => remember(first) }
+  return { settings: shallowReadonly(settings), remember, reset: () => remember(defaults) }
 }
 export type LastSettings<Settings extends object> = ReturnType<typeof lastSettings<Settings>>
 

@@ -3,7 +3,7 @@ import { colourFrom, colourText } from './lastSettings'
 import { warmColour, warmthOf } from './warmth'
 
 /** The last sleep aid settings of a lamp, with their defaults. */
-export const firstSleepAid = {
+export const defaultSleepAid = {
   sleepAidLightColor: '255,35,0,0',
   sleepAidLightBRI: 30,
   /** Minutes. */
@@ -15,7 +15,7 @@ export const firstSleepAid = {
 /** What the user can choose for `sleepAidDuration`. */
 export const endChoices = { minutes: [15, 30, 45, 60] }
 
-type LastSleepAid = typeof firstSleepAid
+type LastSleepAid = typeof defaultSleepAid
 
 /** `playing`: the current track and volume, which replace the last ones. 0 means unknown. */
 export const sleepAidFrom = (last: LastSleepAid, playing?: { musicId: number; volume: number }) => ({

@@ -39,7 +39,7 @@ const choices = { smartMinutes: [15, 20, 30], snoozeMinutes: [5, 10, 15] }
 const PREVIEW = { stop: 0, play: 1, volume: 2 }
 
 /** The fields of a new alarm that no screen shows. */
-const unseen = { timestamp: 0, brightness: 100 }
+const hiddenFields = { timestamp: 0, brightness: 100 }
 
 /** What `invalid` says of a slot is the opposite of its name. */
 const SLOT = { free: 0, used: 1 }
@@ -68,7 +68,7 @@ const read = (record: PillowAlarm): Alarm<PillowAlarm> => ({
 const changedNow = (days: number) => (days ? {} : { timestamp: timestamp() })
 
 const write = (alarm: Alarm): Omit<PillowAlarm, 'id'> => ({
-  ...unseen,
+  ...hiddenFields,
   ...alarm.record,
   enable: Number(alarm.on),
   hour: alarm.hour,

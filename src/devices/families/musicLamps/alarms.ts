@@ -8,10 +8,10 @@ export const alarmOptions = (device: BoundDevice): AlarmOptions => ({
   called: 'alarm',
   offers: ['light'],
   changeWakes: 'none',
-  unseen: { musicFrom: 0, musicChannel: 0 },
-  first: {},
+  hiddenFields: { musicFrom: 0, musicChannel: 0 },
+  newAlarm: {},
   choices: {},
-  usual: { light: 100, aroma: 0 },
+  ifUnset: { light: 100, aroma: 0 },
   snooze: { times: 'lazy', minutes: 'duration' },
   fields: {
     stored: () => ({ cycle: 1 }),

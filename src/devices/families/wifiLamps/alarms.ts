@@ -5,7 +5,7 @@ import type { Alarm, Alarms } from '../../capabilities/alarms'
 import { passedOnOutcome } from '../../capabilities/outcome'
 import { familyConfig } from '../../kinds/registry'
 import { soundsOf } from '../../music/deviceMusic'
-import { alarmFrom, asRecord, belongsTo, firstValues, numberOfNew } from '../../protocols/lampAlarm'
+import { alarmFrom, asRecord, belongsTo, defaultAlarm, numberOfNew } from '../../protocols/lampAlarm'
 import { soundSamples } from '../../protocols/soundSamples'
 import type { WifiLamp } from './lamp'
 
@@ -18,7 +18,7 @@ const DEFAULTS = { volume: 5, brightness: 80, lasts: 20, snoozeMinutes: 5 }
 const choices = { lasts: [15, 20, 30], snoozeMinutes: [5, 10, 15] }
 
 /** The fields of a new alarm that no screen shows. */
-const unseen = {
+const hiddenFields = {
   musicType: 0,
   musicPlayType: 1,
   musicFrom: 0,
@@ -47,7 +47,7 @@ export function alarmsOf({ device, state, tellNow }: WifiLamp): Alarms {
   const { speaker = false } = familyConfig('wifiLamps', deviceType)
 
   function write(alarm: Alarm): SentAlarm {
-    const record = withoutDates({ ...unseen, ...alarm.record } as Partial<LampAlarm>)
+    const record = withoutDates({ ...hiddenFields, ...alarm.record } as Partial<LampAlarm>)
     return {
       ...record,
       ...asRecord(alarm, device),
@@ -69,7 +69,7 @@ export function alarmsOf({ device, state, tellNow }: WifiLamp): Alarms {
   )
 
   const newAlarm = (): Alarm => ({
-    ...firstValues,
+    ...defaultAlarm,
     sound: speaker ? FIRST_SOUND : NO_SOUND,
     volume: DEFAULTS.volume,
     snoozes: Number(speaker),

@@ -14,7 +14,7 @@ import { type Outcome, outcomeOf } from '../../capabilities/outcome'
 import type { Breath } from '../../capabilities/relax'
 import type { SleepAidSettings } from '../../capabilities/sleepAid'
 import { overDeviceServer } from '../../links/overDeviceServer'
-import { firstSleepAid, sleepAidFrom } from '../../protocols/lastSleepAid'
+import { defaultSleepAid, sleepAidFrom } from '../../protocols/lastSleepAid'
 import { deviceState } from '../../state/deviceState'
 import { clockFrom, type LampSettings, lampSettings, lastShine, settingsFrom } from './settings'
 
@@ -52,7 +52,7 @@ export function wifiLamp(device: BoundDevice) {
       light: { lit: status === normal || status === custom, ...lastShine(last.settings) },
       sleepAid: {
         ...settings,
-        minutes: settings.minutes || firstSleepAid.sleepAidDuration,
+        minutes: settings.minutes || defaultSleepAid.sleepAidDuration,
         light: status === sleepAid,
         music,
       },

@@ -6,7 +6,7 @@ import { colourFrom } from '../../protocols/lastSettings'
 import { readNightLight, writeNightLight } from '../../protocols/nightLightRecord'
 import type { WifiLamp } from './lamp'
 
-const first: NightLight = {
+const defaultLight: NightLight = {
   on: false,
   start: { hour: 23, minute: 0 },
   end: { hour: 6, minute: 0 },
@@ -20,11 +20,11 @@ export function nightLightOf({ device, state, tellNow }: WifiLamp): NightLightSe
     async () => {
       const answer = await api.nightLight({ deviceId })
       if (!answer.ok) return undefined
-      return answer.data.nightLight ? readNightLight(answer.data.nightLight) : first
+      return answer.data.nightLight ? readNightLight(answer.data.nightLight) : defaultLight
     },
     async (light) => passedOnOutcome(await api.saveWifiNightLight({ ...writeNightLight(light, deviceId), deviceType })),
   )
-  let shown = first
+  let shown = defaultLight
 
   return Object.assign(kept, {
     coloured: false,

@@ -3,10 +3,10 @@ import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { Shine } from '../../capabilities/light'
 import { familyConfig } from '../../kinds/registry'
 import { colourFrom, colourText, lastSettings } from '../../protocols/lastSettings'
-import { firstSleepAid } from '../../protocols/lastSleepAid'
+import { defaultSleepAid } from '../../protocols/lastSleepAid'
 
-const first = {
-  ...firstSleepAid,
+const defaultSettings = {
+  ...defaultSleepAid,
   /** The preset. */
   lightColorId: 0,
   /** The same, or 255 while the own colour was the last one. */
@@ -19,10 +19,10 @@ const first = {
   /** Empty until the lamp has told them. `timeMode` 1: shows 24-hour times. `timeSync` 1: takes the time from the network. */
   clock: {} as { timeMode?: number; timeSync?: number },
 }
-export type LampSettings = typeof first
+export type LampSettings = typeof defaultSettings
 
 export const lampSettings = (device: BoundDevice) =>
-  lastSettings(device, familyConfig('wifiLamps', device.deviceType).storedAs, first)
+  lastSettings(device, familyConfig('wifiLamps', device.deviceType).storedAs, defaultSettings)
 
 /** How it shone last for its user. */
 export const lastShine = ({ lastColorId, lightColorId, customLightColor, BRI }: LampSettings) => ({

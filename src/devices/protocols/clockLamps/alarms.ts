@@ -12,7 +12,7 @@ const FIRST_SOUND = 31073
 const DEFAULTS = { brightness: 100, volume: 16 }
 
 /** The fields of a new alarm that no screen shows. */
-const unseen = { smartFlag: 1, smartOffset: 20, timestamp: 0, ...DEFAULTS }
+const hiddenFields = { smartFlag: 1, smartOffset: 20, timestamp: 0, ...DEFAULTS }
 
 const read = (record: ClockAlarm & { updateTimeStamp?: number }): Alarm => ({
   record,
@@ -32,7 +32,7 @@ const read = (record: ClockAlarm & { updateTimeStamp?: number }): Alarm => ({
 })
 
 const write = (alarm: Alarm): Omit<ClockAlarm, 'alarmId'> & { alarmId?: number } => {
-  const record = { ...unseen, ...alarm.record }
+  const record = { ...hiddenFields, ...alarm.record }
   return {
     ...record,
     alarmFlag: Number(alarm.on),
@@ -123,7 +123,7 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
       alarm.record = { ...record, alarmId }
       return orUnheard(await keep({ ...record, alarmId }))
     },
-    remove: async ({ record }) => orUnheard(await keep({ ...unseen, ...(record as ClockAlarm), isValid: 0 })),
+    remove: async ({ record }) => orUnheard(await keep({ ...hiddenFields, ...(record as ClockAlarm), isValid: 0 })),
     get previewing() {
       return state.shown.preview.alarmStatus === codes.previews
     },

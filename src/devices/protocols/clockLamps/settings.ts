@@ -1,10 +1,10 @@
 import type { ClockWorkMode, SleepAidCommand } from '../../../platform/kit/clockApi'
 import { colourText } from '../lastSettings'
-import { firstSleepAid } from '../lastSleepAid'
+import { defaultSleepAid } from '../lastSleepAid'
 
 /** The last settings of a clock, with their defaults. Each family adds a few. */
 export const defaultSettings = {
-  ...firstSleepAid,
+  ...defaultSleepAid,
   sleepAidMusicID: 31081,
   sleepAidVolume: 10,
   lightColorId: 0,

@@ -6,7 +6,7 @@ import type { Alarm, Alarms } from '../../capabilities/alarms'
 import type { Outcome } from '../../capabilities/outcome'
 import { hasRung } from '../../capabilities/times'
 import { soundsOf } from '../../music/deviceMusic'
-import { alarmFrom, asRecord, firstValues } from '../lampAlarm'
+import { alarmFrom, asRecord, defaultAlarm } from '../lampAlarm'
 import { soundSamples } from '../soundSamples'
 import { FIRST_SOUND, PREVIEWS, type SceneLamp, sleepAidOff, unknownTrack } from './lamp'
 import type { ServerList } from './serverList'
@@ -16,7 +16,7 @@ const SOUND = { play: 1, volume: 3 }
 const ALARM_NOT_FOUND = 4
 
 /** The fields of a new alarm that no screen shows. */
-const unseen = {
+const hiddenFields = {
   musicType: 0,
   musicPlayType: 0,
   sceneId: 100,
@@ -25,7 +25,7 @@ const unseen = {
   aromaFlag: 0,
   oscillatorFlag: 20,
 }
-export type SceneAlarm = SentAlarm & typeof unseen
+export type SceneAlarm = SentAlarm & typeof hiddenFields
 
 /** Reads an alarm that the phone has stored, with all its fields. */
 const readAlarm = newOrListedAlarm as Reader<SceneAlarm>
@@ -47,14 +47,14 @@ export interface AlarmOptions
   extends Pick<Alarms, 'called' | 'offers' | 'choices' | 'explanation' | 'snoozes' | 'changeWakes'>,
     Pick<SyncOptions<SceneAlarm>, 'key' | 'lampFirst'> {
   /** Further fields of a new alarm that no screen shows, for this lamp only. */
-  unseen?: object
-  first: Partial<Omit<Alarm, 'record'>>
+  hiddenFields?: object
+  newAlarm: Partial<Omit<Alarm, 'record'>>
   playsChosen?: true
   /**
    * Defaults for the brightness of a wake-up light, in percent, for the rate of the scent, and for an edited alarm
    * without a volume.
    */
-  usual: { light: number; aroma: number; volume?: number }
+  ifUnset: { light: number; aroma: number; volume?: number }
   /** The fields of the record for the number of snoozes, and for the minutes between them. */
   snooze: { times: 'lazy' | 'cycle'; minutes: 'duration' | 'lazy' }
   fields: AlarmFields
@@ -73,7 +73,7 @@ export const sampleOf = ({ musicSeqid: musicId, volum, lightIntensity: brightnes
 export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAlarm> {
   const { api, link, state, tellNow } = lamp
   const { toWake, ends } = lamp.options.codes.sound
-  const { called, offers, choices, explanation, snoozes, changeWakes, usual, snooze, fields } = options
+  const { called, offers, choices, explanation, snoozes, changeWakes, ifUnset, snooze, fields } = options
 
   /** The lamp has confirmed that it shows a preview. */
   const isConfirmed = ref(false)
@@ -92,21 +92,21 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
   })
 
   const newAlarm = (): Alarm<SceneAlarm> => ({
-    ...firstValues,
+    ...defaultAlarm,
     sound: FIRST_SOUND,
     volume: 12,
     snoozes: 0,
     snoozeMinutes: 0,
-    ...options.first,
+    ...options.newAlarm,
   })
 
   function write(alarm: Alarm<SceneAlarm>): SceneAlarm {
-    const record = withoutDates({ ...unseen, ...options.unseen, cycle: 0, ...alarm.record } as SceneAlarm)
+    const record = withoutDates({ ...hiddenFields, ...options.hiddenFields, cycle: 0, ...alarm.record } as SceneAlarm)
     return {
       ...record,
       ...asRecord(alarm, lamp.device),
-      lightIntensity: alarm.light ? record.lightIntensity || usual.light : 0,
-      aromaFlag: alarm.aroma ? record.aromaFlag || usual.aroma : 0,
+      lightIntensity: alarm.light ? record.lightIntensity || ifUnset.light : 0,
+      aromaFlag: alarm.aroma ? record.aromaFlag || ifUnset.aroma : 0,
       volum: alarm.volume,
       [snooze.times]: alarm.snoozes,
       [snooze.minutes]: alarm.snoozeMinutes,
@@ -208,7 +208,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     newAlarm,
     load: async () => (await synced.list())?.map(read),
     save(alarm) {
-      alarm.volume ||= usual.volume ?? 0
+      alarm.volume ||= ifUnset.volume ?? 0
       return keep(alarm)
     },
     async turn(alarm) {

@@ -1,10 +1,10 @@
 import type { SceneLampMode } from '../../../platform/kit/sceneLampApi'
 import { colourText } from '../lastSettings'
-import { firstSleepAid } from '../lastSleepAid'
+import { defaultSleepAid } from '../lastSleepAid'
 
 /** The last settings of a lamp, with their defaults. Each of the two lamps adds a few. */
 export const defaultSettings = {
-  ...firstSleepAid,
+  ...defaultSleepAid,
   sleepAidDuration: 30,
   lightColorId: 0,
   lastColorId: 0,
