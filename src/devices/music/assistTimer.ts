@@ -14,7 +14,7 @@ const LATE = 60
 
 let timer: ReturnType<typeof setTimeout> | undefined
 /** The phone has refused to end the music itself. */
-let isAlone = false
+let hasPhoneRefused = false
 
 function afterTick(work: () => void) {
   clearTimeout(timer)
@@ -44,14 +44,14 @@ export const assistTimerManager = {
     const look = () => {
       const late = timestamp() - end
       // The phone has ended it long ago. What plays now, the user has begun since.
-      if (late > LATE && !isAlone) return
+      if (late > LATE && !hasPhoneRefused) return
       if (late > 0) return assistTimerManager.stop()
       if (smart) stayWithClipOn()
       afterTick(look)
     }
     afterTick(look)
     phone.ask('assist/startTiming', { time: seconds, smart: smart ? 1 : 0 }).then(({ ok }) => {
-      isAlone = !ok
+      hasPhoneRefused = !ok
     })
   },
 

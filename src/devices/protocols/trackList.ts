@@ -29,7 +29,7 @@ export function trackList(ask: () => Promise<MusicAlbum[] | undefined>) {
     /** The first of these tracks that the device has, or else its first track; `undefined` until the list is loaded. */
     choose: (...wanted: number[]) => chooseTrack(albums, ...wanted)?.seqid,
     /** For music that has started before the list was loaded: calls `catchUp` if the list comes soon. */
-    async whenLate(begun: Promise<Outcome>, catchUp: () => unknown) {
+    async whenLoadedAfter(begun: Promise<Outcome>, catchUp: () => unknown) {
       if (albums.length) return
       const isInTime = beginMoment()
       const [outcome, list] = await Promise.all([begun, load()])

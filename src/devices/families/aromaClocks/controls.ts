@@ -30,11 +30,11 @@ const controls: MakeControls = (device) => {
   const last = lastSettings(device, 'rv22607', settings)
   const { link, lamp, controls } = clockNearby<AromaClockApi>(device, api, readers, last)
   const aroma = aromaOf(link, last, lamp)
-  const begin = () => last.settings.operation && !aroma.state.on && aroma.set({ on: true })
+  const startScentAgain = () => last.settings.operation && !aroma.state.on && aroma.set({ on: true })
   return {
     ...controls,
     light: Object.assign(controls.light, { presetsToggle: true as const }),
-    sleepAid: sleepAidOf(lamp, { loudest: LOUDEST, albums: sleepMusicOf(device.deviceType) }, begin),
+    sleepAid: sleepAidOf(lamp, { loudest: LOUDEST, albums: sleepMusicOf(device.deviceType) }, startScentAgain),
     aroma,
     aromaTimers: aromaTimersOf(link, lamp),
     centreKey: centreKeyOf(link, lamp),

@@ -15,13 +15,13 @@ import { transfer } from '../../links/transfer'
 /** Nights in one upload. */
 const BATCH = 7
 
-const starts = listOf(number)
+const readStarts = listOf(number)
 
 /** For pillows that remember which nights the server has, once the phone has marked them. */
 export function nightsMarkedByPillow(link: BluetoothConnection<MarkingPillowApi>, device: BoundDevice): NightStore {
   /** The start times of nights that the server has, but that aren't marked in the pillow yet. */
   const key = `unmarked_nights_${useRoot().user.userId}_${device.deviceId}`
-  const unmarked = () => starts(local.get(key)) ?? []
+  const unmarked = () => readStarts(local.get(key)) ?? []
   const keep = (left: number[]) => (left.length ? local.set(key, left) : local.remove(key))
 
   /**

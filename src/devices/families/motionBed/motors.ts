@@ -135,10 +135,10 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     },
     go(position) {
       for (const filter of Object.values(steps)) filter.drop()
-      return positions.turn(() => move('position', { keycode: POSITION[position] }))
+      return positions.run(() => move('position', { keycode: POSITION[position] }))
     },
     step: (part, direction) =>
-      steps[part].turn(() => move(part, { keycode: DIRECTION[direction], ctrlVal: 0, place: PLACE[part] })),
+      steps[part].run(() => move(part, { keycode: DIRECTION[direction], ctrlVal: 0, place: PLACE[part] })),
     hold(part, direction) {
       let isHeld = true
       let isSent = false
@@ -157,7 +157,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     },
     async stop() {
       leave()
-      positions.begin()
+      positions.noteTap()
       // Another phone may have moved it.
       const outcome = await halt({ keycode: 0 }, mayMove || reported.value?.adjusting === true, MOVES)
       if (outcome === 'done') mayMove = false

@@ -19,16 +19,16 @@ export class TapFilter {
    * Runs `act` at once, or after the delay. Returns 'dropped' if a later tap has replaced it by then, or if it is too
    * late.
    */
-  async turn<Answer>(act: () => Promise<Answer>): Promise<Answer | 'dropped'> {
+  async run<Answer>(act: () => Promise<Answer>): Promise<Answer | 'dropped'> {
     const own = ++this.newest
     const isInTime = beginMoment()
     if (Date.now() - this.last < REST) await pause(this.delay)
     if (own !== this.newest || !isInTime()) return 'dropped'
-    this.begin()
+    this.noteTap()
     return act()
   }
 
-  begin() {
+  noteTap() {
     this.last = Date.now()
   }
 

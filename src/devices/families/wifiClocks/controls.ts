@@ -58,7 +58,7 @@ const controls: MakeControls = (device) => {
   })
   const lamp = clockLamp(device, link, last, { volume: 2, previews: 5 }, () => system.read())
   const system = systemOf(link, last, lamp)
-  const { now, set } = system
+  const { current, set } = system
 
   link.whileConnected((client) => {
     const { deviceId, deviceType } = device
@@ -85,14 +85,14 @@ const controls: MakeControls = (device) => {
     darkHours: serverDarkHours(device, serverOutcome),
     clock: {
       get state() {
-        return { shows24: now().timeMode === 1, followsNetwork: now().syncTimeFlag === 1 }
+        return { shows24: current().timeMode === 1, followsNetwork: current().syncTimeFlag === 1 }
       },
       set: ({ shows24, followsNetwork }) =>
         set(shows24 === undefined ? { syncTimeFlag: Number(followsNetwork) } : { timeMode: Number(shows24) }),
     },
     speaker: {
       get state() {
-        return { on: now().bleFlag === 1, asksPin: now().pinCodeFlag === 1 }
+        return { on: current().bleFlag === 1, asksPin: current().pinCodeFlag === 1 }
       },
       set: async ({ on, asksPin }) =>
         orUnheard(await set(on === undefined ? { pinCodeFlag: Number(asksPin) } : { bleFlag: Number(on) })),

@@ -27,7 +27,7 @@ export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { st
   }
 
   /** The clock also pushes the settings of its time. */
-  function now(): ClockConfig {
+  function current(): ClockConfig {
     const { systemConfig } = last.settings
     const { timeMode = systemConfig.timeMode, syncTimeFlag = systemConfig.syncTimeFlag } = state.shown.system
     return { ...systemConfig, timeMode, syncTimeFlag }
@@ -49,5 +49,5 @@ export function systemOf(link: ServerConnection<ClockTcpApi>, last: Memory, { st
       },
     })
 
-  return { now, read, set }
+  return { current, read, set }
 }

@@ -77,7 +77,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, tellNow }: Wif
       }
       const begun = tell({ light: true, music: speaker, track: choose(), ...change }, isWanted)
       if (speaker) {
-        list.whenLate(begun, () => {
+        list.whenLoadedAfter(begun, () => {
           const { music, track } = state.shown.sleepAid
           if (music && track !== choose()) tell({ music, track: choose() })
         })

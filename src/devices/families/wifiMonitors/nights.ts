@@ -56,7 +56,7 @@ function followUploads(link: Link, device: BoundDevice, attempt: Attempt, listen
  * Returns whether the monitor has reported the upload in time. Gives the server time to make its report of the night.
  * Without a network the phone can't hear it, so it doesn't wait. A locked phone may have missed it.
  */
-function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number, timeout: number) {
+function waitForUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number, timeout: number) {
   return new Promise<boolean>((resolve) => {
     let isReported = false
     const look = async () => (await hasNewReport(before)) && resolve(true)
@@ -78,12 +78,12 @@ function followUpload(link: Link, device: BoundDevice, attempt: Attempt, before:
 /** Monitors on Wi-Fi end a night on command, and upload it themselves. */
 export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNights' | 'followNights'> {
   /** Set while an ended night is missing on the server: the newest report at the time when it ended. */
-  let awaited: number | undefined
+  let missingSince: number | undefined
   let endedAt = 0
 
-  async function arrives(attempt: Attempt, before: number, timeout: number) {
-    const isThere = await attempt.until(followUpload(link, device, attempt, before, timeout))
-    if (isThere) awaited = undefined
+  async function waitForNight(attempt: Attempt, before: number, timeout: number) {
+    const isThere = await attempt.until(waitForUpload(link, device, attempt, before, timeout))
+    if (isThere) missingSince = undefined
     return isThere
   }
 
@@ -102,21 +102,21 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     if (!recording.ok) return 'monitorAway'
     const since = recordingSince(recording.data)
     if (!since || Date.now() / 1000 - since <= SHORTEST) {
-      if (awaited === undefined) return since ? 'tooShort' : 'nothingNew'
+      if (missingSince === undefined) return since ? 'tooShort' : 'nothingNew'
       // The monitor has already ended the night, and is still uploading it.
-      if (!(await attempt.until(hasNewReport(awaited)))) await arrives(attempt, awaited, timeout)
+      if (!(await attempt.until(hasNewReport(missingSince)))) await waitForNight(attempt, missingSince, timeout)
       return
     }
     const { isInTime } = attempt
     await link.ask('stopRealData', sideOf(device, shownSide))
-    awaited = before
+    missingSince = before
     endedAt = Date.now()
-    const uploaded = arrives(attempt, before, timeout)
+    const uploaded = waitForNight(attempt, before, timeout)
     const userId = Number(useRoot().user.userId)
     const stopped = await link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000, isInTime })
     // If only the answer was lost, the night may still be uploaded.
     if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) {
-      awaited = undefined
+      missingSince = undefined
       return isInTime() ? 'monitorAway' : 'tooLate'
     }
     if (!(await uploaded) && !stopped.ok && !(await attempt.until(hasNewReport(before)))) return 'monitorAway'
@@ -128,22 +128,22 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
       const [obstacle] = await Promise.all([findObstacle(device), getLastReportSummery()])
       if (obstacle) return obstacle
       // After an hour the night isn't on its way any more.
-      if (Date.now() - endedAt > MS_PER_HOUR) awaited = undefined
-      const before = awaited ?? reportMark()
+      if (Date.now() - endedAt > MS_PER_HOUR) missingSince = undefined
+      const before = missingSince ?? reportMark()
       const problem = await endNight(attempt, shownSide, before, timeout)
       if (problem) return problem
       if ((await attempt.until(getLastReportSummery())) === undefined) return 'serverAway'
       if (reportMark() > before) {
-        awaited = undefined
+        missingSince = undefined
         return 'brought'
       }
-      return awaited === undefined ? 'noReport' : 'onTheWay'
+      return missingSince === undefined ? 'noReport' : 'onTheWay'
     },
     followNights(listener) {
       const visit = new Attempt()
       followUploads(link, device, visit, async () => {
         await visit.wait(SERVER_WORK)
-        if (awaited !== undefined && (await visit.until(hasNewReport(awaited)))) awaited = undefined
+        if (missingSince !== undefined && (await visit.until(hasNewReport(missingSince)))) missingSince = undefined
         listener()
       })
       return () => visit.end()

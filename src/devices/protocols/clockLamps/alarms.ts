@@ -72,14 +72,6 @@ interface AlarmStore {
 
 /** Stored in the clock itself or on the server. */
 export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, list, keep }: AlarmStore): Alarms {
-  /** Loads the list again, since another phone may have added alarms. */
-  async function place(): Promise<number | Outcome> {
-    const others = await list()
-    if (!others) return 'unheard'
-    const taken = others.map(({ alarmId }) => alarmId)
-    return freeNumber(NUMBERS, taken) ?? 'failed'
-  }
-
   const samples = soundSamples(
     (order) => state.tellPreview({ ...order, wish: {} }),
     async (operation, { sound: musicId, volume }) =>
@@ -118,8 +110,12 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
     load: async () => (await list())?.map(read),
     async save(alarm) {
       const record = write(alarm)
-      const alarmId = record.alarmId ?? (await place())
-      if (typeof alarmId === 'string') return alarmId
+      // Another phone may have added alarms.
+      const others = record.alarmId === undefined ? await list() : []
+      if (!others) return 'unheard'
+      const taken = others.map((other) => other.alarmId)
+      const alarmId = record.alarmId ?? freeNumber(NUMBERS, taken)
+      if (alarmId === undefined) return 'failed'
       alarm.record = { ...record, alarmId }
       return orUnheard(await keep({ ...record, alarmId }))
     },

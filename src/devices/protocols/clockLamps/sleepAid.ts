@@ -80,7 +80,7 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
       const choose = () => list.choose(state.shown.sleepAid.track) ?? state.shown.sleepAid.track
       const begun = tell({ light: true, music: true, track: choose(), ...change }, isWanted)
       beside()
-      list.whenLate(begun, () => {
+      list.whenLoadedAfter(begun, () => {
         const { music, track } = state.shown.sleepAid
         if (music && track !== choose()) tell({ track: choose() })
       })

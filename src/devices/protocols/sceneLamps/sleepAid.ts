@@ -135,7 +135,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
         return start(isWanted)
       },
     })
-    list.whenLate(begun, catchUp)
+    list.whenLoadedAfter(begun, catchUp)
     return begun
   }
 
