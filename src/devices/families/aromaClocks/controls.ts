@@ -5,7 +5,7 @@ import { isIOS } from '../../../platform/launch'
 import type { MakeControls } from '../../capabilities/controls'
 import { byPhone } from '../../firmware/byPhone'
 import { lampFirmware } from '../../firmware/lampFirmware'
-import { onRequest } from '../../firmware/onRequest'
+import { sendOnRequest } from '../../firmware/sendOnRequest'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { clockNearby } from '../../protocols/clockLamps/nearby'
 import { defaultSettings } from '../../protocols/clockLamps/settings'
@@ -39,7 +39,7 @@ const controls: MakeControls = (device) => {
     aromaTimers: aromaTimersOf(link, lamp),
     centreKey: centreKeyOf(link, lamp),
     firmware: isIOS
-      ? byPhone(link, device, onRequest(api, device))
+      ? byPhone(link, device, sendOnRequest(api, device))
       : lampFirmware(link, () => kit().rv22607Api, device),
     reset: async (isInTime) => (await link.askNow('retSystemInfo', { isInTime })).ok,
   }

@@ -17,7 +17,7 @@ const COMPLETE = 5
 const partSize = () => (parseFloat(launch.systemVersion ?? '') >= 11 ? 8096 : 2048)
 
 /** The lamp restarts, and then requests one part after the other. */
-export const onRequest =
+export const sendOnRequest =
   (api: () => FetchingApi, { deviceId }: BoundDevice): SendFirmware =>
   async (attempt, { bytes }, tell) => {
     const lamp = api()
