@@ -77,11 +77,17 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     })
   }
 
+  async function stopOnce(data: BedKey, isWanted: () => boolean): Promise<Outcome> {
+    const isHere = await link.connect()
+    if (!isWanted()) return 'dropped'
+    return isHere && (await link.askNow('telecontrol', { data, timeout: TIMEOUT })).ok ? 'done' : 'failed'
+  }
+
   /**
-   * `moves`: the bed may be moving with the user in it. Then the stop is repeated until the bed confirms it, even after
-   * the user has left the page, and without waiting for answers that may be lost.
+   * The bed may be moving with the user in it. So the stop is repeated until the bed confirms it, even after the user has
+   * left the page, and without waiting for answers that may be lost.
    */
-  async function tryToStop(data: BedKey, moves: boolean, isWanted: () => boolean): Promise<Outcome> {
+  async function stopForSure(data: BedKey): Promise<Outcome> {
     /**
      * Milliseconds. In a locked phone one attempt can last for hours. It counts only as a third of the limit, so that the next
      * one follows as soon as the page runs again.
@@ -92,28 +98,27 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     const tellNow = async () => {
       const { ok } = await link.askNow('telecontrol', { data, timeout: TIMEOUT })
       isHeard ||= ok
-      if (!ok && moves && ++refusals > AT_ONCE) await pause(RETRY)
+      if (!ok && ++refusals > AT_ONCE) await pause(RETRY)
     }
-    while (moves || isWanted()) {
+    while (spent <= LONGEST_MOVE) {
       const begun = Date.now()
-      if (link.state === 'connected') await Promise.race(moves ? [tellNow(), pause(RETRY)] : [tellNow()])
+      if (link.state === 'connected') await Promise.race([tellNow(), pause(RETRY)])
       else if (await link.connect()) continue
-      else if (moves) await pause(RETRY)
+      else await pause(RETRY)
       if (isHeard) return 'done'
       spent += Math.min(Date.now() - begun, LONGEST_MOVE / 3)
-      if (!moves || spent > LONGEST_MOVE) return 'failed'
     }
-    return 'dropped'
+    return 'failed'
   }
 
-  /** Movements wait until this is done. */
+  /** Movements wait until this is done. `moves`: the bed may be moving. */
   async function halt(data: BedKey, moves: boolean, ends: readonly string[] = []) {
     const outcome = await link.queue.tell<object, Outcome>({
       subject: 'stop',
       change: {},
       ends,
       isUrgent: true,
-      send: (_, isWanted) => tryToStop(data, moves, isWanted),
+      send: (_, isWanted) => (moves ? stopForSure(data) : stopOnce(data, isWanted)),
     })
     if (outcome === 'done') look()
     return outcome
