@@ -19,7 +19,7 @@ declare module '../../kinds/deviceConfig' {
 }
 
 const codes: Codes = {
-  aid: { begin: 1, leavesLight: 1, lapse: 0 },
+  aid: { begin: 1, lightSwitchAtEnd: 1, allOff: 0 },
   dim: 2,
   sleepAidLight: { mode: 2, lightMode: 1 },
   sound: { toWake: 1, toSleep: 3, ends: 0 },

@@ -22,7 +22,7 @@ declare module '../../kinds/deviceConfig' {
 const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, musicId: 30001 + place }))
 
 const codes: Codes = {
-  aid: { begin: 0, leavesLight: 0 },
+  aid: { begin: 0, lightSwitchAtEnd: 0 },
   sleepAidLight: { mode: 1, lightMode: 0 },
   sound: { toWake: 0, toSleep: 2, ends: 2 },
   lightFields: (colour) => colour,

@@ -20,7 +20,7 @@ export function lightOf(lamp: ClockLamp, tellNow: (light: Switch) => Promise<Clo
   function operationFor({ lit, preset }: Partial<Shine>) {
     if (lit === false) return OPERATION.off
     if (lit || preset !== undefined) return OPERATION.on
-    // While the light is off, a new brightness is only remembered.
+    // The command for "off" also has a brightness, with which the light comes on the next time.
     return state.confirmed.light.lit ? OPERATION.brightness : OPERATION.off
   }
 

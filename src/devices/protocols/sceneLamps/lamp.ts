@@ -44,10 +44,10 @@ type OwnTrack = Required<Pick<SceneMusic, 'musicType' | 'musicId' | 'albumId' | 
 /** The numbers and fields that differ between the lamps. */
 export interface Codes {
   /**
-   * For the sleep aid: the number that starts it, and 1 if the light may stay on when it ends. One lamp also has to be
-   * told that all of it has been switched off: `lapse`.
+   * For the sleep aid: the number that starts it, and the `lightSwitch` of the command that ends it; 1 if the light may
+   * stay on. `allOff`: for the lamp that has to be told when the last part of it was switched off.
    */
-  aid: { begin: number; leavesLight: number; lapse?: number }
+  aid: { begin: number; lightSwitchAtEnd: number; allOff?: number }
   /**
    * Changes the brightness without switching the light on. On lamps that lack it, a new brightness also switches it on.
    */
@@ -74,6 +74,9 @@ export const FIRST_SOUND = 31001
 
 /** The `alarmStatus` while an alarm is being previewed. */
 export const PREVIEWS = 3
+
+/** The lamp's numbers for switching its light. */
+export const SWITCH = { off: 0, on: 1 }
 
 /** The values of `playMode`. */
 export const REPEATS = { all: 0, one: 2 }

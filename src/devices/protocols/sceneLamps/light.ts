@@ -1,26 +1,22 @@
 import type { Light, Shine } from '../../capabilities/light'
 import type { Outcome } from '../../capabilities/outcome'
 import { stopPhoneMusic } from '../../music/player'
-import { isLitAlready } from '../lightChange'
-import { type SceneLamp, sleepAidOff } from './lamp'
+import { isLitAlready, isOnly } from '../lightChange'
+import { type SceneLamp, SWITCH, sleepAidOff } from './lamp'
 import { endSleepAid } from './sleepAid'
-
-const OFF = 0
-const ON = 1
 
 export function lightOf(lamp: SceneLamp): Light {
   const { api, state, tellNow } = lamp
   const { choice, codes } = lamp.options
 
-  /**
-   * On lamps with a command for dimming, a new brightness doesn't switch the light on, but counts from the next time
-   * on.
-   */
+  /** On lamps with a command for dimming, a new brightness doesn't switch the light on. */
   function operationFor(change: Partial<Shine>) {
     const { light, sleepAid } = state.confirmed
-    if (change.lit === false) return OFF
-    if (!codes.dim || Object.keys(change).some((name) => name !== 'brightness')) return ON
-    return light.lit ? codes.dim : sleepAid.light ? ON : OFF
+    if (change.lit === false) return SWITCH.off
+    if (!codes.dim || !isOnly(change, 'brightness')) return SWITCH.on
+    if (light.lit) return codes.dim
+    // The command for "off" also has a brightness, with which the light comes on the next time.
+    return sleepAid.light ? SWITCH.on : SWITCH.off
   }
 
   async function send(
@@ -31,7 +27,7 @@ export function lightOf(lamp: SceneLamp): Light {
     if (isLitAlready(change, state)) return 'done'
     const operation = operationFor(change)
     const shine = { ...state.shown.light, ...change }
-    if (operation === ON) {
+    if (operation === SWITCH.on) {
       if (change.lit) stopPhoneMusic()
       // Later, the end of the sleep aid would switch off this light, too.
       const ended = await endSleepAid(lamp)
@@ -55,7 +51,7 @@ export function lightOf(lamp: SceneLamp): Light {
       return state.shown.light
     },
     set(change) {
-      const lights = operationFor(change) === ON
+      const lights = operationFor(change) === SWITCH.on
       return state.tell({
         subject: 'light',
         change,

@@ -7,7 +7,7 @@ import { stopPhoneMusic } from '../../music/player'
 import { asLastSleepAid, endChoices } from '../lastSleepAid'
 import { trackList } from '../trackList'
 import { warmColour } from '../warmth'
-import { REPEATS, type SceneLamp } from './lamp'
+import { REPEATS, type SceneLamp, SWITCH } from './lamp'
 import { sceneOf } from './scene'
 
 const LOUDEST = 16
@@ -19,7 +19,7 @@ const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
 export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
   const { confirmed, isSure } = lamp.state
   if (isSure && !confirmed.aid.on) return 'done'
-  const switches = { lightSwitch: lamp.options.codes.aid.leavesLight, musicSwitch: 0, fragranceSwitch: 0 }
+  const switches = { lightSwitch: lamp.options.codes.aid.lightSwitchAtEnd, musicSwitch: 0, fragranceSwitch: 0 }
   const outcome = await lamp.tellNow('asistSleepOperation', { request: END, ...switches })
   // If the state is unknown, there may have been nothing to end, and a refusal doesn't matter.
   return isSure ? outcome : 'done'
@@ -147,19 +147,20 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     state.tell({ subject: 'music', change: {}, wish: {}, send })
   }
 
-  /** The number that ends the sleep aid together with its music, because nothing else is on. */
-  const lapseOf = ({ aid: { on }, sleepAid, aroma }: typeof state.shown) =>
-    on && !sleepAid.light && !aroma.status ? aid.lapse : undefined
+  const isOnlyMusic = ({ aid: { on }, sleepAid, aroma }: typeof state.shown) => on && !sleepAid.light && !aroma.status
 
-  async function lapse() {
-    const request = lapseOf(state.confirmed)
+  /** Ends the sleep aid after its music, if nothing else of it is on and the lamp has to be told so. */
+  async function endWithMusic() {
     const switches = { lightSwitch: 0, musicSwitch: 0, fragranceSwitch: 0 }
-    if (request !== undefined) await tellNow('asistSleepOperation', { request, ...switches })
+    if (aid.allOff !== undefined && isOnlyMusic(state.confirmed))
+      await tellNow('asistSleepOperation', { request: aid.allOff, ...switches })
   }
 
+  /** Whether a change switches the light on. A new colour does, and on lamps that can't only dim also a new brightness. */
+  const lights = ({ light, warmth }: Partial<SleepAidSettings>) => light ?? (warmth !== undefined || !dim)
+
   function setLight(change: Partial<SleepAidSettings>): Promise<Outcome> {
-    // A new colour also switches the light on. So does a new brightness, except on lamps with a command for dimming.
-    const light = change.light ?? (change.warmth !== undefined || !dim || state.shown.sleepAid.light)
+    const light = change.light ?? (lights(change) || state.shown.sleepAid.light)
     return state.tell({
       subject: 'sleepAid light',
       change,
@@ -168,7 +169,8 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
       isUrgent: change.light === false,
       send: ({ brightness }) => {
         const settings = state.shown.sleepAid
-        return shine(settings, settings.light ? (brightness === undefined ? 1 : (dim ?? 1)) : 0)
+        const operation = brightness === undefined ? SWITCH.on : (dim ?? SWITCH.on)
+        return shine(settings, settings.light ? operation : SWITCH.off)
       },
     })
   }
@@ -180,18 +182,18 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   }
 
   function setMusic(change: Partial<SleepAidSettings>) {
-    const lapses = change.music === false && lapseOf(state.shown) !== undefined
+    const endsAll = change.music === false && aid.allOff !== undefined && isOnlyMusic(state.shown)
     return state.tell({
       subject: 'music',
       change,
       // What is switched on right after that has to start the sleep aid again, or it would never end.
-      wish: { sleepAid: change, ...(lapses && { aid: { on: false } }) },
+      wish: { sleepAid: change, ...(endsAll && { aid: { on: false } }) },
       isUrgent: change.music === false,
       async send(change, isWanted) {
         const operation = operationFor(change)
         const send = () => play(operation, state.shown.sleepAid)
         const outcome = await (operation === PLAYER.play ? orWithOneTrack(send, isWanted) : send())
-        if (outcome === 'done' && operation === PLAYER.pause) await lapse()
+        if (outcome === 'done' && operation === PLAYER.pause) await endWithMusic()
         return outcome
       },
     })
@@ -213,7 +215,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   async function set(change: Partial<SleepAidSettings>): Promise<Outcome> {
     const { sleepAid } = state.shown
     // Light or music that is switched on here starts the sleep aid, which ends by itself.
-    const begins = isLight(change) ? (change.light ?? (change.warmth !== undefined || !dim)) : change.music
+    const begins = isLight(change) ? lights(change) : change.music
     if (begins && !state.shown.aid.on) {
       return begin(isLight(change) ? { ...change, light: true } : change)
     }
