@@ -46,8 +46,8 @@ export async function noteChange(times: object, change: Promise<boolean>, { id }
 }
 
 /**
- * The alarms or timers of a device. `isAsked`: the page shows only them. Then an alert explains why they don't load,
- * also while the device is offline.
+ * The alarms or timers of a device. `alone`: the page shows only them. Then an alert explains why they don't load, also
+ * while the device is offline.
  *
  * It can't use `useLoading`: each change loads the list first, and an answer from before a change must not undo it.
  */
@@ -55,12 +55,12 @@ export function useTimes<Entry extends Time>(
   times: Times<Entry>,
   link: DeviceLink,
   carryOut: ReturnType<typeof useDevice>['carryOut'],
-  isAsked: boolean,
+  alone: boolean,
 ) {
   /** `undefined` until they have loaded for the first time. */
   const list = shallowRef(lastLoaded.get(times) as Entry[] | undefined)
   const failed = ref(false)
-  const begin = useTurns()
+  const dropEarlierAnswers = useTurns()
 
   function show(newest: Entry[]) {
     list.value = newest
@@ -77,7 +77,7 @@ export function useTimes<Entry extends Time>(
   let explainFailure: (() => unknown) | undefined
 
   async function read() {
-    const isLatest = begin()
+    const isLatest = dropEarlierAnswers()
     const loaded = await times.load()
     if (!isLatest()) return loaded
     failed.value = !loaded
@@ -111,7 +111,7 @@ export function useTimes<Entry extends Time>(
     explainFailure = () => explain(isAsked)
     return reading.start()
   }
-  load(isAsked)
+  load(alone)
 
   /** Another phone may have changed the entry, so its latest values are loaded before it is changed. */
   async function withLatest(shown: Entry, change: (entry: Entry) => Promise<Outcome>): Promise<Outcome> {
@@ -132,11 +132,10 @@ export function useTimes<Entry extends Time>(
       }),
     )
     changing--
-    const changed = () => (list.value ?? []).flatMap((one) => (one.id === id ? left() : one))
     if (done) {
-      // An answer that is still on its way may be older than the change.
-      begin()
-      show(changed())
+      // They may be older than the change.
+      dropEarlierAnswers()
+      show((list.value ?? []).flatMap((one) => (one.id === id ? left() : one)))
     }
     // The server may have stored a change that didn't reach the device.
     if (!done || hasNews) reading.start()
