@@ -5,13 +5,14 @@ import type { SleepAid, SleepAidSettings } from './sleepAid'
 
 /**
  * Lets a sleep aid continue after an interruption. Devices don't tell how much of its time is left, so the app notes
- * when it ends. `key`: there the phone stores the user's minutes while the device has only the rest of them.
+ * when it ends. `key`: there the phone stores the minutes that the user has chosen, while the device has only the rest of
+ * them.
  */
 export function makeResumable(sleepAid: SleepAid, key: string) {
   const { begin, set } = sleepAid
   const runs = () => Boolean(sleepAid.state.light || sleepAid.state.music)
-  const usual = () => Number(local.get(key)) || undefined
-  const asUsual = () => (usual() ? { minutes: usual() } : {})
+  const chosenMinutes = () => Number(local.get(key)) || undefined
+  const withChosenMinutes = () => (chosenMinutes() ? { minutes: chosenMinutes() } : {})
   /** Epoch milliseconds; 0 if the app hasn't started it. */
   let ends = 0
 
@@ -21,7 +22,7 @@ export function makeResumable(sleepAid: SleepAid, key: string) {
     const { minutes } = sleepAid.state
     if (outcome === 'done' && runs()) {
       ends = Date.now() + minutes * MS_PER_MINUTE
-      if (minutes === usual()) local.remove(key)
+      if (minutes === chosenMinutes()) local.remove(key)
     }
     return outcome
   }
@@ -32,19 +33,19 @@ export function makeResumable(sleepAid: SleepAid, key: string) {
     const change = { ...(light && !state.light && { light }), ...(music && !isSame && { music, track, volume }) }
     if (!Object.keys(change).length || left <= 0) return undefined
     if (runs()) return set(change)
-    local.set(key, usual() ?? minutes)
+    local.set(key, chosenMinutes() ?? minutes)
     return start(set({ ...change, minutes: left }))
   }
 
   Object.assign(sleepAid, {
-    begin: (isWanted?: () => boolean) => (runs() ? begin(isWanted) : start(begin(isWanted, asUsual()))),
+    begin: (isWanted?: () => boolean) => (runs() ? begin(isWanted) : start(begin(isWanted, withChosenMinutes()))),
     set(change: Partial<SleepAidSettings>) {
       if (change.minutes) {
         local.remove(key)
         return start(set(change))
       }
       if (runs() || !(change.light || change.music)) return set(change)
-      return start(set({ ...change, ...asUsual() }))
+      return start(set({ ...change, ...withChosenMinutes() }))
     },
     pause() {
       const { state } = sleepAid

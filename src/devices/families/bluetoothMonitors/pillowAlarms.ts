@@ -167,6 +167,7 @@ export function pillowAlarms(
       ...samples,
     },
     newAlarm,
+    /** The page shows them with the setting for getting up, and tries again until it has both. */
     async load() {
       knowsGettingUp ||= Boolean(await onGettingUp.load())
       return knowsGettingUp ? (await list())?.map(read) : undefined

@@ -107,20 +107,20 @@ export function clockLamp(
     remember(answer) {
       if (answer.sleepAidStatus) forNextStart.value = {}
       const { BRI } = last.settings
-      last.remember({ ...settingsFrom(answer), ...(changing && { BRI }) })
+      last.remember({ ...settingsFrom(answer), ...(brightnessTimer && { BRI }) })
       // The answer lacks the volume and the minutes, which another phone may change also while the sleep aid is off.
       readSleepAid(link.queue.sent)
     },
     readMore: () => Promise.all([readSleepAid(), readMore()]),
   })
 
-  /** Runs after a change of the light. */
-  let changing: ReturnType<typeof setTimeout> | undefined
-  /** Call this at each change of the light: for a while no report moves its slider. */
+  /** While it runs, the brightness on the screen stays. */
+  let brightnessTimer: ReturnType<typeof setTimeout> | undefined
+  /** Call this at each change of the light: no report moves its slider for a while. */
   function keepBrightness() {
-    clearTimeout(changing)
-    changing = setTimeout(() => {
-      changing = undefined
+    clearTimeout(brightnessTimer)
+    brightnessTimer = setTimeout(() => {
+      brightnessTimer = undefined
       state.refresh()
     }, TELLS_OLD)
   }
