@@ -61,6 +61,7 @@ export const assistTimerManager = {
     timer = undefined
     const isInTime = beginMoment()
     const answer = await pause()
+    // New music has started meanwhile.
     if (timer) return answer
     if (answer.ok) phone.ask('assist/stopTiming', {})
     else afterTick(() => isInTime() && pause())

@@ -22,7 +22,7 @@ const codes: Codes = {
   aid: { begin: 1, lightSwitchAtEnd: 1, allOff: 0 },
   dim: 2,
   sleepAidLight: { mode: 2, lightMode: 1 },
-  sound: { toWake: 1, toSleep: 3, ends: 0 },
+  sound: { toWake: 1, toSleep: 3, stop: 0 },
   // This lamp needs all fields each time.
   lightFields: (colour, brightness) => ({ ...colour, brightness }),
   musicFields: (track, { repeatsOne, volume }) => ({ ...track, cycle: Number(repeatsOne), volum: volume || 1 }),

@@ -24,7 +24,7 @@ const TRACKS = Array.from({ length: 8 }, (_, place) => ({ musicType: OWN_MUSIC, 
 const codes: Codes = {
   aid: { begin: 0, lightSwitchAtEnd: 0 },
   sleepAidLight: { mode: 1, lightMode: 0 },
-  sound: { toWake: 0, toSleep: 2, ends: 2 },
+  sound: { toWake: 0, toSleep: 2, stop: 2 },
   lightFields: (colour) => colour,
   musicFields(track, _, isVolume) {
     const { musicId, playMode: circle } = track

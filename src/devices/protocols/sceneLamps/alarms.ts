@@ -72,7 +72,7 @@ export const sampleOf = ({ musicSeqid: musicId, volum, lightIntensity: brightnes
 /** The server stores the alarms, but only the phone can send them to the lamp. */
 export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAlarm> {
   const { api, link, state, tellNow } = lamp
-  const { toWake, ends } = lamp.options.codes.sound
+  const { toWake, stop } = lamp.options.codes.sound
   const { called, offers, choices, explanation, snoozes, changeWakes, ifUnset, snooze, fields } = options
 
   /** The lamp has confirmed that it shows a preview. */
@@ -161,7 +161,7 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       const endData = api().musicData({ musicType: 0, musicId, cycle: 0, ...fields.sound(volume) })
       return tellNow('musicOperation', { operation, mode: toWake, volume: volume || 1, endData })
     },
-    { ...SOUND, stop: ends },
+    { ...SOUND, stop },
     { sound: FIRST_SOUND, volume: 1 },
   )
 

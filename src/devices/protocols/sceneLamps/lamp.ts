@@ -53,7 +53,7 @@ export interface Codes {
    */
   dim?: number
   sleepAidLight: { mode: number; lightMode: number }
-  sound: { toWake: number; toSleep: number; ends: number }
+  sound: { toWake: number; toSleep: number; stop: number }
   /** The fields for the light and the music of the sleep aid. `isVolume`: the same track only gets another volume. */
   lightFields(colour: LampColour, brightness: number): LampColour & { brightness?: number }
   musicFields(track: OwnTrack, settings: SleepAidSettings, isVolume: boolean): SceneMusic
