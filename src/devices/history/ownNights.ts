@@ -6,28 +6,48 @@ import { SECONDS_PER_DAY, SECONDS_PER_HOUR } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 import { isMonitorDevice } from '../kinds/registry'
 
-/**
- * A monitor still has the nights of its former user. So the phone remembers when it came to this one, when another user
- * took it over, when it came back, and so on, in epoch seconds.
- */
-const changes = listOf(number)
+/** A time in which a monitor was the user's, in epoch seconds. `end` is missing as long as it is. */
+interface Period {
+  start: number
+  end?: number
+}
 
 type Named = Pick<BoundDevice, 'deviceId' | 'createTime'>
 
 const prefix = () => `owner_changes_${useRoot().user.userId}_`
-/** A change in the future was dated by a clock that was wrong then, so it doesn't count. */
-const seenChanges = ({ deviceId }: Named) =>
-  (changes(local.get(prefix() + deviceId)) ?? []).filter((change) => change <= timestamp())
-const keep = ({ deviceId }: Named, changes: number[]) => local.set(prefix() + deviceId, changes)
-const isOwned = (changes: number[]) => changes.length % 2 === 1
-const withChange = (changes: number[], at: number) => [...changes, Math.max(at, ...changes)]
+
+/**
+ * A monitor still has the nights of its former user. So the phone remembers when it was this one's. The times are stored in
+ * one list, each start followed by its end.
+ */
+function storedPeriods({ deviceId }: Named): Period[] {
+  const stored = listOf(number)(local.get(prefix() + deviceId)) ?? []
+  // A time in the future comes from a clock that was wrong then, so it doesn't count.
+  const times = stored.filter((time) => time <= timestamp())
+  return times.flatMap((start, place) => (place % 2 ? [] : { start, end: times[place + 1] }))
+}
+const keep = ({ deviceId }: Named, periods: Period[]) =>
+  local.set(
+    prefix() + deviceId,
+    periods.flatMap(({ start, end }) => (end === undefined ? start : [start, end])),
+  )
+
+/** The period that lasts now. */
+const openPeriod = (periods: Period[]) => periods.find(({ end }) => end === undefined)
+
+const withStart = (periods: Period[], at: number): Period[] => [
+  ...periods,
+  { start: Math.max(at, ...periods.map(({ end = 0 }) => end)) },
+]
+const withEnd = (periods: Period[], at: number): Period[] =>
+  periods.map(({ start, end = Math.max(at, start) }) => ({ start, end }))
 
 /** The user has added a device, or has set up their own one again. */
 export function noteArrival(device: BoundDevice) {
-  const seen = seenChanges(device)
+  const periods = storedPeriods(device)
   // The user may have lain down on a new pillow before adding it.
-  if (isMonitorDevice(device.deviceType) && !isOwned(seen))
-    keep(device, withChange(seen, timestamp() - SECONDS_PER_HOUR))
+  if (isMonitorDevice(device.deviceType) && !openPeriod(periods))
+    keep(device, withStart(periods, timestamp() - SECONDS_PER_HOUR))
 }
 
 /**
@@ -40,16 +60,16 @@ function arrivalOnServer({ createTime = '' }: Named) {
   return at < now + SECONDS_PER_DAY ? Math.min(at, now) - SECONDS_PER_HOUR : 0
 }
 
-function ownerChanges(device: Named) {
-  const seen = seenChanges(device)
-  return isOwned(seen) ? seen : withChange(seen, arrivalOnServer(device))
+function ownPeriods(device: Named) {
+  const periods = storedPeriods(device)
+  return openPeriod(periods) ? periods : withStart(periods, arrivalOnServer(device))
 }
 
 /** When the server has last listed the user's devices. A lost one may have got its new user at any time since. */
 const listedKey = () => `devices_listed_${useRoot().user.userId}`
 const lastListed = () => Math.min(time(local.get(listedKey())) ?? Number.POSITIVE_INFINITY, timestamp())
 
-const lose = (monitor: Named, since = lastListed()) => keep(monitor, withChange(ownerChanges(monitor), since))
+const lose = (monitor: Named, since = lastListed()) => keep(monitor, withEnd(ownPeriods(monitor), since))
 
 /** The device has left the account: another user may have it now. */
 export function noteLoss(device: BoundDevice, since?: number) {
@@ -58,19 +78,20 @@ export function noteLoss(device: BoundDevice, since?: number) {
 
 /** The user's other phone may have added a monitor, also one that this phone still knows from before. */
 function noteListed(monitor: BoundDevice) {
-  const seen = seenChanges(monitor)
+  const periods = storedPeriods(monitor)
+  const open = openPeriod(periods)
   const arrival = arrivalOnServer(monitor)
-  if (!isOwned(seen)) return arrival && keep(monitor, withChange(seen, arrival))
+  if (!open) return arrival && keep(monitor, withStart(periods, arrival))
   // The clocks of this phone and of the server may differ by their time zones.
-  const isNew = arrival > lastListed() && arrival > Math.max(...seen) + SECONDS_PER_DAY
-  if (isNew) keep(monitor, withChange(withChange(seen, lastListed()), arrival))
+  const isNew = arrival > lastListed() && arrival > open.start + SECONDS_PER_DAY
+  if (isNew) keep(monitor, withStart(withEnd(periods, lastListed()), arrival))
 }
 
 /** The server has listed the user's devices. Those that are missing now may have left during a log-out. */
 export function noteDevices(devices: BoundDevice[]) {
   const listed = new Set(devices.map(({ deviceId }) => deviceId))
   for (const deviceId of local.namesAfter(prefix())) {
-    if (!listed.has(deviceId) && isOwned(seenChanges({ deviceId }))) lose({ deviceId })
+    if (!listed.has(deviceId) && openPeriod(storedPeriods({ deviceId }))) lose({ deviceId })
   }
   for (const device of devices) if (isMonitorDevice(device.deviceType)) noteListed(device)
   local.set(listedKey(), timestamp())
@@ -78,9 +99,9 @@ export function noteDevices(devices: BoundDevice[]) {
 
 /** The nights that the user has slept on a monitor. `since`: when the first one may have begun. */
 export function ownNights(device: BoundDevice) {
-  const changes = ownerChanges(device)
+  const periods = ownPeriods(device)
   return {
-    since: changes[0],
-    has: (startTime: number) => isOwned(changes.filter((change) => change <= startTime)),
+    since: periods[0].start,
+    has: (time: number) => periods.some(({ start, end = Number.POSITIVE_INFINITY }) => start <= time && time < end),
   }
 }
