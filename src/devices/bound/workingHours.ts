@@ -2,6 +2,8 @@ import { ref } from 'vue'
 import { api } from '../../platform/server/client'
 import { type BoundDevice, workingHours as readHours, type WorkingHours } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
+import type { TimeOfDay } from '../../platform/time/dateFormat'
+import { minutesBetween } from '../../platform/time/spans'
 import { MINUTES_PER_DAY } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 
@@ -10,8 +12,8 @@ export const DEFAULT_HOURS: WorkingHours = { startHour: 22, startMinute: 0, endH
 
 const keyOf = (deviceId: string) => `pinorLetMonitor_${deviceId}`
 
-const startOf = ({ startHour, startMinute }: WorkingHours) => 60 * startHour + startMinute
-const endOf = ({ endHour, endMinute }: WorkingHours) => 60 * endHour + endMinute
+const startOf = ({ startHour: hour, startMinute: minute }: WorkingHours) => ({ hour, minute })
+const endOf = ({ endHour: hour, endMinute: minute }: WorkingHours) => ({ hour, minute })
 
 /** Counts the changes, which makes `workingHours()` reactive. */
 const changes = ref(0)
@@ -23,8 +25,7 @@ export function workingHours(deviceId: string): WorkingHours {
 }
 
 /** The length of these hours in minutes; 0 if start and end are the same. */
-export const recordingMinutes = (hours: WorkingHours) =>
-  (endOf(hours) - startOf(hours) + MINUTES_PER_DAY) % MINUTES_PER_DAY
+export const recordingMinutes = (hours: WorkingHours) => minutesBetween(startOf(hours), endOf(hours))
 
 export function keepHours(deviceId: string, { startHour, startMinute, endHour, endMinute }: WorkingHours) {
   local.set(keyOf(deviceId), { startHour, startMinute, endHour, endMinute })
@@ -48,8 +49,9 @@ export async function fetchHours({ deviceId, deviceType }: BoundDevice) {
  * Whether the monitor records now. The first minute doesn't count, the last one does. Equal times mean day and night.
  */
 export function recordsNow(deviceId: string, now = new Date()): boolean {
-  const set = workingHours(deviceId)
-  /** Minutes since the start, from 1 to a whole day. */
-  const since = (minute: number) => ((minute - startOf(set) + MINUTES_PER_DAY - 1) % MINUTES_PER_DAY) + 1
-  return since(60 * now.getHours() + now.getMinutes()) <= since(endOf(set))
+  const hours = workingHours(deviceId)
+  /** From 1 to a whole day. */
+  const minutesSinceStart = (time: TimeOfDay) => minutesBetween(startOf(hours), time) || MINUTES_PER_DAY
+  const time = { hour: now.getHours(), minute: now.getMinutes() }
+  return minutesSinceStart(time) <= minutesSinceStart(endOf(hours))
 }

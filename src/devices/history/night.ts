@@ -58,10 +58,11 @@ export const sleepOf = ({ analysis: { asleepTime, duration } }: Night) => ({
 export function clocksOf(night: DetailedNight, list: unknown[], first: number, every: number): string[] {
   const { startTime } = night.analysis
   const begin = Math.floor((startTime + night.summary.timezone) / 60)
-  // The first hour may have begun before the night.
-  const later = ((((first - begin) % MINUTES_PER_DAY) + 1.5 * MINUTES_PER_DAY) % MINUTES_PER_DAY) - MINUTES_PER_DAY / 2
+  const sinceBegin = (first - (begin % MINUTES_PER_DAY) + MINUTES_PER_DAY) % MINUTES_PER_DAY
+  // The first hour may have begun shortly before the night.
+  const offset = sinceBegin < MINUTES_PER_DAY / 2 ? sinceBegin : sinceBegin - MINUTES_PER_DAY
   const clock = clockOfNight(night)
-  return list.map((_, place) => clock(60 * (begin + later + every * place) - night.summary.timezone))
+  return list.map((_, place) => clock(60 * (begin + offset + every * place) - night.summary.timezone))
 }
 
 /** Replaces 0 and 255, with which a sensor means "no value", by `null`. */
