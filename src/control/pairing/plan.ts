@@ -5,7 +5,7 @@ import { sortedAidDeviceList } from '../../devices/kinds/selection'
 import { assistTimerManager } from '../../devices/music/assistTimer'
 import { type Duty, pairingOf } from '../../devices/scene/pairing'
 import { getSleepAidAndMonitorDevice, phoneDevice } from '../../devices/scene/roles'
-import { updateSceneInfo } from '../../devices/scene/scene'
+import { saveRoles } from '../../devices/scene/scene'
 import { t } from '../../i18n'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
@@ -38,7 +38,7 @@ export function chooseAid(aid: BoundDevice) {
 
 /** Without a sleep aid the phone has played the music. A new pair ends that. */
 async function pair(monitor: BoundDevice, aid: BoundDevice = phoneDevice()) {
-  const taken = await updateSceneInfo({ monitor, sleepAid: aid })
+  const taken = await saveRoles({ monitor, sleepAid: aid })
   if (taken) assistTimerManager.stop()
   return taken
 }

@@ -5,7 +5,7 @@ import { getLastReportSummery } from '../history/reportMark'
 import { getDeviceConfig, isMonitorDevice, isPhone } from '../kinds/registry'
 import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
-import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
+import { loadScene, loadSleepAidEnd, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
 import {
   doubtDevices,
@@ -43,7 +43,7 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
   const [hasDevices, hasScene] = await Promise.all([devices, scene])
   const isKnown = hasDevices && hasScene
   await repairSceneRoles(isKnown)
-  await getSleepAidInfo()
+  await loadSleepAidEnd()
   return isKnown
 }
 
@@ -53,7 +53,7 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
  */
 export async function commonCallWhenLogin() {
   const devices = updateDeviceList()
-  const scene = getSceneInfo()
+  const scene = loadScene()
   const [isKnown] = await Promise.all([
     loadRoles(devices, scene),
     loadDetails(devices),
@@ -66,7 +66,7 @@ export async function commonCallWhenLogin() {
 
 /** Another phone may have changed the roles of the devices, or added the partner. Without an answer the old ones stay. */
 function refreshDetails(devices: Promise<boolean>) {
-  loadRoles(devices, getSceneInfo())
+  loadRoles(devices, loadScene())
   devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
   refreshBedCounts()
 }

@@ -3,7 +3,7 @@ import type { Fault } from '../../../sim/faults'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import { useRoot } from '../../store/root'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
-import { getSceneInfo } from '../scene/scene'
+import { loadScene } from '../scene/scene'
 import { refreshBoundDeviceList, updateDeviceList } from './deviceList'
 import { unbindDevice } from './unbindDevice'
 
@@ -17,7 +17,7 @@ test.each<{ server: string; fault?: Fault; holder: number }>([
 ])('when the server $server the main monitor is $holder', async ({ fault, holder }) => {
   const world = openWorld()
   await signIn(world)
-  await soon(Promise.all([updateDeviceList(), getSceneInfo()]))
+  await soon(Promise.all([updateDeviceList(), loadScene()]))
   const mattress = useRoot().getDevice(MATTRESS)
   if (fault) world.faults.set('/pro/account/device/unbind', fault)
   const answer = mattress && (await soon(unbindDevice(mattress)))

@@ -34,8 +34,8 @@ function matchingAid({ deviceType: monitor }: RoleHolder, wanted: RoleHolder): R
   return sortedAidDeviceList(useRoot().deviceList).find(matches) ?? phoneDevice()
 }
 
-/** Sets both roles. Returns false if the server refuses; the old roles then stay. */
-export async function updateSceneInfo({ monitor, sleepAid }: RoleHolders): Promise<boolean> {
+/** Sets both roles once the server has them. Returns false if it refuses; the old roles then stay. */
+export async function saveRoles({ monitor, sleepAid }: RoleHolders): Promise<boolean> {
   const scene = withRoles({ monitor, sleepAid: matchingAid(monitor, sleepAid) })
   const answer = await api.updateSceneInfo({ scene })
   if (!answer.ok) return false
@@ -48,23 +48,23 @@ export async function updateSceneInfo({ monitor, sleepAid }: RoleHolders): Promi
  * Sets both roles on this phone at once. They stay even if the server refuses them; the app sends them again after the
  * next login.
  */
-function settleRoles(roles: RoleHolders) {
+function setRolesAtOnce(roles: RoleHolders) {
   keepRoles(withRoles(roles))
-  return updateSceneInfo(roles)
+  return saveRoles(roles)
 }
 
 /** A new device takes over the role that the phone had for lack of a device. */
 export async function takeFreeRole(device: RoleHolder) {
   const { sleepAid, monitor } = getSleepAidAndMonitorDevice()
   if (isPhone(monitor.deviceType) && isMonitorDevice(device.deviceType)) {
-    await settleRoles({ monitor: device, sleepAid: matchingAid(device, sleepAid) })
+    await setRolesAtOnce({ monitor: device, sleepAid: matchingAid(device, sleepAid) })
   } else if (isPhone(sleepAid.deviceType) && interConnectMatch(monitor.deviceType, device.deviceType)) {
-    await settleRoles({ monitor, sleepAid: device })
+    await setRolesAtOnce({ monitor, sleepAid: device })
   }
 }
 
 /** Sets the monitor of a new account, with that account's login. The signed-in user's scene stays. */
-export const updateSceneMonitorDevice4NewUser = (device: RoleHolder, as: Caller) =>
+export const saveMonitorOfNewUser = (device: RoleHolder, as: Caller) =>
   api.updateSceneInfo({ scene: { sceneId: SCENE, devices: [roleEntry(device, 'monitor')] } }, { as })
 
 /** Gives the phone's roles to bound devices. Returns the new roles if any has changed. */
@@ -84,11 +84,11 @@ export async function replaceInRoles(gone: DeviceKindCode, { sleepAid, monitor }
   if (gone !== sleepAid.deviceType && gone !== monitor.deviceType) return
   const [next = phoneDevice()] = gone === monitor.deviceType ? sortedMonitorDeviceList(useRoot().deviceList) : [monitor]
   const aid = matchingAid(next, gone === sleepAid.deviceType ? phoneDevice() : sleepAid)
-  await settleRoles({ monitor: next, sleepAid: aid })
+  await setRolesAtOnce({ monitor: next, sleepAid: aid })
 }
 
-/** Returns false if the request fails. The server may have no roles yet. */
-export async function getSceneInfo(): Promise<boolean> {
+/** Loads the roles. Returns false if the request fails. The server may have none yet. */
+export async function loadScene(): Promise<boolean> {
   const before = useRoot().sleepScene
   const answer = await api.sceneInfo()
   // A choice that the user has made meanwhile is newer.
@@ -102,11 +102,11 @@ export async function getSceneInfo(): Promise<boolean> {
  */
 export async function repairSceneRoles(isKnown: boolean) {
   const filled = fillRoles()
-  if (isKnown && filled) await updateSceneInfo(filled)
+  if (isKnown && filled) await saveRoles(filled)
 }
 
 /** Loads how the sleep aid ends: once the user sleeps, or after some minutes. */
-export async function getSleepAidInfo() {
+export async function loadSleepAidEnd() {
   const {
     sleepAid: { deviceId, deviceType },
   } = getSleepAidAndMonitorDevice()
