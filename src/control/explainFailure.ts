@@ -4,7 +4,7 @@ import { getDeviceConfig, isOverDeviceServer } from '../devices/kinds/registry'
 import type { DeviceLink } from '../devices/links/deviceLink'
 import { type TextKey, t } from '../i18n'
 import { isIOS } from '../platform/launch'
-import { findLocationObstacle, findNearbyObstacle } from '../platform/permissions'
+import { findLocationObstacle, findAndroidLocationObstacle } from '../platform/permissions'
 import type { BoundDevice } from '../platform/server/deviceRecords'
 import { ask } from '../ui/alerts/ask'
 import { explainConnection } from '../ui/alerts/deviceQuestions'
@@ -18,7 +18,7 @@ type WhileOpen = ReturnType<typeof useWhileOpen>
 
 /** On an iPhone a toast is enough, unless it matters. */
 async function explainOutOfReach({ deviceType }: BoundDevice, link: DeviceLink, matters: boolean) {
-  const obstacle = await (matters ? findNearbyObstacle() : findLocationObstacle())
+  const obstacle = await (matters ? findAndroidLocationObstacle() : findLocationObstacle())
   if (!explaining) return
   if (obstacle) await explainObstacle(obstacle)
   else if (isIOS && !matters) showOperationToast(link)
@@ -67,7 +67,7 @@ export async function explainSearch(
 ): Promise<boolean> {
   const isSearching = link.state === 'connecting' || link.state === 'offline'
   if (!isSearching || isOverDeviceServer(deviceType)) return false
-  const obstacle = await whileOpen(findNearbyObstacle())
+  const obstacle = await whileOpen(findAndroidLocationObstacle())
   if (obstacle) once(() => explainObstacle(obstacle))
   return Boolean(obstacle)
 }

@@ -43,10 +43,10 @@ export async function isGone(obstacle: Obstacle) {
   return location !== undefined && obstacleIn(location) !== obstacle
 }
 
-/** An iPhone finds nearby devices without the location permission. */
-export const findNearbyObstacle = async () => (isIOS ? undefined : findLocationObstacle())
+/** For nearby devices alone: an iPhone finds them without its location. */
+export const findAndroidLocationObstacle = async () => (isIOS ? undefined : findLocationObstacle())
 
-/** Why the phone can't find devices. The phone first asks its user for missing permissions. */
+/** Also looks for the Bluetooth permission, which a search for new devices needs. The phone asks its user for it first. */
 export async function findSearchObstacle(): Promise<Obstacle | undefined> {
   if (isIOS) return undefined
   const obstacle = await findLocationObstacle()

@@ -3,7 +3,7 @@ import { keepHours, recordingMinutes, workingHours } from '../../devices/bound/w
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import { t } from '../../i18n'
-import { findNearbyObstacle } from '../../platform/permissions'
+import { findAndroidLocationObstacle } from '../../platform/permissions'
 import { isSame } from '../../platform/same'
 import { api } from '../../platform/server/client'
 import type { WorkingHours } from '../../platform/server/deviceRecords'
@@ -60,7 +60,7 @@ export function useHours() {
       const end = await send(tried)
       if (end === 'done') return true
       if (end === 'serverAway') toast(t('login_fail'))
-      else explainAbsence(monitor.deviceType, await findNearbyObstacle())
+      else explainAbsence(monitor.deviceType, await findAndroidLocationObstacle())
     }
     return false
   }
