@@ -3,7 +3,7 @@ import { safeText } from '../log/secrets'
 import { noData, type Reader } from '../read'
 import type { Failure, Result } from '../result'
 import { type BridgeMessage, decode, sendToNative } from './frames'
-import { dispatch, listen } from './hub'
+import { dispatch, hasListeners, listen } from './hub'
 import { nextMessageId, releaseMessageId } from './messageIds'
 import {
   type Answered,
@@ -44,6 +44,9 @@ const isLogged = (topic: string) =>
 /** Requests to the server are logged with their path, by the code that sends them. */
 const isToServer = (topic: string) => /network\/(data|updateFile|uploadLog)/.test(topic)
 
+/** Others may still listen to the same topic. */
+const unsubscribe = (topic: string) => hasListeners(topic) || sendToNative('unsubscribe', { topic })
+
 function publish(topic: string, msgID: string, data?: unknown) {
   if (isLogged(topic)) console.log('jsBridge', 'topic:', safeText(data), topic, msgID)
   sendToNative('publish', { topic, msgID, data })
@@ -76,14 +79,15 @@ function exchange<T>(
       clearTimeout(timer)
       releaseMessageId(msgID)
       resolve(readAnswer(answer, read))
-      return stop()
+      stop()
     }
     const stop = listen(reply, (answer) => {
       if (answer.msgID === msgID) settle(answer)
     })
     if (within) {
       timer = setTimeout(() => {
-        if (settle({ topic: reply, status: TIMED_OUT })) sendToNative('unsubscribe', { topic: reply })
+        settle({ topic: reply, status: TIMED_OUT })
+        unsubscribe(reply)
       }, within)
     }
     sendToNative('subscribe', { topic: reply })
@@ -122,7 +126,8 @@ export const phone = {
       if (reported !== undefined) listener(reported)
     })
     return () => {
-      if (stop()) sendToNative('unsubscribe', { topic })
+      stop()
+      unsubscribe(topic)
     }
   },
 }
