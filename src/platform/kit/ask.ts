@@ -65,16 +65,17 @@ function call<Api, Answer>(
   })
 }
 
-/** Repeats a request while the moment of its tap lasts. The kit itself would go on when a locked phone is unlocked. */
+/** Repeats a request that can't be undone, as often as the kit would, but only in the moment of its tap. */
 async function repeat<Answer>(
   ask: () => Promise<Result<Answer, KitFailure>>,
   isInTime: Moment,
-  { _retryTimes: times = 0, _retryInterval: interval = 500 }: CallOptions,
+  { _retryTimes = 0, _retryInterval = 500 }: CallOptions,
 ): Promise<Result<Answer, KitFailure>> {
-  const answer = await ask()
-  if (answer.ok || !times || !isInTime()) return answer
-  await new Promise((resolve) => setTimeout(resolve, interval))
-  return repeat(ask, isInTime, { _retryTimes: times - 1, _retryInterval: interval })
+  for (let repeats = 0; ; repeats++) {
+    const answer = await ask()
+    if (answer.ok || repeats === _retryTimes || !isInTime()) return answer
+    await new Promise((resolve) => setTimeout(resolve, _retryInterval))
+  }
 }
 
 /** Asks for an operation of the kit. One that can't be undone is refused when the moment of its tap is over. */
@@ -86,6 +87,7 @@ export function ask<Api, Name extends keyof Api>(
 ): Promise<Result<AnswerOf<Api, Name>, KitFailure>> {
   const read = (readers?.[name as never] ?? noData) as Reader<AnswerOf<Api, Name>>
   const { isInTime, ...sent } = record as CallOptions & { isInTime?: Moment }
+  // The kit itself repeats a request that fails, also hours later, when a locked phone is unlocked.
   if (!isInTime) return call(api, name, sent, read)
   const { _retryTimes, _retryInterval, ...once } = sent
   return repeat(() => call(api, name, once, read, isInTime), isInTime, { _retryTimes, _retryInterval })
