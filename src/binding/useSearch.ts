@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { followNearby } from '../devices/links/search'
-import { isOwn, isSame, type NewDevice, readNetwork, readNewDevice } from '../devices/onboarding/newDevice'
+import { isOwn, isSameDevice, type NewDevice, readNetwork, readNewDevice } from '../devices/onboarding/newDevice'
 import { onForegroundChange } from '../platform/bridge/phone'
 import { findNetworks, joinedNetwork, type WifiNetwork } from '../platform/kit/phoneWifi'
 import { isIOS } from '../platform/launch'
@@ -53,7 +53,7 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
   }
 
   function add(newDevice: NewDevice) {
-    const isKnown = found.value.some((other) => isSame(other, newDevice))
+    const isKnown = found.value.some((other) => isSameDevice(other, newDevice))
     if (!isKnown && fits(newDevice)) found.value.push(newDevice)
   }
 

@@ -97,7 +97,7 @@ export class Attempt {
     })
   }
 
-  /** Waits for something that hasn't happened after this time. */
+  /** Like `wait`, for the time in which something else should happen. After a phone call all of it begins again. */
   timeout(milliseconds: number): Promise<void> {
     return new Promise((resolve) => this.onEnd(after(milliseconds, resolve)))
   }

@@ -31,6 +31,7 @@ export function keepTrying(
   let hasFailed = false
   let succeededAt = Number.NaN
   let isHere = true
+  let isStopped = false
 
   function plan(wait: number) {
     clearTimeout(timer)
@@ -47,7 +48,7 @@ export function keepTrying(
     const own = ++tries
     const isDone = await work()
     // A newer try has begun, or nobody waits for it any more.
-    if (own !== tries) return
+    if (own !== tries || isStopped) return
     hasFailed = !isDone
     if (isDone) succeededAt = Date.now()
     if (!isHere) return
@@ -67,7 +68,7 @@ export function keepTrying(
   const renew = () => hasFailed || start()
 
   function planAnother() {
-    if (Number.isNaN(tries)) return
+    if (isStopped) return
     tries++
     hasFailed = true
     planNext()
@@ -107,7 +108,7 @@ export function keepTrying(
   ]
 
   function stop() {
-    tries = Number.NaN
+    isStopped = true
     clearTimeout(timer)
     for (const stopOne of stopListening) stopOne()
   }

@@ -14,11 +14,11 @@ import { isSupportedDevice } from '../kinds/display'
 /** Counts the requests for the list. */
 let requests = 0
 /** The last request whose list is outdated: the devices have changed since, or a newer list has come. */
-let outdated = 0
+let lastOutdated = 0
 
 /** Devices are sold, lent and shared, and only the server tells the phone. Call it when that may have happened. */
 export function doubtDevices() {
-  outdated = requests
+  lastOutdated = requests
   useRoot().devicesListedAt = 0
 }
 
@@ -33,7 +33,7 @@ export const isListNew = (age = MS_PER_MINUTE) => isWithin(age, useRoot().device
 
 /** Removes a device that has left the account. `since`: when it did, in epoch seconds, if the phone knows that. */
 export function dropDevice(device: BoundDevice, since?: number) {
-  outdated = requests
+  lastOutdated = requests
   letGoOf(device)
   noteLoss(device, since)
   useRoot().REMOVE_DEVICE(device)
@@ -42,7 +42,7 @@ export function dropDevice(device: BoundDevice, since?: number) {
 /** Adds a device that was just bound. */
 export async function addToList(device: BoundDevice) {
   await forThisLogin(() => loadFamilies([device]))
-  outdated = requests
+  lastOutdated = requests
   noteArrival(device)
   useRoot().ADD_DEVICE(device)
 }
@@ -55,8 +55,8 @@ export async function updateDeviceList(timeout?: number): Promise<boolean> {
   if (!answer.ok) return false
   const devices = answer.data.filter(isSupportedDevice)
   await forThisLogin(() => loadFamilies(devices))
-  if (request <= outdated) return isListNew() || updateDeviceList(timeout)
-  outdated = request
+  if (request <= lastOutdated) return isListNew() || updateDeviceList(timeout)
+  lastOutdated = request
   const listed = new Set(devices.map(({ deviceId }) => deviceId))
   for (const former of store.deviceList) if (!listed.has(former.deviceId)) letGoOf(former)
   noteDevices(devices)

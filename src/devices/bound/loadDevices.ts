@@ -86,11 +86,11 @@ async function refreshDevices() {
   if (!store.cookie.sid || isListNew()) return true
   // The log-in is still loading them, or the tabs do after a failure.
   if (!store.known.devices) return false
-  const isReturn = !store.servedSince
+  const isFirstSinceReturn = !store.servedSince
   const devices = updateDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
-  if (isReturn) refreshDetails(devices)
+  if (isFirstSinceReturn) refreshDetails(devices)
   hasFailed = !(await devices)
-  if (!isReturn && lacksMainMonitor()) refreshDetails(devices)
+  if (!isFirstSinceReturn && lacksMainMonitor()) refreshDetails(devices)
   return !hasFailed
 }
 

@@ -37,7 +37,7 @@ export async function uploadStoredNights(
   tell: (share: number) => void,
 ): Promise<NightEnd> {
   const { batch = Number.POSITIVE_INFINITY } = nightStore
-  const waiting: StoredNight[] = []
+  const unsent: StoredNight[] = []
   const tooShort: StoredNight[] = []
   /** No more nights are coming, so the rest is sent even if it is less than a batch. */
   let isLast = false
@@ -45,8 +45,8 @@ export async function uploadStoredNights(
   let sent = 0
 
   async function sendOn() {
-    while (!isRefused && waiting.length && (isLast || waiting.length >= batch)) {
-      const nights = waiting.splice(0, batch)
+    while (!isRefused && unsent.length && (isLast || unsent.length >= batch)) {
+      const nights = unsent.splice(0, batch)
       isRefused = !(await send(nights))
       if (isRefused) return
       sent += nights.length
@@ -62,7 +62,7 @@ export async function uploadStoredNights(
   if (nightStore.prepare && !(await nightStore.prepare())) return 'serverAway'
   const tellFetched = (place: number, total: number) => tell((FETCHED * (place + 1)) / total)
   const fetched = await nightStore.fetch((night, place, total) => {
-    const pile = nightStore.isEnough(night) ? waiting : tooShort
+    const pile = nightStore.isEnough(night) ? unsent : tooShort
     pile.push(night)
     tellFetched(place, total)
     goOn()

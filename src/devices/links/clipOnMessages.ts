@@ -40,10 +40,13 @@ export async function readDeviceInfoByNative(monitor: Monitor): Promise<Result<I
   return done({ hardwareVersion: versionOf(deviceVersion), softwareVersion: versionOf(softwareVersion), deviceId })
 }
 
+/** The bytes that a monitor expects between the time and the number. Nobody knows their meaning. */
+const GROUP = [2, 2, 4, 3, 4]
+
 /** Returns whether the phone could send the time, even if the monitor refuses it. */
 export async function sendTimeByNative(
   monitor: Monitor,
-  { text, number, group = [2, 2, 4, 3, 4] }: { text: string; number: number; group?: number[] },
+  { text, number, group = GROUP }: { text: string; number: number; group?: number[] },
 ): Promise<boolean> {
   const time = { text, timestamp: timestamp(), group, number, timezone: secondsEastOfUtc() }
   return (await send(monitor, createData('00', time))).ok

@@ -16,8 +16,8 @@ export interface DeviceLink {
   end(): void
 }
 
-/** For a link whose attempt to connect has ended with an exception: it isn't connected, and the next attempt may be. */
-export function hasThrown(error: unknown): false {
+/** Logs an exception during an attempt to connect. It counts as a failed one, so the result is false. */
+export function noteError(error: unknown): false {
   console.error('link', error)
   return false
 }

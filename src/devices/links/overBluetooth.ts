@@ -22,7 +22,7 @@ import { noteVersion } from '../deviceVersion'
 import { getDeviceConfig } from '../kinds/registry'
 import { CommandQueue } from './commandQueue'
 import { ConnectionTasks } from './connectionTasks'
-import { type DeviceLink, hasThrown, type LinkState } from './deviceLink'
+import { type DeviceLink, type LinkState, noteError } from './deviceLink'
 import { findNearby, startBluetooth } from './search'
 
 /** Milliseconds after which a device that isn't found counts as out of reach. */
@@ -58,7 +58,7 @@ function close(api: BluetoothApi) {
   try {
     api.closeConnection()
   } catch (error) {
-    hasThrown(error)
+    noteError(error)
   }
 }
 
@@ -226,7 +226,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private async establish(): Promise<boolean> {
     this.shown.connecting = true
     this.isInterrupted = false
-    const up = await this.open(this.protocol.api()).catch(hasThrown)
+    const up = await this.open(this.protocol.api()).catch(noteError)
     const isCancelled = this.search.signal.aborted
     if (!up) this.disconnect()
     if (!up && !isCancelled && this.isInterrupted) return this.establish()

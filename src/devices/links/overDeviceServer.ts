@@ -10,7 +10,7 @@ import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
 import { CommandQueue } from './commandQueue'
 import { ConnectionTasks } from './connectionTasks'
-import { type DeviceLink, hasThrown, type LinkState } from './deviceLink'
+import { type DeviceLink, type LinkState, noteError } from './deviceLink'
 import { connectNode, findNode } from './deviceServer'
 import { followOnline } from './online'
 
@@ -31,7 +31,7 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
   /** The node that served the device last. */
   private node: Node | undefined
   private client: Api | undefined
-  private online: ReturnType<typeof followOnline> | undefined
+  private onlineStatus: ReturnType<typeof followOnline> | undefined
   private attempt: Promise<boolean> | undefined
   private stopListening = () => {}
 
@@ -110,14 +110,15 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
 
   private async establish(): Promise<boolean> {
     this.shown.connecting = true
-    const isRefused = await this.reach().catch(hasThrown)
+    const isRefused = await this.reach().catch(noteError)
     this.shown.connecting = false
     return isRefused || this.isUp
   }
 
+  /** Like `open`, if that is needed. Then asks whether the device itself is online. */
   private async reach(): Promise<boolean> {
     const isRefused = !this.isUp && (await this.open())
-    if (this.client) await this.online?.check()
+    if (this.client) await this.onlineStatus?.check()
     return isRefused
   }
 
@@ -140,10 +141,10 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
     client.deviceId = this.device.deviceId
     const { socketClient } = client
     const id = socketClient.onSocketState((up) => up || this.noteLoss())
-    this.online = followOnline(client, this.device, (online) => this.setOnline(online))
+    this.onlineStatus = followOnline(client, this.device, (online) => this.setOnline(online))
     this.stopListening = () => {
       socketClient.removeSocketStateListener(id)
-      this.online?.stop()
+      this.onlineStatus?.stop()
     }
   }
 

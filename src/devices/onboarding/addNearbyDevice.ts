@@ -49,7 +49,7 @@ async function waitForButton(attempt: Attempt, link: DeviceLink, { awaitButton }
   const pressed = new Promise<boolean>((resolve) => {
     const { waits, undo } = awaitButton(() => resolve(true))
     waiting.onEnd(undo)
-    waits.then((does) => does || resolve(false))
+    waits.then((isWaiting) => isWaiting || resolve(false))
   })
   const tooLate = waiting.wait(BUTTON_TIME * MS_PER_SECOND).then(() => false)
   const linkLost = new Promise<false>((resolve) => {

@@ -28,7 +28,7 @@ export const readNetwork = (ssid: string): NewDevice => ({
 })
 
 /** The addresses only count if both are known. */
-export const isSame = (one: NewDevice, other: NewDevice) =>
+export const isSameDevice = (one: NewDevice, other: NewDevice) =>
   one.deviceName === other.deviceName && (!one.macAddr || !other.macAddr || one.macAddr === other.macAddr)
 
 /** Whether the device is in the user's account already. */

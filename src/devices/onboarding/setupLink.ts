@@ -7,7 +7,7 @@ import {
   wifiSetup,
 } from '../../platform/kit/bluetoothApi'
 import { BluetoothLink } from '../links/overBluetooth'
-import { isSame, type NewDevice, readNewDevice } from './newDevice'
+import { isSameDevice, type NewDevice, readNewDevice } from './newDevice'
 
 interface SetupLink {
   device: NewDevice
@@ -31,19 +31,22 @@ export function setupLinkTo(
   api: () => BluetoothApi,
   infoCall: InfoCall = 'getDeviceInfo',
 ): SetupLink {
-  if (current && isSame(current.device, device)) return current
+  if (current && isSameDevice(current.device, device)) return current
   disconnect()
   const protocol = {
     api: api as () => WifiJoiningApi,
     readers: wifiSetup,
     infoCall: infoCall as 'getDeviceInfo',
-    matches: (found: FoundDevice) => isSame(readNewDevice(found), device),
+    matches: (found: FoundDevice) => isSameDevice(readNewDevice(found), device),
     logIn: async (_: WifiJoiningApi, info: BluetoothDeviceInfo) => {
-      opened.info = info
+      setupLink.info = info
       return true
     },
   }
-  const opened: SetupLink = { device, link: new BluetoothLink({ ...device, deviceId: '' }, protocol, device.address) }
-  current = opened
-  return opened
+  const setupLink: SetupLink = {
+    device,
+    link: new BluetoothLink({ ...device, deviceId: '' }, protocol, device.address),
+  }
+  current = setupLink
+  return setupLink
 }

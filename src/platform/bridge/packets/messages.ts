@@ -20,9 +20,9 @@ export interface Message<Send, Given, Reported> {
 
 /** The first byte of an answer is its status; 0 is success. */
 const answers =
-  <T>({ read }: Pick<Form<T>, 'read'>, least = 1) =>
+  <T>({ read }: Pick<Form<T>, 'read'>, minBytes = 1) =>
   ([status, ...rest]: number[]): Result<T, Refusal> =>
-    status === 0 && rest.length >= least ? done(read(rest)) : { ok: false, status, errMsg: responseCode[status] }
+    status === 0 && rest.length >= minBytes ? done(read(rest)) : { ok: false, status, errMsg: responseCode[status] }
 
 const empty = fields({})
 const version = bytes(2)
