@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { isAccepted } from '../../devices/capabilities/outcome'
-import { interConnectMatch } from '../../devices/kinds/registry'
+import { canControl } from '../../devices/kinds/registry'
 import { sortedAidDeviceList } from '../../devices/kinds/selection'
 import { assistTimerManager } from '../../devices/music/assistTimer'
 import { type Duty, pairingOf } from '../../devices/scene/pairing'
@@ -26,7 +26,7 @@ export function chooseMonitor(monitor?: BoundDevice) {
     sleepAid: { deviceType: current },
   } = getSleepAidAndMonitorDevice()
   const fitting = sortedAidDeviceList(useRoot().deviceList).filter(
-    ({ deviceType }) => monitor && interConnectMatch(monitor.deviceType, deviceType),
+    ({ deviceType }) => monitor && canControl(monitor.deviceType, deviceType),
   )
   const aid = fitting.find(({ deviceType }) => deviceType === current) ?? fitting[0]
   Object.assign(plan, { monitor, aid, turned: {} })

@@ -2,7 +2,7 @@ import { api, type Caller } from '../../platform/server/client'
 import type { SleepScene } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
 import type { DeviceKindCode } from '../kinds/codes'
-import { interConnectMatch, isMonitorDevice, isPhone } from '../kinds/registry'
+import { canControl, isMonitorDevice, isPhone } from '../kinds/registry'
 import { sortedAidDeviceList, sortedMonitorDeviceList } from '../kinds/selection'
 import {
   getSleepAidAndMonitorDevice,
@@ -29,7 +29,7 @@ const withRoles = ({ monitor, sleepAid }: RoleHolders) => ({
 
 /** A monitor works only with the sleep aids that it can switch. Without one of them the phone takes the role. */
 function matchingAid({ deviceType: monitor }: RoleHolder, wanted: RoleHolder): RoleHolder {
-  const matches = (aid: RoleHolder) => interConnectMatch(monitor, aid.deviceType)
+  const matches = (aid: RoleHolder) => canControl(monitor, aid.deviceType)
   if (matches(wanted)) return wanted
   return sortedAidDeviceList(useRoot().deviceList).find(matches) ?? phoneDevice()
 }
@@ -58,7 +58,7 @@ export async function takeFreeRole(device: RoleHolder) {
   const { sleepAid, monitor } = getSleepAidAndMonitorDevice()
   if (isPhone(monitor.deviceType) && isMonitorDevice(device.deviceType)) {
     await setRolesAtOnce({ monitor: device, sleepAid: matchingAid(device, sleepAid) })
-  } else if (isPhone(sleepAid.deviceType) && interConnectMatch(monitor.deviceType, device.deviceType)) {
+  } else if (isPhone(sleepAid.deviceType) && canControl(monitor.deviceType, device.deviceType)) {
     await setRolesAtOnce({ monitor, sleepAid: device })
   }
 }

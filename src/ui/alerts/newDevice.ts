@@ -1,10 +1,4 @@
-import {
-  getDeviceConfig,
-  interConnectMatch,
-  isMonitorDevice,
-  isOverDeviceServer,
-  isPhone,
-} from '../../devices/kinds/registry'
+import { canControl, getDeviceConfig, isMonitorDevice, isOverDeviceServer, isPhone } from '../../devices/kinds/registry'
 import type { BedPlaces } from '../../devices/onboarding/onboarding'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import type { TextKey } from '../../i18n'
@@ -17,7 +11,7 @@ function rivalOf({ deviceType }: BoundDevice) {
   const { sleepAid, monitor } = getSleepAidAndMonitorDevice()
   const isRival = (holder: BoundDevice) => !isPhone(holder.deviceType) && holder.deviceType !== deviceType
   if (isMonitorDevice(deviceType) && isRival(monitor)) return 'monitor'
-  if (interConnectMatch(monitor.deviceType, deviceType) && isRival(sleepAid)) return 'sleepAid'
+  if (canControl(monitor.deviceType, deviceType) && isRival(sleepAid)) return 'sleepAid'
   return undefined
 }
 
