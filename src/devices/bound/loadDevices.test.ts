@@ -11,7 +11,7 @@ import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getBedCount } from './bedCount'
 import { clearLocalDeviceList, dropDevice, findObstacle, refreshBoundDeviceList, updateDeviceList } from './deviceList'
-import { commonCallWhenLogin } from './loadDevices'
+import { loadForHome } from './loadDevices'
 
 const ANNA = 1001
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
@@ -22,7 +22,7 @@ let root: ReturnType<typeof useRoot>
 
 const kinds = () => root.deviceList.map(({ deviceType }) => deviceType)
 
-const load = () => soon(commonCallWhenLogin())
+const load = () => soon(loadForHome())
 
 beforeEach(async () => {
   world = openWorld()
@@ -100,7 +100,7 @@ test('when the app comes back, a refused request about firmware leaves the known
 
 test('the devices are also certain after a glance at another app, while the rest was still loading', async () => {
   world.faults.set('/pro/scene/info', { late: 3000 })
-  const loading = commonCallWhenLogin()
+  const loading = loadForHome()
   await pass(2000)
   world.phone.background()
   world.phone.foreground()

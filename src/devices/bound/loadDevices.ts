@@ -51,7 +51,7 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
  * Loads all about the user's devices that the home tabs need. Each request only waits for answers that it needs, and a
  * failed one doesn't stop the others.
  */
-export async function commonCallWhenLogin() {
+export async function loadForHome() {
   const devices = updateDeviceList()
   const scene = loadScene()
   const [isKnown] = await Promise.all([
