@@ -4,7 +4,7 @@ import { phone } from '../platform/bridge/phone'
 import { kNetworkStatus } from '../platform/codes'
 import type { MusicTrack } from '../platform/server/records'
 import { ask } from './alerts/ask'
-import { succeeded, toast } from './components/toast'
+import { okOrToast, toast } from './components/toast'
 
 const onMobileData = { content: 'download_music_no_wifi', cancel: 'give_up', advised: 'cancel' } as const
 
@@ -25,5 +25,5 @@ export function useMusicDownload() {
   }
 
   /** Resolves with true if the track is on the phone now. Otherwise the user reads why not. */
-  return async (track: MusicTrack) => (await mayDownload()) && succeeded(await download(track))
+  return async (track: MusicTrack) => (await mayDownload()) && okOrToast(await download(track))
 }

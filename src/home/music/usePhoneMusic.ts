@@ -7,7 +7,7 @@ import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import type { MusicTrack } from '../../platform/server/records'
 import { beginMoment, LONG_WAY } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
-import { succeeded } from '../../ui/components/toast'
+import { okOrToast } from '../../ui/components/toast'
 import { useLatest } from '../../ui/lifetime'
 import { useMusicDownload } from '../../ui/useMusicDownload'
 
@@ -15,25 +15,25 @@ import { useMusicDownload } from '../../ui/useMusicDownload'
 export function usePhoneMusic() {
   const store = useRoot()
   const latest = useLatest()
-  const fetch = useMusicDownload()
+  const download = useMusicDownload()
 
   const { monitor } = getSleepAidAndMonitorDevice()
   const hasAid = hasAidDevice(store.deviceList)
   if (hasAid) stopPhoneMusic()
   else loadMusicInfo()
 
-  const fetched = async (track: MusicTrack) => isOnPhone(track) || fetch(track)
+  const bringToPhone = async (track: MusicTrack) => isOnPhone(track) || download(track)
 
   /** When several tracks are being downloaded, the last chosen one will play. */
   async function play(track: MusicTrack) {
     const { playing } = store.musicInfo
     const isInTime = beginMoment(LONG_WAY)
-    const isReady = (await latest(fetched(track))) && isInTime()
+    const isReady = (await latest(bringToPhone(track))) && isInTime()
     // Don't start again if the music was stopped during the download: the user may be asleep.
-    if (isReady && (!playing || store.musicInfo.playing)) succeeded(await playPhoneMusic(track))
+    if (isReady && (!playing || store.musicInfo.playing)) okOrToast(await playPhoneMusic(track))
   }
 
-  const stop = () => latest(assistTimerManager.stop()).then(succeeded)
+  const stop = () => latest(assistTimerManager.stop()).then(okOrToast)
 
   /** The monitor can play sleep music itself. */
   const hasOwnMusic = getDeviceConfig(monitor.deviceType).homeScreens?.sleep_music2

@@ -54,7 +54,7 @@ const NEW = 1500
 onScreenChange(() => Date.now() - shownAt > NEW && clearToast())
 
 /** Returns whether the answer is a success. After a failure it shows the message. */
-export function succeeded(answer: Result<unknown, Failure>): boolean {
+export function okOrToast(answer: Result<unknown, Failure>): boolean {
   if (!answer.ok) toast(answer.message)
   return answer.ok
 }
