@@ -21,8 +21,8 @@ export function useDeviceAdded(firmware: 'atOnce' | 'later' = 'atOnce') {
     const screen = firmware === 'atOnce' && (await whileOpen(isOffered)) && upgradeScreenOf(device)
     if (!screen || !isInTime()) return celebrate(device, bed, addMore)
     // Somebody else may be asleep in the same bed.
-    const isWanted = bed?.taken.length ? await mayBegin(device, { isInTime, byItself: true }) : isInTime
-    if (isWanted) replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed, isInTime: isWanted })
+    const moment = bed?.taken.length ? await mayBegin(device, { isInTime, byItself: true }) : isInTime
+    if (moment) replace(screen, { deviceType: device.deviceType, fromWhere: 'addDevice', bed, isInTime: moment })
     else celebrate(device, bed, addMore)
   }
 }

@@ -27,18 +27,18 @@ type Account = Pick<Login, 'username' | 'password'>
  * try. Then a log-in tells, whose result is returned. Without such an earlier try, the refusal holds.
  */
 export function passwordSetter(person: Person) {
-  /** The accounts and passwords that the server hasn't refused. */
-  const sent = new Set<string>()
+  /** The accounts and passwords that the server may have. */
+  const maybeSet = new Set<string>()
 
   return async <T>(
     { username, password }: Account,
     answer: Promise<Result<T, Refusal>>,
   ): Promise<Result<T | Login, Refusal>> => {
     const account = JSON.stringify([username, password])
-    const set = await answer
-    if (set.ok || !set.isDecision) sent.add(account)
-    if (set.ok || !sent.has(account)) return set
+    const reply = await answer
+    if (reply.ok || !reply.isDecision) maybeSet.add(account)
+    if (reply.ok || !maybeSet.has(account)) return reply
     const login = await logIn(username, password, person, TRIAL_TIME)
-    return login.ok ? login : set
+    return login.ok ? login : reply
   }
 }

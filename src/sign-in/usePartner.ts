@@ -85,9 +85,9 @@ function useSide(side: BoundDevice, { screensBack, enter = welcome }: PartnerSte
     const { deviceId, deviceType, leftRight = 0 } = side
     const sleeper = await whileOpen(api.getBindUserInfo({ deviceId, deviceType, leftRight }))
     if (!sleeper.ok) return offerRetry(login, sleeper.status)
-    const isWanted = await mayTake(sleeper.data, login, isInTime)
-    if (!isWanted) return goBack(screensBack)
-    const bound = await whileOpen(bindSide(side, as, isWanted))
+    const moment = await mayTake(sleeper.data, login, isInTime)
+    if (!moment) return goBack(screensBack)
+    const bound = await whileOpen(bindSide(side, as, moment))
     if (bound.ok) await enter(side, as, login)
     else await offerRetry(login, bound.status)
   }

@@ -43,9 +43,9 @@ export function useUpgrade(
       return attempt.value.fail('Bluetooth is off')
     }
     // The user has agreed to the first try. At a later one the device may be recording a night.
-    const isWanted = attempt.value.shown.outcome ? await latest(mayBegin(device, { isInTime })) : isInTime
-    if (!isWanted) return
-    attempt.value = new Attempt(isWanted)
+    const moment = attempt.value.shown.outcome ? await latest(mayBegin(device, { isInTime })) : isInTime
+    if (!moment) return
+    attempt.value = new Attempt(moment)
     update(attempt.value, firmware)
   }
 

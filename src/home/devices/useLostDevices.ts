@@ -15,6 +15,6 @@ export function useLostDevices() {
     if (!isAllKnown()) await loadForHome()
     return isAllKnown()
   })
-  return reactive({ areLost: !store.known.devices, failed, load })
+  return reactive({ mayExist: !store.known.devices, failed, load })
 }
 export type LostDevices = ReturnType<typeof useLostDevices>
