@@ -62,7 +62,8 @@ export class CommandQueue {
         return command.send(entry.change as Change, () => entry.isWanted && isInTime())
       },
     }
-    this.drop(isUrgent ? [subject, ...ends] : ends, subject)
+    this.drop(ends)
+    if (isUrgent) this.interrupt([subject])
     const place = this.commands.findIndex((one) => one.subject === subject)
     const [older] = place < 0 ? [] : this.commands.splice(place, 1)
     if (older) {
@@ -84,12 +85,17 @@ export class CommandQueue {
     })
   }
 
-  /** Drops the commands about these subjects, but not those that wait with the subject `except`. */
-  drop(subjects: readonly string[], except?: string) {
-    for (const one of this.running) if (subjects.includes(one.subject ?? '')) one.isWanted = false
-    const isOver = ({ subject }: Entry) => subject !== except && subjects.includes(subject ?? '')
+  /** Drops the commands about these subjects. */
+  drop(subjects: readonly string[]) {
+    this.interrupt(subjects)
+    const isOver = ({ subject }: Entry) => subjects.includes(subject ?? '')
     for (const one of this.commands.filter(isOver)) for (const answer of one.answer) answer('dropped')
     this.commands = this.commands.filter((one) => !isOver(one))
+  }
+
+  /** Lets running commands about these subjects stop after their current step. */
+  private interrupt(subjects: readonly string[]) {
+    for (const one of this.running) if (subjects.includes(one.subject ?? '')) one.isWanted = false
   }
 
   private next() {

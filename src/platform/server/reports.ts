@@ -95,6 +95,7 @@ export async function getDailyCalendar(userId: string, startTime: number, endTim
   return nights && longestOfDate(nights)
 }
 
+/** `newest`: the field that repeats the asked time if no newer period has ended yet. */
 const periods = { week: { type: 1, newest: 'maxStarttime' }, month: { type: 2, newest: 'nowTime' } } as const
 export type PeriodName = keyof typeof periods
 

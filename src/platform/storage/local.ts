@@ -10,7 +10,7 @@ function parseStored(text: string | null): unknown {
 
 const asText = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value))
 
-function keep(storage: () => Storage) {
+function entriesOf(storage: () => Storage) {
   return {
     /** An earlier version of the app may have written the value, so a reader must check it. */
     get: (key: string) => parseStored(storage().getItem(key)),
@@ -30,7 +30,7 @@ function keep(storage: () => Storage) {
 }
 
 /** Survives a restart of the app. */
-export const local = keep(() => localStorage)
+export const local = entriesOf(() => localStorage)
 
 /** Removes all keys but these. */
 export function clearLocal(kept: string[]) {
@@ -38,7 +38,7 @@ export function clearLocal(kept: string[]) {
 }
 
 /** Lasts until the app is closed. */
-export const session = keep(() => sessionStorage)
+export const session = entriesOf(() => sessionStorage)
 
 /** The key of a value that belongs to one user, one device or one kind. An empty scope changes nothing. */
 export const scoped = (scope: string | number, key: string) => (scope === '' ? key : `${scope}/${key}`)
