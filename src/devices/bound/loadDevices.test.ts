@@ -10,7 +10,7 @@ import { loadFamilies } from '../capabilities/controlsOf'
 import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getBedCount } from './bedCount'
-import { clearLocalDeviceList, dropDevice, findObstacle, refreshBoundDeviceList, updateDeviceList } from './deviceList'
+import { clearLocalDeviceList, dropDevice, findObstacle, loadDeviceList, loadDevicesAndOffers } from './deviceList'
 import { loadForHome } from './loadDevices'
 
 const ANNA = 1001
@@ -94,7 +94,7 @@ test('when the app comes back, a refused request about firmware leaves the known
   const known = offers()
   expect(known).toContain('1.53')
   world.faults.set('/pro/version/h5DevcieVersion/get', { refuse: 500 })
-  await soon(refreshBoundDeviceList())
+  await soon(loadDevicesAndOffers())
   expect(offers()).toEqual(known)
 })
 
@@ -111,9 +111,9 @@ test('the devices are also certain after a glance at another app, while the rest
 test('a list that comes late doesn’t bring back a device that a newer one lacks', async () => {
   await load()
   world.faults.set('/pro/account/device/info', { late: 5000 }, 1)
-  const late = updateDeviceList()
+  const late = loadDeviceList()
   world.server.devices.drop(world.server.devices.own(ANNA, mattress.deviceId))
-  await soon(updateDeviceList(), 1000)
+  await soon(loadDeviceList(), 1000)
   await soon(late)
   expect(kinds()).toEqual([20489, 41, 53, 11])
 })

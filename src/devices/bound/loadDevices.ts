@@ -7,16 +7,10 @@ import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { loadScene, loadSleepAidEnd, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
-import {
-  doubtDevices,
-  isListNew,
-  LIST_TIMEOUT,
-  refreshBoundDeviceUpgradeVersions,
-  updateDeviceList,
-} from './deviceList'
+import { doubtDevices, isListNew, LIST_TIMEOUT, loadDeviceList, loadFirmwareOffers } from './deviceList'
 
 async function findNewFirmware() {
-  await refreshBoundDeviceUpgradeVersions()
+  await loadFirmwareOffers()
   const store = useRoot()
   const kinds = store.deviceList.map(({ deviceType }) => deviceType)
   store.showNewVersionList = kinds.filter(store.hasNewVersion)
@@ -52,7 +46,7 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
  * failed one doesn't stop the others.
  */
 export async function loadForHome() {
-  const devices = updateDeviceList()
+  const devices = loadDeviceList()
   const scene = loadScene()
   const [isKnown] = await Promise.all([
     loadRoles(devices, scene),
@@ -67,7 +61,7 @@ export async function loadForHome() {
 /** Another phone may have changed the roles of the devices, or added the partner. Without an answer the old ones stay. */
 function refreshDetails(devices: Promise<boolean>) {
   loadRoles(devices, loadScene())
-  devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
+  devices.then((isLoaded) => isLoaded && loadFirmwareOffers())
   refreshBedCounts()
 }
 
@@ -87,7 +81,7 @@ async function refreshDevices() {
   // The log-in is still loading them, or the tabs do after a failure.
   if (!store.known.devices) return false
   const isFirstSinceReturn = !store.servedSince
-  const devices = updateDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
+  const devices = loadDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
   if (isFirstSinceReturn) refreshDetails(devices)
   hasFailed = !(await devices)
   if (!isFirstSinceReturn && lacksMainMonitor()) refreshDetails(devices)
