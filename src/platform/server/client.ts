@@ -102,19 +102,20 @@ export function logged<Answer extends Result<unknown, Failure>>(path: string, an
 }
 
 /** The headers that the requests of the sign-in share. */
-const sharedHeaders = (cookie: string, as?: Caller): Record<string, string> => ({
+const signInHeaders = (cookie: string, as?: Caller): Record<string, string> => ({
   ...current.session.header(),
   ...(as && { 'S-userId': as.userId, 'S-countryCode': as.countryCode ?? '' }),
   Cookie: cookie,
 })
 
 /** For files that the phone downloads. Only the maker's hosts get the login. */
-export const fileHeaders = (address: string) => (isMakersHost(address) ? sharedHeaders(cookieOf()) : {})
+export const fileHeaders = (address: string) => (isMakersHost(address) ? signInHeaders(cookieOf()) : {})
 
-function headersFor({ open, sharedHeader }: Endpoint<never, unknown>, options: RequestOptions, param: object = {}) {
+function headersFor(endpoint: Endpoint<never, unknown>, options: RequestOptions, param: object = {}) {
   const { as } = options
-  if (open) return sharedHeaders('', as)
-  return sharedHeader ? sharedHeaders(cookieOf(as), as) : ownHeaders(options, (param as { userId?: string }).userId)
+  if (endpoint.isSignIn) return signInHeaders('', as)
+  if (endpoint.signInHeaders) return signInHeaders(cookieOf(as), as)
+  return ownHeaders(options, (param as { userId?: string }).userId)
 }
 
 function refuseLate() {
@@ -134,13 +135,13 @@ async function request<T>(
   const param = parameters(endpoint, send, options)
   const header: Record<string, string> = {
     ...headersFor(endpoint, options, param),
-    ...(signature && signingHeaders(signature, endpoint.open)),
+    ...(signature && signingHeaders(signature, endpoint.isSignIn)),
   }
   const country = options.as?.countryCode ?? storedCountry()
   const url = apiHost(endpoint.mainland ? 'CN' : country) + endpoint.path
   const { method } = endpoint
   // The requests of the sign-in leave the time to the phone, which uses the same.
-  const { timeout = endpoint.open ? undefined : TIMEOUT } = options
+  const { timeout = endpoint.isSignIn ? undefined : TIMEOUT } = options
   const web: WebRequest = { method, url, header, param, contentType: 1, timeout }
   console.log('api', safeText({ url, param }))
   const answer =
@@ -169,7 +170,7 @@ const operation =
   (endpoint: Endpoint<never, unknown>) =>
   (send?: object, options: RequestOptions = {}) => {
     const ask = () => request(endpoint, send, options)
-    const isOwn = !(endpoint.open || endpoint.forAll || options.as)
+    const isOwn = !(endpoint.isSignIn || endpoint.forAll || options.as)
     const answer = isOwn ? () => withValidLogin(ask) : ask
     if (options.whileWanted) return options.whileWanted(answer())
     return isOwn ? forThisLogin(answer) : answer()

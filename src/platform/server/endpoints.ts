@@ -7,9 +7,9 @@ export interface Endpoint<Send, Answer> {
   /** Parameters that are the same in every request. */
   fixed?: object
   /** A request of the sign-in: it never carries a login, even if a user is signed in. */
-  open?: true
-  /** Carries the login together with the headers that the requests of the sign-in share. */
-  sharedHeader?: true
+  isSignIn?: true
+  /** Has the same headers as the requests of the sign-in, but carries a login. */
+  signInHeaders?: true
   /** The answer is the same for all users, so a log-out doesn't drop it. */
   forAll?: true
   /** The login of a partner is also sent among the parameters. */

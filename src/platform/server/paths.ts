@@ -91,32 +91,34 @@ const ownScene = { sceneId: 100 }
 
 /** All operations of the maker's server that the app uses. Odd spellings are the server's. */
 export const paths = {
-  countryCode: post<AccountName>('/pro/account/countrycode', { open: true, signed: true, mainland: true }).mayRead(
+  countryCode: post<AccountName>('/pro/account/countrycode', { isSignIn: true, signed: true, mainland: true }).mayRead(
     record({}, { countryCode: id }),
   ),
-  login: post<{ username: string; password: string }>('/pro/account/login', { open: true, signed: true }).reads(login),
-  userExists: post<AccountName>('/pro/account/user/exist', { open: true }).reads(record({ exist: false })),
+  login: post<{ username: string; password: string }>('/pro/account/login', { isSignIn: true, signed: true }).reads(
+    login,
+  ),
+  userExists: post<AccountName>('/pro/account/user/exist', { isSignIn: true }).reads(record({ exist: false })),
   /** Needed before each code that the server sends to a user. The phone signs it. */
-  serverCode: post('/pro/account/servercode', { open: true }).reads(record({ servercode: id })),
-  sendResetCode: post<CodeRequest>('/pro/account/pwd/forget/setp1', { open: true }),
-  sendRegisterCode: post<CodeRequest>('/pro/account/register/code', { open: true }),
-  checkCode: post<AccountName & { code: string }>('/pro/account/user/code/check', { open: true }),
+  serverCode: post('/pro/account/servercode', { isSignIn: true }).reads(record({ servercode: id })),
+  sendResetCode: post<CodeRequest>('/pro/account/pwd/forget/setp1', { isSignIn: true }),
+  sendRegisterCode: post<CodeRequest>('/pro/account/register/code', { isSignIn: true }),
+  checkCode: post<AccountName & { code: string }>('/pro/account/user/code/check', { isSignIn: true }),
   setForgottenPassword: post<AccountName & { code: string; password: string }>('/pro/account/pwd/forget/setp2', {
-    open: true,
+    isSignIn: true,
   }),
-  register: post<Registration>('/pro/account/register/registerWithCode', { open: true, signed: true }).reads(login),
+  register: post<Registration>('/pro/account/register/registerWithCode', { isSignIn: true, signed: true }).reads(login),
   /** Answers what it has saved. */
   editPersonInfo: post<Profile>('/pro/account/user/edit').mayRead(profile),
   /** The same after a sign-up. */
-  startProfile: post<Profile>('/pro/account/user/edit', { sharedHeader: true }).mayRead(profile),
+  startProfile: post<Profile>('/pro/account/user/edit', { signInHeaders: true }).mayRead(profile),
   editPersonExt: post<Partial<Record<UnitField, string>>>('/pro/account/user/ext/edit'),
   changePassword: get<{ password: string; newPassword: string; newPassword2: string }>('/pro/account/pwd/reset', {
-    sharedHeader: true,
+    signInHeaders: true,
   }),
   /** A second login name: the address or number that the account still lacks. */
-  sendBindCode: post<CodeRequest>('/pro/account/user/bind/step1', { sharedHeader: true }),
+  sendBindCode: post<CodeRequest>('/pro/account/user/bind/step1', { signInHeaders: true }),
   bindAccount: post<AccountName & { code: string }>('/pro/account/user/bind/step2', {
-    sharedHeader: true,
+    signInHeaders: true,
     signed: true,
   }),
   logOff: post('/pro/account/third/cancelAccount'),
@@ -181,7 +183,7 @@ export const paths = {
 
   /** The phone's own sleep aid settings. */
   configurePhone: get<PhoneSleepAidSetting>('/pro/scene/config/mobile', {
-    sharedHeader: true,
+    signInHeaders: true,
     fixed: { ...ownScene, musicPlayType: 0, volum: -1, sceneSubId: 0, deviceType: -1, musicFrom: 0, musicType: 1 },
   }),
 
