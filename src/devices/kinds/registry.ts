@@ -39,7 +39,7 @@ export const mayMean = (kind: DeviceKindCode, found: DeviceKindCode) =>
 export const getDeviceTypeByWiFiName = (ssid: string): DeviceKindCode =>
   kinds.find(({ network }) => network?.test(ssid))?.code ?? DEVICE_TYPE_NONE
 
-const hasTag = ({ networkTag = '', networkTags = networkTag ? [networkTag] : [] }: Partial<KindConfig>, ssid: string) =>
+const hasTag = ({ networkTag, networkTags = networkTag ? [networkTag] : [] }: Partial<KindConfig>, ssid: string) =>
   networkTags.some((tag) => ssid.toLowerCase().startsWith(tag.toLowerCase()))
 
 /** Whether this may be the set-up network of such a device. */
