@@ -5,7 +5,7 @@ import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
 import { isOnline } from './online'
 import { disconnect, setupLinkTo } from './setupLink'
-import type { HomeNetwork, WifiFailure, WifiSetup } from './wifiSetup'
+import { giveUp, type HomeNetwork, type WifiSetup } from './wifiSetup'
 
 const JOINED = 2
 const CHECKS = 10
@@ -25,8 +25,6 @@ export interface Joining {
   /** Milliseconds for the whole set-up. */
   timeout?: number
 }
-
-const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 
 /** For devices that get the Wi-Fi settings over Bluetooth. */
 export function byBluetooth(device: BoundDevice, api: () => BluetoothApi, joining: Joining = {}): WifiSetup {

@@ -11,7 +11,7 @@ import type { DeviceKindCode } from '../kinds/codes'
 import { isDeviceNetwork } from '../kinds/registry'
 import { openSocket } from '../links/deviceServer'
 import { untilOnline } from './online'
-import type { HomeNetwork, WifiFailure, WifiSetup } from './wifiSetup'
+import { giveUp, type HomeNetwork, type WifiFailure, type WifiSetup } from './wifiSetup'
 
 const SOCKET_TIMEOUT = 10 * MS_PER_SECOND
 /** Milliseconds before a device answers on a new connection. */
@@ -22,8 +22,6 @@ const RETURN_TIMEOUT = 50
 const JOIN_TIMEOUT = 100 * MS_PER_SECOND
 /** The addresses that a device may have in its own network. */
 const ADDRESSES = ['192.168.4.1', '192.168.0.1']
-
-const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 
 /** Begins with the network's gateway, which is the device itself. */
 function addresses() {

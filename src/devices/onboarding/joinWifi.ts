@@ -4,14 +4,12 @@ import type { Attempt } from '../attempt'
 import type { DeviceKindCode } from '../kinds/codes'
 import { bindDevice } from './bind'
 import { onboardingOf } from './onboarding'
-import type { HomeNetwork, IsMeant, WifiFailure } from './wifiSetup'
+import { giveUp, type HomeNetwork, type IsMeant, type WifiFailure } from './wifiSetup'
 
 /**
  * The server's answer may take a minute. The rest is for checking whether the device is bound if the answer is lost.
  */
 const BIND_TIMEOUT = 65 * MS_PER_SECOND
-
-const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
 
 /**
  * Connects a device to the Wi-Fi. `device` is missing if it is set up in its own network, where it first has to be read.

@@ -15,6 +15,8 @@ export interface HomeNetwork {
  */
 export type WifiFailure = 'away' | 'notJoined' | 'offline' | 'phoneAway'
 
+export const giveUp = (attempt: Attempt, reason: WifiFailure) => attempt.giveUp(reason)
+
 /** Whether this is the device that the user wants to set up. Only then may it get the Wi-Fi password. */
 export type IsMeant = (device: BoundDevice) => boolean
 
