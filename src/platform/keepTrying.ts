@@ -67,6 +67,7 @@ export function keepTrying(
   /** Tries at once after a success. A failure is repeated anyway, and no more often for this. */
   const renew = () => hasFailed || start()
 
+  /** The next try begins after the pause. A running one no longer counts. */
   function planAnother() {
     if (isStopped) return
     tries++
