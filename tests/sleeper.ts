@@ -2,7 +2,7 @@ import type { Monitor } from '../sim/devices/monitors/monitor'
 import type { Fault } from '../sim/faults'
 import type { Kind } from '../sim/models'
 import type { World } from '../sim/world'
-import { loadForHome } from '../src/devices/bound/loadDevices'
+import { commonCallWhenLogin } from '../src/devices/bound/loadDevices'
 import { roleEntry, storeScene } from '../src/devices/scene/roles'
 import { go } from '../src/ui/navigation'
 import { openScreens } from './app'
@@ -25,7 +25,7 @@ export async function sleepOn(world: World, kind: Kind, deviceVersion = '2.00') 
   world.server.scenes.setRole(NOAH, 'monitor', device)
   const root = await signIn(world, NOAH)
   root.bleEnable = true
-  await soon(loadForHome())
+  await soon(commonCallWhenLogin())
   await openScreens()
   return world.devices.find<Monitor>(device.deviceName)
 }
@@ -44,7 +44,7 @@ export async function openAfter(hours: number, world: World, kind: Kind, fault?:
   root.deviceList = world.server.devices.of(NOAH)
   storeScene({ sceneBase: { sceneId: 100, devices: [roleEntry(device, 'monitor')] } })
   if (fault) for (const path of world.faults.names) if (path.startsWith('/')) world.faults.set(path, fault)
-  loadForHome()
+  commonCallWhenLogin()
   await openScreens()
   await go('/index')
   return monitor

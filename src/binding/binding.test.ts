@@ -5,7 +5,7 @@ import type { World } from '../../sim/world'
 import { openScreens, router } from '../../tests/app'
 import { deviceOf } from '../../tests/nearby'
 import { openWorld, pass, passHours, signIn, soon } from '../../tests/world'
-import { loadForHome } from '../devices/bound/loadDevices'
+import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { onboardingOf } from '../devices/onboarding/onboarding'
 import { MS_PER_SECOND } from '../platform/time/units'
@@ -143,7 +143,7 @@ test('the question about location closes when it is switched on, and the search 
 })
 
 test('nothing covers the thanks for a new monitor, and the first tap on “Sync” is answered', async () => {
-  await soon(loadForHome())
+  await soon(commonCallWhenLogin())
   await prepare('/index/HomePage')
   await choose('K650T2')
   expect([says().includes('Device Added Successfully'), isCovered()]).toEqual([true, false])

@@ -36,7 +36,7 @@ beforeEach(async () => {
   HomePage = (await import('./HomePage.vue')).default
   const { loadFamilies } = await import('../devices/capabilities/controlsOf')
   await loadFamilies([{ deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }])
-  await soon((await import('../devices/bound/loadDevices')).loadForHome())
+  await soon((await import('../devices/bound/loadDevices')).commonCallWhenLogin())
 })
 
 afterEach(() => {
@@ -189,7 +189,7 @@ test('the firmware of a Bluetooth light is also offered here', async () => {
   const light = { deviceId, deviceName, deviceType, deviceVersion }
   world.server.devices.bind(1001, light)
   await (await import('../devices/capabilities/controlsOf')).loadFamilies([light])
-  await soon((await import('../devices/bound/loadDevices')).loadForHome())
+  await soon((await import('../devices/bound/loadDevices')).commonCallWhenLogin())
   // Opening another screen removes the alerts.
   await router.replace('/start')
   expect(await visitAndPress('Ignore')).toMatch(/Aroma Lamp.* Firmware/)

@@ -6,7 +6,7 @@ import { anotherPhone, type World } from '../../sim/world'
 import { deviceOf } from '../../tests/nearby'
 import { CHLOE, heartRate, NOAH, openAfter, sleepOn, takeOver, tap } from '../../tests/sleeper'
 import { openWorld, pass, passHours, soon } from '../../tests/world'
-import { loadForHome } from '../devices/bound/loadDevices'
+import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { MS_PER_MINUTE, MS_PER_SECOND } from '../platform/time/units'
 import { go } from '../ui/navigation'
 import '../app/TabShell.vue'
@@ -55,7 +55,7 @@ async function shareBed(world: World, shares: boolean) {
   bed.deviceSingleORDouble = 'double'
   world.server.devices.bind(CHLOE, { ...bed, leftRight: 1 })
   world.server.devices.own(CHLOE, bed.deviceId).dataShareFlag = shares ? 0 : 1
-  await soon(loadForHome())
+  await soon(commonCallWhenLogin())
   return bed.deviceId
 }
 
@@ -92,7 +92,7 @@ test('when the main monitor is sold while the app stays open, the user’s next 
   const world = openWorld('2024-03-08T22:30:00')
   const mattress = await sleepOn(world, 'R600')
   world.server.devices.bind(NOAH, { ...deviceOf('K650TVS2'), deviceVersion: '2.00' })
-  await soon(loadForHome())
+  await soon(commonCallWhenLogin())
   await go('/index')
   await pass(MS_PER_MINUTE)
   const monitor = () => document.querySelector('.live-monitor h2')?.textContent

@@ -6,7 +6,7 @@ import type { World } from '../../sim/world'
 import { arrivalsOf, deviceOf } from '../../tests/nearby'
 import { CHLOE, heartRate, NOAH, sleepOn, takeOver, tap } from '../../tests/sleeper'
 import { openWorld, pass, passHours, soon } from '../../tests/world'
-import { loadForHome } from '../devices/bound/loadDevices'
+import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { MS_PER_MINUTE } from '../platform/time/units'
 import { useRoot } from '../store/root'
 import { go } from '../ui/navigation'
@@ -36,7 +36,7 @@ test.each<Kind>(['R600', 'K650TVS2', 'W318T', 'KM350', 'W540A', 'TULME2T'])(
     monitor.move('asleep')
     reach(monitor, false)
     world.faults.set('/pro/account/device/info', { refuse: 1 })
-    await soon(loadForHome())
+    await soon(commonCallWhenLogin())
     await go('/index')
     await passHours(3.5)
 
@@ -339,7 +339,7 @@ test('after the partners have swapped sides on another phone, the user never see
   bed.deviceSingleORDouble = 'double'
   world.server.devices.bind(CHLOE, { ...bed, leftRight: 1 })
   world.server.devices.own(CHLOE, bed.deviceId).dataShareFlag = 1
-  await soon(loadForHome())
+  await soon(commonCallWhenLogin())
   for (const side of [0, 1]) mattress.move('asleep', side)
   await go('/index')
   await pass(MS_PER_MINUTE)

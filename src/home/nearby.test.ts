@@ -43,7 +43,7 @@ async function sleepOn(kind: Kind) {
     devices.bind(nina, { ...device, deviceVersion: '1.05' })
   }
   scenes.setRole(nina, 'monitor', device)
-  await soon((await import('../devices/bound/loadDevices')).loadForHome())
+  await soon((await import('../devices/bound/loadDevices')).commonCallWhenLogin())
   root.showNewVersionList = []
   return twinOf(world, device)
 }

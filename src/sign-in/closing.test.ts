@@ -3,7 +3,7 @@ import { anotherPhone } from '../../sim/world'
 import { openScreens } from '../../tests/app'
 import { deviceOf } from '../../tests/nearby'
 import { openWorld, pass, signIn, soon } from '../../tests/world'
-import { loadForHome } from '../devices/bound/loadDevices'
+import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { isClosed } from '../people/formerUser'
 import { api } from '../platform/server/client'
 import { setRenewal } from '../platform/server/renewal'
@@ -25,7 +25,7 @@ test('a phone that closes, since the password was changed elsewhere, leaves the 
   const root = await signIn(world, NOAH)
   root.bleEnable = true
   setRenewal(renewLogin)
-  await soon(loadForHome())
+  await soon(commonCallWhenLogin())
   await openScreens()
   await go('/index')
   await pass(10_000)

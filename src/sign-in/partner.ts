@@ -1,5 +1,5 @@
 import { updateDeviceWifi } from '../devices/bound/wifiName'
-import { saveMonitorOfNewUser } from '../devices/scene/scene'
+import { updateSceneMonitorDevice4NewUser } from '../devices/scene/scene'
 import { t } from '../i18n'
 import { withoutPrefix } from '../people/accountName'
 import type { Login, Person, WhileWanted } from '../people/signIn'
@@ -41,7 +41,7 @@ export async function bindSide(side: BoundDevice, as: Caller, isInTime: Moment):
   const { upgradeInfo: _, ...bed } = side
   const bound = await api.bindDevice({ ...bed, snoreFlag: 0 }, { as, isInTime })
   if (!bound.ok) return bound
-  saveMonitorOfNewUser(side, as)
+  updateSceneMonitorDevice4NewUser(side, as)
   updateDeviceWifi(side)
   return bound
 }

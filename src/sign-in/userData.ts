@@ -1,4 +1,4 @@
-import { loadForHome } from '../devices/bound/loadDevices'
+import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { refreshFriendRequests } from '../people/friends'
 import { startReminder } from '../people/sleepReminder'
 
@@ -7,6 +7,6 @@ const report = (error: unknown) => console.error('after the log-in', error)
 
 /** Loads all data that the tabs need. */
 export function loadUserData() {
-  const loadings = [loadForHome(), startReminder(), refreshFriendRequests()]
+  const loadings = [commonCallWhenLogin(), startReminder(), refreshFriendRequests()]
   return Promise.all(loadings.map((loading) => loading.catch(report)))
 }

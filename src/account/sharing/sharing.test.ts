@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openScreens } from '../../../tests/app'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
-import { loadDeviceList } from '../../devices/bound/deviceList'
+import { updateDeviceList } from '../../devices/bound/deviceList'
 import { go } from '../../ui/navigation'
 import './ShareDevice.vue'
 import './ShareManager.vue'
@@ -9,7 +9,7 @@ import './ShareManager.vue'
 test('a user who has changed sides on another phone isn’t taken for the other sleeper', async () => {
   const world = openWorld()
   await signIn(world)
-  await soon(loadDeviceList())
+  await soon(updateDeviceList())
   await openScreens()
   for (const { device } of world.server.devices.bindings('38000001')) device.leftRight = 1 - device.leftRight
   await go('/sharemanager', { deviceType: 38 })
@@ -26,7 +26,7 @@ test.each([
   const world = openWorld()
   await signIn(world)
   world.server.accounts.user(1002).user.nickname = nickname
-  await soon(loadDeviceList())
+  await soon(updateDeviceList())
   await openScreens()
   await go('/sharemanager', { deviceType: 38 })
   await pass(5000)

@@ -1,11 +1,11 @@
 import { reactive } from 'vue'
 import { isAccepted } from '../../devices/capabilities/outcome'
-import { canControl } from '../../devices/kinds/registry'
+import { interConnectMatch } from '../../devices/kinds/registry'
 import { sortedAidDeviceList } from '../../devices/kinds/selection'
 import { assistTimerManager } from '../../devices/music/assistTimer'
 import { type Duty, pairingOf } from '../../devices/scene/pairing'
 import { getSleepAidAndMonitorDevice, phoneDevice } from '../../devices/scene/roles'
-import { saveRoles } from '../../devices/scene/scene'
+import { updateSceneInfo } from '../../devices/scene/scene'
 import { t } from '../../i18n'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
@@ -26,7 +26,7 @@ export function chooseMonitor(monitor?: BoundDevice) {
     sleepAid: { deviceType: current },
   } = getSleepAidAndMonitorDevice()
   const fitting = sortedAidDeviceList(useRoot().deviceList).filter(
-    ({ deviceType }) => monitor && canControl(monitor.deviceType, deviceType),
+    ({ deviceType }) => monitor && interConnectMatch(monitor.deviceType, deviceType),
   )
   const aid = fitting.find(({ deviceType }) => deviceType === current) ?? fitting[0]
   Object.assign(plan, { monitor, aid, turned: {} })
@@ -38,7 +38,7 @@ export function chooseAid(aid: BoundDevice) {
 
 /** Without a sleep aid the phone has played the music. A new pair ends that. */
 async function pair(monitor: BoundDevice, aid: BoundDevice = phoneDevice()) {
-  const taken = await saveRoles({ monitor, sleepAid: aid })
+  const taken = await updateSceneInfo({ monitor, sleepAid: aid })
   if (taken) assistTimerManager.stop()
   return taken
 }

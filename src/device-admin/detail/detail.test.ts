@@ -20,7 +20,7 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T12:00:00')
   root = await signIn(world)
   await (await import('../../i18n')).loadTexts('en-us')
-  await soon((await import('../../devices/bound/loadDevices')).loadForHome())
+  await soon((await import('../../devices/bound/loadDevices')).commonCallWhenLogin())
   router = (await import('../../app/router')).createAppRouter()
   await router.push('/index/DeviceList')
   vi.spyOn(router, 'go').mockReturnValue()

@@ -3,7 +3,7 @@ import type { BluetoothMonitor } from '../../../sim/devices/monitors/bluetoothMo
 import type { World } from '../../../sim/world'
 import { openScreens } from '../../../tests/app'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
-import { loadForHome } from '../../devices/bound/loadDevices'
+import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
 import { MS_PER_HOUR, MS_PER_MINUTE } from '../../platform/time/units'
 import { go } from '../../ui/navigation'
 import './DeviceUpgrade.vue'
@@ -23,7 +23,7 @@ beforeEach(async () => {
   world = openWorld('2024-03-08T22:30:00')
   await signIn(world, world.server.accounts.named('nina@example.com')?.userId)
   await openScreens()
-  await soon(loadForHome())
+  await soon(commonCallWhenLogin())
   pillow = world.devices.find(PILLOW)
 })
 

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { loadDevicesAndOffers } from '../../devices/bound/deviceList'
+import { refreshBoundDeviceList } from '../../devices/bound/deviceList'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
 import { useRoot } from '../../store/root'
@@ -22,7 +22,7 @@ function find(kind: DeviceKindCode, updater: Updater) {
 export function useOfferedFirmware(kind: DeviceKindCode, updater: Updater) {
   const offered = shallowRef(find(kind, updater))
   if (!offered.value) {
-    useWhileOpen()(loadDevicesAndOffers()).then(() => {
+    useWhileOpen()(refreshBoundDeviceList()).then(() => {
       offered.value = find(kind, updater)
       if (!offered.value) goBack()
     })

@@ -48,14 +48,14 @@ export async function addToList(device: BoundDevice) {
 }
 
 /** Loads the user's devices from the server. If that fails, the old ones stay, and it returns false. `timeout`: seconds. */
-export async function loadDeviceList(timeout?: number): Promise<boolean> {
+export async function updateDeviceList(timeout?: number): Promise<boolean> {
   const store = useRoot()
   const request = ++requests
   const answer = await api.bindDeviceList(undefined, { timeout })
   if (!answer.ok) return false
   const devices = answer.data.filter(isSupportedDevice)
   await forThisLogin(() => loadFamilies(devices))
-  if (request <= lastOutdated) return isListNew() || loadDeviceList(timeout)
+  if (request <= lastOutdated) return isListNew() || updateDeviceList(timeout)
   lastOutdated = request
   const listed = new Set(devices.map(({ deviceId }) => deviceId))
   for (const former of store.deviceList) if (!listed.has(former.deviceId)) letGoOf(former)
@@ -70,7 +70,7 @@ export async function loadDeviceList(timeout?: number): Promise<boolean> {
 }
 
 /** The server offers firmware by kind, not by device. `timeout`: seconds. Returns false if the request fails. */
-export async function loadFirmwareOffers(timeout?: number): Promise<boolean> {
+export async function refreshBoundDeviceUpgradeVersions(timeout?: number): Promise<boolean> {
   const store = useRoot()
   const deviceIds = store.deviceList.map(({ deviceId }) => deviceId).join()
   const offers = await api.h5DevcieVersion({ deviceIds }, { timeout })
@@ -84,7 +84,7 @@ export async function loadFirmwareOffers(timeout?: number): Promise<boolean> {
 }
 
 /** Loads the devices and then their firmware offers. Returns false if either fails. */
-export const loadDevicesAndOffers = async () => (await loadDeviceList()) && loadFirmwareOffers()
+export const refreshBoundDeviceList = async () => (await updateDeviceList()) && refreshBoundDeviceUpgradeVersions()
 
 /** Seconds that a sync waits for the list. While a phone wakes up, an answer often gets lost. */
 export const LIST_TIMEOUT = 15
@@ -96,7 +96,7 @@ export const LIST_TIMEOUT = 15
  */
 export async function findObstacle({ deviceId }: BoundDevice): Promise<NightEnd | undefined> {
   // A slow server gets more time at the second try.
-  const isKnown = isListNew() || (await loadDeviceList(LIST_TIMEOUT)) || (await loadDeviceList(2 * LIST_TIMEOUT))
+  const isKnown = isListNew() || (await updateDeviceList(LIST_TIMEOUT)) || (await updateDeviceList(2 * LIST_TIMEOUT))
   if (!isKnown) return 'serverAway'
   return useRoot().deviceList.some((own) => own.deviceId === deviceId) ? undefined : 'monitorAway'
 }

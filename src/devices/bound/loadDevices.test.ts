@@ -10,8 +10,8 @@ import { loadFamilies } from '../capabilities/controlsOf'
 import { reportMark } from '../history/reportMark'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
 import { getBedCount } from './bedCount'
-import { clearLocalDeviceList, dropDevice, findObstacle, loadDeviceList, loadDevicesAndOffers } from './deviceList'
-import { loadForHome } from './loadDevices'
+import { clearLocalDeviceList, dropDevice, findObstacle, refreshBoundDeviceList, updateDeviceList } from './deviceList'
+import { commonCallWhenLogin } from './loadDevices'
 
 const ANNA = 1001
 const mattress = { deviceId: '38000001', deviceType: 38, deviceName: 'R600000000038' }
@@ -22,7 +22,7 @@ let root: ReturnType<typeof useRoot>
 
 const kinds = () => root.deviceList.map(({ deviceType }) => deviceType)
 
-const load = () => soon(loadForHome())
+const load = () => soon(commonCallWhenLogin())
 
 beforeEach(async () => {
   world = openWorld()
@@ -94,13 +94,13 @@ test('when the app comes back, a refused request about firmware leaves the known
   const known = offers()
   expect(known).toContain('1.53')
   world.faults.set('/pro/version/h5DevcieVersion/get', { refuse: 500 })
-  await soon(loadDevicesAndOffers())
+  await soon(refreshBoundDeviceList())
   expect(offers()).toEqual(known)
 })
 
 test('the devices are also certain after a glance at another app, while the rest was still loading', async () => {
   world.faults.set('/pro/scene/info', { late: 3000 })
-  const loading = loadForHome()
+  const loading = commonCallWhenLogin()
   await pass(2000)
   world.phone.background()
   world.phone.foreground()
@@ -111,9 +111,9 @@ test('the devices are also certain after a glance at another app, while the rest
 test('a list that comes late doesn’t bring back a device that a newer one lacks', async () => {
   await load()
   world.faults.set('/pro/account/device/info', { late: 5000 }, 1)
-  const late = loadDeviceList()
+  const late = updateDeviceList()
   world.server.devices.drop(world.server.devices.own(ANNA, mattress.deviceId))
-  await soon(loadDeviceList(), 1000)
+  await soon(updateDeviceList(), 1000)
   await soon(late)
   expect(kinds()).toEqual([20489, 41, 53, 11])
 })

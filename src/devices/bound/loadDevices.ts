@@ -5,12 +5,18 @@ import { getLastReportSummery } from '../history/reportMark'
 import { getDeviceConfig, isMonitorDevice, isPhone } from '../kinds/registry'
 import { hasServerTexts, refreshServerTexts } from '../kinds/serverTexts'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
-import { loadScene, loadSleepAidEnd, repairSceneRoles } from '../scene/scene'
+import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
-import { doubtDevices, isListNew, LIST_TIMEOUT, loadDeviceList, loadFirmwareOffers } from './deviceList'
+import {
+  doubtDevices,
+  isListNew,
+  LIST_TIMEOUT,
+  refreshBoundDeviceUpgradeVersions,
+  updateDeviceList,
+} from './deviceList'
 
 async function findNewFirmware() {
-  await loadFirmwareOffers()
+  await refreshBoundDeviceUpgradeVersions()
   const store = useRoot()
   const kinds = store.deviceList.map(({ deviceType }) => deviceType)
   store.showNewVersionList = kinds.filter(store.hasNewVersion)
@@ -37,7 +43,7 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
   const [hasDevices, hasScene] = await Promise.all([devices, scene])
   const isKnown = hasDevices && hasScene
   await repairSceneRoles(isKnown)
-  await loadSleepAidEnd()
+  await getSleepAidInfo()
   return isKnown
 }
 
@@ -45,9 +51,9 @@ async function loadRoles(devices: Promise<boolean>, scene: Promise<boolean>) {
  * Loads all about the user's devices that the home tabs need. Each request only waits for answers that it needs, and a
  * failed one doesn't stop the others.
  */
-export async function loadForHome() {
-  const devices = loadDeviceList()
-  const scene = loadScene()
+export async function commonCallWhenLogin() {
+  const devices = updateDeviceList()
+  const scene = getSceneInfo()
   const [isKnown] = await Promise.all([
     loadRoles(devices, scene),
     loadDetails(devices),
@@ -60,8 +66,8 @@ export async function loadForHome() {
 
 /** Another phone may have changed the roles of the devices, or added the partner. Without an answer the old ones stay. */
 function refreshDetails(devices: Promise<boolean>) {
-  loadRoles(devices, loadScene())
-  devices.then((isLoaded) => isLoaded && loadFirmwareOffers())
+  loadRoles(devices, getSceneInfo())
+  devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
   refreshBedCounts()
 }
 
@@ -81,7 +87,7 @@ async function refreshDevices() {
   // The log-in is still loading them, or the tabs do after a failure.
   if (!store.known.devices) return false
   const isFirstSinceReturn = !store.servedSince
-  const devices = loadDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
+  const devices = updateDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
   if (isFirstSinceReturn) refreshDetails(devices)
   hasFailed = !(await devices)
   if (!isFirstSinceReturn && lacksMainMonitor()) refreshDetails(devices)

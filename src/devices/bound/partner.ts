@@ -3,7 +3,7 @@ import { done, type Failure, type Result } from '../../platform/result'
 import { api } from '../../platform/server/client'
 import type { BoundDevice, SideUser } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
-import { loadDevicesAndOffers } from './deviceList'
+import { refreshBoundDeviceList } from './deviceList'
 
 /** The user of the other side of the bed. */
 export interface Partner {
@@ -25,7 +25,7 @@ export function sidesOf({ deviceId, deviceType, leftRight = 0 }: BoundDevice) {
  * the side that is the other one now.
  */
 async function findAfterMove(bed: BoundDevice): ReturnType<typeof findSleeper> {
-  await loadDevicesAndOffers()
+  await refreshBoundDeviceList()
   const moved = useRoot().getDevice(bed.deviceType)
   if (moved && moved.leftRight !== bed.leftRight) return findSleeper(moved)
   return { ok: false, status: 0, message: t('actionIs_fail') }

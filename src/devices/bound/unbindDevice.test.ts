@@ -3,8 +3,8 @@ import type { Fault } from '../../../sim/faults'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
 import { useRoot } from '../../store/root'
 import { getSleepAidAndMonitorDevice } from '../scene/roles'
-import { loadScene } from '../scene/scene'
-import { loadDeviceList, loadDevicesAndOffers } from './deviceList'
+import { getSceneInfo } from '../scene/scene'
+import { refreshBoundDeviceList, updateDeviceList } from './deviceList'
 import { unbindDevice } from './unbindDevice'
 
 const MATTRESS = 38
@@ -17,7 +17,7 @@ test.each<{ server: string; fault?: Fault; holder: number }>([
 ])('when the server $server the main monitor is $holder', async ({ fault, holder }) => {
   const world = openWorld()
   await signIn(world)
-  await soon(Promise.all([loadDeviceList(), loadScene()]))
+  await soon(Promise.all([updateDeviceList(), getSceneInfo()]))
   const mattress = useRoot().getDevice(MATTRESS)
   if (fault) world.faults.set('/pro/account/device/unbind', fault)
   const answer = mattress && (await soon(unbindDevice(mattress)))
@@ -36,9 +36,9 @@ test.each([
 ])('a removed device doesn’t come back with %s that were requested before', async (_, path) => {
   const world = openWorld()
   await signIn(world)
-  await soon(loadDeviceList())
+  await soon(updateDeviceList())
   world.faults.set(path, { late: 2000 }, 1)
-  const refreshing = loadDevicesAndOffers()
+  const refreshing = refreshBoundDeviceList()
   await pass(1000)
   const mattress = useRoot().getDevice(MATTRESS)
   if (mattress) await soon(unbindDevice(mattress))

@@ -3,7 +3,7 @@ import { api } from '../../platform/server/client'
 import { type BoundDevice, workingHours as readHours, type WorkingHours } from '../../platform/server/deviceRecords'
 import { local } from '../../platform/storage/local'
 import type { TimeOfDay } from '../../platform/time/dateFormat'
-import { minutesBetween } from '../../platform/time/spans'
+import { getMonitorDuration } from '../../platform/time/spans'
 import { MINUTES_PER_DAY } from '../../platform/time/units'
 import { useRoot } from '../../store/root'
 
@@ -25,7 +25,7 @@ export function workingHours(deviceId: string): WorkingHours {
 }
 
 /** The length of these hours in minutes; 0 if start and end are the same. */
-export const recordingMinutes = (hours: WorkingHours) => minutesBetween(startOf(hours), endOf(hours))
+export const recordingMinutes = (hours: WorkingHours) => getMonitorDuration(startOf(hours), endOf(hours))
 
 export function keepHours(deviceId: string, { startHour, startMinute, endHour, endMinute }: WorkingHours) {
   local.set(keyOf(deviceId), { startHour, startMinute, endHour, endMinute })
@@ -51,7 +51,7 @@ export async function fetchHours({ deviceId, deviceType }: BoundDevice) {
 export function recordsNow(deviceId: string, now = new Date()): boolean {
   const hours = workingHours(deviceId)
   /** From 1 to a whole day. */
-  const minutesSinceStart = (time: TimeOfDay) => minutesBetween(startOf(hours), time) || MINUTES_PER_DAY
+  const minutesSinceStart = (time: TimeOfDay) => getMonitorDuration(startOf(hours), time) || MINUTES_PER_DAY
   const time = { hour: now.getHours(), minute: now.getMinutes() }
   return minutesSinceStart(time) <= minutesSinceStart(endOf(hours))
 }

@@ -40,7 +40,7 @@ async function own(kind: Kind, system = 'Android') {
   root.bleEnable = true
   const data = [offer(deviceType, { version: NEWEST, text: '' })]
   world.faults.set('/pro/version/h5DevcieVersion/get', { answer: { status: 0, data } })
-  await soon((await import('../bound/deviceList')).loadDevicesAndOffers())
+  await soon((await import('../bound/deviceList')).refreshBoundDeviceList())
   twin = world.devices.find<BluetoothMonitor>(deviceName)
   twin.state.version = deviceVersion
   controls = (await import('../capabilities/controlsOf')).controlsOf(bound()) as Controls

@@ -3,7 +3,7 @@ import { type FirmwareProgress, pushListener, type TcpApi, tcp } from '../../pla
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { MS_PER_SECOND } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
-import { loadDevicesAndOffers } from '../bound/deviceList'
+import { refreshBoundDeviceList } from '../bound/deviceList'
 import { isUpToDate } from '../deviceVersion'
 
 /** `updateStatus` */
@@ -18,7 +18,7 @@ const RESTART = 80
 
 /** Whether the device runs this version. It reports its version to the server at each start. */
 export async function runsVersion(device: BoundDevice, version: string) {
-  await loadDevicesAndOffers()
+  await refreshBoundDeviceList()
   return isUpToDate(device, version)
 }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import * as codes from './codes'
-import { canControl, getDeviceType, getDeviceTypeByWiFiName } from './registry'
+import { getDeviceType, getDeviceTypeByWiFiName, interConnectMatch } from './registry'
 
 test.each([
   ['B100000000010', codes.DEVICE_TYPE_TULME],
@@ -54,7 +54,7 @@ test.each([
 ])('network %j', (ssid, kind) => expect(getDeviceTypeByWiFiName(ssid)).toBe(kind))
 
 test('only the Wi-Fi monitors switch the Wi-Fi clock lamp', () => {
-  expect(canControl(codes.DEVICE_TYPE_K650TVS3, codes.DEVICE_TYPE_TD650W)).toBe(true)
-  expect(canControl(codes.DEVICE_TYPE_K650TVS3, codes.DEVICE_TYPE_TD640B)).toBe(false)
-  expect(canControl(codes.DEVICE_TYPE_R600, codes.DEVICE_TYPE_TD650W)).toBe(false)
+  expect(interConnectMatch(codes.DEVICE_TYPE_K650TVS3, codes.DEVICE_TYPE_TD650W)).toBe(true)
+  expect(interConnectMatch(codes.DEVICE_TYPE_K650TVS3, codes.DEVICE_TYPE_TD640B)).toBe(false)
+  expect(interConnectMatch(codes.DEVICE_TYPE_R600, codes.DEVICE_TYPE_TD650W)).toBe(false)
 })

@@ -66,5 +66,5 @@ export const isOverDeviceServer = (kind: DeviceKindCode) => getDeviceConfig(kind
 export const isBleBind = (kind: DeviceKindCode) => getDeviceConfig(kind).bluetooth !== undefined
 
 /** The sleep aids that a monitor can control. */
-export const controllableAids = (monitor: DeviceKindCode) => getDeviceConfig(monitor).supports ?? []
-export const canControl = (monitor: DeviceKindCode, aid: DeviceKindCode) => controllableAids(monitor).includes(aid)
+export const supportDevice = (monitor: DeviceKindCode) => getDeviceConfig(monitor).supports ?? []
+export const interConnectMatch = (monitor: DeviceKindCode, aid: DeviceKindCode) => supportDevice(monitor).includes(aid)

@@ -5,7 +5,7 @@ import { loadTexts } from '../../i18n'
 import { followPhone } from '../../store/followPhone'
 import type { useRoot } from '../../store/root'
 import { roleEntry, storeScene } from '../scene/roles'
-import { loadSleepAidEnd } from '../scene/scene'
+import { getSleepAidInfo } from '../scene/scene'
 import { reportSleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
 import { download } from './download'
@@ -261,7 +261,7 @@ test('a new stop rule also applies to music that is playing, and is sent to the 
   await pass(60 * 15 + 12)
   expect(world.phone.player.state).toBe(PAUSED)
   root.sleepConfig = { sleepFlag: true, sleepAidTime: 60 }
-  await answered(loadSleepAidEnd(), 1)
+  await answered(getSleepAidInfo(), 1)
   expect(root.sleepConfig).toEqual({ sleepFlag: false, sleepAidTime: 15 })
 })
 

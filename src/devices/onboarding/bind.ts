@@ -4,7 +4,7 @@ import { api } from '../../platform/server/client'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import type { Moment } from '../../platform/time/moment'
 import { useRoot } from '../../store/root'
-import { addToList, loadDevicesAndOffers, loadFirmwareOffers } from '../bound/deviceList'
+import { addToList, refreshBoundDeviceList, refreshBoundDeviceUpgradeVersions } from '../bound/deviceList'
 import { updateDeviceWifi } from '../bound/wifiName'
 import { getDeviceConfig } from '../kinds/registry'
 import { takeFreeRole } from '../scene/scene'
@@ -15,7 +15,7 @@ export const HAS_KIND = 2015
 
 /** An earlier request may have succeeded, and only its answer was lost. */
 export async function isBound({ deviceId, deviceType, leftRight = 0 }: BoundDevice) {
-  await loadDevicesAndOffers()
+  await refreshBoundDeviceList()
   const own = useRoot().getDevice(deviceType)
   return own?.deviceId === deviceId && (own.leftRight ?? 0) === leftRight
 }
@@ -41,7 +41,7 @@ const TIMEOUT = 5
 
 /** Whether the server offers a newer firmware for a device that was just bound. */
 export async function hasNewFirmware({ deviceType }: BoundDevice): Promise<boolean> {
-  await loadFirmwareOffers(TIMEOUT)
+  await refreshBoundDeviceUpgradeVersions(TIMEOUT)
   const store = useRoot()
   const isNew = store.hasNewVersion(deviceType)
   store.setShowNewVersion(deviceType, isNew)

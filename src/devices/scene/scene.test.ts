@@ -7,7 +7,14 @@ import { forgetUser } from '../../people/forgetUser'
 import type { useRoot } from '../../store/root'
 import * as codes from '../kinds/codes'
 import { getSleepAidAndMonitorDevice } from './roles'
-import { loadScene, loadSleepAidEnd, repairSceneRoles, saveMonitorOfNewUser, saveRoles, takeFreeRole } from './scene'
+import {
+  getSceneInfo,
+  getSleepAidInfo,
+  repairSceneRoles,
+  takeFreeRole,
+  updateSceneInfo,
+  updateSceneMonitorDevice4NewUser,
+} from './scene'
 
 const ANNA = 1001
 const BEN = 1002
@@ -43,7 +50,7 @@ test.each([
   { wanted: [monitor, phone], taken: [monitor, clock], why: 'the monitor can switch a lamp' },
   { wanted: [mattress, clock], taken: [mattress, phone], why: 'the mattress can switch no lamp' },
 ])('another sleep aid gets the role when $why', async ({ wanted, taken }) => {
-  expect(await soon(saveRoles({ monitor: wanted[0], sleepAid: wanted[1] }))).toBe(true)
+  expect(await soon(updateSceneInfo({ monitor: wanted[0], sleepAid: wanted[1] }))).toBe(true)
   expect(getSleepAidAndMonitorDevice()).toEqual({ monitor: taken[0], sleepAid: taken[1] })
   expect(served(ANNA)).toEqual({ monitor: taken[0].deviceType, sleepAid: taken[1].deviceType })
 })
@@ -55,16 +62,16 @@ test.each<{ fault: Fault; ok: boolean; why: string }>([
   { fault: { answer: { status: 0 } }, ok: true, why: 'a reply without any list' },
   { fault: { answer: { status: 0, data: {} } }, ok: true, why: 'a reply that tells no scene' },
 ])('after $why the roles have changed: $ok', async ({ fault, ok }) => {
-  await soon(saveRoles({ monitor: mattress, sleepAid: phone }))
+  await soon(updateSceneInfo({ monitor: mattress, sleepAid: phone }))
   world.faults.set('/pro/scene/update', fault, 1)
-  expect(await soon(saveRoles({ monitor, sleepAid: phone }))).toBe(ok)
+  expect(await soon(updateSceneInfo({ monitor, sleepAid: phone }))).toBe(ok)
   expect(getSleepAidAndMonitorDevice().monitor).toEqual(ok ? monitor : mattress)
 })
 
 test('bound devices take the roles that the phone holds', async () => {
   world.server.scenes.setRole(ANNA, 'monitor', phone)
   root.deviceList = [clock, monitor, mattress]
-  await soon(loadScene().then(repairSceneRoles))
+  await soon(getSceneInfo().then(repairSceneRoles))
   expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: clock, monitor })
   expect(served(ANNA)).toEqual({ monitor: monitor.deviceType, sleepAid: clock.deviceType })
 })
@@ -72,22 +79,22 @@ test('bound devices take the roles that the phone holds', async () => {
 test('a scene that could not be read is not replaced on the server, but the home page has a monitor', async () => {
   world.server.scenes.setRole(ANNA, 'monitor', monitor)
   world.faults.set('/pro/scene/info', { refuse: 500 })
-  await soon(loadScene().then(repairSceneRoles))
+  await soon(getSceneInfo().then(repairSceneRoles))
   expect(getSleepAidAndMonitorDevice().monitor).toEqual(mattress)
   expect(served(ANNA).monitor).toBe(monitor.deviceType)
 })
 
 test('a device that is no longer bound loses its role', async () => {
-  await soon(saveRoles({ monitor, sleepAid: clock }))
+  await soon(updateSceneInfo({ monitor, sleepAid: clock }))
   root.deviceList = [mattress, lamp]
   expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: phone, monitor: phone })
 })
 
 test('the partner gets the mattress as monitor with his own login, and the phone user keeps her scene', async () => {
-  await soon(saveRoles({ monitor, sleepAid: clock }))
+  await soon(updateSceneInfo({ monitor, sleepAid: clock }))
   const cookie = `sid=${logIn(BEN)}`
   world.server.scenes.setRole(BEN, 'monitor', phone)
-  await soon(saveMonitorOfNewUser(mattress, { cookie, userId: String(BEN), countryCode: 'DE' }))
+  await soon(updateSceneMonitorDevice4NewUser(mattress, { cookie, userId: String(BEN), countryCode: 'DE' }))
   expect(served(BEN).monitor).toBe(mattress.deviceType)
   expect(served(ANNA).monitor).toBe(monitor.deviceType)
   expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: clock, monitor })
@@ -95,28 +102,28 @@ test('the partner gets the mattress as monitor with his own login, and the phone
 
 test('the settings of the sleep aid come from the server', async () => {
   world.server.scenes.configure(ANNA, String(ANNA), { sleepAidingflag: 0, aidingTime: 45 })
-  await soon(loadSleepAidEnd())
+  await soon(getSleepAidInfo())
   expect(root.sleepConfig).toEqual({ sleepFlag: false, sleepAidTime: 45 })
 })
 
 test('a first monitor gets its role at once, and if the server refuses that, it is reported again after the next login', async () => {
   root.deviceList = []
-  await soon(saveRoles({ monitor: phone, sleepAid: phone }))
+  await soon(updateSceneInfo({ monitor: phone, sleepAid: phone }))
   root.deviceList = [mattress]
   world.faults.set('/pro/scene/update', { refuse: 1 }, 1)
   takeFreeRole(mattress)
   expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: phone, monitor: mattress })
-  await soon(loadScene().then(repairSceneRoles))
+  await soon(getSceneInfo().then(repairSceneRoles))
   expect(getSleepAidAndMonitorDevice()).toEqual({ sleepAid: phone, monitor: mattress })
   expect(served(ANNA)).toMatchObject({ monitor: mattress.deviceType })
 })
 
 test('the first device of the phone’s next user gets its role, whatever the former user had', async () => {
-  await soon(saveRoles({ monitor, sleepAid: phone }))
+  await soon(updateSceneInfo({ monitor, sleepAid: phone }))
   forgetUser()
   root = await signIn(world, BEN)
   world.faults.set('/pro/scene/info', { answer: { status: 0, data: [] } })
-  await soon(loadScene())
+  await soon(getSceneInfo())
   root.deviceList = [monitor]
   takeFreeRole(monitor)
   await soon(Promise.resolve())

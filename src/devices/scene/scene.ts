@@ -2,7 +2,7 @@ import { api, type Caller } from '../../platform/server/client'
 import type { SleepScene } from '../../platform/server/deviceRecords'
 import { useRoot } from '../../store/root'
 import type { DeviceKindCode } from '../kinds/codes'
-import { canControl, isMonitorDevice, isPhone } from '../kinds/registry'
+import { interConnectMatch, isMonitorDevice, isPhone } from '../kinds/registry'
 import { sortedAidDeviceList, sortedMonitorDeviceList } from '../kinds/selection'
 import {
   getSleepAidAndMonitorDevice,
@@ -29,13 +29,13 @@ const withRoles = ({ monitor, sleepAid }: RoleHolders) => ({
 
 /** A monitor works only with the sleep aids that it can switch. Without one of them the phone takes the role. */
 function matchingAid({ deviceType: monitor }: RoleHolder, wanted: RoleHolder): RoleHolder {
-  const matches = (aid: RoleHolder) => canControl(monitor, aid.deviceType)
+  const matches = (aid: RoleHolder) => interConnectMatch(monitor, aid.deviceType)
   if (matches(wanted)) return wanted
   return sortedAidDeviceList(useRoot().deviceList).find(matches) ?? phoneDevice()
 }
 
 /** Sets both roles once the server has them. Returns false if it refuses; the old roles then stay. */
-export async function saveRoles({ monitor, sleepAid }: RoleHolders): Promise<boolean> {
+export async function updateSceneInfo({ monitor, sleepAid }: RoleHolders): Promise<boolean> {
   const scene = withRoles({ monitor, sleepAid: matchingAid(monitor, sleepAid) })
   const answer = await api.updateSceneInfo({ scene })
   if (!answer.ok) return false
@@ -50,7 +50,7 @@ export async function saveRoles({ monitor, sleepAid }: RoleHolders): Promise<boo
  */
 function setRolesAtOnce(roles: RoleHolders) {
   keepRoles(withRoles(roles))
-  return saveRoles(roles)
+  return updateSceneInfo(roles)
 }
 
 /** A new device takes over the role that the phone had for lack of a device. */
@@ -58,13 +58,13 @@ export async function takeFreeRole(device: RoleHolder) {
   const { sleepAid, monitor } = getSleepAidAndMonitorDevice()
   if (isPhone(monitor.deviceType) && isMonitorDevice(device.deviceType)) {
     await setRolesAtOnce({ monitor: device, sleepAid: matchingAid(device, sleepAid) })
-  } else if (isPhone(sleepAid.deviceType) && canControl(monitor.deviceType, device.deviceType)) {
+  } else if (isPhone(sleepAid.deviceType) && interConnectMatch(monitor.deviceType, device.deviceType)) {
     await setRolesAtOnce({ monitor, sleepAid: device })
   }
 }
 
 /** Sets the monitor of a new account, with that account's login. The signed-in user's scene stays. */
-export const saveMonitorOfNewUser = (device: RoleHolder, as: Caller) =>
+export const updateSceneMonitorDevice4NewUser = (device: RoleHolder, as: Caller) =>
   api.updateSceneInfo({ scene: { sceneId: SCENE, devices: [roleEntry(device, 'monitor')] } }, { as })
 
 /** Gives the phone's roles to bound devices. Returns the new roles if any has changed. */
@@ -88,7 +88,7 @@ export async function replaceInRoles(gone: DeviceKindCode, { sleepAid, monitor }
 }
 
 /** Loads the roles. Returns false if the request fails. The server may have none yet. */
-export async function loadScene(): Promise<boolean> {
+export async function getSceneInfo(): Promise<boolean> {
   const before = useRoot().sleepScene
   const answer = await api.sceneInfo()
   // A choice that the user has made meanwhile is newer.
@@ -102,11 +102,11 @@ export async function loadScene(): Promise<boolean> {
  */
 export async function repairSceneRoles(isKnown: boolean) {
   const filled = fillRoles()
-  if (isKnown && filled) await saveRoles(filled)
+  if (isKnown && filled) await updateSceneInfo(filled)
 }
 
 /** Loads how the sleep aid ends: once the user sleeps, or after some minutes. */
-export async function loadSleepAidEnd() {
+export async function getSleepAidInfo() {
   const {
     sleepAid: { deviceId, deviceType },
   } = getSleepAidAndMonitorDevice()

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { loadForHome } from '../../devices/bound/loadDevices'
+import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
 import { useRoot } from '../../store/root'
 import { useLoading } from '../../ui/useLoading'
 
@@ -12,7 +12,7 @@ export function useLostDevices() {
   const isAllKnown = () => store.known.devices && store.known.names
 
   const { failed, load } = useLoading(async () => {
-    if (!isAllKnown()) await loadForHome()
+    if (!isAllKnown()) await commonCallWhenLogin()
     return isAllKnown()
   })
   return reactive({ mayExist: !store.known.devices, failed, load })

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
 import type { World } from '../../../sim/world'
 import { openWorld, pass, signIn, soon } from '../../../tests/world'
-import { loadForHome } from '../../devices/bound/loadDevices'
+import { commonCallWhenLogin } from '../../devices/bound/loadDevices'
 import { loadFamilies } from '../../devices/capabilities/controlsOf'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
@@ -39,7 +39,7 @@ beforeEach(async () => {
   world = openWorld()
   await signIn(world)
   await loadFamilies([{ deviceId: '38000001', deviceType: MATTRESS, deviceName: 'R600000000038' }])
-  await soon(loadForHome())
+  await soon(commonCallWhenLogin())
 })
 
 test('a new main monitor also gets the lamp that it can control', async () => {

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { dateFormat } from './dateFormat'
-import { minutesBetween, stringToDate, timeGetWeekTime } from './spans'
+import { getMonitorDuration, stringToDate, timeGetWeekTime } from './spans'
 
 test.each([
   [22, 7, 540],
   [7, 7, 0],
   [1, 9, 480],
 ])('from %i to %i o’clock are %i minutes', (start, end, minutes) => {
-  expect(minutesBetween({ hour: start, minute: 0 }, { hour: end, minute: 0 })).toBe(minutes)
+  expect(getMonitorDuration({ hour: start, minute: 0 }, { hour: end, minute: 0 })).toBe(minutes)
 })
 
 test.each([

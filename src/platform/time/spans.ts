@@ -4,7 +4,7 @@ import { MINUTES_PER_DAY } from './units'
 const minutesInto = ({ hour, minute }: TimeOfDay) => 60 * hour + minute
 
 /** Minutes from one time of day to another, which may be on the next day. */
-export const minutesBetween = (start: TimeOfDay, end: TimeOfDay) =>
+export const getMonitorDuration = (start: TimeOfDay, end: TimeOfDay) =>
   (minutesInto(end) - minutesInto(start) + MINUTES_PER_DAY) % MINUTES_PER_DAY
 
 /** Local midnight of a day such as "2024-03-05". */

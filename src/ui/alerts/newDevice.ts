@@ -1,4 +1,10 @@
-import { canControl, getDeviceConfig, isMonitorDevice, isOverDeviceServer, isPhone } from '../../devices/kinds/registry'
+import {
+  getDeviceConfig,
+  interConnectMatch,
+  isMonitorDevice,
+  isOverDeviceServer,
+  isPhone,
+} from '../../devices/kinds/registry'
 import type { BedPlaces } from '../../devices/onboarding/onboarding'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
 import type { TextKey } from '../../i18n'
@@ -11,7 +17,7 @@ function rivalOf({ deviceType }: BoundDevice) {
   const { sleepAid, monitor } = getSleepAidAndMonitorDevice()
   const isRival = (holder: BoundDevice) => !isPhone(holder.deviceType) && holder.deviceType !== deviceType
   if (isMonitorDevice(deviceType) && isRival(monitor)) return 'monitor'
-  if (canControl(monitor.deviceType, deviceType) && isRival(sleepAid)) return 'sleepAid'
+  if (interConnectMatch(monitor.deviceType, deviceType) && isRival(sleepAid)) return 'sleepAid'
   return undefined
 }
 

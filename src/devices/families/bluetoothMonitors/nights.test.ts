@@ -210,12 +210,12 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
 
   test('also if the phone’s clock was hours ahead when they added it', async () => {
     await openApp(world, NOAH)
-    const { loadDevicesAndOffers } = await import('../../bound/deviceList')
+    const { refreshBoundDeviceList } = await import('../../bound/deviceList')
     vi.setSystemTime(Date.now() + 5 * MS_PER_HOUR)
     await add()
     vi.setSystemTime(Date.now() - 5 * MS_PER_HOUR)
     world.server.devices.own(NOAH, monitor.deviceId).device.createTime = '2024-03-08 21:00:00'
-    await soon(loadDevicesAndOffers())
+    await soon(refreshBoundDeviceList())
     await pass(2 * MS_PER_DAY)
     await visit(monitor)
     expect(arrivalsOf(world, monitor)).toEqual([1, 1])
@@ -244,14 +244,14 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
   })
 
   test('also after another user has had it', async () => {
-    const { loadDevicesAndOffers } = await import('../../bound/deviceList')
+    const { refreshBoundDeviceList } = await import('../../bound/deviceList')
     await add()
     await pass(MS_PER_DAY)
-    await soon(loadDevicesAndOffers())
+    await soon(refreshBoundDeviceList())
     world.server.devices.bind(NOAH, bound)
     // The phone learns of it only when the monitor is to come back.
     await pass(2 * MS_PER_DAY)
-    await soon(loadDevicesAndOffers())
+    await soon(refreshBoundDeviceList())
     await add()
     await pass(MS_PER_DAY)
     await visit(monitor)
@@ -261,9 +261,9 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
   test.each(['this phone', 'another phone'])(
     'also after it was lent while the user was logged out, and is added again on %s',
     async (phone) => {
-      const { loadDevicesAndOffers } = await import('../../bound/deviceList')
+      const { refreshBoundDeviceList } = await import('../../bound/deviceList')
       await add()
-      await soon(loadDevicesAndOffers())
+      await soon(refreshBoundDeviceList())
       await pass(MS_PER_DAY)
       await visit(monitor)
       const { endLogin } = await import('../../../people/forgetUser')
@@ -272,7 +272,7 @@ describe.each([PILLOW, CLIP])('a night of $deviceName belongs to who had it then
       await pass(2 * MS_PER_DAY)
       if (phone === 'another phone') world.server.devices.bind(1001, { ...bound, createTime: '2024-03-11 21:00:00' })
       await openApp(world)
-      await soon((await import('../../bound/deviceList')).loadDevicesAndOffers())
+      await soon((await import('../../bound/deviceList')).refreshBoundDeviceList())
       if (phone === 'this phone') await add()
       await pass(MS_PER_DAY)
       await visit(monitor)
@@ -292,8 +292,8 @@ describe('with a second phone of the user', () => {
     for (const [key, value] of Object.entries(phones[phone])) localStorage.setItem(key, value)
     current = phone
     const root = await openApp(world)
-    const { loadDevicesAndOffers } = await import('../../bound/deviceList')
-    await soon(loadDevicesAndOffers())
+    const { refreshBoundDeviceList } = await import('../../bound/deviceList')
+    await soon(refreshBoundDeviceList())
     return root
   }
 

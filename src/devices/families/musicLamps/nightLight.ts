@@ -4,7 +4,7 @@ import { required } from '../../../platform/read'
 import { api as server } from '../../../platform/server/client'
 import { type NightLightRecord, nightLight } from '../../../platform/server/lampRecords'
 import { scoped } from '../../../platform/storage/local'
-import { minutesBetween } from '../../../platform/time/spans'
+import { getMonitorDuration } from '../../../platform/time/spans'
 import type { NightLight, NightLightSetting } from '../../capabilities/lampSettings'
 import { setting } from '../../capabilities/setting'
 import { readNightLight, writeNightLight } from '../../protocols/nightLightRecord'
@@ -51,7 +51,7 @@ function storeOf({ device: { deviceId }, write }: SceneLamp<MusicLampApi>) {
       ...colour,
       startHour: start.hour,
       startMin: String(start.minute).padStart(2, '0'),
-      duration: minutesBetween(start, end),
+      duration: getMonitorDuration(start, end),
     })
   }
   const inLamp = { write: tellLamp, drop: (record: Sent) => tellLamp({ ...record, ...OFF }) }

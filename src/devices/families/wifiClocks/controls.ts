@@ -7,7 +7,7 @@ import type { MusicAlbum } from '../../../platform/server/records'
 import type { MakeControls } from '../../capabilities/controls'
 import { orUnheard } from '../../capabilities/outcome'
 import { byInternet } from '../../firmware/byInternet'
-import { canControl } from '../../kinds/registry'
+import { interConnectMatch } from '../../kinds/registry'
 import { overDeviceServer } from '../../links/overDeviceServer'
 import { alarmsOf } from '../../protocols/clockLamps/alarms'
 import { clockLamp, firstTabOf, lastTabOf } from '../../protocols/clockLamps/lamp'
@@ -43,7 +43,7 @@ function albumsOf({ deviceType }: BoundDevice) {
 async function endsAsleep(device: BoundDevice) {
   const { deviceId, deviceType } = device
   const { sleepAid: aid, monitor } = getSleepAidAndMonitorDevice()
-  if (aid.deviceId !== deviceId || !canControl(monitor.deviceType, deviceType)) return false
+  if (aid.deviceId !== deviceId || !interConnectMatch(monitor.deviceType, deviceType)) return false
   const pairing = pairingOf(device)
   return ((await pairing.load()) ?? pairing.current)?.nightSleepFlag === 1
 }
