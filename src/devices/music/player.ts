@@ -10,7 +10,7 @@ import { onAsleep } from './asleep'
 import { assistTimerManager } from './assistTimer'
 import { sleepMusicOf } from './deviceMusic'
 import { restartStopTimer } from './stopRule'
-import { downloadedTracks, isOnPhone } from './tracks'
+import { downloadMusic, isOnPhone } from './tracks'
 
 const CHANNEL = 10_000
 
@@ -21,7 +21,7 @@ const modeOf = (loops: boolean) => (loops ? 0 : 1)
 
 function playList(currentID: number): PlayList {
   const { musicLoops, systemVolume } = useRoot()
-  const data = downloadedTracks(currentID).map(({ seqid }) => ({
+  const data = downloadMusic(currentID).map(({ seqid }) => ({
     id: seqid,
     type: 0 as const,
     url: trackFile(seqid),

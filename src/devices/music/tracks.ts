@@ -25,17 +25,17 @@ export const albumTracks = (current = currentId()): MusicTrack[] =>
 
 export const isOnPhone = ({ seqid }: MusicTrack) => useRoot().musicInfo.downloaded.includes(seqid)
 
-export const downloadedTracks = (current = currentId()) => albumTracks(current).filter(isOnPhone)
+export const downloadMusic = (current = currentId()) => albumTracks(current).filter(isOnPhone)
 
 export function currentMusic(): MusicTrack | undefined {
-  const ready = downloadedTracks()
+  const ready = downloadMusic()
   const tracks = ready.length ? ready : albumTracks()
   return tracks.find(({ seqid }) => seqid === currentId()) ?? tracks[0]
 }
 
 /** The next downloaded track; after the last one the first. With fewer than two, the next track of the album. */
 export function nextMusic(): MusicTrack | undefined {
-  const ready = downloadedTracks()
+  const ready = downloadMusic()
   const tracks = ready.length > 1 ? ready : albumTracks()
   const place = tracks.findIndex(({ seqid }) => seqid === currentMusic()?.seqid)
   return tracks[(place + 1) % tracks.length]
