@@ -9,6 +9,7 @@ import { openWorld, pass, passHours, soon } from '../../tests/world'
 import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { MS_PER_MINUTE, MS_PER_SECOND } from '../platform/time/units'
 import { go } from '../ui/navigation'
+import '../account/friends/FriendList.vue'
 import '../app/TabShell.vue'
 import './HomePage.vue'
 
@@ -165,6 +166,26 @@ test('who looks at another app while the server is away gets the night all the s
   await pass(MS_PER_MINUTE)
   world.phone.foreground()
   await pass(10 * MS_PER_SECOND)
+  world.faults.clear()
+  await pass(MS_PER_MINUTE)
+  expect(document.body.textContent).toContain('Sleep Period22:3')
+})
+
+test.each<[string, isInReach: boolean, name: string, Fault]>([
+  ['the pillow answers later than the server', false, 'w318tBleApi.getCollectStatus', { late: 1000 }],
+])('who comes from another screen in the morning gets the night, also when %s', async (_, isInReach, name, fault) => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const pillow = await sleepOn(world, 'W318T')
+  pillow.move('asleep')
+  pillow.carry(isInReach)
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  await go('/FriendList')
+  await passHours(8.1)
+  pillow.carry(true)
+  world.faults.set(name, fault)
+  await go('/index')
+  await pass(5 * MS_PER_SECOND)
   world.faults.clear()
   await pass(MS_PER_MINUTE)
   expect(document.body.textContent).toContain('Sleep Period22:3')

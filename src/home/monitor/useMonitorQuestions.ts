@@ -41,10 +41,6 @@ export function useMonitorQuestions(
   /** The server has refused the nights. It isn't asked again before the user or the monitor is back. */
   let isRefused = false
 
-  async function bringNights(mayEndNight: () => boolean) {
-    isRefused = (await sync(true, mayEndNight)) === 'serverAway'
-  }
-
   async function look() {
     const since = await latest(controls.recordingSince(sides.own))
     const hasSlept = Boolean(since) && timestamp() - Number(since) > MIN_NIGHT
@@ -53,7 +49,7 @@ export function useMonitorQuestions(
     const mayEndNight = () => hasCome() && isDay(cameAt)
     // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
-    if (syncsByItself) await bringNights(mayEndNight)
+    if (syncsByItself) isRefused = (await sync(true, mayEndNight)) === 'serverAway'
     if (offerFirmware()) return
     const mayAsk = hasCome() || (hasSlept && hasJustReturned(store.servedSince) && isDay())
     const asks = mayAsk && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
@@ -69,9 +65,8 @@ export function useMonitorQuestions(
   watch(
     knownAt,
     (now, before) => {
-      if (now && !before) look()
-      // The monitor may have ended a night meanwhile.
-      else if (now && storesNights && !isRefused) bringNights(() => false)
+      // The monitor may have ended a night since the last list, or the user has come while the server refused the list.
+      if (now && (!before || (storesNights && !isRefused))) look()
     },
     { immediate: true },
   )

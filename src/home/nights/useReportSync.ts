@@ -91,10 +91,11 @@ export function useReportSync(
 
   /**
    * `mayEndNight`: whether this also ends the recording. Looked up late, since the user may answer a question hours after
-   * it was asked. Returns the result, or `undefined` if nothing was synced.
+   * it was asked. Returns the result, or `undefined` if nothing was synced. An automatic sync during another one never ends.
    */
   async function sync(byItself = false, mayEndNight = () => true): Promise<NightEnd | undefined> {
-    if (!monitor || (byItself && isBusy)) return
+    if (!monitor) return
+    if (byItself && isBusy) return new Promise(() => {})
     isBusy = true
     attempt.value.end()
     attempt.value = new Attempt()
