@@ -172,6 +172,7 @@ test('who looks at another app while the server is away gets the night all the s
 })
 
 test.each<[string, isInReach: boolean, name: string, Fault]>([
+  ['the server refuses the list for some seconds', true, LIST, { refuse: 500 }],
   ['the pillow answers later than the server', false, 'w318tBleApi.getCollectStatus', { late: 1000 }],
 ])('who comes from another screen in the morning gets the night, also when %s', async (_, isInReach, name, fault) => {
   const world = openWorld('2024-03-08T22:30:00')

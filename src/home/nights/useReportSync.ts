@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { Attempt } from '../../devices/attempt'
 import { findObstacle } from '../../devices/bound/deviceList'
+import { renewDevices } from '../../devices/bound/loadDevices'
 import type { Monitor, NightEnd } from '../../devices/capabilities/monitor'
 import { isOverBluetooth } from '../../devices/kinds/registry'
 import { t } from '../../i18n'
@@ -79,7 +80,10 @@ export function useReportSync(
     }
     if (byItself && !waiting.length && !endsNight) return false
     // Until the server tells whose the nights are, there is nothing to say. Then another sync begins.
-    if (byItself && (await own.until(findObstacle(device)))) return false
+    if (byItself && (await own.until(findObstacle(device)))) {
+      renewDevices()
+      return false
+    }
     isLong.value = waiting.length > MAX_SHORT
     if (!areMany(waiting)) return true
     const agrees = await own.until(confirmManyNights(waiting, byItself))
