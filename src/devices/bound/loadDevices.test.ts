@@ -46,6 +46,15 @@ test('the phone’s next user also finds how many people share a bed', async () 
   expect(['38000001', '38000002'].map(getBedCount)).toEqual([2, 0])
 })
 
+test('a server that doesn’t say how many people share a bed leaves the known number', async () => {
+  await load()
+  world.faults.set('/pro/account/device/deviceBindInfo', {
+    answer: { status: 0, data: { deviceInfo: {}, bindInfo: [] } },
+  })
+  await load()
+  expect(getBedCount('38000001')).toBe(2)
+})
+
 test('the mark of the newest report never moves back', async () => {
   await load()
   world.faults.set(LAST_REPORT, { answer: { status: 0, data: { originStartTime: 1000 } } })

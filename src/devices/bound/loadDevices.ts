@@ -26,7 +26,7 @@ async function findNewFirmware() {
 async function refreshBedCount(deviceId: string) {
   const answer = await api.getDeviceBindInfo({ deviceId })
   const { deviceInfo: bed } = answer.ok ? answer.data : {}
-  if (bed) setBedCount(deviceId, bed.useTypeFlag ? bed.useType : 1)
+  if (bed?.useTypeFlag) setBedCount(deviceId, bed.useType)
 }
 
 function refreshBedCounts() {
