@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { Kind } from '../../sim/models'
-import { openAfter, sleepOn } from '../../tests/sleeper'
+import { openAfter, sleepOn, tap } from '../../tests/sleeper'
 import { openWorld, pass, passHours } from '../../tests/world'
 import { MS_PER_MINUTE } from '../platform/time/units'
 import { go } from '../ui/navigation'
@@ -95,6 +95,23 @@ test.each<Kind>(['W318T', 'KM350', 'W672M'])(
     expect(document.body.textContent).toContain('Sleep Period22:3')
   },
 )
+
+test('a message from the evening that there is no report goes when the night has come', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const pillow = await sleepOn(world, 'W318T')
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  pillow.move('asleep')
+  await pass(3 * MS_PER_MINUTE)
+  tap('Sync')
+  await pass(MS_PER_MINUTE)
+  expect(document.body.textContent).toContain('No valid sleep report')
+  await passHours(8)
+  pillow.move('away')
+  await passHours(0.75)
+  expect(document.body.textContent).toContain('Sleep Period')
+  expect(document.body.textContent).not.toContain('No valid sleep report')
+})
 
 test('while the server refuses a night, the page tries and says so only once, until its user is back', async () => {
   const world = openWorld('2024-03-08T22:30:00')

@@ -44,10 +44,10 @@ const showNoReport: Message = ({ problem }) => {
   problem.value = noReport()
 }
 
-const explainNoReport: Message = ({ kind }) => {
-  const { report } = getDeviceConfig(kind)
-  return ask({ title: 'no_latest_report', content: report?.onPillow ? 'no_latest_report_detail1' : 'no_report_1' })
-}
+const unusable: Question = { title: 'no_latest_report', content: 'no_report_1' }
+const unusableOnPillow: Question = { title: 'no_latest_report', content: 'no_latest_report_detail1' }
+
+const explainNoReport: Message = ({ kind }) => ask(getDeviceConfig(kind).report?.onPillow ? unusableOnPillow : unusable)
 
 const failedSync: Question = {
   title: 'sync_report_failed',
@@ -116,7 +116,7 @@ export function useSyncMessages(page: Page, hasNewNight: () => Promise<boolean |
 
   /** Removes the message about a missing night. */
   function forgetFailure() {
-    withdraw(failedSync)
+    for (const question of [failedSync, unusable, unusableOnPillow]) withdraw(question)
     problem.value = undefined
   }
 
