@@ -62,6 +62,13 @@ async function progressSlowly(world: World) {
   }
 }
 
+async function beginAgain(world: World) {
+  for (const seek of [60, ...Array.from({ length: 20 }, (_, step) => 5 * step + 5)]) {
+    world.faults.set(PROGRESS, { answer: { upgradeStatus: 1, seek } })
+    await pass(20 * MS_PER_SECOND)
+  }
+}
+
 async function lock({ phone }: World) {
   phone.lock()
   await pass(5 * MS_PER_MINUTE)
@@ -70,6 +77,7 @@ async function lock({ phone }: World) {
 
 test.each([
   ['takes a quarter of an hour', progressSlowly],
+  ['begins again when it is half done', beginAgain],
   ['ends while the phone is locked', lock],
 ])('an upgrade over the local network that %s has succeeded', async (_, happen) => {
   const { world, lamp, begin } = await ownLamp('1;2;3')
@@ -78,4 +86,16 @@ test.each([
   await happen(world)
   await pass(2 * MS_PER_MINUTE)
   expect([shown.outcome, lamp.state.version]).toEqual(['succeeded', '1.46'])
+})
+
+test('an upgrade over the local network that begins again and again has failed after some minutes', async () => {
+  const { world, begin } = await ownLamp('1;2;3')
+  const { shown } = begin()
+  for (let round = 0; round < 20; round++) {
+    for (const seek of [10, 40]) {
+      world.faults.set(PROGRESS, { answer: { upgradeStatus: 1, seek } })
+      await pass(20 * MS_PER_SECOND)
+    }
+  }
+  expect(shown.outcome).toBe('failed')
 })

@@ -13,7 +13,10 @@ const FETCHED = 80
 
 /** Milliseconds between two questions about the progress. */
 const PAUSE = 3 * MS_PER_SECOND
-/** The download has failed after so many unanswered questions, or so many answers in a row without progress. */
+/**
+ * The download has failed after so many unanswered questions and new beginnings, or so many answers in a row without
+ * progress.
+ */
 const MAX_ERRORS = 6
 const MAX_UNCHANGED = 20
 
@@ -42,10 +45,12 @@ async function follow(attempt: Attempt, lamp: AromaLanApi) {
     if (!answer.ok) errors++
     else {
       const { seek } = answer.data
-      unchanged = seek > last ? 0 : unchanged + 1
-      last = Math.max(last, seek)
-      attempt.shown.percent = Math.round(begun + ((FETCHED - begun) * last) / 100)
-      if (last >= 100) return true
+      // After a broken download the lamp begins again. That may take long, but must not go on for ever.
+      if (seek < last) errors++
+      unchanged = seek === last ? unchanged + 1 : 0
+      last = seek
+      attempt.shown.percent = Math.max(attempt.shown.percent, Math.round(begun + ((FETCHED - begun) * seek) / 100))
+      if (seek >= 100) return true
     }
   }
   return false
