@@ -46,7 +46,7 @@ export function useDevice<Need extends keyof Controls = 'link'>() {
   /** The same for a change of what the device does now, not of its settings. */
   function use(change: object, command: Promise<Outcome>) {
     // After a preview the device must not return to something else.
-    if (controls.preview && !isOfSlider(change)) controls.preview.before = undefined
+    if (controls.preview && !isOfSlider(change)) controls.preview.restore = undefined
     return carryOut(command)
   }
 

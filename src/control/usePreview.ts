@@ -35,10 +35,10 @@ async function finish({ controls, stop }: Preview) {
   const isInTime = beginMoment()
   await endings.get(controls)
   await stop()
-  if (!preview?.before) return
-  const { before } = preview
-  preview.before = undefined
-  if (link.state === 'connected' && isInTime()) await before()
+  if (!preview?.restore) return
+  const { restore } = preview
+  preview.restore = undefined
+  if (link.state === 'connected' && isInTime()) await restore()
 }
 const end = (preview: Preview) => endings.set(preview.controls, finish(preview))
 

@@ -19,8 +19,8 @@ interface ShownPreview {
   /** Reactive: the device still shows it, as far as the app knows. */
   readonly isOn: boolean
   /** Lets the device return to what it did before. Missing if somebody wants something else since. */
-  before?: () => unknown
-  /** Returns it. Called when a preview begins. */
+  restore?: () => unknown
+  /** Returns the next `restore`. Called when a preview begins. */
   noteState?: () => () => unknown
 }
 

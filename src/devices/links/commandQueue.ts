@@ -27,8 +27,8 @@ interface Entry {
   change: object
   isWanted: boolean
   run(): Promise<unknown>
-  /** The callbacks for its answer. */
-  answer: ((answer: unknown) => void)[]
+  /** They get its answer. */
+  listeners: ((answer: unknown) => void)[]
 }
 
 /**
@@ -55,7 +55,7 @@ export class CommandQueue {
       subject,
       change: command.change,
       isWanted: true,
-      answer: [],
+      listeners: [],
       run: async () => {
         if (!isInTime()) return 'dropped'
         this.sent++
@@ -68,9 +68,9 @@ export class CommandQueue {
     const [older] = place < 0 ? [] : this.commands.splice(place, 1)
     if (older) {
       entry.change = { ...older.change, ...entry.change }
-      entry.answer = older.answer
+      entry.listeners = older.listeners
     }
-    const answer = new Promise<Answer | 'dropped'>((resolve) => entry.answer.push(resolve as () => void))
+    const answer = new Promise<Answer | 'dropped'>((resolve) => entry.listeners.push(resolve as () => void))
     if (isUrgent) this.run(entry)
     else this.commands.splice(older ? place : this.commands.length, 0, entry)
     this.next()
@@ -80,7 +80,7 @@ export class CommandQueue {
   /** Runs a request once no command is left. It may read or write something. No later request replaces it. */
   afterCommands<Answer>(request: () => Promise<Answer>): Promise<Answer> {
     return new Promise((resolve) => {
-      this.requests.push({ change: {}, isWanted: true, run: request, answer: [resolve as () => void] })
+      this.requests.push({ change: {}, isWanted: true, run: request, listeners: [resolve as () => void] })
       this.next()
     })
   }
@@ -89,7 +89,7 @@ export class CommandQueue {
   drop(subjects: readonly string[]) {
     this.interrupt(subjects)
     const isOver = ({ subject }: Entry) => subjects.includes(subject ?? '')
-    for (const one of this.commands.filter(isOver)) for (const answer of one.answer) answer('dropped')
+    for (const one of this.commands.filter(isOver)) for (const listener of one.listeners) listener('dropped')
     this.commands = this.commands.filter((one) => !isOver(one))
   }
 
@@ -109,7 +109,7 @@ export class CommandQueue {
     this.running.add(entry)
     try {
       const answer = await entry.run()
-      for (const listener of entry.answer) listener(entry.isWanted ? answer : 'dropped')
+      for (const listener of entry.listeners) listener(entry.isWanted ? answer : 'dropped')
     } finally {
       this.running.delete(entry)
       this.next()

@@ -1,17 +1,17 @@
-type Task<Host> = (host: Host) => () => void
+type Task<Api> = (api: Api) => () => void
 
 /** Tasks that run while a device is connected, such as listening to its pushes. */
-export class ConnectionTasks<Host> {
-  private readonly tasks = new Set<{ start: Task<Host>; stop?: () => void }>()
-  private host: Host | undefined
+export class ConnectionTasks<Api> {
+  private readonly tasks = new Set<{ start: Task<Api>; stop?: () => void }>()
+  private api: Api | undefined
 
-  begin(host: Host) {
-    this.host = host
-    for (const task of this.tasks) task.stop = task.start(host)
+  begin(api: Api) {
+    this.api = api
+    for (const task of this.tasks) task.stop = task.start(api)
   }
 
   end() {
-    this.host = undefined
+    this.api = undefined
     for (const task of this.tasks) {
       task.stop?.()
       task.stop = undefined
@@ -19,8 +19,8 @@ export class ConnectionTasks<Host> {
   }
 
   /** Returns the undo. */
-  add(start: Task<Host>): () => void {
-    const task = { start, stop: this.host && start(this.host) }
+  add(start: Task<Api>): () => void {
+    const task = { start, stop: this.api && start(this.api) }
     this.tasks.add(task)
     return () => {
       if (this.tasks.delete(task)) task.stop?.()

@@ -214,7 +214,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     if (!preview.isOn) {
       // Its start may still wait.
       queue.drop([order.subject])
-      preview.before = undefined
+      preview.restore = undefined
       return 'done'
     }
     hasJustEnded = beginMoment(LONG_WAY)

@@ -57,7 +57,7 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
     else if (JSON.stringify(now) !== JSON.stringify(first)) {
       // After a command that was to end the preview, that was the change.
-      if (!running.endLeft) running.before = undefined
+      if (!running.endLeft) running.restore = undefined
       if (isOver(preview, first, now)) begun.value = undefined
     }
   }
@@ -68,14 +68,14 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
       return Boolean(begun.value) || isTold.value
     },
     /** Lets the device return to what it did before. */
-    before: undefined as (() => unknown) | undefined,
-    /** Returns the next `before`. Called when the first command is sent, since only then is the device's state known. */
+    restore: undefined as (() => unknown) | undefined,
+    /** Returns the next `restore`. Called when the first command is sent, since only then is the device's state known. */
     noteState: undefined as (() => () => unknown) | undefined,
     /** Ends a preview that was left running: the first command for that has failed, or the app was closed meanwhile. */
     endLeft: undefined as (() => Promise<Outcome>) | undefined,
     begin(isSilent = false) {
       // Right after another preview, that is still what the device did before both.
-      if (!running.isOn) running.before ??= running.noteState?.()
+      if (!running.isOn) running.restore ??= running.noteState?.()
       begun.value = { since: Date.now(), isSilent }
       running.endLeft = undefined
     },
@@ -92,7 +92,7 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     /** Call this for each message. If the reports don't tell of the sound, the device's key may have ended it. */
     hear() {
       const { value: preview } = begun
-      if (preview && !preview.isSilent && !preview.first?.sound && !isStarting(preview)) running.before = undefined
+      if (preview && !preview.isSilent && !preview.first?.sound && !isStarting(preview)) running.restore = undefined
     },
   }
   return running

@@ -6,7 +6,7 @@ import { kit } from './kit'
 import type { AnswerOf, CallOptions, KitFailure, NeededReader, Sent } from './operation'
 
 const refusal = record({}, { code: number })
-const promise = record({}, { code: number, err: anything, data: anything })
+const promisedAnswer = record({}, { code: number, err: anything, data: anything })
 
 /** The kind of device that an object of the kit serves at the moment. Only the log needs it. */
 export const kindServedBy = new WeakMap<object, number>()
@@ -41,7 +41,7 @@ export function exchange<T = undefined>(
 function passPromised(handler: (code: number, answer?: unknown) => void, given: unknown) {
   const isAnswer = Object(given) === given && ['code', 'err', 'data'].some((name) => name in (given as object))
   if (!isAnswer) return
-  const { code = 0, err, data } = promise(given) ?? {}
+  const { code = 0, err, data } = promisedAnswer(given) ?? {}
   handler(code || (err ? refusal(err)?.code || kit().BLE_RET.status.fail : 0), data)
 }
 

@@ -41,11 +41,11 @@ export type AnswerOf<Api, Name extends keyof Api> = Api[Name] extends (record: i
 type Push<Registration> = Registration extends (listener: (push: infer Reported) => void, ...more: never[]) => number
   ? Reported
   : never
-type Comes<Api, Name extends keyof Api> = Extract<AnswerOf<Api, Name> | Push<Api[Name]>, object>
+type Received<Api, Name extends keyof Api> = Extract<AnswerOf<Api, Name> | Push<Api[Name]>, object>
 
 /** The readers for the data of a kit object, by the operation that answers it or the registration that pushes it. */
 export type Readers<Api> = {
-  [Name in keyof Api as Comes<Api, Name> extends never ? never : Name]: Reader<Comes<Api, Name>>
+  [Name in keyof Api as Received<Api, Name> extends never ? never : Name]: Reader<Received<Api, Name>>
 }
 
 /** An operation whose answer holds data needs a reader. */

@@ -10,8 +10,8 @@ function sharedDomain() {
   return domain ? `.${domain}` : location.hostname
 }
 
-/** All domains for which the cookie may have been written: the page's own and those above it. */
-const domains = () => {
+/** The cookie may have been written for the page's own domain, and for those above it. */
+const domainFields = () => {
   const host = location.hostname
   return ['', ...[host, host.split('.').slice(1).join('.'), sharedDomain()].map((domain) => `;domain=${domain}`)]
 }
@@ -23,8 +23,8 @@ export function writePageCookie(sid: string) {
 }
 
 export function expirePageCookie() {
-  for (const domain of domains()) {
+  for (const field of domainFields()) {
     // biome-ignore lint/suspicious/noDocumentCookie: as above
-    document.cookie = `sid=${domain};path=/;expires=${PAST}`
+    document.cookie = `sid=${field};path=/;expires=${PAST}`
   }
 }

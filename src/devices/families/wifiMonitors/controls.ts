@@ -17,7 +17,7 @@ declare module '../../kinds/deviceConfig' {
 }
 
 /** The value of `sleepAidFlag` when the user has fallen asleep. */
-const ENDED = 0
+const ASLEEP = 0
 
 /** What a monitor on Wi-Fi can do. */
 export function wifiMonitor(device: BoundDevice, link: ServerConnection<MonitorTcpApi>) {
@@ -26,7 +26,7 @@ export function wifiMonitor(device: BoundDevice, link: ServerConnection<MonitorT
   link.whileConnected((client) => {
     const id = client.registerDeviceStatusFlagCallback(
       pushListener(monitorTcp.registerDeviceStatusFlagCallback, device, ({ sleepAidFlag }) => {
-        if (sleepAidFlag === ENDED) reportSleep(device.deviceType)
+        if (sleepAidFlag === ASLEEP) reportSleep(device.deviceType)
       }),
     )
     return () => client.unRegisterDeviceStatusFlagCallback(id)

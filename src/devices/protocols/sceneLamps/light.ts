@@ -51,12 +51,12 @@ export function lightOf(lamp: SceneLamp): Light {
       return state.shown.light
     },
     set(change) {
-      const lights = operationFor(change) === SWITCH.on
+      const switchesOn = operationFor(change) === SWITCH.on
       return state.tell({
         subject: 'light',
         change,
-        wish: { light: lights ? { ...change, lit: true } : change },
-        ends: lights ? ['sleepAid', 'sleepAid light', 'music'] : [],
+        wish: { light: switchesOn ? { ...change, lit: true } : change },
+        ends: switchesOn ? ['sleepAid', 'sleepAid light', 'music'] : [],
         isUrgent: change.lit === false,
         send,
       })

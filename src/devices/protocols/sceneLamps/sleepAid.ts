@@ -157,10 +157,10 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   }
 
   /** Whether a change switches the light on. A new colour does, and on lamps that can't only dim also a new brightness. */
-  const lights = ({ light, warmth }: Partial<SleepAidSettings>) => light ?? (warmth !== undefined || !dim)
+  const switchesLightOn = ({ light, warmth }: Partial<SleepAidSettings>) => light ?? (warmth !== undefined || !dim)
 
   function setLight(change: Partial<SleepAidSettings>): Promise<Outcome> {
-    const light = change.light ?? (lights(change) || state.shown.sleepAid.light)
+    const light = change.light ?? (switchesLightOn(change) || state.shown.sleepAid.light)
     return state.tell({
       subject: 'sleepAid light',
       change,
@@ -215,7 +215,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   async function set(change: Partial<SleepAidSettings>): Promise<Outcome> {
     const { sleepAid } = state.shown
     // Light or music that is switched on here starts the sleep aid, which ends by itself.
-    const begins = isLight(change) ? lights(change) : change.music
+    const begins = isLight(change) ? switchesLightOn(change) : change.music
     if (begins && !state.shown.aid.on) {
       return begin(isLight(change) ? { ...change, light: true } : change)
     }
