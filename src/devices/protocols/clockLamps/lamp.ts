@@ -131,7 +131,7 @@ export function clockLamp(
    */
   async function readSleepAid(sent?: number) {
     const answer = await link.askNow('getAsistConfig', {})
-    if (answer.ok && (sent ?? link.queue.sent) === link.queue.sent)
+    if (answer.ok && (sent === undefined || sent === link.queue.sent))
       last.remember(sleepAidSettingsFrom(answer.data, last.settings))
   }
 
