@@ -28,6 +28,7 @@ export function keepTrying(
   let pause = first
   let timer: ReturnType<typeof setTimeout> | undefined
   let tries = 0
+  /** Also true once a success is lost, or an answer in doubt: then the user's return begins the next try, too. */
   let hasFailed = false
   let succeededAt = Number.NaN
   let isHere = true

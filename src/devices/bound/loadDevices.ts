@@ -100,7 +100,7 @@ const PAUSE = 600_000
 // At each return of the user, whatever screen is open, and regularly after that.
 const refreshing = keepTrying(refreshDevices, { renews: true, every: PAUSE })
 
-/** Loads the list again, unless it is new. After a doubt that happens anyway, or the user is away. */
+/** Loads the list again, unless it is new. After `doubtDevices` that happens anyway, or once the user is back. */
 export const renewDevices = () => useRoot().devicesListedAt > 0 && refreshing.renew()
 
 /** A list that has just come is good enough, in milliseconds. */

@@ -22,6 +22,7 @@ export function makeResumable(sleepAid: SleepAid, key: string) {
     const { minutes } = sleepAid.state
     if (outcome === 'done' && runs()) {
       ends = Date.now() + minutes * MS_PER_MINUTE
+      // The device has the chosen minutes again.
       if (minutes === chosenMinutes()) local.remove(key)
     }
     return outcome

@@ -52,7 +52,7 @@ export function noteArrival(device: BoundDevice) {
 
 /**
  * If another phone has added the device, only the server knows when. Its time zone may be far east of the phone: then a new
- * device seems to arrive within the next day.
+ * device seems to arrive within the next day. 0: unknown.
  */
 function arrivalOnServer({ createTime = '' }: Named) {
   const at = Date.parse(createTime.replace(' ', 'T')) / 1000

@@ -62,7 +62,7 @@ const logIn = (socket: SocketClient, login: DeviceServerLogin) =>
     ;new (kit().TallorCommonWAN)(socket).loginByUser({ ...login, handler })
   })
 
-/** `refused`: connected, but the login wasn't accepted. Otherwise there is no connection. */
+/** `refused`: another attempt would fail, too, since the user isn't accepted or has logged out. */
 type Outcome = Result<unknown, { refused: boolean }>
 
 async function openAndLogIn(socket: SocketClient, deviceType: number, ended: AbortSignal): Promise<Outcome> {

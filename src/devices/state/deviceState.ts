@@ -106,7 +106,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     return isReported && (await endLeftPreview())
   }
 
-  /** Whether the last preview was to end only recently. */
+  /** Whether the app has told the device only recently to end a preview. True until it has done so once. */
   let hasJustEnded = always
 
   /** Ends a preview that was left running. Returns false if it may still be on. */
@@ -251,7 +251,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     ready,
     tell,
     tellPreview,
-    /** Returns the function that previews an alarm. Without one it ends the preview, and so does `send`. */
+    /** Returns the function that previews an alarm. When it or `send` is called without an alarm, the preview ends. */
     alarmPreview<Alarm extends { music: boolean }>(
       send: (alarm?: Alarm) => Promise<Outcome>,
       wish: (isOn: boolean) => Changes<Shown>,

@@ -38,7 +38,7 @@ export interface RequestOptions {
 }
 
 export interface Refusal extends Failure {
-  /** The server's own message, if it sent one. Without a request it says that the moment of the tap is over. */
+  /** The server's own message, if it sent one. For a request that came too late to be sent, a text that says so. */
   serverMessage?: string
   /** The server has understood the request and said no. Otherwise the request may still have been carried out. */
   isDecision?: boolean

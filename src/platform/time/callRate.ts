@@ -1,5 +1,7 @@
 import { beginMoment } from './moment'
 
+// Elsewhere these two names usually mean the opposite: there `debounce` waits for the end of a burst.
+
 type Work<Given extends unknown[]> = (...given: Given) => void
 
 /**

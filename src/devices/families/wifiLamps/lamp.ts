@@ -66,7 +66,10 @@ export function wifiLamp(device: BoundDevice) {
   /** The sound that has played last without the light of the sleep aid. It may be an alarm's. */
   let otherSound = 0
 
-  /** Who dims the light during an alarm doesn't choose its sound for the evening. */
+  /**
+   * If the user dims the light during an alarm, the lamp reports a sleep aid with the alarm's sound. That sound isn't
+   * the user's music for the evening.
+   */
   function remember(mode: LampWorkMode) {
     const { lightStatus, musicStatus, musicId } = mode
     if (lightStatus !== LIGHT_STATUS.sleepAid) otherSound = musicStatus && musicId

@@ -119,6 +119,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
       missingSince = undefined
       return isInTime() ? 'monitorAway' : 'tooLate'
     }
+    // Without that answer, only the uploaded night shows that the monitor has ended it.
     if (!(await uploaded) && !stopped.ok && !(await attempt.until(hasNewReport(before)))) return 'monitorAway'
   }
 

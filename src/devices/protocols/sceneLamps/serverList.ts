@@ -50,6 +50,7 @@ export function checked<Entry extends object>(server: ServerList<Entry>) {
     async add(entry: Entry): Promise<Kept> {
       const answer = await server.add(entry)
       let number = answer.ok ? answer.data[server.number] : undefined
+      // An answer without the number is as good as a lost one: only the list tells it.
       const kept = await wasSaved(answer.ok && !number ? { ok: false, status: LOST } : answer, (entries) => {
         number = findAdded(entries, entry)?.[server.number]
         return number !== undefined
