@@ -31,10 +31,7 @@ export function useBedSides(device: BoundDevice) {
    * Whether the heart rate of the shown side may be seen. Their side may have become the partner's meanwhile, and the partner
    * may have stopped sharing theirs.
    */
-  const mayShow = () =>
-    !twoSided ||
-    getBedCount(device.deviceId) === 1 ||
-    (isListNew(MAX_AGE) && (shown.value === own || isConfirmed.value))
+  const mayShow = () => !isShared.value || (isListNew(MAX_AGE) && (shown.value === own || isConfirmed.value))
   /** The side that the user wants to see. */
   let chosen = own
   const partner = shallowRef<Partner>()
