@@ -55,6 +55,14 @@ export function takeOver({ server }: World, { state: { deviceId, deviceType, dev
   server.devices.bind(CHLOE, { deviceId, deviceType, deviceName, deviceVersion: '2.00', leftRight: 0 })
 }
 
+/** Noah and Chloe, who share this bed, swap their sides on another phone. */
+export function swapSides({ server }: World, deviceId: string) {
+  for (const user of [NOAH, CHLOE]) {
+    const { device } = server.devices.own(user, deviceId)
+    device.leftRight = 1 - device.leftRight
+  }
+}
+
 export function tap(answer: string) {
   const buttons = [...document.querySelectorAll<HTMLElement>('button')]
   buttons.find(({ textContent }) => textContent?.trim() === answer)?.click()

@@ -4,7 +4,7 @@ import type { Fault } from '../../sim/faults'
 import type { Kind } from '../../sim/models'
 import { anotherPhone, type World } from '../../sim/world'
 import { deviceOf } from '../../tests/nearby'
-import { CHLOE, heartRate, NOAH, openAfter, sleepOn, takeOver, tap } from '../../tests/sleeper'
+import { CHLOE, heartRate, NOAH, openAfter, sleepOn, swapSides, takeOver, tap } from '../../tests/sleeper'
 import { openWorld, pass, passHours, soon } from '../../tests/world'
 import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { MS_PER_MINUTE, MS_PER_SECOND } from '../platform/time/units'
@@ -77,10 +77,7 @@ test('a page that stays open learns soon that the sides of the bed were swapped,
   }
   expect(lists(world) - before).toBe(3)
 
-  for (const user of [NOAH, CHLOE]) {
-    const { device } = world.server.devices.own(user, bed)
-    device.leftRight = 1 - device.leftRight
-  }
+  swapSides(world, bed)
   await pass(10 * MS_PER_MINUTE)
   expect(chosenSide()).toContain('Right')
   world.phone.background()
@@ -231,10 +228,7 @@ test('while the list is refused, a phone neither shows nor ends the night of the
   await go('/index')
   await pass(MS_PER_MINUTE)
   expect(heartRate()).toBeDefined()
-  for (const user of [NOAH, CHLOE]) {
-    const { device } = world.server.devices.own(user, bed)
-    device.leftRight = 1 - device.leftRight
-  }
+  swapSides(world, bed)
   world.faults.set(LIST, { refuse: 500 })
   await pass(31 * MS_PER_MINUTE)
   expect(heartRate()).toBeUndefined()

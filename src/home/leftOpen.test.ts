@@ -4,7 +4,7 @@ import type { Fault } from '../../sim/faults'
 import type { Kind } from '../../sim/models'
 import type { World } from '../../sim/world'
 import { arrivalsOf, deviceOf } from '../../tests/nearby'
-import { CHLOE, heartRate, NOAH, sleepOn, takeOver, tap } from '../../tests/sleeper'
+import { CHLOE, heartRate, NOAH, sleepOn, swapSides, takeOver, tap } from '../../tests/sleeper'
 import { openWorld, pass, passHours, soon } from '../../tests/world'
 import { commonCallWhenLogin } from '../devices/bound/loadDevices'
 import { MS_PER_MINUTE } from '../platform/time/units'
@@ -346,10 +346,7 @@ test('after the partners have swapped sides on another phone, the user never see
   expect(heartRate()).toBeDefined()
 
   world.phone.background()
-  for (const user of [NOAH, CHLOE]) {
-    const { device } = world.server.devices.own(user, bed.deviceId)
-    device.leftRight = 1 - device.leftRight
-  }
+  swapSides(world, bed.deviceId)
   await pass(MS_PER_MINUTE)
   world.faults.set('/pro/account/device/info', { refuse: 500 })
   world.phone.foreground()
