@@ -56,7 +56,7 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     if (isSilent) now.sound = Math.min(now.sound, 1)
     if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
     else if (JSON.stringify(now) !== JSON.stringify(first)) {
-      // After a command that was to end the preview, that was the change.
+      // The command that ends the preview may have arrived, and only its answer was lost. Then nobody else has changed this.
       if (!running.endLeft) running.restore = undefined
       if (isOver(preview, first, now)) begun.value = undefined
     }

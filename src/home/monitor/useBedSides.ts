@@ -12,7 +12,10 @@ import { inviteSleeper } from '../../ui/alerts/deviceQuestions'
 import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
 
-/** The partners may swap their sides at any time. So long the last list of the devices tells who has which, in milliseconds. */
+/**
+ * How old the list of devices may be that says who has which side, in milliseconds. The partners may swap their sides at
+ * any time.
+ */
 const MAX_AGE = 30 * MS_PER_MINUTE
 
 /** How often the app asks whether the partner still shares the side that is shown, in milliseconds. */

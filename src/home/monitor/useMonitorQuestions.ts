@@ -56,11 +56,9 @@ export function useMonitorQuestions(
     if (asks) askForReport(device, sides)
   }
 
-  /**
-   * When the server has last said whose the monitor is; 0 while it isn't known, or the monitor can't be reached. Nights of a
-   * Bluetooth monitor also need the network.
-   */
+  /** Nights of a Bluetooth monitor also need the network. */
   const canLook = () => isSeen.value && controls.link.state === 'connected' && (!storesNights || store.networkState)
+  /** When the server has last said whose the monitor is; 0 while that isn't certain, or the app can't look at the monitor. */
   const knownAt = () => (canLook() ? store.devicesListedAt : 0)
   watch(
     knownAt,

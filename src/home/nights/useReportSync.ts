@@ -95,7 +95,8 @@ export function useReportSync(
 
   /**
    * `mayEndNight`: whether this also ends the recording. Looked up late, since the user may answer a question hours after
-   * it was asked. Returns the result, or `undefined` if nothing was synced. An automatic sync during another one never ends.
+   * it was asked. Returns the result, or `undefined` if nothing was synced. While another sync is running, an automatic
+   * one does nothing, and its promise stays open: its caller goes no further.
    */
   async function sync(byItself = false, mayEndNight = () => true): Promise<NightEnd | undefined> {
     if (!monitor) return
