@@ -9,11 +9,16 @@ export const THREE_HOURS = 180
 /** The server's error code for a night with too little data. */
 export const TOO_LITTLE_DATA = 51
 
-/** `short`: a record that is too short for a sleep report, and only shows when the monitor was on. */
+/**
+ * `full`: a sleep report. `short`: too little for one, so the night only shows when the monitor was on. `none`: there is
+ * a score, but nobody knows for which time.
+ */
 export function extentOf({ summary, analysis }: Night): 'full' | 'short' | 'none' {
   const { recordCount, errorCode } = summary
-  if (recordCount >= THREE_HOURS && errorCode !== TOO_LITTLE_DATA && analysis.scale !== 0) return 'full'
-  return recordCount > 0 || analysis.scale === 0 ? 'short' : 'none'
+  const { scale: score } = analysis
+  if (score === 0) return 'short'
+  if (recordCount <= 0) return 'none'
+  return recordCount >= THREE_HOURS && errorCode !== TOO_LITTLE_DATA ? 'full' : 'short'
 }
 
 /**
@@ -56,13 +61,13 @@ export const sleepOf = ({ analysis: { asleepTime, duration } }: Night) => ({
  * midnight. `every`: the minutes from one entry to the next.
  */
 export function clocksOf(night: DetailedNight, list: unknown[], first: number, every: number): string[] {
-  const { startTime } = night.analysis
-  const begin = Math.floor((startTime + night.summary.timezone) / 60)
-  const sinceBegin = (first - (begin % MINUTES_PER_DAY) + MINUTES_PER_DAY) % MINUTES_PER_DAY
-  // The first hour may have begun shortly before the night.
-  const offset = sinceBegin < MINUTES_PER_DAY / 2 ? sinceBegin : sinceBegin - MINUTES_PER_DAY
+  const { timezone } = night.summary
+  /** In minutes, by the clock at the bed. */
+  const nightBegin = Math.floor((night.analysis.startTime + timezone) / 60)
+  // `first` has no date: it is moved by whole days, as near to the begin of the night as possible. It may be just before.
+  const listBegin = first - MINUTES_PER_DAY * Math.round((first - nightBegin) / MINUTES_PER_DAY)
   const clock = clockOfNight(night)
-  return list.map((_, place) => clock(60 * (begin + offset + every * place) - night.summary.timezone))
+  return list.map((_, place) => clock(60 * (listBegin + every * place) - timezone))
 }
 
 /** Replaces 0 and 255, with which a sensor means "no value", by `null`. */
