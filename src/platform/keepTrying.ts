@@ -28,9 +28,10 @@ export function keepTrying(
   let pause = first
   let timer: ReturnType<typeof setTimeout> | undefined
   let tries = 0
-  /** Also true once a success is lost, or an answer in doubt: then the user's return begins the next try, too. */
-  let hasFailed = false
-  let succeededAt = Number.NaN
+  /** The last try has failed, its success is lost, or its answer may be. */
+  let needsAnother = false
+  /** When the last try has succeeded, unless its success is lost. */
+  let succeededAt: number | undefined
   let isHere = true
   let isStopped = false
 
@@ -50,7 +51,7 @@ export function keepTrying(
     const isDone = await work()
     // A newer try has begun, or nobody waits for it any more.
     if (own !== tries || isStopped) return
-    hasFailed = !isDone
+    needsAnother = !isDone
     if (isDone) succeededAt = Date.now()
     if (!isHere) return
     if (!isDone) return planNext()
@@ -66,13 +67,13 @@ export function keepTrying(
   }
 
   /** Tries at once after a success. A failure is repeated anyway, and no more often for this. */
-  const renew = () => hasFailed || start()
+  const renew = () => needsAnother || start()
 
   /** The next try begins after the pause. A running one no longer counts. */
   function planAnother() {
     if (isStopped) return
     tries++
-    hasFailed = true
+    needsAnother = true
     planNext()
   }
 
@@ -87,7 +88,7 @@ export function keepTrying(
    * next one begins.
    */
   function doubt() {
-    hasFailed = true
+    needsAnother = true
   }
 
   /**
@@ -95,8 +96,8 @@ export function keepTrying(
    * shortest one only if the success has lasted longer, so that nothing repeats itself quickly all night.
    */
   function lose() {
-    if (Date.now() - succeededAt > first) pause = first
-    succeededAt = Number.NaN
+    if (succeededAt !== undefined && Date.now() - succeededAt > first) pause = first
+    succeededAt = undefined
     planAnother()
   }
 
@@ -104,9 +105,9 @@ export function keepTrying(
     onForegroundChange((foreground) => {
       isHere = foreground
       if (!isHere) clearTimeout(timer)
-      else if (hasFailed || renews) start()
+      else if (needsAnother || renews) start()
     }),
-    bus.on('network', (isThere) => isThere && (hasFailed || renews) && start()),
+    bus.on('network', (isThere) => isThere && (needsAnother || renews) && start()),
   ]
 
   function stop() {

@@ -100,19 +100,19 @@ export function listOf<Entry>(entry: Entry): Reader<Read<Entry>[]> {
 export const seriesOf = <Entry>(entry: Entry): Reader<Read<Entry>[]> => or(listOf(entry), [])
 
 const isRecord = (given: unknown): given is Record<string, unknown> =>
-  typeof given === 'object' && !Array.isArray(given)
+  typeof given === 'object' && given !== null && !Array.isArray(given)
 
 /**
  * Reads an object. Without a member of `must` it is unreadable; members of `may` are optional. Unknown members stay in
- * it, since some records are sent back to where they came from.
+ * it, since some records are sent back to where they came from. A missing object is read as an empty one.
  */
 export function record<Must extends object, May extends object = object>(
   must: Must,
   may = {} as May,
 ): Reader<{ [Name in keyof Must]: Read<Must[Name]> } & { [Name in keyof May]?: Read<May[Name]> }> {
   const readers = Object.entries({ ...may, ...must }).map(([name, member]) => [name, readerOf(member)] as const)
-  return (given = {}) => {
-    if (!isRecord(given)) return undefined
+  return (given) => {
+    if (given != null && !isRecord(given)) return undefined
     const members = { ...given }
     for (const [name, read] of readers) {
       const value = read(members[name])
@@ -128,7 +128,7 @@ export function record<Must extends object, May extends object = object>(
 export const tableOf =
   <Entry>(read: Reader<Entry>): Reader<Record<string, Entry>> =>
   (given) => {
-    if (!given || !isRecord(given)) return undefined
+    if (!isRecord(given)) return undefined
     const entries = Object.entries(given).map(([name, entry]) => [name, read(entry)])
     return Object.fromEntries(entries.filter(([, entry]) => entry !== undefined))
   }

@@ -87,6 +87,7 @@ function exchange<T>(
     if (within) {
       timer = setTimeout(() => {
         settle({ topic: reply, status: TIMED_OUT })
+        // The answer may still come, late. After one in time nothing more comes, so there the subscription may stay.
         unsubscribe(reply)
       }, within)
     }

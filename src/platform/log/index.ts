@@ -21,6 +21,7 @@ interface LogConfig {
   /** Each line goes to the kit's log on the internet instead of the console. Needs `remoteUrl`. */
   remote: boolean
   remoteUrl: string
+  /** The kit's own log. It is always off. */
   tallorbaseLog: false
 }
 
