@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { notices, requests } from './bridge/topics'
 import { sensors, wifiSetup } from './kit/bluetoothApi'
 import { monitorTcp } from './kit/monitorTcpApi'
-import { deviceServer } from './kit/sockets'
+import { nodeSearch } from './kit/sockets'
 import type { Reader } from './read'
 import { paths } from './server/paths'
 
@@ -10,7 +10,7 @@ const rows = Object.entries({ ...paths, ...requests }).map(([name, { read }]) =>
 const readers: Record<string, Reader<unknown>> = {
   ...Object.fromEntries(rows),
   ...notices,
-  ...deviceServer,
+  ...nodeSearch,
   ...monitorTcp,
   ...sensors,
   ...wifiSetup,

@@ -5,7 +5,7 @@ import { wifiSetup } from '../../../src/platform/kit/bluetoothApi'
 import type { Kit } from '../../../src/platform/kit/kit'
 import { type LiveData, monitorTcp } from '../../../src/platform/kit/monitorTcpApi'
 import { type OwnNetworkApi, ownNetwork } from '../../../src/platform/kit/ownNetwork'
-import { deviceServer, type SocketClient } from '../../../src/platform/kit/sockets'
+import { nodeSearch, type SocketClient } from '../../../src/platform/kit/sockets'
 import { openWorld, pass, soon } from '../../../tests/world'
 import { MS_PER_MINUTE } from '../../units'
 import { createWorld, type World } from '../../world'
@@ -30,7 +30,7 @@ const opened = (socket: SocketClient) => new Promise<boolean>((answer) => socket
 async function connect(login = anna) {
   const server = new kit.SocketClient('tcp.velorenta.example', 9010)
   expect(await soon(opened(server))).toBe(true)
-  const node = await soon(ask(new kit.tcpCommonApi2.SocketClientApi2(server), 'getIP', mattress, deviceServer))
+  const node = await soon(ask(new kit.tcpCommonApi2.SocketClientApi2(server), 'getIP', mattress, nodeSearch))
   if (!node.ok) throw new Error('no node')
   const socket = new kit.SocketClient(node.data.ip, node.data.port)
   expect(await soon(opened(socket))).toBe(true)

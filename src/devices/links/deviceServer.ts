@@ -4,7 +4,7 @@ import {
   channelCodeIn,
   type DeviceServerLogin,
   type Node,
-  deviceServer as readers,
+  nodeSearch,
   type SocketClient,
 } from '../../platform/kit/sockets'
 import type { TcpApi } from '../../platform/kit/tcpApi'
@@ -37,7 +37,7 @@ export async function findNode({ deviceId, deviceType }: BoundDevice): Promise<N
   // An address is valid even if the code beside it is a failure.
   const found = await exchange<Node>(`getIP, kind ${deviceType},`, (answer) => {
     const handler = (code: number, given: unknown) => {
-      const node = readers.getIP(given)
+      const node = nodeSearch.getIP(given)
       answer(node ? 0 : code || kit().BLE_RET.status.fail, node)
     }
     server.getIP({ deviceId, deviceType, handler })

@@ -30,7 +30,7 @@ export interface SocketClientApi2 {
   getIP: Operation<{ deviceId: string; deviceType: number }, Node>
 }
 
-export const deviceServer: Readers<SocketClientApi2> = { getIP: node }
+export const nodeSearch: Readers<SocketClientApi2> = { getIP: node }
 
 export interface DeviceServerLogin {
   deviceType: number
