@@ -72,7 +72,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   private ended = false
   private wanted = false
-  private search = new AbortController()
+  /** Cancels the running attempt by ending its search. The later steps fail by themselves without a connection. */
+  private canceller = new AbortController()
   private attempt: Promise<boolean> | undefined
   /**
    * The user has left the app or come back during the attempt. On a locked phone timers stand still, and answers may be
@@ -120,7 +121,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     if (!this.store.bleEnable) return false
     this.noteMissedLoss()
     // A cancelled attempt can't answer this call: start a new one.
-    if (this.search.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
+    if (this.canceller.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
     this.attempt ??= this.establish().finally(() => {
       this.attempt = undefined
     })
@@ -191,7 +192,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
 
   /** The connection was lost, or Bluetooth is off. */
   noteLoss() {
-    this.search.abort()
+    this.canceller.abort()
     this.stopListening()
     this.stopListening = () => {}
     this.loggingIn?.stop()
@@ -227,7 +228,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.shown.connecting = true
     this.isInterrupted = false
     const up = await this.open(this.protocol.api()).catch(noteError)
-    const isCancelled = this.search.signal.aborted
+    const isCancelled = this.canceller.signal.aborted
     if (!up) this.disconnect()
     if (!up && !isCancelled && this.isInterrupted) return this.establish()
     this.shown.connecting = false
@@ -271,9 +272,9 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     const { address } = this
     // A device may change its address.
     this.address = undefined
-    this.search = new AbortController()
+    this.canceller = new AbortController()
     const { role = 'monitor' } = getDeviceConfig(this.device.deviceType)
-    return address ?? (await findNearby(this.protocol.matches, SEARCH[role], this.search.signal))?.deviceId
+    return address ?? (await findNearby(this.protocol.matches, SEARCH[role], this.canceller.signal))?.deviceId
   }
 
   private async reach(api: Api, address: string): Promise<boolean> {

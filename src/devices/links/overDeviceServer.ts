@@ -109,17 +109,17 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
   }
 
   private async establish(): Promise<boolean> {
+    let isRefused = false
     this.shown.connecting = true
-    const isRefused = await this.reach().catch(noteError)
+    try {
+      isRefused = !this.isUp && (await this.open())
+      // The device server is connected now, but the device itself may be offline.
+      if (this.client) await this.onlineStatus?.check()
+    } catch (error) {
+      noteError(error)
+    }
     this.shown.connecting = false
     return isRefused || this.isUp
-  }
-
-  /** Like `open`, if that is needed. Then asks whether the device itself is online. */
-  private async reach(): Promise<boolean> {
-    const isRefused = !this.isUp && (await this.open())
-    if (this.client) await this.onlineStatus?.check()
-    return isRefused
   }
 
   /** Returns true if the server doesn't accept the user: another attempt would fail, too. */
