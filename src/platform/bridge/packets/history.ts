@@ -36,6 +36,7 @@ export interface Block {
   finishMode: number
 }
 
+/** The bytes before the minutes in each packet. */
 const HEAD = 20
 const HEAD_WITH_AIR = 24
 

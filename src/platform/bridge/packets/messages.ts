@@ -27,9 +27,10 @@ const answers =
 const empty = fields({})
 const version = bytes(2)
 /** An answer that may consist of its status alone. */
-const taken = answers(fields({ code: UINT8 }), 0)
+const accepted = answers(fields({ code: UINT8 }), 0)
 
-const ack = <T>(read: Message<undefined, number[], T>['read']): Message<undefined, number[], T> => ({
+/** The monitor sends it by itself, and the app only acknowledges it. */
+const reports = <T>(read: Message<undefined, number[], T>['read']): Message<undefined, number[], T> => ({
   frame: FRAMETYPE.ack,
   write: () => [],
   read,
@@ -55,7 +56,7 @@ const asksForNight = <Send extends History>(
 const reminder = fields({ state: UINT8, hour: UINT8, minutes: UINT8, loop: UINT8 })
 /** `offset` in minutes; `loop` has a bit for each day, Monday first. */
 const alarm = fields({ enable: UINT8, offset: UINT8, hour: UINT8, minutes: UINT8, loop: UINT8 })
-/** `duration` in minutes. */
+/** The hours in which it records. `duration` in minutes. */
 const hours = fields({ enable: UINT8, startHour: UINT8, startMinutes: UINT8, duration: USHORT })
 const birthday = fields({ year: USHORT, month: UINT8, day: UINT8 })
 
@@ -70,16 +71,18 @@ const writePiece = (given: Piece) =>
 
 /** Messages that the phone passes on to clip-on monitors and back, by their type in hexadecimal digits. */
 export const messages = {
-  /** The time. */
+  /** Sets the time. */
   '00': asks(
     fields({ text: char13, timestamp: UINT32, group: bytes(5), number: UINT32, timezone: INT32 }),
     answers(fields({ timestamp: UINT32 })),
   ),
-  /** `stateType` 1: battery, `stateValue` in percent; 2 and 3: recording starts and ends. */
-  '05': ack(answers(fields({ count: UINT8, state: groups(fields({ stateType: UINT8, stateValue: UINT8 })) }))),
+  /** New states. `stateType` 1: battery, `stateValue` in percent; 2 and 3: recording starts and ends. */
+  '05': reports(answers(fields({ count: UINT8, state: groups(fields({ stateType: UINT8, stateValue: UINT8 })) }))),
   /** `genre` 0 and 1: live data on and off; 2 and 3: raw data; 16: clears the state `value`; 17: clears “asleep”. */
   '06': { ...asks(fields({ count: UINT8, genre: UINT8, value: UINT8 }), answers(empty, 0)), frame: FRAMETYPE.post },
-  '07': ack((given) => done(readLiveData(given))),
+  /** Live data. */
+  '07': reports((given) => done(readLiveData(given))),
+  /** Lists the nights between two times. */
   '09': asks(
     fields({ queryType: UINT8, startTime: UINT32, endTime: UINT32 }),
     answers(
@@ -90,26 +93,36 @@ export const messages = {
       }),
     ),
   ),
+  /** Fetches a night. The request names the values that each minute should have. */
   '0B': asksForNight((night: History & { layout?: number }) => historyRequests(night, itemList(night.layout))),
+  /** The same, without naming them. */
   '0C': asksForNight((night: History) => historyRequests(night)),
+  /** Reads the versions. */
   '14': asksFor(fields({ deviceVersion: version, softwareVersion: version })),
+  /** Sends a long value. The answer counts what has arrived. */
   '15': asks({ write: writePiece }, answers(fields({ count: USHORT }))),
-  '19': asks(fields({ timetemp: UINT32, state: UINT8 }), taken),
+  /** Starts a recording (`state` 1), or ends it (0). */
+  '19': asks(fields({ timetemp: UINT32, state: UINT8 }), accepted),
+  /** `state` 1: it is recording. */
   '1A': asksFor(fields({ state: UINT8 })),
+  /** Reads the versions, and what the factory has stored. */
   '1B': asksFor(
     fields({ deviceVersion: version, softwareVersion: version, productionTime: UINT32, deviceId: restText }),
   ),
-  /** `battery` in percent, 255 when unknown; without meaning while it charges. */
+  /** `state` 1: it is charging. `battery` in percent, 255 when unknown; without meaning while it charges. */
   '1C': asksFor(fields({ state: UINT8, battery: UINT8 })),
-  '1D': ack(answers(empty, 0)),
-  '1E': asks(reminder, taken),
-  '1F': asksFor(reminder),
-  '20': asks(alarm, taken),
-  '21': asksFor(alarm),
-  /** Over 100 where unknown. */
+  /** Holds no data. Nobody knows what it reports. */
+  '1D': reports(answers(empty, 0)),
+  /** The bedroom's air. Over 100 where unknown. */
   '22': asksFor(fields({ temp: UINT8, humidity: UINT8 })),
-  '23': asks(hours, taken),
+
+  // Settings: the first message of each pair changes one, the second reads it.
+  '1E': asks(reminder, accepted),
+  '1F': asksFor(reminder),
+  '20': asks(alarm, accepted),
+  '21': asksFor(alarm),
+  '23': asks(hours, accepted),
   '24': asksFor(hours),
-  '26': asks(birthday, taken),
+  '26': asks(birthday, accepted),
   '27': asksFor(birthday),
 }
