@@ -8,7 +8,7 @@ import { useRoot } from '../../store/root'
 import { letGoOf, letGoOfDevices, loadFamilies } from '../capabilities/controlsOf'
 import type { NightEnd } from '../capabilities/monitor'
 import { withToldVersion } from '../deviceVersion'
-import { noteArrival, noteDevices, noteLoss } from '../history/ownNights'
+import { noteArrival, noteDeparture, noteDevices } from '../history/ownNights'
 import { isSupportedDevice } from '../kinds/display'
 
 /** Counts the requests for the list. */
@@ -28,14 +28,14 @@ onForegroundChange(() => {
   useRoot().servedSince = 0
 })
 
-/** Whether the server has listed the devices within this time, in milliseconds. By default it has only just done so. */
+/** Whether the server has listed the devices within this time, in milliseconds. */
 export const isListNew = (age = MS_PER_MINUTE) => isWithin(age, useRoot().devicesListedAt)
 
 /** Removes a device that has left the account. `since`: when it did, in epoch seconds, if the phone knows that. */
 export function dropDevice(device: BoundDevice, since?: number) {
   lastOutdated = requests
   letGoOf(device)
-  noteLoss(device, since)
+  noteDeparture(device, since)
   useRoot().REMOVE_DEVICE(device)
 }
 

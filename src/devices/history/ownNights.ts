@@ -39,6 +39,7 @@ const withStart = (periods: Period[], at: number): Period[] => [
   ...periods,
   { start: Math.max(at, ...periods.map(({ end = 0 }) => end)) },
 ]
+/** Ends the open period. The others keep their end. */
 const withEnd = (periods: Period[], at: number): Period[] =>
   periods.map(({ start, end = Math.max(at, start) }) => ({ start, end }))
 
@@ -72,7 +73,7 @@ const lastListed = () => Math.min(time(local.get(listedKey())) ?? Number.POSITIV
 const lose = (monitor: Named, since = lastListed()) => keep(monitor, withEnd(ownPeriods(monitor), since))
 
 /** The device has left the account: another user may have it now. */
-export function noteLoss(device: BoundDevice, since?: number) {
+export function noteDeparture(device: BoundDevice, since?: number) {
   if (isMonitorDevice(device.deviceType)) lose(device, since)
 }
 
