@@ -100,7 +100,7 @@ const PAUSE = 600_000
 // At each return of the user, whatever screen is open, and regularly after that.
 const refreshing = keepTrying(refreshDevices, { renews: true, every: PAUSE })
 
-/** Loads the list again, unless it is new. After `doubtDevices` that happens anyway, or once the user is back. */
+/** Loads the list again, unless it is new. A list in doubt (0) is being loaded already, or will be once the user is back. */
 export const renewDevices = () => useRoot().devicesListedAt > 0 && refreshing.renew()
 
 /** A list that has just come is good enough, in milliseconds. */

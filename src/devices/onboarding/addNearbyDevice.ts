@@ -43,7 +43,7 @@ function recordOf({ deviceName, deviceType, macAddr }: NewDevice, info: Bluetoot
 
 async function waitForButton(attempt: Attempt, link: DeviceLink, { awaitButton }: Onboarding): Promise<boolean> {
   if (!awaitButton) return true
-  // An attempt of its own, since the pillow may have other listeners when the whole one ends.
+  // An attempt of its own, which ends with the wait: `undo` removes all listeners of the pillow, also later ones.
   const waiting = new Attempt()
   attempt.onEnd(() => waiting.end())
   const pressed = new Promise<boolean>((resolve) => {
