@@ -63,11 +63,11 @@ export const sleepOf = ({ analysis: { asleepTime, duration } }: Night) => ({
 export function clocksOf(night: DetailedNight, list: unknown[], first: number, every: number): string[] {
   const { timezone } = night.summary
   /** In minutes, by the clock at the bed. */
-  const nightBegin = Math.floor((night.analysis.startTime + timezone) / 60)
-  // `first` has no date: it is moved by whole days, as near to the begin of the night as possible. It may be just before.
-  const listBegin = first - MINUTES_PER_DAY * Math.round((first - nightBegin) / MINUTES_PER_DAY)
+  const nightStart = Math.floor((night.analysis.startTime + timezone) / 60)
+  // `first` has no date: it is moved by whole days, as near to the start of the night as possible. It may be just before.
+  const listStart = first - MINUTES_PER_DAY * Math.round((first - nightStart) / MINUTES_PER_DAY)
   const clock = clockOfNight(night)
-  return list.map((_, place) => clock(60 * (listBegin + every * place) - timezone))
+  return list.map((_, place) => clock(60 * (listStart + every * place) - timezone))
 }
 
 /** Replaces 0 and 255, with which a sensor means "no value", by `null`. */

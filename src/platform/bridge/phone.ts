@@ -87,7 +87,7 @@ function exchange<T>(
     if (within) {
       timer = setTimeout(() => {
         settle({ topic: reply, status: TIMED_OUT })
-        // The answer may still come, late. After one in time nothing more comes, so there the subscription may stay.
+        // A late answer may still come. After an answer nothing more comes, so then the subscription may stay.
         unsubscribe(reply)
       }, within)
     }
