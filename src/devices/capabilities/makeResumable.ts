@@ -9,7 +9,7 @@ import type { SleepAid, SleepAidSettings } from './sleepAid'
  * them.
  */
 export function makeResumable(sleepAid: SleepAid, key: string) {
-  const { begin, set } = sleepAid
+  const { begin: tellToBegin, set: tell } = sleepAid
   const runs = () => Boolean(sleepAid.state.light || sleepAid.state.music)
   const chosenMinutes = () => Number(local.get(key)) || undefined
   const withChosenMinutes = () => (chosenMinutes() ? { minutes: chosenMinutes() } : {})
@@ -29,29 +29,30 @@ export function makeResumable(sleepAid: SleepAid, key: string) {
   }
 
   function resume({ light, music, track, volume, minutes }: SleepAid['state'], left: number) {
-    const { state } = sleepAid
-    const isSame = state.music && state.track === track && state.volume === volume
-    const change = { ...(light && !state.light && { light }), ...(music && !isSame && { music, track, volume }) }
+    const now = sleepAid.state
+    const isSame = now.music && now.track === track && now.volume === volume
+    const change = { ...(light && !now.light && { light }), ...(music && !isSame && { music, track, volume }) }
     if (!Object.keys(change).length || left <= 0) return undefined
-    if (runs()) return set(change)
+    if (runs()) return tell(change)
     local.set(key, chosenMinutes() ?? minutes)
-    return start(set({ ...change, minutes: left }))
+    return start(tell({ ...change, minutes: left }))
   }
 
   Object.assign(sleepAid, {
-    begin: (isWanted?: () => boolean) => (runs() ? begin(isWanted) : start(begin(isWanted, withChosenMinutes()))),
+    begin: (isWanted?: () => boolean) =>
+      runs() ? tellToBegin(isWanted) : start(tellToBegin(isWanted, withChosenMinutes())),
     set(change: Partial<SleepAidSettings>) {
       if (change.minutes) {
         local.remove(key)
-        return start(set(change))
+        return start(tell(change))
       }
-      if (runs() || !(change.light || change.music)) return set(change)
-      return start(set({ ...change, ...withChosenMinutes() }))
+      if (runs() || !(change.light || change.music)) return tell(change)
+      return start(tell({ ...change, ...withChosenMinutes() }))
     },
     pause() {
-      const { state } = sleepAid
-      const end = ends > Date.now() ? ends : Date.now() + state.minutes * MS_PER_MINUTE
-      return () => resume(state, Math.ceil((end - Date.now()) / MS_PER_MINUTE))
+      const before = sleepAid.state
+      const end = ends > Date.now() ? ends : Date.now() + before.minutes * MS_PER_MINUTE
+      return () => resume(before, Math.ceil((end - Date.now()) / MS_PER_MINUTE))
     },
   })
 }

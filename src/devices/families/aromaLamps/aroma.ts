@@ -42,7 +42,8 @@ const read = (record: TimerRecord): AromaTimer<TimerRecord> => ({
 
 const EVERY_DAY = 127
 
-export function aromaTimersOf({ device, api, link, state, write }: AromaLight): AromaTimers<TimerRecord> {
+export function aromaTimersOf(light: AromaLight): AromaTimers<TimerRecord> {
+  const { device, api, link, state } = light
   const { deviceId, deviceType } = device
 
   const onServer: ServerList<TimerRecord> = {
@@ -60,11 +61,11 @@ export function aromaTimersOf({ device, api, link, state, write }: AromaLight): 
     write({ seqId = 0, status: isOpen, startHour: hour, startMin: minute, lastMin: duration }) {
       const timer = { seqId, isOpen, rate: DEFAULT_RATE, week: EVERY_DAY, hour, minute, duration }
       const { write: operation } = TIMER_OPERATION
-      return write('timingSwitchConfig', { operation, endData: api().timingData(timer, operation) })
+      return light.write('timingSwitchConfig', { operation, endData: api().timingData(timer, operation) })
     },
     drop({ seqId = 0 }) {
       const { delete: operation } = TIMER_OPERATION
-      return write('timingSwitchConfig', { operation, endData: api().timingData({ seqId }, operation) })
+      return light.write('timingSwitchConfig', { operation, endData: api().timingData({ seqId }, operation) })
     },
   }
 

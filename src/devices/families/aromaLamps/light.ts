@@ -38,25 +38,29 @@ function lightModeOf(preset: number) {
 }
 
 /** The user chooses one of ten colours. */
-export function choiceOf({ settings: last, remember }: AromaLightSettings): LightChoice {
+export function choiceOf(last: AromaLightSettings): LightChoice {
   return {
     palettes: ['presets'],
-    now: () => ({ palette: 'presets', preset: last.lastColorId, colour: colourFrom(last.customLightColor) }),
+    now: () => ({
+      palette: 'presets',
+      preset: last.settings.lastColorId,
+      colour: colourFrom(last.settings.customLightColor),
+    }),
     encode({ preset, brightness }) {
       const light = colourFrom(colours[preset] ?? colours[0])
       return { lightMode: lightModeOf(preset), light: { ...light, brightness }, brightness }
     },
     remember({ preset, brightness: BRI }) {
-      remember({ lightColorId: preset, lastColorId: preset, customLightColor: colours[preset], BRI })
+      last.remember({ lightColorId: preset, lastColorId: preset, customLightColor: colours[preset], BRI })
     },
     adopt(mode) {
       const colour = reportedColour(mode)
       // Another phone may have chosen the colour.
       const preset = colour ? colours.indexOf(colourText(colour)) : -1
-      remember({
+      last.remember({
         ...(colour && { customLightColor: colourText(colour) }),
         ...(preset >= 0 && { lightColorId: preset, lastColorId: preset }),
-        BRI: mode.lightBrightness || last.BRI,
+        BRI: mode.lightBrightness || last.settings.BRI,
       })
     },
   }

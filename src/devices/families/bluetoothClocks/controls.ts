@@ -44,7 +44,7 @@ const controls: MakeControls = (device) => {
     return () => {}
   })
 
-  async function set(name: Name, on: boolean) {
+  async function write(name: Name, on: boolean) {
     const value = Number(on)
     const outcome = await lamp.tell(name, () => link.askNow('setSystemConfigInfo', { operation: numbers[name], value }))
     if (outcome === 'done') last.remember({ [name]: value })
@@ -65,7 +65,7 @@ const controls: MakeControls = (device) => {
       },
       async set({ shows24, followsNetwork }) {
         if (followsNetwork !== undefined) last.remember({ syncPhoneTime: Number(followsNetwork) })
-        return shows24 === undefined ? 'done' : set('timeMode', shows24)
+        return shows24 === undefined ? 'done' : write('timeMode', shows24)
       },
     },
     speaker: {
@@ -73,8 +73,8 @@ const controls: MakeControls = (device) => {
         return { on: last.settings.bluetoothFunc === 1, asksPin: last.settings.bluetoothPin === 1 }
       },
       async set({ on, asksPin }) {
-        if (on !== undefined) return orUnheard(await set('bluetoothFunc', on))
-        const outcome = await set('bluetoothPin', asksPin === true)
+        if (on !== undefined) return orUnheard(await write('bluetoothFunc', on))
+        const outcome = await write('bluetoothPin', asksPin === true)
         if (outcome === 'done') link.restart(RESTART)
         return orUnheard(outcome)
       },

@@ -36,7 +36,7 @@ async function newestOnServer(deviceType: number): Promise<number | undefined> {
  */
 export function nightsMarkedByPhone<Api extends BluetoothApi>(
   link: BluetoothConnection<Api>,
-  fetch: (api: Api, record: Parameters<Transfer>[0]) => void,
+  download: (api: Api, record: Parameters<Transfer>[0]) => void,
   device: BoundDevice,
 ): NightStore {
   const { deviceId, deviceType } = device
@@ -61,7 +61,7 @@ export function nightsMarkedByPhone<Api extends BluetoothApi>(
       const now = timestamp()
       const own = ownNights(device)
       return transfer(link, (api, goesOn, completion) =>
-        fetch(api, {
+        download(api, {
           startTime: Math.max(mark() ?? 0, own.since) + 1,
           endTime: now - (now % SECONDS_PER_MINUTE),
           evDataEnable: Boolean(clipOn && liveValues),

@@ -30,14 +30,14 @@ function lightModeOf(colour: LampColour, own: LampColour, last: number) {
 }
 
 /** The user chooses white, a colour, or flowing light. */
-export function choiceOf({ settings: last, remember }: ReturnType<typeof musicLampSettings>): LightChoice {
+export function choiceOf(last: ReturnType<typeof musicLampSettings>): LightChoice {
   const { white, flow } = LIGHT_MODE
   return {
     palettes,
     now: () => ({
-      palette: palettes[last.lightMode] ?? 'white',
+      palette: palettes[last.settings.lightMode] ?? 'white',
       preset: 0,
-      colour: colourFrom(last.customLightColor),
+      colour: colourFrom(last.settings.customLightColor),
     }),
     encode({ palette, colour, brightness }) {
       const lightMode = palettes.indexOf(palette)
@@ -45,19 +45,20 @@ export function choiceOf({ settings: last, remember }: ReturnType<typeof musicLa
       return { lightMode, light: lightMode === white ? { ...WHITE, w: colour.w } : colour, brightness }
     },
     remember({ palette, colour, brightness }) {
-      remember({ lightMode: palettes.indexOf(palette), customLightColor: colourText(colour), BRI: brightness })
+      last.remember({ lightMode: palettes.indexOf(palette), customLightColor: colourText(colour), BRI: brightness })
     },
     adopt(mode) {
       const colour = reportedColour(mode)
-      const own = colourFrom(last.customLightColor)
-      const lightMode = colour ? lightModeOf(colour, own, last.lightMode) : last.lightMode
-      remember({
+      const { customLightColor, lightMode: lastMode, BRI } = last.settings
+      const own = colourFrom(customLightColor)
+      const lightMode = colour ? lightModeOf(colour, own, lastMode) : lastMode
+      last.remember({
         lightMode,
         // Flowing light is always bright.
-        BRI: (lightMode !== flow && mode.lightBrightness) || last.BRI,
+        BRI: (lightMode !== flow && mode.lightBrightness) || BRI,
         customLightColor: colour
           ? colourText(lightMode === white ? { ...own, w: colour.w } : colour)
-          : last.customLightColor,
+          : customLightColor,
       })
     },
   }

@@ -58,7 +58,6 @@ const controls: MakeControls = (device) => {
   })
   const lamp = clockLamp(device, link, last, { volume: 2, previews: 5 }, () => system.read())
   const system = systemOf(link, last, lamp)
-  const { current, set } = system
 
   link.whileConnected((client) => {
     const { deviceId, deviceType } = device
@@ -85,17 +84,17 @@ const controls: MakeControls = (device) => {
     darkHours: serverDarkHours(device, serverOutcome),
     clock: {
       get state() {
-        return { shows24: current().timeMode === 1, followsNetwork: current().syncTimeFlag === 1 }
+        return { shows24: system.current().timeMode === 1, followsNetwork: system.current().syncTimeFlag === 1 }
       },
       set: ({ shows24, followsNetwork }) =>
-        set(shows24 === undefined ? { syncTimeFlag: Number(followsNetwork) } : { timeMode: Number(shows24) }),
+        system.set(shows24 === undefined ? { syncTimeFlag: Number(followsNetwork) } : { timeMode: Number(shows24) }),
     },
     speaker: {
       get state() {
-        return { on: current().bleFlag === 1, asksPin: current().pinCodeFlag === 1 }
+        return { on: system.current().bleFlag === 1, asksPin: system.current().pinCodeFlag === 1 }
       },
       set: async ({ on, asksPin }) =>
-        orUnheard(await set(on === undefined ? { pinCodeFlag: Number(asksPin) } : { bleFlag: Number(on) })),
+        orUnheard(await system.set(on === undefined ? { pinCodeFlag: Number(asksPin) } : { bleFlag: Number(on) })),
     },
     firmware: byInternet(link, device),
     forget: last.reset,
