@@ -53,6 +53,10 @@ export function aromaTimersOf(link: Link, { state, tell }: ClockLamp): AromaTime
     const answer = (await state.ready()) ? await link.ask('getAromaTimeData', {}) : undefined
     return answer?.ok ? answer.data.filter(({ isValid }) => isValid) : undefined
   }
+  async function newNumber() {
+    const taken = (await list())?.map(({ aromaId }) => aromaId)
+    return freeNumber(TIMER_NUMBERS, taken)
+  }
   const keep = (timer: AromaTimerRecord) =>
     tell(`aroma timer ${timer.aromaId}`, () => link.askNow('aromaTimeConfig', timer))
 
@@ -65,8 +69,7 @@ export function aromaTimersOf(link: Link, { state, tell }: ClockLamp): AromaTime
     load: async () => (await list())?.map(read),
     async save(timer) {
       const record = write(timer)
-      const taken = record.aromaId ? [] : (await list())?.map(({ aromaId }) => aromaId)
-      const aromaId = record.aromaId ?? freeNumber(TIMER_NUMBERS, taken)
+      const aromaId = record.aromaId ?? (await newNumber())
       if (!aromaId) return 'failed'
       timer.record = { ...record, aromaId }
       return keep({ ...record, aromaId })

@@ -47,8 +47,8 @@ const controls: MakeControls = (device) => {
     sleepAid: sleepAidOf(lamp, {
       async keepAlbum(tracks) {
         const { hasAlbum, sleepAidMusicID } = last.settings
-        const known = tracks.length || hasAlbum ? tracks : [{ seqid: sleepAidMusicID }]
-        if (!known.length) return
+        if (!tracks.length && hasAlbum) return
+        const known = tracks.length ? tracks : [{ seqid: sleepAidMusicID }]
         const music = known.map((track) => ({ ...track, musicId: track.seqid, musicType: OWN_MUSIC }))
         const endData = api().musicListData(music)
         const album = { musicType: OWN_MUSIC, albumId: ALBUM, voiceNumber: music.length, endData }

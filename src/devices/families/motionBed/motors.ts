@@ -103,6 +103,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     while (spent <= LONGEST_MOVE) {
       const begun = Date.now()
       if (link.state === 'connected') await Promise.race([tellNow(), pause(RETRY)])
+      // Before this the bed couldn't hear the stop, so the time doesn't count.
       else if (await link.connect()) continue
       else await pause(RETRY)
       if (isHeard) return 'done'
@@ -155,9 +156,12 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
       })
       return async () => {
         isHeld = false
-        if (!isSent) link.queue.drop([part])
-        const ended = isSent && (await halt({ ...key, keycode: 0 }, true))
-        return ended && ended !== 'done' ? ended : begun
+        if (!isSent) {
+          link.queue.drop([part])
+          return begun
+        }
+        const ended = await halt({ ...key, keycode: 0 }, true)
+        return ended === 'done' ? begun : ended
       }
     },
     async stop() {

@@ -25,8 +25,10 @@ const hue = ({ r, g, b }: Omit<LampColour, 'w'>) => [r, g, b].join()
 function lightModeOf(colour: LampColour, own: LampColour, last: number) {
   const { white, colour: coloured } = LIGHT_MODE
   const isWhite = hue(colour) === hue(WHITE)
-  const fits = (isWhite && last !== coloured) || (hue(colour) === hue(own) && last !== white)
-  return fits ? last : isWhite ? white : coloured
+  const isOwn = hue(colour) === hue(own)
+  if (isWhite && last !== coloured) return last
+  if (isOwn && last !== white) return last
+  return isWhite ? white : coloured
 }
 
 /** The user chooses white, a colour, or flowing light. */
