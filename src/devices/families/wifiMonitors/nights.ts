@@ -77,19 +77,19 @@ function waitForUpload(link: Link, device: BoundDevice, attempt: Attempt, before
 
 /** Monitors on Wi-Fi end a night on command, and upload it themselves. */
 export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNights' | 'followNights'> {
-  /** Set while an ended night is missing on the server: the newest report at the time when it ended. */
-  let missingSince: number | undefined
+  /** Set while an ended night is missing on the server: the mark of the newest report before it. */
+  let missingAfter: number | undefined
   let endedAt = 0
 
   async function waitForNight(attempt: Attempt, before: number, timeout: number) {
     const isThere = await attempt.until(waitForUpload(link, device, attempt, before, timeout))
-    if (isThere) missingSince = undefined
+    if (isThere) missingAfter = undefined
     return isThere
   }
 
   /**
-   * Returns the problem, or `undefined` if the monitor has ended the night. It goes on after the attempt's end, as the
-   * user may have opened another page.
+   * Returns the problem, or `undefined` if the monitor has ended the night. It is told to do so even if the attempt ends
+   * meanwhile, as the user may have opened another page.
    */
   async function endNight(
     attempt: Attempt,
@@ -102,25 +102,26 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     if (!recording.ok) return 'monitorAway'
     const since = recordingSince(recording.data)
     if (!since || Date.now() / 1000 - since <= SHORTEST) {
-      if (missingSince === undefined) return since ? 'tooShort' : 'nothingNew'
+      if (missingAfter === undefined) return since ? 'tooShort' : 'nothingNew'
       // The monitor has already ended the night, and is still uploading it.
-      if (!(await attempt.until(hasNewReport(missingSince)))) await waitForNight(attempt, missingSince, timeout)
+      if (!(await attempt.until(hasNewReport(missingAfter)))) await waitForNight(attempt, missingAfter, timeout)
       return
     }
     const { isInTime } = attempt
     await link.ask('stopRealData', sideOf(device, shownSide))
-    missingSince = before
+    missingAfter = before
     endedAt = Date.now()
     const uploaded = waitForNight(attempt, before, timeout)
     const userId = Number(useRoot().user.userId)
     const stopped = await link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000, isInTime })
     // If only the answer was lost, the night may still be uploaded.
     if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) {
-      missingSince = undefined
+      missingAfter = undefined
       return isInTime() ? 'monitorAway' : 'tooLate'
     }
     // Without that answer, only the uploaded night shows that the monitor has ended it.
-    if (!(await uploaded) && !stopped.ok && !(await attempt.until(hasNewReport(before)))) return 'monitorAway'
+    const hasEnded = (await uploaded) || stopped.ok || (await attempt.until(hasNewReport(before)))
+    return hasEnded ? undefined : 'monitorAway'
   }
 
   return {
@@ -129,22 +130,22 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
       const [obstacle] = await Promise.all([findObstacle(device), getLastReportSummery()])
       if (obstacle) return obstacle
       // After an hour the night isn't on its way any more.
-      if (Date.now() - endedAt > MS_PER_HOUR) missingSince = undefined
-      const before = missingSince ?? reportMark()
+      if (Date.now() - endedAt > MS_PER_HOUR) missingAfter = undefined
+      const before = missingAfter ?? reportMark()
       const problem = await endNight(attempt, shownSide, before, timeout)
       if (problem) return problem
       if ((await attempt.until(getLastReportSummery())) === undefined) return 'serverAway'
       if (reportMark() > before) {
-        missingSince = undefined
+        missingAfter = undefined
         return 'brought'
       }
-      return missingSince === undefined ? 'noReport' : 'onTheWay'
+      return missingAfter === undefined ? 'noReport' : 'onTheWay'
     },
     followNights(listener) {
       const visit = new Attempt()
       followUploads(link, device, visit, async () => {
         await visit.wait(SERVER_WORK)
-        if (missingSince !== undefined && (await visit.until(hasNewReport(missingSince)))) missingSince = undefined
+        if (missingAfter !== undefined && (await visit.until(hasNewReport(missingAfter)))) missingAfter = undefined
         listener()
       })
       return () => visit.end()
