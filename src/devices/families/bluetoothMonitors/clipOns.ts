@@ -83,7 +83,7 @@ export function clipOnProtocol(
         }
       }),
     // The monitor doesn't tell when the recording began.
-    recordingSince: async () => 0,
+    recordingSince: async () => undefined,
     stopRecording: async (isInTime) =>
       (await link.ask('changeMonitorState', { timestamp: timestamp(), status: 0, timeout: 2000, isInTime })).ok,
     setHours: async (hours) => (await link.ask('setMonitorTime', { ...asMonitorTime(hours), _retryTimes: 2 })).ok,
