@@ -20,7 +20,7 @@ interface ShownPreview {
   readonly isOn: boolean
   /** Lets the device return to what it did before. Missing if somebody wants something else since. */
   restore?: () => unknown
-  /** Returns the next `restore`. Called when a preview begins. */
+  /** Called when a preview begins: notes what the device does, and returns the function for `restore`. */
   noteState?: () => () => unknown
 }
 
@@ -54,7 +54,7 @@ export interface Controls {
   /** What the lamp does when a hand moves or stays above it. */
   gestures?: { wave: KeySetting; hover: KeySetting }
   firmware?: FirmwareUpdate
-  /** Another way to update, for phone apps that open another screen for it. */
+  /** The same, but sends the whole file at once. Some phone apps open another screen for it. */
   firmwareAtOnce?: FirmwareUpdate
   /** The version of the sounds that are stored in the device. */
   soundsVersion?(): Promise<number | undefined>

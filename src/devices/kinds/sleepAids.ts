@@ -275,8 +275,10 @@ export const sleepAids: DeviceConfig[] = [
     speakerPairing: { content: 'add_ble_prompt', bluetoothName: unchecked('Aroma  Music RV2260-7') },
   },
 
-  // Former kinds: still recognised, no longer supported
+  // An older lamp, which the app can only update
   { code: codes.DEVICE_TYPE_VEY_RVW, role: 'sleepAid', family: 'homeLamps', serial: /^RV33[0-9a-zA-Z]{9}/ },
+
+  // Former kinds: still recognised, no longer supported
   {
     code: codes.DEVICE_TYPE_VEY1,
     role: 'sleepAid',

@@ -25,6 +25,7 @@ export const albumTracks = (current = currentId()): MusicTrack[] =>
 
 export const isOnPhone = ({ seqid }: MusicTrack) => useRoot().musicInfo.downloaded.includes(seqid)
 
+/** The downloaded tracks of the album. */
 export const downloadMusic = (current = currentId()) => albumTracks(current).filter(isOnPhone)
 
 export function currentMusic(): MusicTrack | undefined {

@@ -101,6 +101,7 @@ export function aromaTimersOf(light: AromaLight): AromaTimers<TimerRecord> {
         status: Number(on),
       }
       const outcome = await timers.save(time, before)
+      // The server has added it as a new one.
       if (time.seqId !== before?.seqId) timer.record = time
       return outcome
     },

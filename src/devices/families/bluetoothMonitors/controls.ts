@@ -62,15 +62,14 @@ const pillowLink = <Api extends PillowApi>(device: BoundDevice, api: () => Api, 
 function protocolOf(device: BoundDevice): MonitorProtocol {
   const { deviceType } = device
   if (getDeviceConfig(deviceType).clipOn) {
-    const protocol = {
+    const link = new BluetoothLink<ClipOnApi>(device, {
       api: kitObjectOf(deviceType, clipOns),
       readers: clipOn,
-      infoCall: 'getSystemInfo' as const,
+      infoCall: 'getSystemInfo',
       matches: isDevice(device),
       logIn: logInToClipOn,
       needsUser: true,
-    }
-    const link = new BluetoothLink<ClipOnApi>(device, protocol)
+    })
     const nightStore = nightsMarkedByPhone(link, (api, record) => api.downloadHistoryData(record), device)
     return clipOnProtocol(link, nightStore, device)
   }

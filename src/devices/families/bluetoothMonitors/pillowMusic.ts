@@ -97,7 +97,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     readMore: readSettings,
   })
 
-  // Only read for the pages of the pillow's music. The home page needs the connection for live data.
+  // Only read again once a page of the pillow's music has read it. The home page needs the connection for live data.
   link.whileConnected((api) => {
     api.registDeviceWorkModeCallback(modeListener(() => state.reported && state.onPush()))
     // The music may have ended since the connection was lost.

@@ -68,7 +68,7 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
   const store = storeOf(lamp)
   /** The record as the lamp has it. */
   let known: Sent | undefined
-  /** The server's number. */
+  /** The server's number of it, also of a new one that the lamp hasn't accepted yet. */
   let number: number | undefined
   const savedLight = setting<NightLight>(
     async () => {
@@ -82,6 +82,7 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
       const { seqId: _, ...change } = writeNightLight(light, device.deviceId)
       const record: Sent = number ? { ...change, seqId: number } : change
       const outcome = await store.save(record, known)
+      // The server has given a new one its number.
       number = record.seqId
       if (outcome === 'done') known = record
       return outcome === 'unheard' ? 'failed' : outcome

@@ -20,7 +20,9 @@ export function lightOf({ device: { deviceType }, last, state, tellNow }: WifiLa
     const isOwn = palette === 'colour'
     const operationCode = operationFor(change)
     const light = { deviceType, operationCode, colorId: isOwn ? CUSTOM_COLOUR : preset, brightness }
-    const outcome = await tellNow('lightOperation', { light: isOwn && operationCode ? { ...light, ...colour } : light })
+    const outcome = await tellNow('lightOperation', {
+      light: isOwn && operationCode !== OPERATION.off ? { ...light, ...colour } : light,
+    })
     if (outcome === 'done') last.remember(asLastShine(shine))
     return outcome
   }

@@ -90,8 +90,8 @@ export function sleepAidOf({ device: { deviceType }, last, state, tellNow }: Wif
         remember(change)
         return 'done'
       }
-      const isSeen = change.warmth !== undefined || change.brightness !== undefined
-      return tell(isSeen ? { light: true, ...change } : change)
+      const needsLight = change.warmth !== undefined || change.brightness !== undefined
+      return tell(needsLight ? { light: true, ...change } : change)
     },
   }
 }
