@@ -127,18 +127,20 @@ export function deviceState<Reported extends object, Shown extends object>(
   const refresh = async () => reading?.start()
 
   let settling: ReturnType<typeof setTimeout> | undefined
-  /** Called after the next reading. */
+  /** The callers of `refreshOnceSettled` whose state hasn't been read yet. */
   const waiting: (() => void)[] = []
 
-  function refreshOnceSettled() {
+  /** Resolves after the reading. Each call before it puts it off. */
+  function refreshOnceSettled(): Promise<void> {
     clearTimeout(settling)
     settling = setTimeout(async () => {
       settling = undefined
       // An answer during a command would soon be out of date.
       if (queue.isBusy) return refreshOnceSettled()
       await refresh()
-      for (const goOn of waiting.splice(0)) goOn()
+      for (const resolve of waiting.splice(0)) resolve()
     }, SETTLES)
+    return new Promise((resolve) => waiting.push(resolve))
   }
 
   /** The first reading on this connection. After a lost connection it is repeated. */
@@ -221,7 +223,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     const outcome = await tell(order)
     if (outcome === 'done') preview.end()
     else preview.endLeft = () => order.send(order.change, always, always)
-    await new Promise<void>((resolve) => waiting.push(resolve))
+    await refreshOnceSettled()
     return outcome
   }
 
