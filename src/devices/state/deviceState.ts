@@ -3,7 +3,7 @@ import { onForegroundChange } from '../../platform/bridge/phone'
 import { keepTrying } from '../../platform/keepTrying'
 import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
-import { beginMoment, LONG_WAY } from '../../platform/time/moment'
+import { beginMoment, LONG_WAY, type Moment } from '../../platform/time/moment'
 import type { Outcome } from '../capabilities/outcome'
 import type { Command, CommandQueue } from '../links/commandQueue'
 import type { DeviceLink } from '../links/deviceLink'
@@ -106,8 +106,8 @@ export function deviceState<Reported extends object, Shown extends object>(
     return isReported && (await endLeftPreview())
   }
 
-  /** Whether the app has told the device only recently to end a preview. True until it has done so once. */
-  let hasJustEnded = always
+  /** Whether the app has told the device only recently to end a preview. */
+  let hasJustEnded: Moment = () => false
 
   /** Ends a preview that was left running. Returns false if it may still be on. */
   async function endLeftPreview() {

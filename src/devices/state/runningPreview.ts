@@ -79,6 +79,7 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
       begun.value = { since: Date.now(), isSilent }
       running.endLeft = undefined
     },
+    /** Forgets the preview that the app has begun. One of which the last report tells stays on until the next report. */
     end() {
       begun.value = undefined
     },
