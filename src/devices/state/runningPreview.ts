@@ -50,13 +50,14 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
 
   const isStarting = ({ since }: Preview) => Date.now() - since < STARTING
 
-  function compare(preview: Preview, now: Doing) {
+  function compare(preview: Preview, current: Doing) {
     const { first, isSilent } = preview
     // Beside a light that is tried, the next track may begin.
-    if (isSilent) now.sound = Math.min(now.sound, 1)
+    const now = isSilent ? { ...current, sound: Math.min(current.sound, 1) } : current
     if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
     else if (JSON.stringify(now) !== JSON.stringify(first)) {
-      // The command that ends the preview may have arrived, and only its answer was lost. Then nobody else has changed this.
+      // Somebody wants something else. But after a failed command to end the preview, it may be that command which has
+      // arrived, and only its answer was lost.
       if (!running.endLeft) running.restore = undefined
       if (isOver(preview, first, now)) begun.value = undefined
     }
@@ -69,7 +70,7 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     },
     /** Lets the device return to what it did before. */
     restore: undefined as (() => unknown) | undefined,
-    /** Returns the next `restore`. Called when the first command is sent, since only then is the device's state known. */
+    /** Set by the screen. Returns the next `restore` when the first command is sent: only then is the state known. */
     noteState: undefined as (() => () => unknown) | undefined,
     /** Ends a preview that was left running: the first command for that has failed, or the app was closed meanwhile. */
     endLeft: undefined as (() => Promise<Outcome>) | undefined,
