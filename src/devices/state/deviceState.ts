@@ -17,7 +17,7 @@ interface Order<Shown, Change extends object> extends Omit<Command<Change, Outco
   send(change: Change, isWanted: () => boolean, confirmStep: (done: Changes<Shown>) => void): Promise<Outcome>
 }
 
-interface Preview<Shown, Change extends object> extends Order<Shown, Change> {
+interface PreviewOrder<Shown, Change extends object> extends Order<Shown, Change> {
   /** It is only a light. Music may play beside it. */
   isSilent?: boolean
 }
@@ -200,7 +200,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     return outcome
   }
 
-  const startPreview = <Change extends object>(order: Preview<Shown, Change>) =>
+  const startPreview = <Change extends object>(order: PreviewOrder<Shown, Change>) =>
     tell<Change>({
       ...order,
       send(...given) {
@@ -228,7 +228,7 @@ export function deviceState<Reported extends object, Shown extends object>(
   }
 
   /** For previews on the device. An urgent command ends one. */
-  const tellPreview = <Change extends object>(order: Preview<Shown, Change>) =>
+  const tellPreview = <Change extends object>(order: PreviewOrder<Shown, Change>) =>
     order.isUrgent ? endPreview(order) : startPreview(order)
 
   return {
