@@ -19,6 +19,7 @@ export interface FirmwareLink extends DeviceLink {
   readonly mtu: number
   whileConnected(visit: () => () => void): () => void
   disconnect(): void
+  /** Reconnects after this time, once the device has restarted. Returns whether that succeeds. */
   restart(milliseconds: number): Promise<boolean>
 }
 

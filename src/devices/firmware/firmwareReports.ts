@@ -10,11 +10,11 @@ import { isUpToDate } from '../deviceVersion'
 const FINISHED = 1
 const ABORTED = 2
 
-/** Milliseconds that a device may take to come back with its firmware. */
-const RETURN = 90 * MS_PER_SECOND
+/** Milliseconds that a device may take to restart with its new firmware. */
+const RESTART = 90 * MS_PER_SECOND
 
-/** The percentage at which the device has its firmware and restarts. */
-const RESTART = 80
+/** The percentage that is shown when the device has the whole firmware. */
+const FETCHED = 80
 
 /** Whether the device runs this version. It reports its version to the server at each start. */
 export async function runsVersion(device: BoundDevice, version: string) {
@@ -56,12 +56,12 @@ export class FirmwareReports {
     if (this.prepared === undefined) attempt.stopClimb()
     this.prepared ??= attempt.shown.percent
     if (finished) this.finish()
-    else this.advance(this.prepared + Math.ceil(((RESTART - this.prepared) * (progress + 1)) / 100))
+    else this.advance(this.prepared + Math.ceil(((FETCHED - this.prepared) * (progress + 1)) / 100))
   }
 
   /** A locked phone may have missed the last report. */
   private onReturn() {
-    this.attempt.limit(RETURN)
+    this.attempt.limit(RESTART)
     this.awaitVersion()
   }
 
@@ -69,19 +69,19 @@ export class FirmwareReports {
     const { shown } = this.attempt
     shown.percent = Math.max(shown.percent, percent)
     this.attempt.limit(60 * MS_PER_SECOND)
-    if (shown.percent >= RESTART) this.restart()
+    if (shown.percent >= FETCHED) this.restart()
   }
 
   private async finish() {
-    this.attempt.limit(RETURN)
-    await this.attempt.climbTo(RESTART, MS_PER_SECOND)
+    this.attempt.limit(RESTART)
+    await this.attempt.climbTo(FETCHED, MS_PER_SECOND)
     this.restart()
   }
 
   private async restart() {
     const { attempt } = this
     attempt.shown.stage = 'restarting'
-    attempt.limit(RETURN)
+    attempt.limit(RESTART)
     await attempt.climbTo(99, 1.5 * MS_PER_SECOND)
     this.awaitVersion()
   }
