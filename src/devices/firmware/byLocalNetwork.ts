@@ -95,10 +95,9 @@ export const byLocalNetwork =
     if (back) attempt.onEnd(back.close)
     const info = back && (await attempt.until(ask(back.lamp, 'getSystemInfo', {}, homeLamp)))
     const offered = versionInHundredths(firmware.devVer)
-    // A locked phone may have missed the end of the download. Then only the version tells.
-    if (!info?.ok || (info.data.currentVersion ?? (isFetched ? offered : 0)) < offered) {
-      return attempt.fail('the lamp does not have the new firmware')
-    }
+    // The version counts more than the download, whose end a locked phone may have missed.
+    const isNew = info?.ok && (info.data.currentVersion === undefined ? isFetched : info.data.currentVersion >= offered)
+    if (!isNew) return attempt.fail('the lamp does not have the new firmware')
     noteVersion(device, firmware.devVer)
     attempt.succeed()
   }
