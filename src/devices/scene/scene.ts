@@ -82,9 +82,10 @@ function fillRoles() {
 /** Gives the role of a removed device to the next one that is suitable, or else to the phone. */
 export async function replaceInRoles(gone: DeviceKindCode, { sleepAid, monitor }: RoleHolders) {
   if (gone !== sleepAid.deviceType && gone !== monitor.deviceType) return
-  const [next = phoneDevice()] = gone === monitor.deviceType ? sortedMonitorDeviceList(useRoot().deviceList) : [monitor]
-  const aid = matchingAid(next, gone === sleepAid.deviceType ? phoneDevice() : sleepAid)
-  await setRolesAtOnce({ monitor: next, sleepAid: aid })
+  const [nextMonitor = phoneDevice()] = sortedMonitorDeviceList(useRoot().deviceList)
+  const newMonitor = gone === monitor.deviceType ? nextMonitor : monitor
+  const newAid = matchingAid(newMonitor, gone === sleepAid.deviceType ? phoneDevice() : sleepAid)
+  await setRolesAtOnce({ monitor: newMonitor, sleepAid: newAid })
 }
 
 /** Loads the roles. Returns false if the request fails. The server may have none yet. */
