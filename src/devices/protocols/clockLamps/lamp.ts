@@ -94,6 +94,9 @@ export function clockLamp(
     }
   }
 
+  /** While it runs, the brightness on the screen stays. */
+  let brightnessTimer: ReturnType<typeof setTimeout> | undefined
+
   const state = deviceState<ClockWorkMode, Shown>(link, {
     ask: () => link.askNow('queryWorkMode', {}),
     show,
@@ -114,8 +117,6 @@ export function clockLamp(
     readMore: () => Promise.all([readSleepAid(), readMore()]),
   })
 
-  /** While it runs, the brightness on the screen stays. */
-  let brightnessTimer: ReturnType<typeof setTimeout> | undefined
   /** Call this at each change of the light: no report moves its slider for a while. */
   function keepBrightness() {
     clearTimeout(brightnessTimer)
@@ -127,7 +128,7 @@ export function clockLamp(
 
   /**
    * Another phone may have changed these settings. `sent`: the number of commands so far; a later one would make the
-   * answer out of date.
+   * answer out of date. Left out for the reading that the first command waits for.
    */
   async function readSleepAid(sent?: number) {
     const answer = await link.askNow('getAsistConfig', {})

@@ -37,7 +37,7 @@ export function lightOf(lamp: ClockLamp, tellNow: (light: Switch) => Promise<Clo
       if ((await endSleepAid(lamp)) === 'done') confirmStep(sleepAidOff)
       if (!isWanted()) return 'dropped'
     }
-    // The clock may only just have been found.
+    // Begins anew, since the search for the clock may have taken longer.
     lamp.keepBrightness()
     const outcome = clockOutcome(await tellNow({ deviceType, operation, colorId, brightness: BRI }))
     if (outcome === 'done') last.remember({ lightColorId: colorId, lastColorId: colorId, BRI })
