@@ -159,21 +159,21 @@ export function sceneLamp<Api extends SceneLampApi>(device: BoundDevice, options
   })
 
   /** Doesn't reconnect: by then the user may want something else. */
-  const answer = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>) =>
+  const askNow = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>) =>
     link.state === 'connected'
       ? link.askNow(name, record)
       : ({ ok: false, code: kit().BLE_RET.status.timeout } as const)
 
   /** Sends a command past the queue, as a step of the one that is running. */
   const tellNow = async <Name extends keyof Api>(name: Name, record: Sent<Api, Name>): Promise<Outcome> =>
-    outcomeOf(await answer(name, record))
+    outcomeOf(await askNow(name, record))
 
   /** Stores something in the lamp. `alsoDone`: the code of a refusal which means that there was nothing to do. */
   const write = <Name extends keyof Api>(name: Name, record: Sent<Api, Name>, alsoDone?: number): Promise<LampAnswer> =>
     link.queue.afterCommands(async () => {
-      const reported = await answer(name, record)
-      if (reported.ok || reported.code === alsoDone) return 'done'
-      return reported.code === kit().BLE_RET.status.timeout || link.state !== 'connected' ? 'silent' : 'refused'
+      const answer = await askNow(name, record)
+      if (answer.ok || answer.code === alsoDone) return 'done'
+      return answer.code === kit().BLE_RET.status.timeout || link.state !== 'connected' ? 'silent' : 'refused'
     })
 
   /** Sends a command once all earlier ones are done. */
