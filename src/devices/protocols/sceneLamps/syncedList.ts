@@ -93,25 +93,26 @@ export function syncedList<Entry extends object>(
   }
 
   async function turn(entry: Entry, before: Entry): Promise<Outcome> {
-    const reported = await tellLamp({ id: idOf(entry), held: before, dropped: false }, () => lamp.write(entry))
-    return reported === 'done' ? orUndo(await server.change(entry), entry, before) : reported
+    const outcome = await tellLamp({ id: idOf(entry), held: before, dropped: false }, () => lamp.write(entry))
+    return outcome === 'done' ? orUndo(await server.change(entry), entry, before) : outcome
   }
 
   async function remove(entry: Entry): Promise<Outcome> {
     const difference = differenceOf(entry)
     const held = difference ? difference.held : entry
     const id = idOf(entry)
+    // If the server then refuses, the lamp gets `entry` back. That is only right if both had the same one.
     if (lampFirst && !difference) {
-      const reported = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
-      return reported === 'done' ? orUndo(await server.drop(entry), undefined, entry) : reported
+      const outcome = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
+      return outcome === 'done' ? orUndo(await server.drop(entry), undefined, entry) : outcome
     }
     const kept = difference?.dropped || (await server.drop(entry))
     return kept ? tellLamp({ id, held, dropped: true }, () => lamp.drop(entry)) : 'unsaved'
   }
 
-  /** The number of changes that have begun, and of those that are still running. */
+  /** The number of changes that have begun, and of those that have ended. */
   let begun = 0
-  let running = 0
+  let ended = 0
   let repeating: Promise<unknown> = Promise.resolve()
 
   /** Marks a change by the user. It follows repeated commands, so that they don't undo it. */
@@ -119,10 +120,9 @@ export function syncedList<Entry extends object>(
     <Given extends unknown[]>(change: (...given: Given) => Promise<Outcome>) =>
     async (...given: Given) => {
       begun++
-      running++
       await repeating
       const outcome = await change(...given)
-      running--
+      ended++
       return outcome
     }
 
@@ -152,11 +152,11 @@ export function syncedList<Entry extends object>(
   }
 
   async function list() {
-    const before = running ? undefined : begun
+    const endedBefore = ended
     const entries = await server.list()
     if (!entries) return undefined
-    // After a change since the request, the answer may be out of date.
-    if (begun === before) repeating = repeating.then(() => repeatOpen(entries))
+    // Only if all changes had ended before the request. Otherwise its answer may be out of date.
+    if (begun === endedBefore) repeating = repeating.then(() => repeatOpen(entries))
     await repeating
     const kept = entries.map((entry) => {
       const difference = differenceOf(entry)
