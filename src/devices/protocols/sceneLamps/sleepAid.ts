@@ -122,17 +122,17 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   }
 
   /** Starts the sleep aid without waiting for the server's list of tracks. */
-  function begin(change: Partial<SleepAidSettings>, isHere = () => true): Promise<Outcome> {
+  function begin(change: Partial<SleepAidSettings>, isWanted = () => true): Promise<Outcome> {
     const begun = state.tell({
       subject: 'sleepAid',
       change,
       // A running sleep aid stays as it is.
       wish: state.shown.aid.on ? {} : { aid: { on: true }, sleepAid: change },
       ends: ['light'],
-      async send(_, isWanted) {
-        if (!isHere()) return 'dropped'
+      async send(_, isStillWanted) {
+        if (!isWanted()) return 'dropped'
         if (state.confirmed.aid.on) return 'done'
-        return start(isWanted)
+        return start(isStillWanted)
       },
     })
     list.whenLoadedAfter(begun, catchUp)
@@ -235,10 +235,10 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     get state() {
       return state.shown.sleepAid
     },
-    begin(isHere, change) {
+    begin(isWanted, change) {
       // Only here: whoever pauses the music and plays it again has perhaps switched off the scent.
       if (!state.confirmed.aid.on) aroma?.renew()
-      return begin({ light: true, music: true, ...change }, isHere)
+      return begin({ light: true, music: true, ...change }, isWanted)
     },
     set,
     leave() {
