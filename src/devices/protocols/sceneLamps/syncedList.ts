@@ -40,7 +40,8 @@ export interface SyncOptions<Entry> {
 
 /**
  * The entries in these lamps can't be read. So the phone remembers where server and lamp may differ: the list shows
- * what the lamp acts on, and commands that the lamp hasn't answered are repeated.
+ * what the lamp acts on, and commands that the lamp hasn't answered are repeated. Each difference tells what the lamp
+ * still has (`held`), and whether the server has deleted the entry (`dropped`).
  */
 export function syncedList<Entry extends object>(
   serverList: ServerList<Entry>,
