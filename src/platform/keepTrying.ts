@@ -28,7 +28,7 @@ export function keepTrying(
   let pause = first
   let timer: ReturnType<typeof setTimeout> | undefined
   let tries = 0
-  /** The last try has failed, its success is lost, or its answer may be. */
+  /** The last try has failed, its success is over (`lose`), or its answer may be lost (`doubt`). */
   let needsAnother = false
   /** When the last try has succeeded, unless its success is lost. */
   let succeededAt: number | undefined
@@ -66,7 +66,7 @@ export function keepTrying(
     return tryOnce()
   }
 
-  /** Tries at once after a success. A failure is repeated anyway, and no more often for this. */
+  /** Tries at once, for the newest state. Does nothing while a failed try is being repeated. */
   const renew = () => needsAnother || start()
 
   /** The next try begins after the pause. A running one no longer counts. */

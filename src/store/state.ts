@@ -69,8 +69,8 @@ export const userState = () => ({
   known: nothingKnown,
   /** When the server has last listed the devices, in milliseconds. 0: since then somebody else may have got one. */
   devicesListedAt: 0,
-  /** When it has first done so since the user opened the app or came back, in milliseconds. 0: they still wait for it. */
-  servedSince: 0,
+  /** When it has first done so since the user opened the app or came back to it, in milliseconds. 0: not yet. */
+  listedSinceReturn: 0,
   /** All products, loaded when the user first wants to add one. */
   categoryList: [] as DeviceCategory[],
   /** Kinds with new firmware that the user hasn't been told about since the login. */

@@ -25,7 +25,7 @@ export function doubtDevices() {
 // After the user was away, nothing that the phone knows about the devices is certain.
 onForegroundChange(() => {
   doubtDevices()
-  useRoot().servedSince = 0
+  useRoot().listedSinceReturn = 0
 })
 
 /** Whether the server has listed the devices within this time, in milliseconds. */
@@ -65,7 +65,7 @@ export async function updateDeviceList(timeout?: number): Promise<boolean> {
     withToldVersion({ ...device, upgradeInfo: getDevice(device.deviceType)?.upgradeInfo }),
   )
   store.devicesListedAt = Date.now()
-  store.servedSince ||= store.devicesListedAt
+  store.listedSinceReturn ||= store.devicesListedAt
   return true
 }
 

@@ -86,7 +86,7 @@ async function refreshDevices() {
   if (!store.cookie.sid || isListNew()) return true
   // The log-in is still loading them, or the tabs do after a failure.
   if (!store.known.devices) return false
-  const isFirstSinceReturn = !store.servedSince
+  const isFirstSinceReturn = !store.listedSinceReturn
   const devices = updateDeviceList(hasFailed ? undefined : LIST_TIMEOUT)
   if (isFirstSinceReturn) refreshDetails(devices)
   hasFailed = !(await devices)
@@ -100,7 +100,10 @@ const PAUSE = 600_000
 // At each return of the user, whatever screen is open, and regularly after that.
 const refreshing = keepTrying(refreshDevices, { renews: true, every: PAUSE })
 
-/** Loads the list again, unless it is new. A list in doubt (0) is being loaded already, or will be once the user is back. */
+/**
+ * Loads the list again, unless it is new. While it is in doubt (`devicesListedAt` is 0), it is being loaded already, or will
+ * be once the user is back.
+ */
 export const renewDevices = () => useRoot().devicesListedAt > 0 && refreshing.renew()
 
 /** A list that has just come is good enough, in milliseconds. */
@@ -108,7 +111,7 @@ const FRESH = 10_000
 
 /** A device is back whose Bluetooth connection was lost. Meanwhile another phone could connect to it, and add it. */
 export function noteReconnection() {
-  if (!useRoot().servedSince || isListNew(FRESH)) return
+  if (!useRoot().listedSinceReturn || isListNew(FRESH)) return
   doubtDevices()
   refreshing.renew()
 }

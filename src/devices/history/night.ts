@@ -22,9 +22,9 @@ export function extentOf({ summary, analysis }: Night): 'full' | 'short' | 'none
 }
 
 /**
- * Tells the time of day at the bed, from epoch seconds. A night has only one offset from UTC, that of its evening or that
- * of its morning. If the clocks changed in between, and it is also one of the phone's, the bed is where the phone is, and
- * the phone knows when they did.
+ * Tells the time of day at the bed, from epoch seconds. A night has only one offset from UTC: that of its evening, or that
+ * of its morning. The phone knows whether the clocks have changed in between, and when, but only for its own time zone. So
+ * it counts if the night's offset is the phone's of that evening or morning: then the bed is where the phone is.
  */
 export function clockOfNight({ summary, analysis }: Night): (seconds: number) => string {
   const { timezone, recordCount } = summary

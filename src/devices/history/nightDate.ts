@@ -39,7 +39,7 @@ export function recentDay({ dataDate, summary }: Night): 'today' | 'yesterday' |
   return date === nightOf(timestamp() - SECONDS_PER_DAY, zone) ? 'yesterday' : undefined
 }
 
-/** The title of a night's report. Samples are only shown to their own user. */
+/** The title of a night's report. Only its own user reads that a report is a sample. */
 export function nightTitle({ history, demoHistory }: DailyReport, isOwn: boolean): string {
   if (demoHistory) return t(isOwn ? 'demodata' : 'today')
   const recent = recentDay(history)

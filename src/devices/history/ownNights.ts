@@ -12,6 +12,9 @@ interface Period {
   end?: number
 }
 
+/** Seconds. The user may have lain down on a new monitor before adding it. */
+const BEFORE_ADDING = SECONDS_PER_HOUR
+
 type Named = Pick<BoundDevice, 'deviceId' | 'createTime'>
 
 const prefix = () => `owner_changes_${useRoot().user.userId}_`
@@ -46,19 +49,18 @@ const withEnd = (periods: Period[], at: number): Period[] =>
 /** The user has added a device, or has set up their own one again. */
 export function noteArrival(device: BoundDevice) {
   const periods = storedPeriods(device)
-  // The user may have lain down on a new pillow before adding it.
   if (isMonitorDevice(device.deviceType) && !openPeriod(periods))
-    keep(device, withStart(periods, timestamp() - SECONDS_PER_HOUR))
+    keep(device, withStart(periods, timestamp() - BEFORE_ADDING))
 }
 
 /**
- * If another phone has added the device, only the server knows when. Its time zone may be far east of the phone: then a new
- * device seems to arrive within the next day. 0: unknown.
+ * If another phone has added the device, only the server knows when. It tells the time in a zone that the phone doesn't
+ * know, so it may be up to a day in the future. 0: unknown.
  */
 function arrivalOnServer({ createTime = '' }: Named) {
   const at = Date.parse(createTime.replace(' ', 'T')) / 1000
   const now = timestamp()
-  return at < now + SECONDS_PER_DAY ? Math.min(at, now) - SECONDS_PER_HOUR : 0
+  return at < now + SECONDS_PER_DAY ? Math.min(at, now) - BEFORE_ADDING : 0
 }
 
 function ownPeriods(device: Named) {

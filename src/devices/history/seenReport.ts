@@ -11,7 +11,7 @@ export const seenReport = (userId: UserId, night: Night) => time(local.get(key(u
 
 /** The home page marks newer reports as new. */
 export function markSeen(userId: UserId, night: Night) {
-  // The record may have begun earlier.
+  // Not the time in the summary, when the recording began: the night may have begun later.
   const { startTime } = night.analysis
   if (startTime > seenReport(userId, night)) local.set(key(userId, night), startTime)
 }

@@ -47,7 +47,8 @@ export interface KindConfig {
   code: DeviceKindCode
   role?: 'monitor' | 'sleepAid'
   /**
-   * `binding`: bound over Bluetooth. `home`: the home page also asks for the Bluetooth permission before it connects.
+   * `binding`: needs Bluetooth only to be added, for example to get the password of the Wi-Fi at home. `home`: the home page
+   * also asks for the Bluetooth permission before it connects.
    */
   bluetooth?: 'binding' | 'home'
   family?: Family
@@ -166,6 +167,7 @@ export interface DeviceUse {
 export interface HandReset {
   text: TextKey
   key: KeyPlace
+  /** The device's own page has no link to it. */
   unlisted?: true
 }
 

@@ -204,7 +204,6 @@ export const monitors: DeviceConfig[] = [
     connectFailed: { ...outOfRange, canRetry: true },
   },
   {
-    // Advertises this name instead of its serial number.
     code: codes.DEVICE_TYPE_KM350,
     role: 'monitor',
     family: 'bluetoothMonitors',
@@ -216,6 +215,7 @@ export const monitors: DeviceConfig[] = [
     liveValues: 'rates',
     report: { measures: ['rates', 'turnOver'], onPillow: true },
     bluetooth: 'home',
+    // The name that it advertises instead of its serial number.
     serial: /^Hi-(QRL4|QRP4|SPKM350)-7F3C522/i,
     name: 'km350_pname',
     picture: pictures.latexPillow,

@@ -57,7 +57,7 @@ export const hasRival = ({ deviceType }: BoundDevice, devices: BoundDevice[]) =>
 
 export const hasAidDevice = (devices: BoundDevice[]) => devices.some(({ deviceType }) => isAidDevice(deviceType))
 
-/** Whether the home page shows sample reports to a user without nights. */
+/** Whether one of them is a monitor for which the home page shows sample reports. */
 export const hasMonitorDevice = (devices: BoundDevice[]) =>
   devices.some(({ deviceType }) => isMonitorDevice(deviceType) && !getDeviceConfig(deviceType).lacksSamples)
 

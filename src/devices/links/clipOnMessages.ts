@@ -40,10 +40,13 @@ export async function readDeviceInfoByNative(monitor: Monitor): Promise<Result<I
   return done({ hardwareVersion: versionOf(deviceVersion), softwareVersion: versionOf(softwareVersion), deviceId })
 }
 
-/** The bytes that a monitor expects between the time and the number. Nobody knows their meaning. */
+/** The usual bytes between the time and the number. Nobody knows their meaning. */
 const GROUP = [2, 2, 4, 3, 4]
 
-/** Returns whether the phone could send the time, even if the monitor refuses it. */
+/**
+ * Returns whether the phone could send the time, even if the monitor refuses it. It also expects a text, a group of bytes and
+ * a number, which all go to it as they are given.
+ */
 export async function sendTimeByNative(
   monitor: Monitor,
   { text, number, group = GROUP }: { text: string; number: number; group?: number[] },

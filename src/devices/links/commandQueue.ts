@@ -22,6 +22,7 @@ export interface Command<Change extends object, Answer> {
 }
 
 interface Entry {
+  /** Missing for a request. */
   subject?: string
   ends?: readonly string[]
   change: object
@@ -99,8 +100,8 @@ export class CommandQueue {
   }
 
   private next() {
-    const isCommanded = [...this.running].some(({ subject }) => subject !== undefined)
-    const command = isCommanded ? undefined : this.commands.shift()
+    const isCommandRunning = [...this.running].some(({ subject }) => subject !== undefined)
+    const command = isCommandRunning ? undefined : this.commands.shift()
     const entry = command ?? (this.isBusy ? undefined : this.requests.shift())
     if (entry) this.run(entry)
   }

@@ -135,7 +135,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.attempt = new Promise((resolve) => setTimeout(resolve, milliseconds))
       .then(() => {
         this.disconnect()
-        // Another device may have taken over the kit object meanwhile.
+        // If another device has taken over the kit object meanwhile, `release` has cleared this.
         this.shown.connecting = this.wanted
         return this.wanted && this.establish()
       })

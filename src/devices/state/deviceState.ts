@@ -112,7 +112,8 @@ export function deviceState<Reported extends object, Shown extends object>(
   /** Ends a preview that was left running. Returns false if it may still be on. */
   async function endLeftPreview() {
     const { endLeft } = preview
-    // Later somebody has ended it by hand. What plays then may be an alarm, with the very sound that was tried.
+    // If that was long ago, somebody has surely ended it by hand. What plays now may be an alarm, with the sound that was
+    // tried.
     if (endLeft && !hasJustEnded()) preview.end()
     if (!endLeft || !preview.isOn) return true
     const outcome = await endLeft()

@@ -28,7 +28,9 @@ interface Preview {
 
 /** Whether the preview is over, since the device now does something else: silence, for example, or an alarm that rings. */
 function isOver({ isSilent }: Preview, first: Doing, now: Doing) {
+  // A sleep aid has begun.
   if (now.aid > first.aid) return true
+  // Beside a light that is tried, music may end, but music that begins is an alarm or somebody's choice.
   if (isSilent) return now.light !== first.light || now.alarm !== first.alarm || now.sound > first.sound
   return now.sound !== first.sound || (now.alarm !== undefined && now.alarm !== first.alarm)
 }
@@ -52,7 +54,7 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
 
   function compare(preview: Preview, current: Doing) {
     const { first, isSilent } = preview
-    // Beside a light that is tried, the next track may begin.
+    // Beside a light that is tried, the next track may begin: only "music" or "no music" counts.
     const now = isSilent ? { ...current, sound: Math.min(current.sound, 1) } : current
     if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
     else if (JSON.stringify(now) !== JSON.stringify(first)) {
@@ -70,7 +72,10 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     },
     /** Lets the device return to what it did before. */
     restore: undefined as (() => unknown) | undefined,
-    /** Set by the screen. Returns the next `restore` when the first command is sent: only then is the state known. */
+    /**
+     * Set by the screen: notes what the device does, and returns the function for `restore`. Called when the first command is
+     * sent, since the state isn't known before.
+     */
     noteState: undefined as (() => () => unknown) | undefined,
     /** Ends a preview that was left running: the first command for that has failed, or the app was closed meanwhile. */
     endLeft: undefined as (() => Promise<Outcome>) | undefined,

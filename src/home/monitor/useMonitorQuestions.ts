@@ -45,13 +45,13 @@ export function useMonitorQuestions(
     const since = await latest(controls.recordingSince(sides.own))
     const hasSlept = Boolean(since) && timestamp() - Number(since) > MIN_NIGHT
     // The page is also open while the user sleeps, and the monitor may connect at any time.
-    const hasCome = () => hasSlept && hasJustCome(store.servedSince)
+    const hasCome = () => hasSlept && hasJustCome(store.listedSinceReturn)
     const mayEndNight = () => hasCome() && isDay(cameAt)
     // A Bluetooth monitor transfers its stored nights, and a monitor for one user ends the night without a question.
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
     if (syncsByItself) isRefused = (await sync(true, mayEndNight)) === 'serverAway'
     if (offerFirmware()) return
-    const mayAsk = hasCome() || (hasSlept && hasJustReturned(store.servedSince) && isDay())
+    const mayAsk = hasCome() || (hasSlept && hasJustReturned(store.listedSinceReturn) && isDay())
     const asks = mayAsk && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }

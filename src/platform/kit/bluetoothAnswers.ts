@@ -30,11 +30,12 @@ export const advertisedAddress = ({ advertisData }: Pick<FoundDevice, 'advertisD
 const two = (number: number) => String(number).padStart(2, '0')
 
 /**
- * "1.05", from the fields that the family fills in. At binding the server gets "2.00", later "2.0" (with `none` "0").
+ * "1.05", from the fields that the family fills in. `zero`: how to write a second part that is 0. At binding the server gets
+ * "2.00", later "2.0".
  */
-export function softwareVersion(info: BluetoothDeviceInfo, none = '00'): string {
+export function softwareVersion(info: BluetoothDeviceInfo, zero = '00'): string {
   const { softMajor, softMinor, currentVersion, currVersion, softVersion, deviceVersion } = info
-  if (softMajor || softMinor) return `${softMajor}.${softMinor ? two(softMinor) : none}`
+  if (softMajor || softMinor) return `${softMajor}.${softMinor ? two(softMinor) : zero}`
   if (currentVersion) return `${Math.floor(currentVersion / 100)}.${two(currentVersion % 100)}`
   return currVersion || softVersion || deviceVersion
 }

@@ -57,7 +57,7 @@ export type SleepAidCommand = SleepAid & { lightSwitch: number; musicSwitch: num
 const consent = record({ code: 0 })
 type Consent = Read<typeof consent>
 
-/** Here an answer without a code is a refusal, too. */
+/** Here an answer that has data, but no code, is a refusal, too. Without any data it is a success. */
 const strictConsent: Reader<Consent> = (given) => (given == null ? { code: 0 } : record({ code: -1 })(given))
 
 interface Sound {

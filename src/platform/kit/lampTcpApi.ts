@@ -9,6 +9,7 @@ export const LIGHT_STATUS = { off: 0, normal: 1, sleepAid: 2, relax: 3, night: 4
 /** The `colorId` of a colour that is no preset. */
 export const CUSTOM_COLOUR = 255
 
+/** The `alarmStatus` while an alarm is tried. */
 export const PREVIEWS_ALARM = 5
 
 const workMode = record(

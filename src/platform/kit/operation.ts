@@ -25,7 +25,7 @@ export type Operation<Send, Answer = undefined> = (
  */
 export type FinalOperation<Send, Answer = undefined> = Operation<Send & { isInTime: Moment }, Answer>
 
-/** What an operation of a kit object takes, and what it answers. */
+/** What an operation of a kit object takes, and what it answers: to its handler, or for the motion bed as a promise. */
 export type Sent<Api, Name extends keyof Api> = Omit<
   Parameters<Extract<Api[Name], (record: never) => void>>[0],
   'handler'

@@ -1,8 +1,13 @@
 import { id, number, record } from '../read'
 import type { FinalOperation, Operation, Readers } from './operation'
 
-/** The version times 100. */
-const device = record({ deviceId: id, deviceName: '', deviceType: number, currVersion: 0 })
+const device = record({
+  deviceId: id,
+  deviceName: '',
+  deviceType: number,
+  /** The version times 100. */
+  currVersion: 0,
+})
 
 /** The operations of a device in its own network, which it opens until it has joined the Wi-Fi at home. */
 export interface OwnNetworkApi {

@@ -3,7 +3,10 @@ import type { CallOptions } from './operation'
 
 const values = listOf(number)
 
-/** A night from a monitor's memory. Lists have one value per time step. Clip-on monitors have other names for them. */
+/**
+ * A night from a monitor's memory. Lists have one value per time step. What they hold differs by monitor: the app only
+ * passes them on to the server.
+ */
 const storedNight = record(
   {
     summary: record(

@@ -85,6 +85,7 @@ function put(level: Level, parts: unknown[]) {
   const line = lineOf(parts)
   const letter = LETTERS[level]
   if (config.native) phone.tell('data/log', { ...line, level: letter })
+  // Lines with this mark are only for the log on the phone.
   if (remote && !line.data.includes('Comm.Error')) {
     kit().log[letter.toLowerCase() as Lowercase<typeof letter>](letter, line.data)
   }

@@ -6,7 +6,10 @@ const parts = record({
   summary: record({ source: 0, timezone: zone, recordCount: 0, errorCode: 0, deviceId: '' }),
   analysis: record({ scale: 0, startTime: or(time, 0) }, { asleepTime: number, duration: number }),
 })
-/** The length of a record that doesn't tell it: it goes on at least until the user wakes up. */
+/**
+ * Minutes on record, for nights that don't tell them: at least those until the user fell asleep (`asleepTime`), and those
+ * of sleep.
+ */
 export const leastRecorded = ({ asleepTime = 0, duration = 0 }) => asleepTime + duration
 
 /** A night on the home page. A short one may lack its analysis, and with it the start time, which is then 0. */

@@ -12,8 +12,8 @@ const oneOfOrLast =
     oneOf(...words)(given) ?? (id(given) ? words[words.length - 1] : undefined)
 
 /**
- * Lists have one entry per day. The default stands for a day without a value; if it is negative, so do all negative
- * numbers.
+ * Lists have one entry per day. The default stands for a day without a value. If it is -1, every negative number means the
+ * same.
  */
 const reported = record(
   {
@@ -93,7 +93,7 @@ const reported = record(
   },
 )
 
-/** If its time is missing, the start of its first day does as well. */
+/** A missing `nowTime` is replaced with the start of the first day. */
 const history: Reader<Read<typeof reported>> = (given) => {
   const period = reported(given)
   return period && { ...period, nowTime: period.nowTime || stringToDate(period.startTime).getTime() / 1000 }

@@ -53,7 +53,10 @@ const analysis = record(
     breathLevel: '',
     bodyLevel: '',
     ahiLevel: '',
-    /** Start and end as hour × 256 + minute, hours between them, then the breathing events of each clock hour. */
+    /**
+     * Start and end as hour × 256 + minute, the number of clock hours between them, then the breathing events of each of
+     * these hours.
+     */
     ahiArray: seriesOf(0),
     /** 0 to 4. */
     snore_level: seriesOf(0),

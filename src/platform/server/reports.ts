@@ -95,7 +95,7 @@ export async function getDailyCalendar(userId: string, startTime: number, endTim
   return nights && longestOfDate(nights)
 }
 
-/** `newest`: the field that repeats the asked time if no newer period has ended yet. */
+/** `newest`: the field that shows whether the asked period is already the newest one. */
 const periods = { week: { type: 1, newest: 'maxStarttime' }, month: { type: 2, newest: 'nowTime' } } as const
 export type PeriodName = keyof typeof periods
 
@@ -109,6 +109,7 @@ export async function getPeriodData(
   const { type, newest } = periods[period]
   const fields = { userId, startTime, order, num: 1, lang: locale(), type }
   const report = readPeriod(await ask('/pro/data/history/h5/weekMonth', fields, inOwnName))
+  // Asked for the one after the newest period, the server answers the newest one again.
   if (report.ok && report.data) report.data.isRunning = order === 1 && report.data.history[newest] === startTime
   return report
 }

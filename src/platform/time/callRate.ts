@@ -1,6 +1,6 @@
 import { beginMoment } from './moment'
 
-// Elsewhere these two names usually mean the opposite: there `debounce` waits for the end of a burst.
+// Take care: other programs use these two names the other way round.
 
 type Work<Given extends unknown[]> = (...given: Given) => void
 

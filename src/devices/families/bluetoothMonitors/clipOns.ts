@@ -62,6 +62,7 @@ export function clipOnProtocol(
     })
     return () => {}
   })
+  /** The monitor tells the air of the bedroom only once for each connection. */
   async function tellAir(listener: (reading: Reading) => unknown, fail?: () => void) {
     const answer = await link.ask('getTemperatureAndHumidity', {})
     if (!answer.ok) return fail?.()

@@ -97,7 +97,8 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     readMore: readSettings,
   })
 
-  // Only read again once a page of the pillow's music has read it. The home page needs the connection for live data.
+  // The home page needs the connection for live data. So the state of the music is only read again if a page of the pillow's
+  // music was open before.
   link.whileConnected((api) => {
     api.registDeviceWorkModeCallback(modeListener(() => state.reported && state.onPush()))
     // The music may have ended since the connection was lost.
@@ -122,6 +123,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
       volume,
       loop: Number(repeatsAll),
       smartSleepAid: Number(asleep),
+      // After an interruption only a rest is left. The pillow takes no other numbers than the choices.
       sleepAidStopDuration: choices.minutes.find((end) => end >= minutes) ?? minutes,
     }
     const outcome = outcomeOf(await link.askNow('sleepAidOperation', { ...sent, timeout: 3000 }))

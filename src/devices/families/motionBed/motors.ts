@@ -125,7 +125,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     return outcome
   }
 
-  /** Drops all waiting commands, but not the stop of a moving bed. */
+  /** Drops all waiting commands. The stop of a moving bed goes on all the same, since `stopForSure` never asks. */
   function leave() {
     for (const filter of filters) filter.drop()
     link.queue.drop(['stop', ...MOVES])

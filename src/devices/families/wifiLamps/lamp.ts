@@ -63,17 +63,17 @@ export function wifiLamp(device: BoundDevice) {
     }
   }
 
-  /** The sound that has played last without the light of the sleep aid. It may be an alarm's. */
-  let otherSound = 0
+  /** The sound that the lamp played before its light became that of a sleep aid; 0: none. */
+  let soundBefore = 0
 
   /**
-   * If the user dims the light during an alarm, the lamp reports a sleep aid with the alarm's sound. That sound isn't
-   * the user's music for the evening.
+   * If the user dims the light during an alarm, the lamp reports a sleep aid with the alarm's sound. So a sound that was
+   * there before isn't the user's music for the evening.
    */
   function remember(mode: LampWorkMode) {
     const { lightStatus, musicStatus, musicId } = mode
-    if (lightStatus !== LIGHT_STATUS.sleepAid) otherSound = musicStatus && musicId
-    const isChosen = musicId !== otherSound
+    if (lightStatus !== LIGHT_STATUS.sleepAid) soundBefore = musicStatus && musicId
+    const isChosen = musicId !== soundBefore
     last.remember(settingsFrom(isChosen ? mode : { ...mode, musicStatus: 0 }, last.settings))
   }
 

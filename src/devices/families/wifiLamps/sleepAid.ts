@@ -19,6 +19,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, tellNow }: Wif
   const { speaker = false } = familyConfig('wifiLamps', deviceType)
   const list = trackList(sleepMusicOf(deviceType))
 
+  /** While light and music are both off, the lamp gets new settings with a `stop`, which doesn't start them. */
   function operationFor(change: Partial<SleepAidSettings>, settings: SleepAidSettings) {
     const stops = change.light === false || change.music === false
     if (!runs(settings)) return change.minutes && !stops ? OPERATION.duration : OPERATION.stop

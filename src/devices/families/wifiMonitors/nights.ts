@@ -77,7 +77,10 @@ function waitForUpload(link: Link, device: BoundDevice, attempt: Attempt, before
 
 /** Monitors on Wi-Fi end a night on command, and upload it themselves. */
 export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNights' | 'followNights'> {
-  /** Set while an ended night is missing on the server: the mark of the newest report before it. */
+  /**
+   * Set while an ended night is missing on the server: the start of the newest report before it. A newer one is then that of
+   * the night.
+   */
   let missingAfter: number | undefined
   let endedAt = 0
 
@@ -105,7 +108,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
       if (missingAfter === undefined) return since ? 'tooShort' : 'nothingNew'
       // The monitor has already ended the night, and is still uploading it.
       if (!(await attempt.until(hasNewReport(missingAfter)))) await waitForNight(attempt, missingAfter, timeout)
-      return
+      return undefined
     }
     const { isInTime } = attempt
     await link.ask('stopRealData', sideOf(device, shownSide))

@@ -7,6 +7,7 @@ export const defaultSettings = {
   ...defaultSleepAid,
   sleepAidMusicID: 31081,
   sleepAidVolume: 10,
+  /** The chosen colour. Both are the same here. */
   lightColorId: 0,
   lastColorId: 0,
   BRI: 100,

@@ -51,7 +51,9 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
   async function send(change: Partial<SleepAidSettings>): Promise<Outcome> {
     const { sleepAid: settings, light } = state.shown
     const isStop = change.light === false || change.music === false
-    if (runs(settings) || isStop || !(light.lit || state.reported?.sleepAidMusicID)) return tellNow(lamp, settings)
+    // Without a sleep aid, this is the sound of an alarm.
+    const isInUse = light.lit || state.reported?.sleepAidMusicID
+    if (runs(settings) || isStop || !isInUse) return tellNow(lamp, settings)
     forNextStart.value = { ...forNextStart.value, ...change }
     return 'done'
   }

@@ -11,7 +11,7 @@ export interface Difference<Entry> {
   added?: Entry
   /** The server has deleted the entry. */
   dropped: boolean
-  /** The lamp hasn't answered: the command will be repeated. */
+  /** The lamp hasn't answered: the command will be repeated. In an alarm the same name means that it is on. */
   isOpen: boolean
 }
 

@@ -43,16 +43,20 @@ type OwnTrack = Required<Pick<SceneMusic, 'musicType' | 'musicId' | 'albumId' | 
 
 /** The numbers and fields that differ between the lamps. */
 export interface Codes {
-  /**
-   * For the sleep aid: the number that starts it, and the `lightSwitch` of the command that ends it; 1 if the light may
-   * stay on. `allOff`: for the lamp that has to be told when the last part of it was switched off.
-   */
-  aid: { begin: number; lightSwitchAtEnd: number; allOff?: number }
+  aid: {
+    /** The number that starts the sleep aid. */
+    begin: number
+    /** The `lightSwitch` of the command that ends it; 1 if the light may stay on. */
+    lightSwitchAtEnd: number
+    /** The number that tells the lamp that light, music and scent of the sleep aid are all off. The other lamp notices. */
+    allOff?: number
+  }
   /**
    * Changes the brightness without switching the light on. On lamps that lack it, a new brightness also switches it on.
    */
   dim?: number
   sleepAidLight: { mode: number; lightMode: number }
+  /** The `mode` of a sound for an alarm and of one for the evening, and the `operation` that ends an alarm's sound. */
   sound: { toWake: number; toSleep: number; stop: number }
   /** The fields for the light and the music of the sleep aid. `isVolume`: the same track only gets another volume. */
   lightFields(colour: LampColour, brightness: number): LampColour & { brightness?: number }
@@ -85,7 +89,7 @@ export const REPEATS = { all: 0, one: 2 }
 interface Shown {
   light: Shine
   sleepAid: SleepAidSettings
-  /** The sleep aid is on, if only with its scent. */
+  /** Whether the sleep aid is on, also if that is only its scent. */
   aid: { on: boolean }
   aroma: AromaStatus
   /** The track that the lamp plays, or would play now. */

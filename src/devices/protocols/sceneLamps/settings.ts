@@ -6,6 +6,7 @@ import { defaultSleepAid } from '../lastSleepAid'
 export const defaultSettings = {
   ...defaultSleepAid,
   sleepAidDuration: 30,
+  /** The chosen colour. Both are the same here. */
   lightColorId: 0,
   lastColorId: 0,
   BRI: 100,

@@ -156,11 +156,12 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
       await tellNow('asistSleepOperation', { request: aid.allOff, ...switches })
   }
 
-  /** Whether a change switches the light on. A new colour does, and on lamps that can't only dim also a new brightness. */
-  const switchesLightOn = ({ light, warmth }: Partial<SleepAidSettings>) => light ?? (warmth !== undefined || !dim)
+  /** Whether the light is on after a change. A new colour switches it on. So does a new brightness, if the lamp can't only dim. */
+  const isLitAfter = ({ light, warmth }: Partial<SleepAidSettings>) =>
+    light ?? (warmth !== undefined || !dim || state.shown.sleepAid.light)
 
   function setLight(change: Partial<SleepAidSettings>): Promise<Outcome> {
-    const light = change.light ?? (switchesLightOn(change) || state.shown.sleepAid.light)
+    const light = isLitAfter(change)
     return state.tell({
       subject: 'sleepAid light',
       change,
@@ -186,7 +187,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     return state.tell({
       subject: 'music',
       change,
-      // What is switched on right after that has to start the sleep aid again, or it would never end.
+      // Then the sleep aid is over: what the user switches on next has to start it again, or would never end.
       wish: { sleepAid: change, ...(endsAll && { aid: { on: false } }) },
       isUrgent: change.music === false,
       async send(change, isWanted) {
@@ -215,7 +216,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   async function set(change: Partial<SleepAidSettings>): Promise<Outcome> {
     const { sleepAid } = state.shown
     // Light or music that is switched on here starts the sleep aid, which ends by itself.
-    const begins = isLight(change) ? switchesLightOn(change) : change.music
+    const begins = isLight(change) ? isLitAfter(change) : change.music
     if (begins && !state.shown.aid.on) {
       return begin(isLight(change) ? { ...change, light: true } : change)
     }

@@ -84,7 +84,10 @@ export function syncedList<Entry extends object>(
     return tellLamp({ id: idOf(entry), held, dropped: false }, () => lamp.write(entry))
   }
 
-  /** The lamp has made the change, and has `held` now. If the server has refused it, it is undone in the lamp. */
+  /**
+   * The lamp has made a change, and has `held` now. `kept`: whether the server has made it, too. If the server has refused it,
+   * the lamp gets back what it had `before`.
+   */
   async function orUndo(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
     const difference = { id: idOf(before), held, dropped: false }
     if (kept) differences.remove(difference.id)
