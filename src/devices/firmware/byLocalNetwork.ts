@@ -96,8 +96,8 @@ export const byLocalNetwork =
     const info = back && (await attempt.until(ask(back.lamp, 'getSystemInfo', {}, homeLamp)))
     const offered = versionInHundredths(firmware.devVer)
     // The version counts more than the download, whose end a locked phone may have missed.
-    const isNew = info?.ok && (info.data.currentVersion === undefined ? isFetched : info.data.currentVersion >= offered)
-    if (!isNew) return attempt.fail('the lamp does not have the new firmware')
+    const isOld = (version?: number) => (version === undefined ? !isFetched : version < offered)
+    if (!info?.ok || isOld(info.data.currentVersion)) return attempt.fail('the lamp does not have the new firmware')
     noteVersion(device, firmware.devVer)
     attempt.succeed()
   }
