@@ -30,7 +30,7 @@ export function keepTrying(
   let tries = 0
   /** The last try has failed, its success is over (`lose`), or its answer may be lost (`doubt`). */
   let needsAnother = false
-  /** When the last try has succeeded, unless its success is lost. */
+  /** The time of the last success, unless that is lost. */
   let succeededAt: number | undefined
   let isHere = true
   let isStopped = false

@@ -54,7 +54,7 @@ export interface Controls {
   /** What the lamp does when a hand moves or stays above it. */
   gestures?: { wave: KeySetting; hover: KeySetting }
   firmware?: FirmwareUpdate
-  /** The same, but sends the whole file at once. Some phone apps open another screen for it. */
+  /** The same, but the kit gets the whole file at once. Some phone apps open another screen for it. */
   firmwareAtOnce?: FirmwareUpdate
   /** The version of the sounds that are stored in the device. */
   soundsVersion?(): Promise<number | undefined>

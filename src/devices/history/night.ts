@@ -11,7 +11,7 @@ export const TOO_LITTLE_DATA = 51
 
 /**
  * `full`: a sleep report. `short`: too little for one, so the night only shows when the monitor was on. `none`: there is
- * a score, but nobody knows for which time.
+ * a score, but the length of the night is unknown.
  */
 export function extentOf({ summary, analysis }: Night): 'full' | 'short' | 'none' {
   const { recordCount, errorCode } = summary

@@ -101,7 +101,7 @@ export function aromaTimersOf(light: AromaLight): AromaTimers<TimerRecord> {
         status: Number(on),
       }
       const outcome = await timers.save(time, before)
-      // The server has added it as a new one.
+      // The server has added it as a new one, or will do so at the next try.
       if (time.seqId !== before?.seqId) timer.record = time
       return outcome
     },

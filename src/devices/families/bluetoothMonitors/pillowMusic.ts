@@ -97,8 +97,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
     readMore: readSettings,
   })
 
-  // The home page needs the connection for live data. So the state of the music is only read again if a page of the pillow's
-  // music was open before.
+  // The state is only read again if a page has needed it before. The home page needs the connection for live data.
   link.whileConnected((api) => {
     api.registDeviceWorkModeCallback(modeListener(() => state.reported && state.onPush()))
     // The music may have ended since the connection was lost.

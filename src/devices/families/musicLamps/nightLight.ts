@@ -82,7 +82,7 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
       const { seqId: _, ...change } = writeNightLight(light, device.deviceId)
       const record: Sent = number ? { ...change, seqId: number } : change
       const outcome = await store.save(record, known)
-      // The server has given a new one its number.
+      // A new one has got its number, if the server has saved it.
       number = record.seqId
       if (outcome === 'done') known = record
       return outcome === 'unheard' ? 'failed' : outcome
