@@ -27,8 +27,8 @@ export function useHomeNetwork() {
   let lastSsid: string | undefined
 
   /**
-   * Shows another network, and clears the password. Without a network the password stays: a phone that was just unlocked
-   * has none for some seconds, and then the same one again.
+   * Shows another network, and clears the password. Without a network the password stays: a phone that was just
+   * unlocked has none for some seconds, and then the same one again.
    */
   function show(found: typeof network.value) {
     network.value = found
@@ -56,8 +56,8 @@ export function useHomeNetwork() {
   }
 
   /**
-   * Keeps or forgets the password, as the user wishes, and returns the shown network. `undefined`: a device can't use it,
-   * which the user is told, or the phone has changed its network meanwhile, which the form shows.
+   * Keeps or forgets the password, as the user wishes, and returns the shown network. `undefined`: a device can't use
+   * it, which the user is told, or the phone has changed its network meanwhile, which the form shows.
    */
   function take(): HomeNetwork | undefined {
     const before = network.value?.ssid

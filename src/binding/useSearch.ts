@@ -23,7 +23,9 @@ interface Search {
   timeout?: number
   /** Called when no device was found in time. */
   onNothingFound: () => void
-  /** Called when exactly one device is in range soon after the tap. One that comes near at night may be somebody else's. */
+  /**
+   * Called when exactly one device is in range soon after the tap. One that comes near at night may be somebody else's.
+   */
   onOnlyOne?: (newDevice: NewDevice) => void
   /** Begins only when the user taps. */
   waitsForTap?: boolean

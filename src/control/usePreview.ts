@@ -26,9 +26,9 @@ let current: Preview | undefined
 const endings = new WeakMap<Controls, Promise<unknown>>()
 
 /**
- * Ends the preview if the device still shows it, and not an alarm that rings meanwhile. Then the device returns to what it
- * did before, unless somebody wants something else since. It does so only soon: the phone may be locked, and the user
- * asleep.
+ * Ends the preview if the device still shows it, and not an alarm that rings meanwhile. Then the device returns to what
+ * it did before, unless somebody wants something else since. It does so only soon: the phone may be locked, and the
+ * user asleep.
  */
 async function finish({ controls, stop }: Preview) {
   const { link, preview } = controls
@@ -48,7 +48,10 @@ onScreenChange((path) => {
   current = undefined
 })
 
-/** For pages on which a device shows or plays a preview. It ends when the user leaves them. `subpages`: where it goes on. */
+/**
+ * For pages on which a device shows or plays a preview. It ends when the user leaves them. `subpages`: where it goes
+ * on.
+ */
 export function usePreview(controls: Controls, stop: () => Promise<unknown>, subpages: Preview['pages'] = []) {
   const whileOpen = useWhileOpen()
   const own: Preview = { controls, pages: [useRoute().path, ...subpages], stop }

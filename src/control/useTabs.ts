@@ -22,8 +22,8 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   const open = async (id: string) => id !== tab.value.id && replace(route.path, { ...route.query, tab: id })
 
   /**
-   * The device has said what it does. Before that the page starts nothing by itself: the user may be falling asleep with
-   * the device.
+   * The device has said what it does. Before that the page starts nothing by itself: the user may be falling asleep
+   * with the device.
    */
   const isKnown = ref(!controls.opensAt)
   watch([tab, isKnown], ([now, known]) => known && controls.lastTab?.remember(now.id), { immediate: true })

@@ -49,8 +49,8 @@ export class Attempt {
   ) {}
 
   /**
-   * Whether it may still do what can't be undone. Each step sets a new limit, and renews the moment if that still lasts.
-   * So a slow update goes on, but not one that stood still for hours in a locked phone.
+   * Whether it may still do what can't be undone. Each step sets a new limit, and renews the moment if that still
+   * lasts. So a slow update goes on, but not one that stood still for hours in a locked phone.
    */
   readonly isInTime = () => this.moment()
 

@@ -24,8 +24,8 @@ function forgetCookie() {
 }
 
 /**
- * Deletes all that this phone knows of its user, for example before another user's login is stored. Consent, country and
- * the lamps' last settings are kept.
+ * Deletes all that this phone knows of its user, for example before another user's login is stored. Consent, country
+ * and the lamps' last settings are kept.
  */
 export function forgetUser() {
   const store = useRoot()

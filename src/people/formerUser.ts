@@ -7,8 +7,8 @@ const KEY = 'hadUser'
 export const noteLogOut = () => local.set(KEY, 1)
 
 /**
- * The server has refused the saved password. In the store, this would close the user's screens at once, perhaps during a
- * night. So it writes only what the store reads at the next start, which then begins with a log-in, even if a push
+ * The server has refused the saved password. In the store, this would close the user's screens at once, perhaps during
+ * a night. So it writes only what the store reads at the next start, which then begins with a log-in, even if a push
  * message opens the app.
  */
 export const noteRefusal = () => local.set('mustLogIn', 1)

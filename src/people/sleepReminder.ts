@@ -58,7 +58,9 @@ onForegroundChange((isHere) => {
 /** Counts the changes of the bedtime, to drop answers to requests from before the last one. */
 let changes = 0
 
-/** Loads the bedtime, and schedules its notice. Tells whether the server has answered, and with a bedtime to take over. */
+/**
+ * Loads the bedtime, and schedules its notice. Tells whether the server has answered, and with a bedtime to take over.
+ */
 async function load() {
   const before = changes
   const answer = await api.getSleepRemindTime()

@@ -84,8 +84,8 @@ export function keepTrying(
   }
 
   /**
-   * The answer may be lost. The try goes on, since it may also be slow, but when the user or the network comes back, the
-   * next one begins.
+   * The answer may be lost. The try goes on, since it may also be slow, but when the user or the network comes back,
+   * the next one begins.
    */
   function doubt() {
     needsAnother = true

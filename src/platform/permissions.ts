@@ -46,7 +46,9 @@ export async function isGone(obstacle: Obstacle) {
 /** For nearby devices alone: an iPhone finds them without its location. */
 export const findAndroidLocationObstacle = async () => (isIOS ? undefined : findLocationObstacle())
 
-/** Also looks for the Bluetooth permission, which a search for new devices needs. The phone asks its user for it first. */
+/**
+ * Also looks for the Bluetooth permission, which a search for new devices needs. The phone asks its user for it first.
+ */
 export async function findSearchObstacle(): Promise<Obstacle | undefined> {
   if (isIOS) return undefined
   const obstacle = await findLocationObstacle()

@@ -17,13 +17,14 @@ type Question<Report> = (
 ) => Promise<Result<Report | undefined, Failure>>
 
 /**
- * The shown report of the user that the page shows. `ask` loads the report for a time. `isNewest`: the user had no newer
- * one when it was loaded.
+ * The shown report of the user that the page shows. `ask` loads the report for a time. `isNewest`: the user had no
+ * newer one when it was loaded.
  *
- * Three functions get a report: `load` the one that the user has asked for, `renew` the newest after a sync, and `look` the
- * newest without any sign of it on the page.
+ * Three functions get a report: `load` the one that the user has asked for, `renew` the newest after a sync, and `look`
+ * the newest without any sign of it on the page.
  *
- * It can't use `useLoading`: after a failure it doesn't repeat what the user has asked for, but looks for the newest one.
+ * It can't use `useLoading`: after a failure it doesn't repeat what the user has asked for, but looks for the newest
+ * one.
  */
 export function useReport<Report extends { history: object }>(
   userId: () => string,

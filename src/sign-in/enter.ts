@@ -8,7 +8,9 @@ import { loadAfterLogin } from './afterLogin'
 import { bindPushMessages } from './pushMessages'
 import { openProfile } from './useProfileStep'
 
-/** After this time the form can be used again, in milliseconds. The next screen still opens when everything is loaded. */
+/**
+ * After this time the form can be used again, in milliseconds. The next screen still opens when everything is loaded.
+ */
 const LOADING_TIME = 15_000
 const LOG_IN_TIME = 30_000
 

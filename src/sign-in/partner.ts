@@ -12,8 +12,8 @@ import type { Moment } from '../platform/time/moment'
 import { useRoot } from '../store/root'
 
 /**
- * The user of the other side of the mattress. Their requests don't change the login of the phone's user. `as`: the sender
- * of requests after the partner has logged in.
+ * The user of the other side of the mattress. Their requests don't change the login of the phone's user. `as`: the
+ * sender of requests after the partner has logged in.
  */
 export function newPartner(whileWanted: WhileWanted): Person & { as(login: Login): Caller } {
   /** The one of the phone's user, with whom the partner shares the bed. */

@@ -83,7 +83,9 @@ export const userState = () => ({
   pairings: {} as Record<string, Pairing>,
   /** How the scene's sleep aid ends: once the user sleeps, or after some minutes. */
   sleepConfig: { sleepFlag: true, sleepAidTime: 30 },
-  /** A lamp with a Bluetooth speaker was bound, and the user hasn't been told yet that the phone can play music on it. */
+  /**
+   * A lamp with a Bluetooth speaker was bound, and the user hasn't been told yet that the phone can play music on it.
+   */
   firstBind438B: undefined as Kind | undefined,
 
   // The home page

@@ -31,8 +31,8 @@ document.addEventListener('visibilitychange', noteSight)
 const PATIENCE = 15 * MS_PER_MINUTE
 
 /**
- * Whether this was within the last minute. After that the user may be asleep, with the screen still open. `servedAt`: until
- * then they had to wait, which doesn't count.
+ * Whether this was within the last minute. After that the user may be asleep, with the screen still open. `servedAt`:
+ * until then they had to wait, which doesn't count.
  */
 function isJustNow(time: number, servedAt: number) {
   const wait = Math.min(Math.max(0, servedAt - time), PATIENCE)

@@ -10,8 +10,8 @@ function uprightWidth() {
 }
 
 /**
- * The design is 750 px wide, with 100 px in a rem. On pages wider than that, lengths are those of a page of 500 px. When a
- * phone is turned on its side, lengths stay the same.
+ * The design is 750 px wide, with 100 px in a rem. On pages wider than that, lengths are those of a page of 500 px.
+ * When a phone is turned on its side, lengths stay the same.
  */
 export function remInPixels() {
   const width = root.clientWidth

@@ -18,8 +18,8 @@ interface Options {
 }
 
 /**
- * Loads what a screen shows. `ask` resolves with it, or with `undefined` or `false` if that fails. Then it is loaded again
- * by itself, and at once when the user taps (`load`), or when the user, the network or the device is back.
+ * Loads what a screen shows. `ask` resolves with it, or with `undefined` or `false` if that fails. Then it is loaded
+ * again by itself, and at once when the user taps (`load`), or when the user, the network or the device is back.
  */
 export function useLoading<Data>(
   ask: () => Promise<Data | undefined | false>,

@@ -47,7 +47,9 @@ export async function addToList(device: BoundDevice) {
   useRoot().ADD_DEVICE(device)
 }
 
-/** Loads the user's devices from the server. If that fails, the old ones stay, and it returns false. `timeout`: seconds. */
+/**
+ * Loads the user's devices from the server. If that fails, the old ones stay, and it returns false. `timeout`: seconds.
+ */
 export async function updateDeviceList(timeout?: number): Promise<boolean> {
   const store = useRoot()
   const request = ++requests
@@ -90,9 +92,9 @@ export const refreshBoundDeviceList = async () => (await updateDeviceList()) && 
 export const LIST_TIMEOUT = 15
 
 /**
- * Call it before the app ends a recording or fetches nights: another user may have the monitor now, or another side of the
- * bed. Returns why that isn't allowed, or `undefined` if the server has just said that the monitor is still the user's. The
- * store then also has the user's side.
+ * Call it before the app ends a recording or fetches nights: another user may have the monitor now, or another side of
+ * the bed. Returns why that isn't allowed, or `undefined` if the server has just said that the monitor is still the
+ * user's. The store then also has the user's side.
  */
 export async function findObstacle({ deviceId }: BoundDevice): Promise<NightEnd | undefined> {
   // A slow server gets more time at the second try.

@@ -64,7 +64,9 @@ export async function commonCallWhenLogin() {
   refreshing.start()
 }
 
-/** Another phone may have changed the roles of the devices, or added the partner. Without an answer the old ones stay. */
+/**
+ * Another phone may have changed the roles of the devices, or added the partner. Without an answer the old ones stay.
+ */
 function refreshDetails(devices: Promise<boolean>) {
   loadRoles(devices, getSceneInfo())
   devices.then((isLoaded) => isLoaded && refreshBoundDeviceUpgradeVersions())
@@ -101,8 +103,8 @@ const PAUSE = 600_000
 const refreshing = keepTrying(refreshDevices, { renews: true, every: PAUSE })
 
 /**
- * Loads the list again, unless it is new. While it is in doubt (`devicesListedAt` is 0), it is being loaded already, or will
- * be once the user is back.
+ * Loads the list again, unless it is new. While it is in doubt (`devicesListedAt` is 0), it is being loaded already, or
+ * will be once the user is back.
  */
 export const renewDevices = () => useRoot().devicesListedAt > 0 && refreshing.renew()
 

@@ -7,8 +7,8 @@ import type { SleepAid, SleepAidSettings } from './sleepAid'
  * Lets a sleep aid continue after an interruption. Devices don't tell how much of its time is left, so the app notes
  * when it ends.
  *
- * For example, the user has chosen 45 minutes, and tries an alarm after 20. Then the device gets 25 minutes for the rest.
- * Meanwhile the phone stores the 45 under `key`, for the next evening.
+ * For example, the user has chosen 45 minutes, and tries an alarm after 20. Then the device gets 25 minutes for the
+ * rest. Meanwhile the phone stores the 45 under `key`, for the next evening.
  */
 export function makeResumable(sleepAid: SleepAid, key: string) {
   const { begin: tellToBegin, set: tell } = sleepAid

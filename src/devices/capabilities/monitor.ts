@@ -32,7 +32,9 @@ export interface SideState {
 }
 
 interface SyncOptions {
-  /** Also ends the recording, always on the user's own side. This is the default, and monitors on Wi-Fi always do it. */
+  /**
+   * Also ends the recording, always on the user's own side. This is the default, and monitors on Wi-Fi always do it.
+   */
   endsNight?: boolean
   /** Milliseconds to wait for a monitor that uploads its night by itself. */
   timeout?: number
@@ -44,11 +46,13 @@ interface SyncOptions {
 export interface Monitor {
   readonly link: DeviceLink
   /**
-   * Calls `listener` about once a second with what the monitor measures on a side, or `fail` if the monitor refuses that.
-   * Returns the function that ends this.
+   * Calls `listener` about once a second with what the monitor measures on a side, or `fail` if the monitor refuses
+   * that. Returns the function that ends this.
    */
   followLive(side: number, listener: (reading: Reading) => void, fail?: () => void): () => void
-  /** When the recording of a side began, in epoch seconds; 0 if there is none, `undefined` if the monitor doesn't tell. */
+  /**
+   * When the recording of a side began, in epoch seconds; 0 if there is none, `undefined` if the monitor doesn't tell.
+   */
   recordingSince(side: number): Promise<number | undefined>
   /** Syncs the monitor's nights with the server. */
   bringNights(attempt: Attempt, shownSide: number, options?: SyncOptions): Promise<NightEnd>

@@ -4,9 +4,9 @@ import type { Reply } from '../../platform/server/client'
 
 /**
  * The result of a command. `stored`: the device is offline and gets it later. `refused`: the device is being set up.
- * `failed`: no connection, no answer, or an error without a reason. `unheard`: the same for an alarm, or another setting
- * that the device follows by itself. It may still follow the old one. `unsaved`: the server didn't accept it. `dropped`:
- * a newer command has replaced it.
+ * `failed`: no connection, no answer, or an error without a reason. `unheard`: the same for an alarm, or another
+ * setting that the device follows by itself. It may still follow the old one. `unsaved`: the server didn't accept it.
+ * `dropped`: a newer command has replaced it.
  */
 export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unheard' | 'unsaved' | 'dropped'
 

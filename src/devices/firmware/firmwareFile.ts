@@ -9,8 +9,8 @@ export interface FirmwareFile {
 }
 
 /**
- * Sends the file to the device, and reports the progress. Returns whether the device has all of it; `undefined` if the last
- * answer is missing. Then the version after its restart tells.
+ * Sends the file to the device, and reports the progress. Returns whether the device has all of it; `undefined` if the
+ * last answer is missing. Then the version after its restart tells.
  */
 export type SendFirmware = (
   attempt: Attempt,

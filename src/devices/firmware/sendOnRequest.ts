@@ -13,7 +13,9 @@ const PART_SIZE = 1
 const NEXT_PART = 4
 const COMPLETE = 5
 
-/** The most bytes in one part: 8096, not 8192. Older iPhones can only send smaller ones; other phones don't come here. */
+/**
+ * The most bytes in one part: 8096, not 8192. Older iPhones can only send smaller ones; other phones don't come here.
+ */
 const partSize = () => (parseFloat(launch.systemVersion ?? '') >= 11 ? 8096 : 2048)
 
 /** The lamp restarts, and then requests one part after the other. */

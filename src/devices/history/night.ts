@@ -10,8 +10,8 @@ export const THREE_HOURS = 180
 export const TOO_LITTLE_DATA = 51
 
 /**
- * `full`: a sleep report. `short`: too little for one, so the night only shows when the monitor was on. `none`: there is
- * a score, but the length of the night is unknown.
+ * `full`: a sleep report. `short`: too little for one, so the night only shows when the monitor was on. `none`: there
+ * is a score, but the length of the night is unknown.
  */
 export function extentOf({ summary, analysis }: Night): 'full' | 'short' | 'none' {
   const { recordCount, errorCode } = summary
@@ -22,9 +22,10 @@ export function extentOf({ summary, analysis }: Night): 'full' | 'short' | 'none
 }
 
 /**
- * Tells the time of day at the bed, from epoch seconds. A night has only one offset from UTC: that of its evening, or that
- * of its morning. The phone knows whether the clocks have changed in between, and when, but only for its own time zone. So
- * it counts if the night's offset is the phone's of that evening or morning: then the bed is where the phone is.
+ * Tells the time of day at the bed, from epoch seconds. A night has only one offset from UTC: that of its evening, or
+ * that of its morning. The phone knows whether the clocks have changed in between, and when, but only for its own time
+ * zone. So it counts if the night's offset is the phone's of that evening or morning: then the bed is where the phone
+ * is.
  */
 export function clockOfNight({ summary, analysis }: Night): (seconds: number) => string {
   const { timezone, recordCount } = summary
@@ -47,8 +48,8 @@ export function minutesOf(night: DetailedNight, list: unknown[]): string[] {
 }
 
 /**
- * How long the user slept, and the minutes since the start of the analysis in which they fell asleep and woke up. What the
- * night doesn't tell is `undefined`.
+ * How long the user slept, and the minutes since the start of the analysis in which they fell asleep and woke up. What
+ * the night doesn't tell is `undefined`.
  */
 export const sleepOf = ({ analysis: { asleepTime, duration } }: Night) => ({
   length: duration || undefined,
@@ -57,14 +58,15 @@ export const sleepOf = ({ analysis: { asleepTime, duration } }: Night) => ({
 })
 
 /**
- * The time of day of each entry in a list with a time of its own. `first`: the time of the first entry, in minutes since
- * midnight. `every`: the minutes from one entry to the next.
+ * The time of day of each entry in a list with a time of its own. `first`: the time of the first entry, in minutes
+ * since midnight. `every`: the minutes from one entry to the next.
  */
 export function clocksOf(night: DetailedNight, list: unknown[], first: number, every: number): string[] {
   const { timezone } = night.summary
   /** In minutes, by the clock at the bed. */
   const nightStart = Math.floor((night.analysis.startTime + timezone) / 60)
-  // `first` has no date: it is moved by whole days, as near to the start of the night as possible. It may be just before.
+  // `first` has no date: it is moved by whole days, as near to the start of the night as possible. It may be just
+  // before.
   const listStart = first - MINUTES_PER_DAY * Math.round((first - nightStart) / MINUTES_PER_DAY)
   const clock = clockOfNight(night)
   return list.map((_, place) => clock(60 * (listStart + every * place) - timezone))

@@ -14,8 +14,8 @@ export interface NightStore {
   /** Seconds that the server may take for an upload. By default it has the same time as for any request. */
   uploadTime?(nights: number): number
   /**
-   * Fetches the nights that the server lacks, until `listener` returns false. `tell` gets the progress if all nights only
-   * come at the end.
+   * Fetches the nights that the server lacks, until `listener` returns false. `tell` gets the progress if all nights
+   * only come at the end.
    */
   fetch(listener: NightHandler, tell: (place: number, total: number) => void): Promise<Result<undefined, KitFailure>>
   /** Whether the night is long enough for a report. */

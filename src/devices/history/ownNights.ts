@@ -20,8 +20,8 @@ type Named = Pick<BoundDevice, 'deviceId' | 'createTime'>
 const prefix = () => `owner_changes_${useRoot().user.userId}_`
 
 /**
- * A monitor still has the nights of its former user. So the phone remembers when it was this one's. The times are stored in
- * one list, each start followed by its end.
+ * A monitor still has the nights of its former user. So the phone remembers when it was this one's. The times are
+ * stored in one list, each start followed by its end.
  */
 function storedPeriods({ deviceId }: Named): Period[] {
   const stored = listOf(number)(local.get(prefix() + deviceId)) ?? []

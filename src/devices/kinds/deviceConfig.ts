@@ -47,8 +47,8 @@ export interface KindConfig {
   code: DeviceKindCode
   role?: 'monitor' | 'sleepAid'
   /**
-   * `binding`: needs Bluetooth only to be added, for example to get the password of the Wi-Fi at home. `home`: the home page
-   * also asks for the Bluetooth permission before it connects.
+   * `binding`: needs Bluetooth only to be added, for example to get the password of the Wi-Fi at home. `home`: the home
+   * page also asks for the Bluetooth permission before it connects.
    */
   bluetooth?: 'binding' | 'home'
   family?: Family
@@ -96,8 +96,8 @@ export interface KindConfig {
   /** The paths of the screens that open from there. */
   settingScreens?: Partial<Record<SettingScreen, string>>
   /**
-   * The paths of further screens that the home page offers for a monitor, by the keys of their names. With `sleep_music2`
-   * the phone doesn't play sleep music.
+   * The paths of further screens that the home page offers for a monitor, by the keys of their names. With
+   * `sleep_music2` the phone doesn't play sleep music.
    */
   homeScreens?: Partial<Record<HomeScreen, string>>
   /** Where its music key is. It also ends an alarm. */
@@ -105,8 +105,8 @@ export interface KindConfig {
   /** Where the key is whose function the user can choose. */
   centreKey?: KeyPlace
   /**
-   * What the home page offers while it isn't connected. By default a Bluetooth monitor can be reconnected, and for one on
-   * Wi-Fi there is help.
+   * What the home page offers while it isn't connected. By default a Bluetooth monitor can be reconnected, and for one
+   * on Wi-Fi there is help.
    */
   whenLost?: ('reconnect' | 'help')[]
   /** What the home page says when the server is away at the end of a sync. By default it offers to sync again. */

@@ -74,8 +74,8 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
   }
 
   /**
-   * Calls `start` each time that the device comes online, since it has forgotten its listeners then. When it goes offline,
-   * the function that `start` has returned is called. Returns the function that ends this.
+   * Calls `start` each time that the device comes online, since it has forgotten its listeners then. When it goes
+   * offline, the function that `start` has returned is called. Returns the function that ends this.
    */
   whileConnected(start: (client: Api) => () => void): () => void {
     return this.tasks.add(start)

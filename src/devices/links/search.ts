@@ -9,8 +9,8 @@ type Listener = (device: FoundDevice) => void
 const seekers = new Set<Listener>()
 
 /**
- * The kit needs this before each search and each connection. Returns whether Bluetooth is on. `within`: milliseconds after
- * which the answer is lost. Before a search the phone may first ask its user.
+ * The kit needs this before each search and each connection. Returns whether Bluetooth is on. `within`: milliseconds
+ * after which the answer is lost. Before a search the phone may first ask its user.
  */
 export const startBluetooth = async (within?: number) =>
   (

@@ -12,8 +12,8 @@ import { giveUp, type HomeNetwork, type IsMeant, type WifiFailure } from './wifi
 const BIND_TIMEOUT = 65 * MS_PER_SECOND
 
 /**
- * Connects a device to the Wi-Fi. `device` is missing if it is set up in its own network, where it first has to be read.
- * After a failure the next `join` only does what is missing.
+ * Connects a device to the Wi-Fi. `device` is missing if it is set up in its own network, where it first has to be
+ * read. After a failure the next `join` only does what is missing.
  */
 export function wifiJoiner(
   kind: DeviceKindCode,

@@ -8,6 +8,8 @@ interface LampState {
   confirmed: { light: Pick<Shine, 'lit'> }
 }
 
-/** Whether a change only switches on a light that is on already. The lamp's own key or another phone may have done it. */
+/**
+ * Whether a change only switches on a light that is on already. The lamp's own key or another phone may have done it.
+ */
 export const isLitAlready = (change: Partial<Shine>, { isSure, confirmed }: LampState) =>
   isOnly(change, 'lit') && change.lit === true && isSure && confirmed.light.lit

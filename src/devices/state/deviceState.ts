@@ -53,7 +53,8 @@ export function deviceState<Reported extends object, Shown extends object>(
   }: {
     ask: () => Promise<Result<Reported, KitFailure>>
     /**
-     * Combines the device's answer with what the phone remembers. `reported` is missing while the device isn't connected.
+     * Combines the device's answer with what the phone remembers. `reported` is missing while the device isn't
+     * connected.
      */
     show: (reported: Reported | undefined) => Shown
     /** Stores the user's choices in an answer on the phone. They may come from another phone. */
@@ -112,8 +113,8 @@ export function deviceState<Reported extends object, Shown extends object>(
   /** Ends a preview that was left running. Returns false if it may still be on. */
   async function endLeftPreview() {
     const { endLeft } = preview
-    // If that was long ago, somebody has surely ended it by hand. What plays now may be an alarm, with the sound that was
-    // tried.
+    // If that was long ago, somebody has surely ended it by hand. What plays now may be an alarm, with the sound that
+    // was tried.
     if (endLeft && !hasJustEnded()) preview.end()
     if (!endLeft || !preview.isOn) return true
     const outcome = await endLeft()

@@ -52,8 +52,8 @@ export function requestedChanges<Shown extends object>(reported: () => Shown) {
     },
 
     /**
-     * Call this when a command is sent. Earlier ones about the same subject were merged into it. Returns a function that
-     * notes that the device has confirmed them all.
+     * Call this when a command is sent. Earlier ones about the same subject were merged into it. Returns a function
+     * that notes that the device has confirmed them all.
      */
     send(subject: string) {
       const sent = requests.value.filter((request) => request.subject === subject && !request.isSent)

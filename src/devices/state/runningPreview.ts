@@ -26,7 +26,9 @@ interface Preview {
   first?: Doing
 }
 
-/** Whether the preview is over, since the device now does something else: silence, for example, or an alarm that rings. */
+/**
+ * Whether the preview is over, since the device now does something else: silence, for example, or an alarm that rings.
+ */
 function isOver({ isSilent }: Preview, first: Doing, now: Doing) {
   // A sleep aid has begun.
   if (now.aid > first.aid) return true
@@ -73,8 +75,8 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     /** Lets the device return to what it did before. */
     restore: undefined as (() => unknown) | undefined,
     /**
-     * Set by the screen: notes what the device does, and returns the function for `restore`. Called when the first command is
-     * sent, since the state isn't known before.
+     * Set by the screen: notes what the device does, and returns the function for `restore`. Called when the first
+     * command is sent, since the state isn't known before.
      */
     noteState: undefined as (() => () => unknown) | undefined,
     /** Ends a preview that was left running: the first command for that has failed, or the app was closed meanwhile. */
@@ -85,7 +87,9 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
       begun.value = { since: Date.now(), isSilent }
       running.endLeft = undefined
     },
-    /** Forgets the preview that the app has begun. One of which the last report tells stays on until the next report. */
+    /**
+     * Forgets the preview that the app has begun. One of which the last report tells stays on until the next report.
+     */
     end() {
       begun.value = undefined
     },

@@ -4,8 +4,8 @@ import { useRoot } from '../../store/root'
 import { useLoading } from '../../ui/useLoading'
 
 /**
- * Loads the devices again when that has failed at the log-in: each time a tab with devices opens, and until it succeeds.
- * After a success the tabs start again, so nothing has to be updated here.
+ * Loads the devices again when that has failed at the log-in: each time a tab with devices opens, and until it
+ * succeeds. After a success the tabs start again, so nothing has to be updated here.
  */
 export function useLostDevices() {
   const store = useRoot()

@@ -13,8 +13,8 @@ import { toast } from '../../ui/components/toast'
 import { onLeave, useLatest } from '../../ui/lifetime'
 
 /**
- * How old the list of devices may be that says who has which side, in milliseconds. The partners may swap their sides at
- * any time.
+ * How old the list of devices may be that says who has which side, in milliseconds. The partners may swap their sides
+ * at any time.
  */
 const MAX_AGE = 30 * MS_PER_MINUTE
 
@@ -31,8 +31,8 @@ export function useBedSides(device: BoundDevice) {
   /** Since the user came back, the server has confirmed that the partner shares the other side. */
   const isConfirmed = ref(false)
   /**
-   * Whether the heart rate of the shown side may be seen. Their side may have become the partner's meanwhile, and the partner
-   * may have stopped sharing theirs.
+   * Whether the heart rate of the shown side may be seen. Their side may have become the partner's meanwhile, and the
+   * partner may have stopped sharing theirs.
    */
   const mayShow = () => !isShared.value || (isListNew(MAX_AGE) && (shown.value === own || isConfirmed.value))
   /** The side that the user wants to see. */

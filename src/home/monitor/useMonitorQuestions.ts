@@ -22,8 +22,8 @@ function isDay(time = Date.now()) {
 }
 
 /**
- * When the monitor connects, and when the user comes back: syncs the nights by itself, then offers new firmware, or asks
- * a user who has slept long enough whether the night is over.
+ * When the monitor connects, and when the user comes back: syncs the nights by itself, then offers new firmware, or
+ * asks a user who has slept long enough whether the night is over.
  */
 export function useMonitorQuestions(
   device: BoundDevice,
@@ -58,7 +58,10 @@ export function useMonitorQuestions(
 
   /** Nights of a Bluetooth monitor also need the network. */
   const canLook = () => isSeen.value && controls.link.state === 'connected' && (!storesNights || store.networkState)
-  /** When the server has last said whose the monitor is; 0 while that isn't certain, or the app can't look at the monitor. */
+  /**
+   * When the server has last said whose the monitor is; 0 while that isn't certain, or the app can't look at the
+   * monitor.
+   */
   const knownAt = () => (canLook() ? store.devicesListedAt : 0)
   watch(
     knownAt,

@@ -5,8 +5,8 @@ import { go } from '../../ui/navigation'
 import type { BedSides } from '../monitor/useBedSides'
 
 /**
- * Opens the reports of the shown side. From there the user can change to the other side. `isInTime`: the moment in which
- * they have asked to sync the night.
+ * Opens the reports of the shown side. From there the user can change to the other side. `isInTime`: the moment in
+ * which they have asked to sync the night.
  */
 export function goReport(
   reportType: 'day' | 'week' | 'month',

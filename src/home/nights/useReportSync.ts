@@ -94,9 +94,9 @@ export function useReportSync(
   }
 
   /**
-   * `mayEndNight`: whether this also ends the recording. Looked up late, since the user may answer a question hours after
-   * it was asked. Returns the result, or `undefined` if nothing was synced. While another sync is running, an automatic
-   * one does nothing, and its promise stays open: its caller goes no further.
+   * `mayEndNight`: whether this also ends the recording. Looked up late, since the user may answer a question hours
+   * after it was asked. Returns the result, or `undefined` if nothing was synced. While another sync is running, an
+   * automatic one does nothing, and its promise stays open: its caller goes no further.
    */
   async function sync(byItself = false, mayEndNight = () => true): Promise<NightEnd | undefined> {
     if (!monitor) return

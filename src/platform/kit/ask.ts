@@ -14,8 +14,8 @@ export const kindServedBy = new WeakMap<object, number>()
 type Answer<T> = (code: number, data?: T) => void
 
 /**
- * Calls the kit, and waits until `call` gets a code and the data. A call that throws, or that returns a rejected promise,
- * is refused. Each refusal is one line in the log: `what` was asked, without any of the data that was sent.
+ * Calls the kit, and waits until `call` gets a code and the data. A call that throws, or that returns a rejected
+ * promise, is refused. Each refusal is one line in the log: `what` was asked, without any of the data that was sent.
  */
 export function exchange<T = undefined>(
   what: string,

@@ -30,8 +30,8 @@ export const advertisedAddress = ({ advertisData }: Pick<FoundDevice, 'advertisD
 const two = (number: number) => String(number).padStart(2, '0')
 
 /**
- * "1.05", from the fields that the family fills in. `zero`: how to write a second part that is 0. At binding the server gets
- * "2.00", later "2.0".
+ * "1.05", from the fields that the family fills in. `zero`: how to write a second part that is 0. At binding the server
+ * gets "2.00", later "2.0".
  */
 export function softwareVersion(info: BluetoothDeviceInfo, zero = '00'): string {
   const { softMajor, softMinor, currentVersion, currVersion, softVersion, deviceVersion } = info

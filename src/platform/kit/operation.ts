@@ -20,8 +20,8 @@ export type Operation<Send, Answer = undefined> = (
 ) => void
 
 /**
- * An operation that can't be undone, such as an update or a reset. `ask` only calls it in the moment of its tap: a phone
- * that was locked after the tap must not do so hours later, while its user sleeps.
+ * An operation that can't be undone, such as an update or a reset. `ask` only calls it in the moment of its tap: a
+ * phone that was locked after the tap must not do so hours later, while its user sleeps.
  */
 export type FinalOperation<Send, Answer = undefined> = Operation<Send & { isInTime: Moment }, Answer>
 

@@ -15,7 +15,8 @@ export interface SocketClient {
   close(): void
   isConnected(): boolean
   /**
-   * Calls `listener` on each change, also when the page itself closes the socket. Returns an id for removing the listener.
+   * Calls `listener` on each change, also when the page itself closes the socket. Returns an id for removing the
+   * listener.
    */
   onSocketState(listener: (up: boolean) => void): number
   removeSocketStateListener(id: number): void

@@ -1,7 +1,8 @@
 export type Listener = (reported: unknown) => void
 
 /**
- * The phone's own Wi-Fi: `tallorNetNative`. The getters return their answer, or pass it to `listener` before they return.
+ * The phone's own Wi-Fi: `tallorNetNative`. The getters return their answer, or pass it to `listener` before they
+ * return.
  */
 export interface PhoneWifi {
   /** One of `kNetworkStatus`. */

@@ -7,8 +7,8 @@ const parts = record({
   analysis: record({ scale: 0, startTime: or(time, 0) }, { asleepTime: number, duration: number }),
 })
 /**
- * Minutes on record, for nights that don't tell them: at least those until the user fell asleep (`asleepTime`), and those
- * of sleep.
+ * Minutes on record, for nights that don't tell them: at least those until the user fell asleep (`asleepTime`), and
+ * those of sleep.
  */
 export const leastRecorded = ({ asleepTime = 0, duration = 0 }) => asleepTime + duration
 

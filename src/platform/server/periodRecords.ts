@@ -12,8 +12,8 @@ const oneOfOrLast =
     oneOf(...words)(given) ?? (id(given) ? words[words.length - 1] : undefined)
 
 /**
- * Lists have one entry per day. The default stands for a day without a value. If it is -1, every negative number means the
- * same.
+ * Lists have one entry per day. The default stands for a day without a value. If it is -1, every negative number means
+ * the same.
  */
 const reported = record(
   {

@@ -32,8 +32,9 @@ function renewOnce(key: string) {
 }
 
 /**
- * Sends a request of the signed-in user. If the server has ended the login meanwhile, the request is repeated once, with
- * a new login. The user doesn't notice that. After a log-out nothing is repeated: it would reach the next user's data.
+ * Sends a request of the signed-in user. If the server has ended the login meanwhile, the request is repeated once,
+ * with a new login. The user doesn't notice that. After a log-out nothing is repeated: it would reach the next user's
+ * data.
  */
 export async function withValidLogin<Answer extends object>(ask: () => Promise<Answer>): Promise<Answer> {
   const { session } = current

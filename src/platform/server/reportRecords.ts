@@ -6,8 +6,8 @@ import { leastRecorded } from './latestReports'
  * Reports as the server sends them. Times are epoch seconds, durations minutes. Lists of a night have one entry a
  * minute; entry k is the minute at `startTime` + 60 × (`inbedTime` + k).
  *
- * A default means that nothing was measured. Where 0 would be a result, the member is optional instead, and screens leave
- * out what a night lacks.
+ * A default means that nothing was measured. Where 0 would be a result, the member is optional instead, and screens
+ * leave out what a night lacks.
  */
 
 /** An unknown sleep stage counts as awake. */
@@ -54,8 +54,8 @@ const analysis = record(
     bodyLevel: '',
     ahiLevel: '',
     /**
-     * Start and end as hour × 256 + minute, the number of clock hours between them, then the breathing events of each of
-     * these hours.
+     * Start and end as hour × 256 + minute, the number of clock hours between them, then the breathing events of each
+     * of these hours.
      */
     ahiArray: seriesOf(0),
     /** 0 to 4. */

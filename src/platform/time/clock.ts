@@ -5,7 +5,7 @@ export const secondsEastOfUtc = (time = Date.now()) => -60 * new Date(time).getT
 export const timestamp = () => Math.floor(Date.now() / 1000)
 
 /**
- * Whether this time is less than `span` ago, both in milliseconds. A time that lies further ahead is left from before the
- * phone's clock was set back. It says nothing, so it doesn't count.
+ * Whether this time is less than `span` ago, both in milliseconds. A time that lies further ahead is left from before
+ * the phone's clock was set back. It says nothing, so it doesn't count.
  */
 export const isWithin = (span: number, time: number) => Math.abs(Date.now() - time) < span

@@ -41,8 +41,8 @@ const LocationHelp = () =>
   )
 
 /**
- * Explains which setting of the phone prevents a search, and offers to open that setting. Closes when the user has changed
- * it without that.
+ * Explains which setting of the phone prevents a search, and offers to open that setting. Closes when the user has
+ * changed it without that.
  */
 export async function explainObstacle(obstacle: Obstacle, content: TextKey = obstacles[obstacle].content) {
   const extra = obstacle === 'bluetoothRefused' ? undefined : LocationHelp

@@ -101,8 +101,8 @@ const messages: Record<NightEnd, Message | Record<Page, Message>> = {
 }
 
 /**
- * What the home page and the report have in common when they sync last night. `hasNewNight` asks the server. `show`: the
- * home page only says that the night is there, and the report opens it.
+ * What the home page and the report have in common when they sync last night. `hasNewNight` asks the server. `show`:
+ * the home page only says that the night is there, and the report opens it.
  */
 export function useSyncMessages(page: Page, hasNewNight: () => Promise<boolean | undefined>, show: () => unknown) {
   const syncing = ref(false)

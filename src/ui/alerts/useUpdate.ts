@@ -8,13 +8,15 @@ import { ask } from './ask'
 interface UpdateWish {
   /** The moment of the tap. */
   isInTime?: Moment
-  /** The user hasn't just asked for the update. So it doesn't begin when the monitor doesn't tell whether it records. */
+  /**
+   * The user hasn't just asked for the update. So it doesn't begin when the monitor doesn't tell whether it records.
+   */
   byItself?: boolean
 }
 
 /**
- * Asks before an update would interrupt a recording. Returns the moment in which the update may begin: that of the tap or
- * of the answer. Hours after the tap nothing is asked, and nothing begins.
+ * Asks before an update would interrupt a recording. Returns the moment in which the update may begin: that of the tap
+ * or of the answer. Hours after the tap nothing is asked, and nothing begins.
  */
 export function useSleepGuard() {
   const covered = useLoadingLayer()

@@ -23,8 +23,8 @@ export const loading = {
 }
 
 /**
- * Covers the screen until the answer, and passes it on only while the screen is open. The layer also goes with a tab that
- * starts again, which isn't a change of the screen.
+ * Covers the screen until the answer, and passes it on only while the screen is open. The layer also goes with a tab
+ * that starts again, which isn't a change of the screen.
  */
 export function useLoadingLayer() {
   const whileOpen = useWhileOpen()

@@ -18,8 +18,8 @@ import type { DeviceLink } from '../../links/deviceLink'
 export interface NearbyMonitor {
   link: DeviceLink & { whileConnected(start: () => () => void): () => void }
   /**
-   * Calls `listener` with live readings, about one per second if the monitor has them, or `fail` if it refuses. Returns the
-   * undo.
+   * Calls `listener` with live readings, about one per second if the monitor has them, or `fail` if it refuses. Returns
+   * the undo.
    */
   followLive(listener: (reading: Reading) => void, fail?: () => void): () => void
   /** The start of the current recording in epoch seconds; 0 without one, `undefined` if unknown. */

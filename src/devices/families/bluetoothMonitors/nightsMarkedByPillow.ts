@@ -25,8 +25,8 @@ export function nightsMarkedByPillow(link: BluetoothConnection<MarkingPillowApi>
   const keep = (left: number[]) => (left.length ? local.set(key, left) : local.remove(key))
 
   /**
-   * Marks one night at a time: a longer range might include a night that the server lacks. Two nights never begin within
-   * the same minute.
+   * Marks one night at a time: a longer range might include a night that the server lacks. Two nights never begin
+   * within the same minute.
    */
   const mark = (starttime: number) =>
     link.askNow('sleepDataMark', {

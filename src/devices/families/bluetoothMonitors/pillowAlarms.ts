@@ -19,8 +19,8 @@ type Link = BluetoothConnection<MusicPillowApi>
 const LATE = 5000
 
 /**
- * Asks a second time, with more time, if the pillow doesn't answer. It may have switched an alarm off, and only the answer
- * was lost: then the app would still show the alarm as on.
+ * Asks a second time, with more time, if the pillow doesn't answer. It may have switched an alarm off, and only the
+ * answer was lost: then the app would still show the alarm as on.
  */
 const asker =
   (link: Link) =>

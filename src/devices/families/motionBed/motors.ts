@@ -84,13 +84,13 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
   }
 
   /**
-   * The bed may be moving with the user in it. So the stop is repeated until the bed confirms it, even after the user has
-   * left the page, and without waiting for answers that may be lost.
+   * The bed may be moving with the user in it. So the stop is repeated until the bed confirms it, even after the user
+   * has left the page, and without waiting for answers that may be lost.
    */
   async function stopForSure(data: BedKey): Promise<Outcome> {
     /**
-     * Milliseconds. In a locked phone one attempt can last for hours. It counts only as a third of the limit, so that the next
-     * one follows as soon as the page runs again.
+     * Milliseconds. In a locked phone one attempt can last for hours. It counts only as a third of the limit, so that
+     * the next one follows as soon as the page runs again.
      */
     let spent = 0
     let refusals = 0

@@ -22,8 +22,8 @@ const WHITE = { r: 255, g: 100, b: 0 }
 const hue = ({ r, g, b }: Omit<LampColour, 'w'>) => [r, g, b].join()
 
 /**
- * The lamp reports a colour, but not its mode. The last mode counts, unless the colour doesn't fit it. Flowing light may
- * report white or the user's own colour.
+ * The lamp reports a colour, but not its mode. The last mode counts, unless the colour doesn't fit it. Flowing light
+ * may report white or the user's own colour.
  */
 function lightModeOf(colour: LampColour, own: LampColour, last: number) {
   const { white, colour: coloured } = LIGHT_MODE

@@ -67,8 +67,8 @@ export function wifiLamp(device: BoundDevice) {
   let soundBefore = 0
 
   /**
-   * If the user dims the light during an alarm, the lamp reports a sleep aid with the alarm's sound. So a sound that was
-   * there before isn't the user's music for the evening.
+   * If the user dims the light during an alarm, the lamp reports a sleep aid with the alarm's sound. So a sound that
+   * was there before isn't the user's music for the evening.
    */
   function remember(mode: LampWorkMode) {
     const { lightStatus, musicStatus, musicId } = mode

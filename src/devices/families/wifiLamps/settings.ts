@@ -16,7 +16,10 @@ const defaultSettings = {
   customLightBRI: 100,
   relaxVolume: 5,
   blinkId: 0,
-  /** Empty until the lamp has told them. `timeMode` 1: shows 24-hour times. `timeSync` 1: takes the time from the network. */
+  /**
+   * Empty until the lamp has told them. `timeMode` 1: shows 24-hour times. `timeSync` 1: takes the time from the
+   * network.
+   */
   clock: {} as { timeMode?: number; timeSync?: number },
 }
 export type LampSettings = typeof defaultSettings

@@ -33,8 +33,8 @@ async function hasNewReport(before: number) {
 }
 
 /**
- * Calls `listener` when the monitor has uploaded a night of the user's side, until the attempt ends. `isSure` is false if
- * the monitor hasn't told which side it was.
+ * Calls `listener` when the monitor has uploaded a night of the user's side, until the attempt ends. `isSure` is false
+ * if the monitor hasn't told which side it was.
  */
 function followUploads(link: Link, device: BoundDevice, attempt: Attempt, listener: (isSure: boolean) => void) {
   const { twoSided } = getDeviceConfig(device.deviceType)
@@ -78,8 +78,8 @@ function waitForUpload(link: Link, device: BoundDevice, attempt: Attempt, before
 /** Monitors on Wi-Fi end a night on command, and upload it themselves. */
 export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNights' | 'followNights'> {
   /**
-   * Set while an ended night is missing on the server: the start of the newest report before it. A newer one is then that of
-   * the night.
+   * Set while an ended night is missing on the server: the start of the newest report before it. A newer one is then
+   * that of the night.
    */
   let missingAfter: number | undefined
   let endedAt = 0
@@ -91,8 +91,8 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
   }
 
   /**
-   * Returns the problem, or `undefined` if the monitor has ended the night. It is told to do so even if the attempt ends
-   * meanwhile, as the user may have opened another page.
+   * Returns the problem, or `undefined` if the monitor has ended the night. It is told to do so even if the attempt
+   * ends meanwhile, as the user may have opened another page.
    */
   async function endNight(
     attempt: Attempt,

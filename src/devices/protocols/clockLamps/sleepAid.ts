@@ -45,8 +45,8 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
   const list = trackList(music.albums)
 
   /**
-   * A command without light and music darkens and silences the clock, also while its alarm rings or its lamp is on. Then
-   * other settings wait for the next start.
+   * A command without light and music darkens and silences the clock, also while its alarm rings or its lamp is on.
+   * Then other settings wait for the next start.
    */
   async function send(change: Partial<SleepAidSettings>): Promise<Outcome> {
     const { sleepAid: settings, light } = state.shown

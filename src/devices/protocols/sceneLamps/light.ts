@@ -15,8 +15,8 @@ export function lightOf(lamp: SceneLamp): Light {
     if (change.lit === false) return SWITCH.off
     if (!codes.dim || !isOnly(change, 'brightness')) return SWITCH.on
     if (light.lit) return codes.dim
-    // The command for "off" also has a brightness, with which the light comes on the next time. But it would also switch off
-    // the light of the sleep aid.
+    // The command for "off" also has a brightness, with which the light comes on the next time. But it would also
+    // switch off the light of the sleep aid.
     return sleepAid.light ? SWITCH.on : SWITCH.off
   }
 

@@ -5,8 +5,8 @@ import { warmColour } from '../warmth'
 const DEFAULT_RATE = 2
 
 /**
- * The settings of the sleep aid as the lamp stores them, also for its own key. `aromaRate`: 0 is off, and a lamp without
- * scent has none.
+ * The settings of the sleep aid as the lamp stores them, also for its own key. `aromaRate`: 0 is off, and a lamp
+ * without scent has none.
  */
 export function sceneOf(api: SceneLampApi, settings: SleepAidSettings, aromaRate?: number) {
   const { light, music, volume, brightness, warmth, minutes } = settings

@@ -27,8 +27,8 @@ export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
 
 interface More {
   /**
-   * Sends the lamp the list of its built-in tracks. A new lamp refuses to play before that, or is silent. Without tracks
-   * the lamp keeps its last list.
+   * Sends the lamp the list of its built-in tracks. A new lamp refuses to play before that, or is silent. Without
+   * tracks the lamp keeps its last list.
    */
   keepAlbum(tracks: Pick<MusicTrack, 'seqid'>[]): Promise<unknown>
   /** The scent that belongs to the sleep aid. */
@@ -156,7 +156,10 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
       await tellNow('asistSleepOperation', { request: aid.allOff, ...switches })
   }
 
-  /** Whether the light is on after a change. A new colour switches it on. So does a new brightness, if the lamp can't only dim. */
+  /**
+   * Whether the light is on after a change. A new colour switches it on. So does a new brightness, if the lamp can't
+   * only dim.
+   */
   const isLitAfter = ({ light, warmth }: Partial<SleepAidSettings>) =>
     light ?? (warmth !== undefined || !dim || state.shown.sleepAid.light)
 

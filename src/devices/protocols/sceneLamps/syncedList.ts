@@ -85,8 +85,8 @@ export function syncedList<Entry extends object>(
   }
 
   /**
-   * The lamp has made a change, and has `held` now. `kept`: whether the server has made it, too. If the server has refused it,
-   * the lamp gets back what it had `before`.
+   * The lamp has made a change, and has `held` now. `kept`: whether the server has made it, too. If the server has
+   * refused it, the lamp gets back what it had `before`.
    */
   async function orUndo(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
     const difference = { id: idOf(before), held, dropped: false }
