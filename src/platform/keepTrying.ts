@@ -9,7 +9,7 @@ interface Options {
   /** Whether a try can succeed now. By default it needs a network. */
   can?: () => boolean
   /** Runs again also after a success when the user or the network comes back: something may have changed meanwhile. */
-  renews?: boolean
+  onReturn?: boolean
   /** Runs again this long after a success, in milliseconds. */
   every?: number
 }
@@ -23,7 +23,7 @@ interface Options {
  */
 export function keepTrying(
   work: () => Promise<boolean>,
-  { pause: first = 5000, longest = 600_000, can = hasNetwork, renews = false, every }: Options = {},
+  { pause: first = 5000, longest = 600_000, can = hasNetwork, onReturn = false, every }: Options = {},
 ) {
   let pause = first
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -105,9 +105,9 @@ export function keepTrying(
     onForegroundChange((foreground) => {
       isHere = foreground
       if (!isHere) clearTimeout(timer)
-      else if (needsAnother || renews) start()
+      else if (needsAnother || onReturn) start()
     }),
-    bus.on('network', (isThere) => isThere && (needsAnother || renews) && start()),
+    bus.on('network', (isThere) => isThere && (needsAnother || onReturn) && start()),
   ]
 
   function stop() {

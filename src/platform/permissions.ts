@@ -26,7 +26,7 @@ async function readLocation(): Promise<number | undefined> {
 
 function obstacleIn(location: number): Obstacle | undefined {
   if (location === USABLE) return undefined
-  // An iPhone asks its user for the permission without a request from the app.
+  // An iPhone asks its user by itself, not when the app wants it. So after a refusal only its settings help.
   return isIOS || location !== NOT_ALLOWED ? 'locationOff' : 'locationRefused'
 }
 

@@ -86,7 +86,7 @@ export function useReport<Report extends { history: object }>(
     if (!shown || (found && JSON.stringify(found.history) !== JSON.stringify(shown.history))) show(found)
     return true
   }
-  const looking = keepTrying(look, { renews: true })
+  const looking = keepTrying(look, { onReturn: true })
 
   watch(
     userId,

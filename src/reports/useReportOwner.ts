@@ -111,7 +111,7 @@ export function useReportOwner() {
   // The report may have been opened before the home page knew the partner.
   if (!userIds[otherSide]) lookForPartner()
   // The partner's report may stay open for days.
-  const looking = keepTrying(async () => side.value === ownSide || lookForPartner(), { renews: true })
+  const looking = keepTrying(async () => side.value === ownSide || lookForPartner(), { onReturn: true })
   onLeave(looking.stop)
 
   return {

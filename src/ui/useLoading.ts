@@ -12,7 +12,7 @@ interface Options {
   /** The device that has it. By default it comes from the server. */
   link?: DeviceLink
   /** Loads it again also after a success when the user or the network comes back: it may have changed meanwhile. */
-  renews?: boolean
+  onReturn?: boolean
   /** Tells the user the reason for a failure, but not again each time that it is repeated. */
   explain?: () => unknown
 }
@@ -23,7 +23,7 @@ interface Options {
  */
 export function useLoading<Data>(
   ask: () => Promise<Data | undefined | false>,
-  { of, link, renews, explain }: Options = {},
+  { of, link, onReturn, explain }: Options = {},
 ) {
   const latest = useLatest()
   /** The last one that was loaded, also while it is loading again. */
@@ -53,7 +53,7 @@ export function useLoading<Data>(
   }
 
   const isConnected = () => link?.state === 'connected'
-  const trying = keepTrying(tryOnce, { renews, ...(link && { can: isConnected }) })
+  const trying = keepTrying(tryOnce, { onReturn, ...(link && { can: isConnected }) })
   function load() {
     failed.value = false
     needsExplanation = true

@@ -101,7 +101,7 @@ export function useTimes<Entry extends Time>(
   }
   // A device that isn't connected can't answer. The list is loaded when it is connected again.
   const ofDevice = { pause: DEVICE_PAUSE, can: () => link.state === 'connected' }
-  const reading = keepTrying(readNews, { renews: true, ...(times.inDevice && ofDevice) })
+  const reading = keepTrying(readNews, { onReturn: true, ...(times.inDevice && ofDevice) })
   onLeave(reading.stop)
   watch(() => times.news, reading.start)
 

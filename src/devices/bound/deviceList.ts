@@ -28,6 +28,9 @@ onForegroundChange(() => {
   useRoot().listedSinceReturn = 0
 })
 
+/** Somebody else may have got a device since the server has last listed them. */
+export const isListInDoubt = () => !useRoot().devicesListedAt
+
 /** Whether the server has listed the devices within this time, in milliseconds. */
 export const isListNew = (age = MS_PER_MINUTE) => isWithin(age, useRoot().devicesListedAt)
 

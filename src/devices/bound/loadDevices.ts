@@ -9,6 +9,7 @@ import { getSceneInfo, getSleepAidInfo, repairSceneRoles } from '../scene/scene'
 import { setBedCount } from './bedCount'
 import {
   doubtDevices,
+  isListInDoubt,
   isListNew,
   LIST_TIMEOUT,
   refreshBoundDeviceUpgradeVersions,
@@ -82,7 +83,10 @@ function lacksMainMonitor() {
 /** The last try has failed. A slow server gets more time at the next one. */
 let hasFailed = false
 
-/** Returns false if it is worth another try. */
+/**
+ * Loads the list of devices. With the first one since the user has come back, it also loads what else another phone may
+ * have changed. Returns false if it is worth another try.
+ */
 async function refreshDevices() {
   const store = useRoot()
   if (!store.cookie.sid || isListNew()) return true
@@ -100,13 +104,10 @@ async function refreshDevices() {
 const PAUSE = 600_000
 
 // At each return of the user, whatever screen is open, and regularly after that.
-const refreshing = keepTrying(refreshDevices, { renews: true, every: PAUSE })
+const refreshing = keepTrying(refreshDevices, { onReturn: true, every: PAUSE })
 
-/**
- * Loads the list again, unless it is new. While it is in doubt (`devicesListedAt` is 0), it is being loaded already, or
- * will be once the user is back.
- */
-export const renewDevices = () => useRoot().devicesListedAt > 0 && refreshing.renew()
+/** Loads the list again, unless it is new. One in doubt is being loaded already, or will be once the user is back. */
+export const renewDevices = () => !isListInDoubt() && refreshing.renew()
 
 /** A list that has just come is good enough, in milliseconds. */
 const FRESH = 10_000

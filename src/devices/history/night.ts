@@ -23,9 +23,8 @@ export function extentOf({ summary, analysis }: Night): 'full' | 'short' | 'none
 
 /**
  * Tells the time of day at the bed, from epoch seconds. A night has only one offset from UTC: that of its evening, or
- * that of its morning. The phone knows whether the clocks have changed in between, and when, but only for its own time
- * zone. So it counts if the night's offset is the phone's of that evening or morning: then the bed is where the phone
- * is.
+ * that of its morning. If the clocks were changed in between, the phone knows when, but only for its own time zone. The
+ * phone's zone is that of the bed if the night's offset is one that the phone had that evening or that morning.
  */
 export function clockOfNight({ summary, analysis }: Night): (seconds: number) => string {
   const { timezone, recordCount } = summary

@@ -72,6 +72,7 @@ function ownPeriods(device: Named) {
 const listedKey = () => `devices_listed_${useRoot().user.userId}`
 const lastListed = () => Math.min(time(local.get(listedKey())) ?? Number.POSITIVE_INFINITY, timestamp())
 
+/** Ends the user's period. The phone may not have noted its start, if another phone has added the monitor. */
 const lose = (monitor: Named, since = lastListed()) => keep(monitor, withEnd(ownPeriods(monitor), since))
 
 /** The device has left the account: another user may have it now. */
@@ -79,7 +80,10 @@ export function noteDeparture(device: BoundDevice, since?: number) {
   if (isMonitorDevice(device.deviceType)) lose(device, since)
 }
 
-/** The user's other phone may have added a monitor, also one that this phone still knows from before. */
+/**
+ * The user's other phone may have added a monitor. Or it has removed one and added it again, while this phone was off:
+ * so the monitor may have had another user meanwhile.
+ */
 function noteListed(monitor: BoundDevice) {
   const periods = storedPeriods(monitor)
   const open = openPeriod(periods)

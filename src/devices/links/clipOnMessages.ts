@@ -44,8 +44,8 @@ export async function readDeviceInfoByNative(monitor: Monitor): Promise<Result<I
 const GROUP = [2, 2, 4, 3, 4]
 
 /**
- * Returns whether the phone could send the time, even if the monitor refuses it. It also expects a text, a group of
- * bytes and a number, which all go to it as they are given.
+ * Returns whether the phone could send the time, even if the monitor refuses it. The monitor also gets the text, the
+ * group of bytes and the number, unchanged.
  */
 export async function sendTimeByNative(
   monitor: Monitor,

@@ -24,7 +24,6 @@ export interface Command<Change extends object, Answer> {
 interface Entry {
   /** Missing for a request. */
   subject?: string
-  ends?: readonly string[]
   change: object
   isWanted: boolean
   run(): Promise<unknown>

@@ -81,7 +81,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
    */
   private isInterrupted = false
   private stopListening = () => {}
-  /** A device that refuses its user stays connected, and is told again, also before each command. */
+  /** A device that refuses its user stays connected, and is told the user again, also before each command. */
   private loggingIn: ReturnType<typeof keepTrying> | undefined
 
   constructor(
@@ -135,7 +135,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.attempt = new Promise((resolve) => setTimeout(resolve, milliseconds))
       .then(() => {
         this.disconnect()
-        // If another device has taken over the kit object meanwhile, `release` has cleared this.
+        // If another device has taken over the kit object meanwhile, `release` has set `wanted` to false.
         this.shown.connecting = this.wanted
         return this.wanted && this.establish()
       })
@@ -228,6 +228,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.shown.connecting = true
     this.isInterrupted = false
     const up = await this.open(this.protocol.api()).catch(noteError)
+    // Read before `disconnect`, which also aborts.
     const isCancelled = this.canceller.signal.aborted
     if (!up) this.disconnect()
     if (!up && !isCancelled && this.isInterrupted) return this.establish()

@@ -52,8 +52,8 @@ export class ServerLink<Api extends TcpApi> implements DeviceLink {
 
   async connect(): Promise<boolean> {
     if (this.ending.signal.aborted) return false
-    // `renews`: a page in the background isn't told that its socket was closed.
-    this.trying ??= keepTrying(() => this.restore(), { pause: PAUSE, renews: true })
+    // `onReturn`: a page in the background isn't told that its socket was closed.
+    this.trying ??= keepTrying(() => this.restore(), { pause: PAUSE, onReturn: true })
     if (!this.isThere) await this.trying.start()
     return this.shown.online
   }

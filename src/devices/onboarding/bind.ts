@@ -30,7 +30,7 @@ export async function bindDevice(
   if (!answer.ok && !(isUnclear && (await isBound(device)))) return answer
   await addToList(device)
   takeFreeRole(device)
-  // Named after the first lamp with a Bluetooth speaker. The home page then explains how to pair the phone with it.
+  // The home page will explain how to pair the phone with the speaker. The field is named after the first such lamp.
   if (getDeviceConfig(device.deviceType).speakerPairing) useRoot().firstBind438B = device.deviceType
   if (device.wifiName) updateDeviceWifi(device)
   onboardingOf(device.deviceType).then(({ afterBinding }) => afterBinding?.(device))

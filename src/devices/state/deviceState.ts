@@ -113,14 +113,15 @@ export function deviceState<Reported extends object, Shown extends object>(
   /** Ends a preview that was left running. Returns false if it may still be on. */
   async function endLeftPreview() {
     const { endLeft } = preview
-    // If that was long ago, somebody has surely ended it by hand. What plays now may be an alarm, with the sound that
-    // was tried.
-    if (endLeft && !hasJustEnded()) preview.end()
+    // If the app's first command to end it was long ago, somebody has surely done so by hand. What plays now may be an
+    // alarm, with the sound that was tried.
+    if (endLeft && !hasJustEnded()) preview.forget()
+    // It may be on all the same, if the device reports one.
     if (!endLeft || !preview.isOn) return true
     const outcome = await endLeft()
     // The user may have begun another one meanwhile.
     if (preview.endLeft !== endLeft) return true
-    if (outcome === 'done') preview.end()
+    if (outcome === 'done') preview.forget()
     return outcome === 'done' && read()
   }
 
@@ -223,7 +224,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     }
     hasJustEnded = beginMoment(LONG_WAY)
     const outcome = await tell(order)
-    if (outcome === 'done') preview.end()
+    if (outcome === 'done') preview.forget()
     else preview.endLeft = () => order.send(order.change, always, always)
     await refreshOnceSettled()
     return outcome

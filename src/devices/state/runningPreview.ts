@@ -60,8 +60,8 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     const now = isSilent ? { ...current, sound: Math.min(current.sound, 1) } : current
     if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
     else if (JSON.stringify(now) !== JSON.stringify(first)) {
-      // Somebody wants something else. But after a failed command to end the preview, it may be that command which has
-      // arrived, and only its answer was lost.
+      // Somebody wants something else, unless the app has tried to end the preview, and only the answer was lost. Then
+      // the device is silent because of the app.
       if (!running.endLeft) running.restore = undefined
       if (isOver(preview, first, now)) begun.value = undefined
     }
@@ -90,7 +90,7 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     /**
      * Forgets the preview that the app has begun. One of which the last report tells stays on until the next report.
      */
-    end() {
+    forget() {
       begun.value = undefined
     },
     /** Call this for each report. */
@@ -100,7 +100,10 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
       if (begun.value) compare(begun.value, now)
       if (!running.isOn) running.endLeft = undefined
     },
-    /** Call this for each message. If the reports don't tell of the sound, the device's key may have ended it. */
+    /**
+     * Call this for each message. Some reports don't tell whether a sound plays. Then the user may have ended it with
+     * the device's key, so the device doesn't return to what it did before.
+     */
     hear() {
       const { value: preview } = begun
       if (preview && !preview.isSilent && !preview.first?.sound && !isStarting(preview)) running.restore = undefined

@@ -56,7 +56,7 @@ export function useLatestReports({ deviceType }: BoundDevice, sides: BedSides) {
   // A new night may have been uploaded while the app was in the background.
   const { failed, load: loadAgain } = useLoading(async () => (await load(partnerId.value)).ok, {
     of: () => [partnerId.value, today.value],
-    renews: true,
+    onReturn: true,
   })
   /** The user has waited long enough to read that the reports are loading. */
   const isSlow = ref(false)

@@ -20,7 +20,7 @@ export interface ScentTimer {
   duration: number
 }
 
-/** `rv22605Api`. Like `lightData`, its first two functions write a part of a command, its `endData`. */
+/** `rv22605Api`. The first two functions pack values for the `endData` of the commands below. */
 export interface AromaLightApi extends SceneLampApi, ResettableApi {
   musicListData(tracks: SceneMusic[]): Block<'musicListData'>
   timingData(timer: ScentTimer | Pick<ScentTimer, 'seqId'>, operation: number): Block<'timingData'>

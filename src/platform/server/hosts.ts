@@ -44,12 +44,12 @@ export const framePolicy = () =>
     .map((own) => `https://${own}:* https://*.${own}:*`)
     .join(' ')}`
 
-/** The record in which a phone may have a device server of its own. Without one it is there too, but empty. */
+/** Stores the empty record in which somebody can enter another device server by hand. The app itself only reads it. */
 export function prepareDeviceServer() {
   if (!local.get('userServer')) local.set('userServer', { httpAddress: '', tcpAddress: '', port: '' })
 }
 
-/** A device server that is stored on the phone comes first. Without a country it is the one outside the mainland. */
+/** A device server that was entered by hand comes first. Without a country it is the one outside the mainland. */
 export function deviceServer(countryCode = storedCountry()): { ip: string; port: number } {
   const own = userServer(local.get('userServer'))
   if (own) return { ip: own.tcpAddress, port: own.port }

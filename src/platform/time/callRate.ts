@@ -1,12 +1,10 @@
 import { beginMoment } from './moment'
 
-// Take care: other programs use these two names the other way round.
-
 type Work<Given extends unknown[]> = (...given: Given) => void
 
 /**
- * Runs only the last call of a burst, `wait` milliseconds after it, so that a device isn't flooded with commands. In a
- * locked phone that may be hours later: then it doesn't run at all.
+ * Known elsewhere as `debounce`: runs only the last call of a burst, `wait` milliseconds after it, so that a device
+ * isn't flooded with commands. In a locked phone that may be hours later: then it doesn't run at all.
  */
 export function throttle<Given extends unknown[]>(work: Work<Given>, wait = 1500): Work<Given> {
   let pending: ReturnType<typeof setTimeout> | undefined
@@ -20,9 +18,11 @@ export function throttle<Given extends unknown[]>(work: Work<Given>, wait = 1500
 const keyOf = (given: unknown[]) => given[given.length - 1]
 
 /**
- * Runs a call at once if the last run was at least `wait` milliseconds ago. Otherwise runs only the last call of a
- * burst, `delay` milliseconds after it. With `flush`, a waiting call whose last argument differs from the new call's
- * isn't dropped, but runs first.
+ * Known elsewhere as `throttle`: runs a call at once if the last run was at least `wait` milliseconds ago. Otherwise
+ * runs only the last call of a burst, `delay` milliseconds after it.
+ *
+ * `flush`: for calls whose last argument tells what they are about. Then a new call about a bed's legs
+ * doesn't drop a waiting one about its back, but lets it run first.
  */
 export function debounce<Given extends unknown[]>(
   work: Work<Given>,

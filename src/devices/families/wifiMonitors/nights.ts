@@ -78,15 +78,15 @@ function waitForUpload(link: Link, device: BoundDevice, attempt: Attempt, before
 /** Monitors on Wi-Fi end a night on command, and upload it themselves. */
 export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNights' | 'followNights'> {
   /**
-   * Set while an ended night is missing on the server: the start of the newest report before it. A newer one is then
-   * that of the night.
+   * Set while an ended night is missing on the server: the start of the newest report that the server had then. A newer
+   * report is that of the missing night.
    */
-  let missingAfter: number | undefined
+  let reportBeforeMissingNight: number | undefined
   let endedAt = 0
 
   async function waitForNight(attempt: Attempt, before: number, timeout: number) {
     const isThere = await attempt.until(waitForUpload(link, device, attempt, before, timeout))
-    if (isThere) missingAfter = undefined
+    if (isThere) reportBeforeMissingNight = undefined
     return isThere
   }
 
@@ -105,21 +105,22 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     if (!recording.ok) return 'monitorAway'
     const since = recordingSince(recording.data)
     if (!since || Date.now() / 1000 - since <= SHORTEST) {
-      if (missingAfter === undefined) return since ? 'tooShort' : 'nothingNew'
+      if (reportBeforeMissingNight === undefined) return since ? 'tooShort' : 'nothingNew'
       // The monitor has already ended the night, and is still uploading it.
-      if (!(await attempt.until(hasNewReport(missingAfter)))) await waitForNight(attempt, missingAfter, timeout)
+      if (!(await attempt.until(hasNewReport(reportBeforeMissingNight))))
+        await waitForNight(attempt, reportBeforeMissingNight, timeout)
       return undefined
     }
     const { isInTime } = attempt
     await link.ask('stopRealData', sideOf(device, shownSide))
-    missingAfter = before
+    reportBeforeMissingNight = before
     endedAt = Date.now()
     const uploaded = waitForNight(attempt, before, timeout)
     const userId = Number(useRoot().user.userId)
     const stopped = await link.ask('stopCollect', { ...ownSide, userId, timestamp: Date.now() / 1000, isInTime })
     // If only the answer was lost, the night may still be uploaded.
     if (!stopped.ok && stopped.code !== kit().BLE_RET.status.timeout) {
-      missingAfter = undefined
+      reportBeforeMissingNight = undefined
       return isInTime() ? 'monitorAway' : 'tooLate'
     }
     // Without that answer, only the uploaded night shows that the monitor has ended it.
@@ -133,22 +134,23 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
       const [obstacle] = await Promise.all([findObstacle(device), getLastReportSummery()])
       if (obstacle) return obstacle
       // After an hour the night isn't on its way any more.
-      if (Date.now() - endedAt > MS_PER_HOUR) missingAfter = undefined
-      const before = missingAfter ?? reportMark()
+      if (Date.now() - endedAt > MS_PER_HOUR) reportBeforeMissingNight = undefined
+      const before = reportBeforeMissingNight ?? reportMark()
       const problem = await endNight(attempt, shownSide, before, timeout)
       if (problem) return problem
       if ((await attempt.until(getLastReportSummery())) === undefined) return 'serverAway'
       if (reportMark() > before) {
-        missingAfter = undefined
+        reportBeforeMissingNight = undefined
         return 'brought'
       }
-      return missingAfter === undefined ? 'noReport' : 'onTheWay'
+      return reportBeforeMissingNight === undefined ? 'noReport' : 'onTheWay'
     },
     followNights(listener) {
       const visit = new Attempt()
       followUploads(link, device, visit, async () => {
         await visit.wait(SERVER_WORK)
-        if (missingAfter !== undefined && (await visit.until(hasNewReport(missingAfter)))) missingAfter = undefined
+        if (reportBeforeMissingNight !== undefined && (await visit.until(hasNewReport(reportBeforeMissingNight))))
+          reportBeforeMissingNight = undefined
         listener()
       })
       return () => visit.end()

@@ -128,7 +128,7 @@ export function clockLamp(
 
   /**
    * Another phone may have changed these settings. `sent`: the number of commands so far; a later one would make the
-   * answer out of date. Without it every answer counts: a command that waits for this reading is counted already.
+   * answer out of date. Before the first command this isn't checked: it waits for the answer, but is counted already.
    */
   async function readSleepAid(sent?: number) {
     const answer = await link.askNow('getAsistConfig', {})

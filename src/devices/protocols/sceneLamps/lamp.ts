@@ -49,7 +49,8 @@ export interface Codes {
     /** The `lightSwitch` of the command that ends it; 1 if the light may stay on. */
     lightSwitchAtEnd: number
     /**
-     * The number that tells the lamp that light, music and scent of the sleep aid are all off. The other lamp notices.
+     * The number that tells the lamp that light, music and scent of the sleep aid are all off. Missing for a lamp that
+     * notices this itself.
      */
     allOff?: number
   }

@@ -168,7 +168,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     return state.tell({
       subject: 'sleepAid light',
       change,
-      // If it stays off, no other light is on either.
+      // The lamp has only one light. If this is off, it is dark.
       wish: { sleepAid: { ...change, light }, ...(!light && { light: { lit: false } }) },
       isUrgent: change.light === false,
       send: ({ brightness }) => {

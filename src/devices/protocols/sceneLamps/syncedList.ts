@@ -88,7 +88,7 @@ export function syncedList<Entry extends object>(
    * The lamp has made a change, and has `held` now. `kept`: whether the server has made it, too. If the server has
    * refused it, the lamp gets back what it had `before`.
    */
-  async function orUndo(kept: Kept, held: Entry | undefined, before: Entry): Promise<Outcome> {
+  async function finishOrUndo(kept: Kept, { held, before }: { held?: Entry; before: Entry }): Promise<Outcome> {
     const difference = { id: idOf(before), held, dropped: false }
     if (kept) differences.remove(difference.id)
     else if (kept === undefined) differences.remember({ ...difference, isOpen: true })
@@ -98,7 +98,7 @@ export function syncedList<Entry extends object>(
 
   async function turn(entry: Entry, before: Entry): Promise<Outcome> {
     const outcome = await tellLamp({ id: idOf(entry), held: before, dropped: false }, () => lamp.write(entry))
-    return outcome === 'done' ? orUndo(await server.change(entry), entry, before) : outcome
+    return outcome === 'done' ? finishOrUndo(await server.change(entry), { held: entry, before }) : outcome
   }
 
   async function remove(entry: Entry): Promise<Outcome> {
@@ -108,7 +108,7 @@ export function syncedList<Entry extends object>(
     // If the server then refuses, the lamp gets `entry` back. That is only right if both had the same one.
     if (lampFirst && !difference) {
       const outcome = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
-      return outcome === 'done' ? orUndo(await server.drop(entry), undefined, entry) : outcome
+      return outcome === 'done' ? finishOrUndo(await server.drop(entry), { before: entry }) : outcome
     }
     const kept = difference?.dropped || (await server.drop(entry))
     return kept ? tellLamp({ id, held, dropped: true }, () => lamp.drop(entry)) : 'unsaved'
