@@ -16,11 +16,11 @@ async function open(system: string, location: number) {
 }
 
 test.each<[system: string, Outcome, location: number, says: RegExp]>([
-  ['Android', 'unheard', 3, CONNECTION],
-  ['Android', 'unheard', 0, LOCATION],
-  ['IOS', 'unheard', 3, CONNECTION],
+  ['Android', 'unconfirmed', 3, CONNECTION],
+  ['Android', 'unconfirmed', 0, LOCATION],
+  ['IOS', 'unconfirmed', 3, CONNECTION],
   // An iPhone needs no location to find a device.
-  ['IOS', 'unheard', 0, CONNECTION],
+  ['IOS', 'unconfirmed', 0, CONNECTION],
   ['IOS', 'failed', 3, /Device Offline/],
 ])(
   '%s: the outcome “%s” of a Bluetooth clock is always explained, with location %i',

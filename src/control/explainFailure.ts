@@ -34,7 +34,7 @@ function explainSetUp({ deviceType }: BoundDevice) {
 function alertFor(outcome: Outcome, device: BoundDevice, { state }: DeviceLink) {
   if (outcome === 'refused') return explainSetUp
   // An alarm must ring, and a toast is easily missed.
-  const matters = outcome === 'unheard'
+  const matters = outcome === 'unconfirmed'
   if (outcome !== 'failed' && !matters) return undefined
   if (isOverDeviceServer(device.deviceType)) return matters ? () => explainConnection(device.deviceType) : undefined
   if (state === 'bluetoothOff') return askForBluetooth

@@ -116,7 +116,7 @@ export function useTimes<Entry extends Time>(
   /** Another phone may have changed the entry, so its latest values are loaded before it is changed. */
   async function withLatest(shown: Entry, change: (entry: Entry) => Promise<Outcome>): Promise<Outcome> {
     const entries = await read()
-    if (!entries) return times.inDevice ? 'unheard' : 'unsaved'
+    if (!entries) return times.inDevice ? 'unconfirmed' : 'unsaved'
     const entry = findIn(entries, shown)
     return entry ? change(entry) : 'dropped'
   }

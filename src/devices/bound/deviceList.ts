@@ -13,7 +13,7 @@ import { isSupportedDevice } from '../kinds/display'
 
 /** Counts the requests for the list. */
 let requests = 0
-/** The last request whose list is outdated: the devices have changed since, or a newer list has come. */
+/** Lists up to this request no longer count: the devices have changed since, or the list of this request has come. */
 let lastOutdated = 0
 
 /** Devices are sold, lent and shared, and only the server tells the phone. Call it when that may have happened. */

@@ -106,7 +106,7 @@ const PAUSE = 600_000
 // At each return of the user, whatever screen is open, and regularly after that.
 const refreshing = keepTrying(refreshDevices, { onReturn: true, every: PAUSE })
 
-/** Loads the list again, unless it is new. One in doubt is being loaded already, or will be once the user is back. */
+/** Loads the list again, if it is old. One in doubt is being loaded already, or will be once the user is back. */
 export const renewDevices = () => !isListInDoubt() && refreshing.renew()
 
 /** A list that has just come is good enough, in milliseconds. */

@@ -20,7 +20,10 @@ interface ShownPreview {
   readonly isOn: boolean
   /** Lets the device return to what it did before. Missing if somebody wants something else since. */
   restore?: () => unknown
-  /** Called when a preview begins: notes what the device does, and returns the function for `restore`. */
+  /**
+   * Set by the screen, called when a preview begins: notes what the device does, and returns the function for
+   * `restore`.
+   */
   noteState?: () => () => unknown
 }
 

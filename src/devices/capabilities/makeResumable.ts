@@ -13,6 +13,7 @@ import type { SleepAid, SleepAidSettings } from './sleepAid'
 export function makeResumable(sleepAid: SleepAid, key: string) {
   const { begin: tellToBegin, set: tell } = sleepAid
   const runs = () => Boolean(sleepAid.state.light || sleepAid.state.music)
+  /** `undefined` while the device itself has them. */
   const chosenMinutes = () => Number(local.get(key)) || undefined
   const withChosenMinutes = () => (chosenMinutes() ? { minutes: chosenMinutes() } : {})
   /** Epoch milliseconds; 0 if the app hasn't started it. */

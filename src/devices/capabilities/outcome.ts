@@ -2,13 +2,24 @@ import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { Reply } from '../../platform/server/client'
 
-/**
- * The result of a command. `stored`: the device is offline and gets it later. `refused`: the device is being set up.
- * `failed`: no connection, no answer, or an error without a reason. `unheard`: the same for an alarm, or another
- * setting that the device follows by itself. It may still follow the old one. `unsaved`: the server didn't accept it.
- * `dropped`: a newer command has replaced it.
- */
-export type Outcome = 'done' | 'stored' | 'refused' | 'failed' | 'unheard' | 'unsaved' | 'dropped'
+/** The result of a command. */
+export type Outcome =
+  | 'done'
+  /** The device is offline and gets it later. */
+  | 'stored'
+  /** The device is being set up. */
+  | 'refused'
+  /** No connection, no answer, or an error without a reason. */
+  | 'failed'
+  /**
+   * An alarm, or another setting that the device follows by itself, has failed. The device may still follow the old
+   * one.
+   */
+  | 'unconfirmed'
+  /** The server didn't accept it. */
+  | 'unsaved'
+  /** A newer command has replaced it. */
+  | 'dropped'
 
 export const SETTING_UP = 16
 
@@ -21,7 +32,7 @@ export function outcomeOf(answer: Result<unknown, KitFailure>): Outcome {
 }
 
 /** For alarms and other settings that the device follows by itself. */
-export const orUnheard = (outcome: Outcome): Outcome => (outcome === 'failed' ? 'unheard' : outcome)
+export const orUnconfirmed = (outcome: Outcome): Outcome => (outcome === 'failed' ? 'unconfirmed' : outcome)
 
 /** The server has stored it, as the device is offline. */
 const AWAY = 1013

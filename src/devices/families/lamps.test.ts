@@ -490,7 +490,7 @@ describe.each(aids)('the alarms of a %s', (kind) => {
     const isNearby = !lamp.model.server
     // A clock may never get the change, so the user has to be warned.
     const isClock = ['TD650W', 'TD640B', 'VEY_RVB_7', 'W672M'].includes(kind)
-    const outcome = isClock ? 'unheard' : isNearby ? 'failed' : 'stored'
+    const outcome = isClock ? 'unconfirmed' : isNearby ? 'failed' : 'stored'
     expect(await soon(alarms.save({ ...alarm, hour: 5 }), 20_000)).toBe(outcome)
     lamp.plugIn()
     await pass(15_000)

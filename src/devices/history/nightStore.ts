@@ -9,7 +9,10 @@ export interface NightStore {
   waiting?(): Promise<Result<number[], KitFailure>>
   /** For other monitors: learns what the server has. If that fails, nothing is fetched. */
   prepare?(): Promise<boolean>
-  /** The number of nights in one upload. Without it all nights are uploaded together, after the last was fetched. */
+  /**
+   * The number of nights in one upload. Without it all nights are uploaded together, after the last was fetched: the
+   * phone only remembers the newest one, so it would never fetch an earlier one that is missing.
+   */
   batch?: number
   /** Seconds that the server may take for an upload. By default it has the same time as for any request. */
   uploadTime?(nights: number): number

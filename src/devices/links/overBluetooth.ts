@@ -120,7 +120,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     }
     if (!this.store.bleEnable) return false
     this.noteMissedLoss()
-    // A cancelled attempt can't answer this call: start a new one.
+    // `noteLoss` has cancelled the attempt. It has to end before a new one begins, unless the device has come back.
     if (this.canceller.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
     this.attempt ??= this.establish().finally(() => {
       this.attempt = undefined
@@ -190,7 +190,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     this.noteLoss()
   }
 
-  /** The connection was lost, or Bluetooth is off. */
+  /** The connection was lost, or Bluetooth is off. Also cancels a running attempt. */
   noteLoss() {
     this.canceller.abort()
     this.stopListening()

@@ -115,13 +115,12 @@ export function deviceState<Reported extends object, Shown extends object>(
     const { endLeft } = preview
     // If the app's first command to end it was long ago, somebody has surely done so by hand. What plays now may be an
     // alarm, with the sound that was tried.
-    if (endLeft && !hasJustEnded()) preview.forget()
-    // It may be on all the same, if the device reports one.
+    if (endLeft && !hasJustEnded()) preview.forgetOwn()
     if (!endLeft || !preview.isOn) return true
     const outcome = await endLeft()
     // The user may have begun another one meanwhile.
     if (preview.endLeft !== endLeft) return true
-    if (outcome === 'done') preview.forget()
+    if (outcome === 'done') preview.forgetOwn()
     return outcome === 'done' && read()
   }
 
@@ -224,7 +223,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     }
     hasJustEnded = beginMoment(LONG_WAY)
     const outcome = await tell(order)
-    if (outcome === 'done') preview.forget()
+    if (outcome === 'done') preview.forgetOwn()
     else preview.endLeft = () => order.send(order.change, always, always)
     await refreshOnceSettled()
     return outcome

@@ -87,10 +87,8 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
       begun.value = { since: Date.now(), isSilent }
       running.endLeft = undefined
     },
-    /**
-     * Forgets the preview that the app has begun. One of which the last report tells stays on until the next report.
-     */
-    forget() {
+    /** One that the device itself reports stays on until its next report. */
+    forgetOwn() {
       begun.value = undefined
     },
     /** Call this for each report. */
@@ -101,8 +99,8 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
       if (!running.isOn) running.endLeft = undefined
     },
     /**
-     * Call this for each message. Some reports don't tell whether a sound plays. Then the user may have ended it with
-     * the device's key, so the device doesn't return to what it did before.
+     * Call this for each message of the device. If its reports don't tell whether a sound plays, any message may mean
+     * that the user has ended the preview with the device's key. Then the device doesn't return to what it did before.
      */
     hear() {
       const { value: preview } = begun

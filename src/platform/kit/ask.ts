@@ -36,13 +36,14 @@ export function exchange<T = undefined>(
 
 /**
  * The motion bed returns a promise of its answer, with or without a code. Other kit objects may return promises, too,
- * but without an answer.
+ * but without an answer. `err` tells of a failure, perhaps with a code of its own.
  */
 function passPromised(handler: (code: number, answer?: unknown) => void, given: unknown) {
   const isAnswer = Object(given) === given && ['code', 'err', 'data'].some((name) => name in (given as object))
   if (!isAnswer) return
   const { code = 0, err, data } = promisedAnswer(given) ?? {}
-  handler(code || (err ? refusal(err)?.code || kit().BLE_RET.status.fail : 0), data)
+  const failure = err ? refusal(err)?.code || kit().BLE_RET.status.fail : 0
+  handler(code || failure, data)
 }
 
 /** Calls an operation of the kit once. Returns what the kit passes to the operation's handler. */

@@ -3,7 +3,10 @@ import { current } from './session'
 /** Refusals with another reason than the login, by the server's codes. */
 const OTHER_REASONS = [16, 1013, 2009, 2015, 2025, 2030]
 
-/** Any other refusal may mean that the server has ended the login. An error of the server (5xx) doesn't. */
+/**
+ * Any other refusal may mean that the server has ended the login. An error of the server (5xx) doesn't, nor does a
+ * success without its data (200).
+ */
 export function mayBeOver(answer: object) {
   const status = 'status' in answer ? Number(answer.status) : 0
   return status > 0 && status !== 200 && Math.floor(status / 100) !== 5 && !OTHER_REASONS.includes(status)

@@ -95,7 +95,7 @@ export async function getDailyCalendar(userId: string, startTime: number, endTim
   return nights && longestOfDate(nights)
 }
 
-/** `newest`: the field that shows whether the asked period is already the newest one. */
+/** `newest`: the field with the newest period's time, if no later one was found. It differs in the server's answers. */
 const periods = { week: { type: 1, newest: 'maxStarttime' }, month: { type: 2, newest: 'nowTime' } } as const
 export type PeriodName = keyof typeof periods
 

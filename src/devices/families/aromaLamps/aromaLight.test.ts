@@ -64,7 +64,7 @@ test.each(lists)('%s stay listed until server and light have deleted them', asyn
   await soon(of(controls).save(first(controls)))
   const [entry] = (await soon(of(controls).load())) ?? []
   world.faults.set(`rv22605Api.${drop}`, { refuse: -1 }, 1)
-  expect(await soon(of(controls).remove(entry))).toBe('unheard')
+  expect(await soon(of(controls).remove(entry))).toBe('unconfirmed')
 
   const later = await open()
   const [kept, ...others] = (await soon(of(later).load())) ?? []
@@ -79,7 +79,7 @@ test.each(lists)('%s that the light has never received are listed as off', async
   const controls = await open()
   const entry = first(controls)
   world.faults.set(`rv22605Api.${write}`, { refuse: -1 }, 1)
-  expect(await soon(of(controls).save(entry))).toBe('unheard')
+  expect(await soon(of(controls).save(entry))).toBe('unconfirmed')
   const [shown] = (await soon(of(controls).load())) ?? []
   expect([shown.on, held()]).toEqual([false, []])
   // The user saves again in the open editor.

@@ -1,7 +1,7 @@
 import { CLOCK_SETTING, clockNearby as readers } from '../../../platform/kit/clockApi'
 import { kit } from '../../../platform/kit/kit'
 import type { MakeControls } from '../../capabilities/controls'
-import { orUnheard } from '../../capabilities/outcome'
+import { orUnconfirmed } from '../../capabilities/outcome'
 import { sleepMusicOf } from '../../music/deviceMusic'
 import { firstTabOf, lastTabOf } from '../../protocols/clockLamps/lamp'
 import { clockNearby } from '../../protocols/clockLamps/nearby'
@@ -73,10 +73,10 @@ const controls: MakeControls = (device) => {
         return { on: last.settings.bluetoothFunc === 1, asksPin: last.settings.bluetoothPin === 1 }
       },
       async set({ on, asksPin }) {
-        if (on !== undefined) return orUnheard(await write('bluetoothFunc', on))
+        if (on !== undefined) return orUnconfirmed(await write('bluetoothFunc', on))
         const outcome = await write('bluetoothPin', asksPin === true)
         if (outcome === 'done') link.restart(RESTART)
-        return orUnheard(outcome)
+        return orUnconfirmed(outcome)
       },
     },
   }

@@ -135,7 +135,7 @@ test('a new alarm takes the first free slot, and there are five', async () => {
   await soon(alarms.save(alarms.newAlarm()))
   expect(await soon(alarms.save(alarms.newAlarm()))).toBe('failed')
   world.faults.set('w672mBleApi.getAlarmConfig', { refuse: -1 })
-  expect([await soon(alarms.load()), await soon(alarms.save(alarms.newAlarm()))]).toEqual([undefined, 'unheard'])
+  expect([await soon(alarms.load()), await soon(alarms.save(alarms.newAlarm()))]).toEqual([undefined, 'unconfirmed'])
 })
 
 test('an alarm that rings once has the time when it was set, also if the pillow doesn’t add it', async () => {

@@ -5,7 +5,7 @@ import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import { local, scoped } from '../../../platform/storage/local'
 import { timestamp } from '../../../platform/time/clock'
 import type { Alarm, Alarms, GettingUp, GettingUpSetting } from '../../capabilities/alarms'
-import { orUnheard, outcomeOf } from '../../capabilities/outcome'
+import { orUnconfirmed, outcomeOf } from '../../capabilities/outcome'
 import { setting } from '../../capabilities/setting'
 import type { BluetoothConnection } from '../../links/overBluetooth'
 import { soundsOf } from '../../music/deviceMusic'
@@ -134,7 +134,7 @@ export function pillowAlarms(
     return answer.ok ? answer.data.filter(isUsed) : undefined
   }
   const keep = async (alarm: PillowAlarm) =>
-    orUnheard(outcomeOf(await ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
+    orUnconfirmed(outcomeOf(await ask('setAlarmConfig', { ...alarm, timeout: 2000 })))
 
   const samples = soundSamples(
     (order) => tellPreview({ ...order, wish: {} }),
@@ -176,7 +176,7 @@ export function pillowAlarms(
       const record = write(alarm)
       const known = alarm.record
       const others = known ? [] : await list()
-      if (!others) return 'unheard'
+      if (!others) return 'unconfirmed'
       const taken = others.map((other) => other.id)
       const id = known?.id ?? freeNumber(SLOTS, taken)
       if (id === undefined) return 'failed'

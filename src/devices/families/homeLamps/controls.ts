@@ -3,7 +3,7 @@ import { byLocalNetwork } from '../../firmware/byLocalNetwork'
 
 declare module '../../kinds/deviceConfig' {
   interface Families {
-    /** The phone would reach it in the home network. */
+    /** The phone reaches it in the home network, and only for an update. */
     homeLamps: object
   }
 }

@@ -85,7 +85,8 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
       // A new one has got its number, if the server has saved it.
       number = record.seqId
       if (outcome === 'done') known = record
-      return outcome === 'unheard' ? 'failed' : outcome
+      // A message is enough. Only for alarms it has to be an alert.
+      return outcome === 'unconfirmed' ? 'failed' : outcome
     },
   )
   link.whileConnected(() => {

@@ -24,7 +24,7 @@ const serverNames = Object.fromEntries(Object.entries(names).map(([server, clock
 /** A clock that is offline may get the change later, or never. The user mustn't rely on it. */
 export function serverOutcome(answer: Reply<unknown>): Outcome {
   if (answer.ok) return 'done'
-  return answer.status === SETTING_UP ? 'refused' : 'unheard'
+  return answer.status === SETTING_UP ? 'refused' : 'unconfirmed'
 }
 
 /** The clock gets its alarms from the server. */

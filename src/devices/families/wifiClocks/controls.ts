@@ -5,7 +5,7 @@ import { api } from '../../../platform/server/client'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { MusicAlbum } from '../../../platform/server/records'
 import type { MakeControls } from '../../capabilities/controls'
-import { orUnheard } from '../../capabilities/outcome'
+import { orUnconfirmed } from '../../capabilities/outcome'
 import { byInternet } from '../../firmware/byInternet'
 import { interConnectMatch } from '../../kinds/registry'
 import { overDeviceServer } from '../../links/overDeviceServer'
@@ -94,7 +94,7 @@ const controls: MakeControls = (device) => {
         return { on: system.current().bleFlag === 1, asksPin: system.current().pinCodeFlag === 1 }
       },
       set: async ({ on, asksPin }) =>
-        orUnheard(await system.set(on === undefined ? { pinCodeFlag: Number(asksPin) } : { bleFlag: Number(on) })),
+        orUnconfirmed(await system.set(on === undefined ? { pinCodeFlag: Number(asksPin) } : { bleFlag: Number(on) })),
     },
     firmware: byInternet(link, device),
     forget: last.reset,

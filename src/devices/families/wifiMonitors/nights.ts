@@ -53,24 +53,24 @@ function followUploads(link: Link, device: BoundDevice, attempt: Attempt, listen
 }
 
 /**
- * Returns whether the monitor has reported the upload in time. Gives the server time to make its report of the night.
- * Without a network the phone can't hear it, so it doesn't wait. A locked phone may have missed it.
+ * Returns whether the monitor has told in time that it has uploaded the night. Gives the server time to make its
+ * report. Without a network the phone can't hear it, so it doesn't wait. A locked phone may have missed it.
  */
 function waitForUpload(link: Link, device: BoundDevice, attempt: Attempt, before: number, timeout: number) {
   return new Promise<boolean>((resolve) => {
-    let isReported = false
+    let isUploaded = false
     const look = async () => (await hasNewReport(before)) && resolve(true)
     attempt.onEnd(bus.on('network', (isThere) => isThere || resolve(false)))
     attempt.onEnd(onForegroundChange((isHere) => isHere && look()))
     followUploads(link, device, attempt, async (isSure) => {
-      isReported = true
+      isUploaded = true
       await attempt.wait(SERVER_WORK)
       if (isSure) resolve(true)
       else look()
     })
     attempt.timeout(timeout).then(async () => {
-      if (isReported) await attempt.wait(SERVER_WORK)
-      resolve(isReported)
+      if (isUploaded) await attempt.wait(SERVER_WORK)
+      resolve(isUploaded)
     })
   })
 }

@@ -1,6 +1,6 @@
 import type { ClockAlarm } from '../../../platform/kit/clockApi'
 import type { Alarm, Alarms } from '../../capabilities/alarms'
-import { type Outcome, orUnheard } from '../../capabilities/outcome'
+import { type Outcome, orUnconfirmed } from '../../capabilities/outcome'
 import { soundsOf } from '../../music/deviceMusic'
 import { freeNumber } from '../freeNumber'
 import { soundSamples } from '../soundSamples'
@@ -112,17 +112,17 @@ export function alarmsOf({ device, link, state, codes }: ClockLamp, { inDevice, 
       const record = write(alarm)
       // Another phone may have added alarms.
       const others = record.alarmId === undefined ? await list() : []
-      if (!others) return 'unheard'
+      if (!others) return 'unconfirmed'
       const taken = others.map((other) => other.alarmId)
       const alarmId = record.alarmId ?? freeNumber(NUMBERS, taken)
       if (alarmId === undefined) return 'failed'
       alarm.record = { ...record, alarmId }
-      return orUnheard(await keep({ ...record, alarmId }))
+      return orUnconfirmed(await keep({ ...record, alarmId }))
     },
-    remove: async ({ record }) => orUnheard(await keep({ ...hiddenFields, ...(record as ClockAlarm), isValid: 0 })),
+    remove: async ({ record }) => orUnconfirmed(await keep({ ...hiddenFields, ...(record as ClockAlarm), isValid: 0 })),
     get previewing() {
       return state.shown.preview.alarmStatus === codes.previews
     },
-    preview: async (alarm) => orUnheard(await preview(alarm)),
+    preview: async (alarm) => orUnconfirmed(await preview(alarm)),
   }
 }

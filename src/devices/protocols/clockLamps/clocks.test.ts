@@ -190,7 +190,7 @@ test.each(lists)('no alarm is added to a %s if the others can’t be read', asyn
   await soon(alarms.save({ ...alarms.newAlarm(), hour: 5 }))
   const before = structuredClone(lamp.state.alarms)
   world.faults.set(list, { refuse: 1 }, 1)
-  expect(await soon(alarms.save({ ...alarms.newAlarm(), hour: 6 }))).toBe('unheard')
+  expect(await soon(alarms.save({ ...alarms.newAlarm(), hour: 6 }))).toBe('unconfirmed')
   expect(lamp.state.alarms).toEqual(before)
 })
 

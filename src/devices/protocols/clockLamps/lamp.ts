@@ -112,8 +112,10 @@ export function clockLamp(
       const { BRI } = last.settings
       last.remember({ ...settingsFrom(answer), ...(brightnessTimer && { BRI }) })
       // The answer lacks the volume and the minutes, which another phone may change also while the sleep aid is off.
-      readSleepAid(link.queue.sent)
+      const { sent } = link.queue
+      readSleepAid(() => sent === link.queue.sent)
     },
+    // The first command waits for this, so no other one can make it out of date.
     readMore: () => Promise.all([readSleepAid(), readMore()]),
   })
 
@@ -127,13 +129,12 @@ export function clockLamp(
   }
 
   /**
-   * Another phone may have changed these settings. `sent`: the number of commands so far; a later one would make the
-   * answer out of date. Before the first command this isn't checked: it waits for the answer, but is counted already.
+   * Another phone may have changed these settings. `isCurrent`: a command since the request would make the answer out
+   * of date.
    */
-  async function readSleepAid(sent?: number) {
+  async function readSleepAid(isCurrent = () => true) {
     const answer = await link.askNow('getAsistConfig', {})
-    if (answer.ok && (sent === undefined || sent === link.queue.sent))
-      last.remember(sleepAidSettingsFrom(answer.data, last.settings))
+    if (answer.ok && isCurrent()) last.remember(sleepAidSettingsFrom(answer.data, last.settings))
   }
 
   /** Stores a setting in the clock. It doesn't change the shown state. */

@@ -2,7 +2,7 @@ import { type ClockDarkHours, type ClockNearbyApi, modeIn } from '../../../platf
 import type { Readers } from '../../../platform/kit/operation'
 import type { BoundDevice } from '../../../platform/server/deviceRecords'
 import type { Hours } from '../../capabilities/lampSettings'
-import { orUnheard } from '../../capabilities/outcome'
+import { orUnconfirmed } from '../../capabilities/outcome'
 import { setting } from '../../capabilities/setting'
 import { BluetoothLink, withBase } from '../../links/overBluetooth'
 import { hasSerialNumber } from '../../links/search'
@@ -66,7 +66,7 @@ export function clockNearby<Api extends ClockNearbyApi>(
     async ({ on, start, end }) => {
       const hours = { startHour: start.hour, startMinute: start.minute, endHour: end.hour, endMinute: end.minute }
       const command = { sleepFlag: Number(on), ...hours }
-      return orUnheard(await lamp.tell('dark hours', () => clock.askNow('configureTimeDormantInfo', command)))
+      return orUnconfirmed(await lamp.tell('dark hours', () => clock.askNow('configureTimeDormantInfo', command)))
     },
   )
 

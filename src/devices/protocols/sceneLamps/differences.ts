@@ -11,7 +11,10 @@ export interface Difference<Entry> {
   added?: Entry
   /** The server has deleted the entry. */
   dropped: boolean
-  /** The lamp hasn't answered: the command will be repeated. In an alarm the same name means that it is on. */
+  /**
+   * The lamp hasn't answered: the command will be repeated. Phones store it under this name, which means "on" in
+   * alarms.
+   */
   isOpen: boolean
 }
 

@@ -63,7 +63,7 @@ export function syncedList<Entry extends object>(
     if (answer === 'silent') answer = await tellNow()
     if (answer === 'done') differences.remove(difference.id)
     else differences.remember({ ...difference, isOpen: answer === 'silent' })
-    return answer === 'done' ? 'done' : 'unheard'
+    return answer === 'done' ? 'done' : 'unconfirmed'
   }
 
   /** Saves a new or changed entry on the server first, then in the lamp. */
