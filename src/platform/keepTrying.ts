@@ -93,7 +93,7 @@ export function keepTrying(
 
   /**
    * The last success is over, for example because a connection was lost: the next try begins after a pause. It is the
-   * shortest one only if the success has lasted longer, so that nothing repeats itself quickly all night.
+   * shortest one only if the success has lasted longer than that, so that nothing repeats itself quickly all night.
    */
   function lose() {
     if (succeededAt !== undefined && Date.now() - succeededAt > first) pause = first

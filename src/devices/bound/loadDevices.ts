@@ -80,7 +80,7 @@ function lacksMainMonitor() {
   return isPhone(monitor.deviceType) && useRoot().deviceList.some(({ deviceType }) => isMonitorDevice(deviceType))
 }
 
-/** The last try has failed. A slow server gets more time at the next one. */
+/** The last try has failed. A slow server gets more time at the next one: the minute that all requests have. */
 let hasFailed = false
 
 /**

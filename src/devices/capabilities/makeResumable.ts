@@ -13,9 +13,9 @@ import type { SleepAid, SleepAidSettings } from './sleepAid'
 export function makeResumable(sleepAid: SleepAid, key: string) {
   const { begin: tellToBegin, set: tell } = sleepAid
   const runs = () => Boolean(sleepAid.state.light || sleepAid.state.music)
-  /** `undefined` while the device itself has them. */
-  const chosenMinutes = () => Number(local.get(key)) || undefined
-  const withChosenMinutes = () => (chosenMinutes() ? { minutes: chosenMinutes() } : {})
+  /** The user's minutes, stored only while the device has a rest of them. */
+  const storedMinutes = () => Number(local.get(key)) || undefined
+  const withStoredMinutes = () => (storedMinutes() ? { minutes: storedMinutes() } : {})
   /** Epoch milliseconds; 0 if the app hasn't started it. */
   let ends = 0
 
@@ -26,7 +26,7 @@ export function makeResumable(sleepAid: SleepAid, key: string) {
     if (outcome === 'done' && runs()) {
       ends = Date.now() + minutes * MS_PER_MINUTE
       // The device has the chosen minutes again.
-      if (minutes === chosenMinutes()) local.remove(key)
+      if (minutes === storedMinutes()) local.remove(key)
     }
     return outcome
   }
@@ -37,21 +37,22 @@ export function makeResumable(sleepAid: SleepAid, key: string) {
     const change = { ...(light && !now.light && { light }), ...(music && !isSame && { music, track, volume }) }
     if (!Object.keys(change).length || left <= 0) return undefined
     if (runs()) return tell(change)
-    local.set(key, chosenMinutes() ?? minutes)
+    local.set(key, storedMinutes() ?? minutes)
     return start(tell({ ...change, minutes: left }))
   }
 
   Object.assign(sleepAid, {
     begin: (isWanted?: () => boolean) =>
-      runs() ? tellToBegin(isWanted) : start(tellToBegin(isWanted, withChosenMinutes())),
+      runs() ? tellToBegin(isWanted) : start(tellToBegin(isWanted, withStoredMinutes())),
     set(change: Partial<SleepAidSettings>) {
       if (change.minutes) {
         local.remove(key)
         return start(tell(change))
       }
       if (runs() || !(change.light || change.music)) return tell(change)
-      return start(tell({ ...change, ...withChosenMinutes() }))
+      return start(tell({ ...change, ...withStoredMinutes() }))
     },
+    /** Notes what is on. Returns the function that continues it. */
     pause() {
       const before = sleepAid.state
       const end = ends > Date.now() ? ends : Date.now() + before.minutes * MS_PER_MINUTE

@@ -120,7 +120,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     }
     if (!this.store.bleEnable) return false
     this.noteMissedLoss()
-    // `noteLoss` has cancelled the attempt. It has to end before a new one begins, unless the device has come back.
+    // `noteLoss` has cancelled this attempt: it will fail, and then a new one begins. Only that of `restart` may
+    // succeed.
     if (this.canceller.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
     this.attempt ??= this.establish().finally(() => {
       this.attempt = undefined

@@ -21,6 +21,7 @@ const modeOf = (loops: boolean) => (loops ? 0 : 1)
 
 function playList(currentID: number): PlayList {
   const { musicLoops, systemVolume } = useRoot()
+  // The tracks that are on the phone already.
   const data = downloadMusic(currentID).map(({ seqid }) => ({
     id: seqid,
     type: 0 as const,

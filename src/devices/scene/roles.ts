@@ -35,7 +35,10 @@ function holders(role: Role) {
     .map(({ deviceType }) => useRoot().getDevice(deviceType))
 }
 
-/** The devices that have the roles now. The phone replaces a removed sleep aid, and the next monitor a removed one. */
+/**
+ * The devices that have the roles now. Instead of a removed sleep aid it is the phone, instead of a removed monitor the
+ * next.
+ */
 export function getSleepAidAndMonitorDevice(): Record<Role, BoundDevice> {
   const [sleepAid] = holders('sleepAid')
   const monitor = holders('monitor').find(Boolean)

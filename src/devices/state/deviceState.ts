@@ -108,18 +108,21 @@ export function deviceState<Reported extends object, Shown extends object>(
   }
 
   /** Whether the app has told the device only recently to end a preview. */
-  let hasJustEnded: Moment = () => false
+  let hasJustTriedToEnd: Moment = () => false
 
-  /** Ends a preview that was left running. Returns false if it may still be on. */
+  /**
+   * A preview was left running if the device hasn't confirmed its end, or if the app was closed meanwhile. Then the
+   * preview has a command with which this function ends it. Returns false if it may still be on.
+   */
   async function endLeftPreview() {
-    const { endLeft } = preview
-    // If the app's first command to end it was long ago, somebody has surely done so by hand. What plays now may be an
-    // alarm, with the sound that was tried.
-    if (endLeft && !hasJustEnded()) preview.forgetOwn()
-    if (!endLeft || !preview.isOn) return true
-    const outcome = await endLeft()
+    const { endAgain } = preview
+    if (!endAgain) return true
+    // Somebody has surely ended it by hand since. What plays now may be an alarm, with the sound that was tried.
+    if (!hasJustTriedToEnd()) preview.forgetOwn()
+    if (!preview.isOn) return true
+    const outcome = await endAgain()
     // The user may have begun another one meanwhile.
-    if (preview.endLeft !== endLeft) return true
+    if (preview.endAgain !== endAgain) return true
     if (outcome === 'done') preview.forgetOwn()
     return outcome === 'done' && read()
   }
@@ -221,10 +224,10 @@ export function deviceState<Reported extends object, Shown extends object>(
       preview.restore = undefined
       return 'done'
     }
-    hasJustEnded = beginMoment(LONG_WAY)
+    hasJustTriedToEnd = beginMoment(LONG_WAY)
     const outcome = await tell(order)
     if (outcome === 'done') preview.forgetOwn()
-    else preview.endLeft = () => order.send(order.change, always, always)
+    else preview.endAgain = () => order.send(order.change, always, always)
     await refreshOnceSettled()
     return outcome
   }
@@ -261,7 +264,7 @@ export function deviceState<Reported extends object, Shown extends object>(
       wish: (isOn: boolean) => Changes<Shown>,
     ) {
       // The app may have been closed during one.
-      preview.endLeft = send
+      preview.endAgain = send
       return (alarm?: Alarm) =>
         tellPreview({
           subject: 'preview',

@@ -58,11 +58,12 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     const { first, isSilent } = preview
     // Beside a light that is tried, the next track may begin: only "music" or "no music" counts.
     const now = isSilent ? { ...current, sound: Math.min(current.sound, 1) } : current
+    // While it starts, the device may still report what it did before.
     if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
     else if (JSON.stringify(now) !== JSON.stringify(first)) {
       // Somebody wants something else, unless the app has tried to end the preview, and only the answer was lost. Then
       // the device is silent because of the app.
-      if (!running.endLeft) running.restore = undefined
+      if (!running.endAgain) running.restore = undefined
       if (isOver(preview, first, now)) begun.value = undefined
     }
   }
@@ -80,12 +81,12 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
      */
     noteState: undefined as (() => () => unknown) | undefined,
     /** Ends a preview that was left running: the first command for that has failed, or the app was closed meanwhile. */
-    endLeft: undefined as (() => Promise<Outcome>) | undefined,
+    endAgain: undefined as (() => Promise<Outcome>) | undefined,
     begin(isSilent = false) {
       // Right after another preview, that is still what the device did before both.
       if (!running.isOn) running.restore ??= running.noteState?.()
       begun.value = { since: Date.now(), isSilent }
-      running.endLeft = undefined
+      running.endAgain = undefined
     },
     /** One that the device itself reports stays on until its next report. */
     forgetOwn() {
@@ -96,7 +97,7 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
       const now = doing(reported)
       isTold.value = now.alarm === 'tried'
       if (begun.value) compare(begun.value, now)
-      if (!running.isOn) running.endLeft = undefined
+      if (!running.isOn) running.endAgain = undefined
     },
     /**
      * Call this for each message of the device. If its reports don't tell whether a sound plays, any message may mean

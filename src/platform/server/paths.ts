@@ -200,7 +200,7 @@ export const paths = {
   uploadNights: post<Upload>('/pro/data/history/upload'),
   uploadAutoNights: post<Upload>('/pro/data/history/uploadAuto'),
   userLastReportSummery: post('/pro/data/history/lastReport').mayRead(newestReport),
-  /** Without `deviceType` it covers all monitors. */
+  /** The newest reports, or samples while there are none. Without `deviceType` it covers all monitors. */
   historyDemo: post<{ userId: number | string; deviceType?: number }>('/pro/data/history/getLastestDayWeekMonth', {
     fixed: { reportType: '1' },
   }).reads(latestReports),
@@ -234,7 +234,7 @@ export const paths = {
   /** Alarms of all the user's Bluetooth lamps. The phone itself sends them to the lamp. */
   nearbyLampAlarms: get('/pro/scene/clock/get').mayRead(listOf(lampAlarm)),
   addNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/add').reads(record({ seqid: number })),
-  /** The aroma light has other paths to read and add alarms, but the same ones to change and delete them. */
+  /** Alarms of the aroma light are read from another path, and added with another method. The rest is the same. */
   aromaLightAlarms: get('/pro/scene/clock/config/get').mayRead(listOf(lampAlarm)),
   addAromaLightAlarm: get<SentAlarm>('/pro/scene/clock/add').mayRead(record({}, { seqid: number })),
   changeNearbyLampAlarm: post<SentAlarm>('/pro/scene/clock/update'),

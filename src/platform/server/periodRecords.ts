@@ -103,7 +103,7 @@ const history: Reader<Read<typeof reported>> = (given) => {
 export const periodReport = record(
   {
     history,
-    /** The user went on from the newest period to the current one, which has no report yet. */
+    /** The user has asked for the period after this one. It isn't over, so it has no report yet. */
     isRunning: false,
   },
   {

@@ -95,7 +95,10 @@ export async function getDailyCalendar(userId: string, startTime: number, endTim
   return nights && longestOfDate(nights)
 }
 
-/** `newest`: the field with the newest period's time, if no later one was found. It differs in the server's answers. */
+/**
+ * The newest period is still running, and has no report. Whoever asks for it gets the one before again, which then
+ * repeats the asked time in its field `newest`.
+ */
 const periods = { week: { type: 1, newest: 'maxStarttime' }, month: { type: 2, newest: 'nowTime' } } as const
 export type PeriodName = keyof typeof periods
 
@@ -109,7 +112,6 @@ export async function getPeriodData(
   const { type, newest } = periods[period]
   const fields = { userId, startTime, order, num: 1, lang: locale(), type }
   const report = readPeriod(await ask('/pro/data/history/h5/weekMonth', fields, inOwnName))
-  // Asked for the one after the newest period, the server answers the newest one again.
   if (report.ok && report.data) report.data.isRunning = order === 1 && report.data.history[newest] === startTime
   return report
 }

@@ -96,7 +96,8 @@ const controls: MakeControls = (device) => {
   const protocol = protocolOf(device)
   const { link, firmware, wholeFile, afterUpgrade, soundsVersion, more } = protocol
   const { waitForNights, ...monitor } = monitorNearby(protocol, device)
-  const afterNights = (send: SendFirmware) => {
+  /** An update would interrupt a running sync, so it waits for its end. */
+  const updateAfterSync = (send: SendFirmware) => {
     const waitAndSend: SendFirmware = async (attempt, ...file) => {
       await attempt.until(waitForNights())
       return send(attempt, ...file)
@@ -106,8 +107,8 @@ const controls: MakeControls = (device) => {
   return {
     link,
     monitor,
-    firmware: afterNights(inPieces(link, firmware)),
-    firmwareAtOnce: wholeFile && afterNights(wholeFile),
+    firmware: updateAfterSync(inPieces(link, firmware)),
+    firmwareAtOnce: wholeFile && updateAfterSync(wholeFile),
     soundsVersion,
     ...more,
   }

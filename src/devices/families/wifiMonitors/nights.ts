@@ -91,6 +91,17 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
   }
 
   /**
+   * The monitor has no night to end. But it may have ended one just before, and still be uploading it. Returns the
+   * problem, or `undefined` if there is such a night.
+   */
+  async function awaitMissingNight(attempt: Attempt, since: number, timeout: number): Promise<NightEnd | undefined> {
+    if (reportBeforeMissingNight === undefined) return since ? 'tooShort' : 'nothingNew'
+    if (!(await attempt.until(hasNewReport(reportBeforeMissingNight))))
+      await waitForNight(attempt, reportBeforeMissingNight, timeout)
+    return undefined
+  }
+
+  /**
    * Returns the problem, or `undefined` if the monitor has ended the night. It is told to do so even if the attempt
    * ends meanwhile, as the user may have opened another page.
    */
@@ -104,13 +115,8 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
     const recording = await link.ask('getDeviceCollectStatus', ownSide)
     if (!recording.ok) return 'monitorAway'
     const since = recordingSince(recording.data)
-    if (!since || Date.now() / 1000 - since <= SHORTEST) {
-      if (reportBeforeMissingNight === undefined) return since ? 'tooShort' : 'nothingNew'
-      // The monitor has already ended the night, and is still uploading it.
-      if (!(await attempt.until(hasNewReport(reportBeforeMissingNight))))
-        await waitForNight(attempt, reportBeforeMissingNight, timeout)
-      return undefined
-    }
+    // After a night the monitor begins the next recording at once.
+    if (!since || Date.now() / 1000 - since <= SHORTEST) return awaitMissingNight(attempt, since, timeout)
     const { isInTime } = attempt
     await link.ask('stopRealData', sideOf(device, shownSide))
     reportBeforeMissingNight = before

@@ -7,7 +7,7 @@ export interface Difference<Entry> {
   id: number
   /** The entry as the lamp still has it; missing if it never had it. */
   held?: Entry
-  /** A new entry that the server may have stored. */
+  /** What the server may have stored. Only needed for a new entry, to find its number. */
   added?: Entry
   /** The server has deleted the entry. */
   dropped: boolean

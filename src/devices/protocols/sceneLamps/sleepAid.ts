@@ -157,8 +157,8 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   }
 
   /**
-   * Whether the light is on after a change. A new colour switches it on. So does a new brightness, if the lamp can't
-   * only dim.
+   * Whether the light is on after a change. A new colour switches it on. So does a new brightness, if the lamp
+   * has no command that only dims.
    */
   const isLitAfter = ({ light, warmth }: Partial<SleepAidSettings>) =>
     light ?? (warmth !== undefined || !dim || state.shown.sleepAid.light)
@@ -225,7 +225,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     }
     if (change.minutes !== undefined && !change.music) return setMinutes(change)
     if (isLight(change)) return setLight(change)
-    // Without music a new volume only counts from the next track on.
+    // While no music plays, a new volume is only remembered for the next start.
     const isHeard = sleepAid.music || change.music !== undefined || change.repeatsOne !== undefined
     if (isHeard) return setMusic(change)
     remember({ ...sleepAid, ...change })

@@ -60,7 +60,7 @@ const alarm = fields({ enable: UINT8, offset: UINT8, hour: UINT8, minutes: UINT8
 const hours = fields({ enable: UINT8, startHour: UINT8, startMinutes: UINT8, duration: USHORT })
 const birthday = fields({ year: USHORT, month: UINT8, day: UINT8 })
 
-/** A long value is announced with seven numbers, then sent in pieces, each with two numbers of its own. */
+/** A summary of seven numbers, or a piece of the content after two numbers. The app itself sends neither. */
 type Piece = [form: 0, about: number[]] | [form: 1, first: number, second: number, piece: number[]]
 const about = [UINT8, UINT8, UINT8, UINT8, UINT32, UINT32, UINT32]
 
