@@ -114,6 +114,7 @@ const FRESH = 10_000
 
 /** A device is back whose Bluetooth connection was lost. Meanwhile another phone could connect to it, and add it. */
 export function noteReconnection() {
+  // The first list since the user's return is still on its way.
   if (!useRoot().listedSinceReturn || isListNew(FRESH)) return
   doubtDevices()
   refreshing.renew()

@@ -80,6 +80,6 @@ export async function uploadStoredNights(
   if (tooShort.length) await nightStore.settle(tooShort)
   if (sent) return 'brought'
   if (tooShort.length) return 'tooShort'
-  // Pillows that remember which nights the server has store every night.
+  // Pillows that remember which nights the server has store every night. So if none is left, the server has them all.
   return nightStore.waiting ? 'noReport' : 'noNight'
 }

@@ -10,7 +10,7 @@ export interface Command<Change extends object, Answer> {
    * step.
    */
   ends?: readonly string[]
-  /** For commands that stop or switch off something. They are sent before all others. */
+  /** For commands that stop or switch off something. They are sent at once, even while another command is running. */
   isUrgent?: boolean
   /** For settings, which are wanted also later. All other commands are dropped if they can't be sent soon. */
   isSetting?: boolean
@@ -32,8 +32,9 @@ interface Entry {
 }
 
 /**
- * Sends commands and requests to one device, one after the other. Commands go first, and a new command is merged with a
- * waiting one about the same subject. No command waits for the answer to a request, which may be lost.
+ * Sends commands and requests to one device, one after the other, except for urgent ones. Commands go first, and a new
+ * command is merged with a waiting one about the same subject. No command waits for the answer to a request, which may
+ * be lost.
  */
 export class CommandQueue {
   private commands: Entry[] = []

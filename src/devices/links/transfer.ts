@@ -5,11 +5,9 @@ import type { KitFailure } from '../../platform/kit/operation'
 import type { Result } from '../../platform/result'
 import type { BluetoothConnection } from './overBluetooth'
 
-/**
- * Milliseconds without data after which a transfer has failed, and those to add for each night that only comes at its
- * end.
- */
+/** Milliseconds without data after which a transfer has failed. */
 const SILENCE = 30_000
+/** Milliseconds to add for each night, if all of them only come at the end of the transfer. */
 const ONE_NIGHT = 10_000
 
 /**

@@ -36,8 +36,8 @@ function holders(role: Role) {
 }
 
 /**
- * The devices that have the roles now. Instead of a removed sleep aid it is the phone, instead of a removed monitor the
- * next.
+ * The devices that have the roles now. The phone takes the role of a removed sleep aid, the next monitor that of a
+ * removed one.
  */
 export function getSleepAidAndMonitorDevice(): Record<Role, BoundDevice> {
   const [sleepAid] = holders('sleepAid')

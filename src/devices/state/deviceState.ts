@@ -119,6 +119,7 @@ export function deviceState<Reported extends object, Shown extends object>(
     if (!endAgain) return true
     // Somebody has surely ended it by hand since. What plays now may be an alarm, with the sound that was tried.
     if (!hasJustTriedToEnd()) preview.forgetOwn()
+    // One that the device itself reports is still on.
     if (!preview.isOn) return true
     const outcome = await endAgain()
     // The user may have begun another one meanwhile.

@@ -58,7 +58,8 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     const { first, isSilent } = preview
     // Beside a light that is tried, the next track may begin: only "music" or "no music" counts.
     const now = isSilent ? { ...current, sound: Math.min(current.sound, 1) } : current
-    // While it starts, the device may still report what it did before.
+    // While it starts, the device may still report what it did before. But if it is dark and silent, the preview has
+    // ended.
     if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
     else if (JSON.stringify(now) !== JSON.stringify(first)) {
       // Somebody wants something else, unless the app has tried to end the preview, and only the answer was lost. Then

@@ -97,7 +97,7 @@ export async function getDailyCalendar(userId: string, startTime: number, endTim
 
 /**
  * The newest period is still running, and has no report. Whoever asks for it gets the one before again, which then
- * repeats the asked time in its field `newest`.
+ * repeats the asked time in the field that `newest` names.
  */
 const periods = { week: { type: 1, newest: 'maxStarttime' }, month: { type: 2, newest: 'nowTime' } } as const
 export type PeriodName = keyof typeof periods

@@ -85,7 +85,7 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
       // A new one has got its number, if the server has saved it.
       number = record.seqId
       if (outcome === 'done') known = record
-      // A message is enough. Only for alarms it has to be an alert.
+      // The user reads a short message then. For the other one they would get an alert, as for an alarm.
       return outcome === 'unconfirmed' ? 'failed' : outcome
     },
   )

@@ -23,6 +23,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, tellNow }: Wif
   function operationFor(change: Partial<SleepAidSettings>, settings: SleepAidSettings) {
     const stops = change.light === false || change.music === false
     if (!runs(settings)) return change.minutes && !stops ? OPERATION.duration : OPERATION.stop
+    // `set` adds `light` to each new brightness.
     const { light: _, ...rest } = change
     return isOnly(rest, 'brightness') ? OPERATION.brightness : OPERATION.change
   }

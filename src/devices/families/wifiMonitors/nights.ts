@@ -149,6 +149,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
         reportBeforeMissingNight = undefined
         return 'brought'
       }
+      // If the monitor has uploaded the night, the server has made no report of it.
       return reportBeforeMissingNight === undefined ? 'noReport' : 'onTheWay'
     },
     followNights(listener) {

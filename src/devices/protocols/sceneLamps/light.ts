@@ -29,18 +29,18 @@ export function lightOf(lamp: SceneLamp): Light {
     const operation = operationFor(change)
     const shine = { ...state.shown.light, ...change }
     if (operation === SWITCH.on) {
+      // This light ends the sleep aid: that of the phone, and that of the lamp.
       if (change.lit) stopPhoneMusic()
-      // Later, the end of the sleep aid would switch off this light, too.
+      // It has to end first. Later its end would switch off this light, too.
       const ended = await endSleepAid(lamp)
       if (ended !== 'done') return ended
       confirmStep(sleepAidOff)
       if (!isWanted()) return 'dropped'
     }
     const { lightMode, light, brightness } = choice.encode(shine)
-    // A lit lamp needs no data to change to flowing light.
-    const data = (change.palette !== 'flow' || change.lit !== undefined) && {
-      endData: api().lightData(lightMode, light),
-    }
+    // A lit lamp needs no data for that.
+    const changesToFlow = change.palette === 'flow' && change.lit === undefined
+    const data = !changesToFlow && { endData: api().lightData(lightMode, light) }
     const outcome = await tellNow('ligthSwitchOpertaion', { operation, mode: 1, brightness, lightMode, ...data })
     if (outcome === 'done') choice.remember(shine)
     return outcome
