@@ -28,7 +28,9 @@ onForegroundChange(() => {
   useRoot().listedSinceReturn = 0
 })
 
-/** Somebody else may have got a device since the server has last listed them. */
+// The store has two times: `devicesListedAt` is that of the last list, and 0 as soon as somebody else may have got a
+// device. `listedSinceReturn` is that of the first list since the user has come back to the app, and 0 before it.
+
 export const isListInDoubt = () => !useRoot().devicesListedAt
 
 /** Whether the server has listed the devices within this time, in milliseconds. */

@@ -228,6 +228,7 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
   private async establish(): Promise<boolean> {
     this.shown.connecting = true
     this.isInterrupted = false
+    this.canceller = new AbortController()
     const up = await this.open(this.protocol.api()).catch(noteError)
     // Read before `disconnect`, which also aborts.
     const isCancelled = this.canceller.signal.aborted
@@ -274,7 +275,6 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     const { address } = this
     // A device may change its address.
     this.address = undefined
-    this.canceller = new AbortController()
     const { role = 'monitor' } = getDeviceConfig(this.device.deviceType)
     return address ?? (await findNearby(this.protocol.matches, SEARCH[role], this.canceller.signal))?.deviceId
   }

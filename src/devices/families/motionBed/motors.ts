@@ -125,7 +125,10 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     return outcome
   }
 
-  /** Drops all waiting commands. The stop of a moving bed goes on all the same, since `stopForSure` never asks. */
+  /**
+   * Drops all waiting commands. The stop of a moving bed goes on all the same, since `stopForSure` never asks whether
+   * it is still wanted.
+   */
   function leave() {
     for (const filter of filters) filter.drop()
     link.queue.drop(['stop', ...MOVES])

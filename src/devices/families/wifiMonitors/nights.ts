@@ -149,7 +149,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
         reportBeforeMissingNight = undefined
         return 'brought'
       }
-      // If the monitor has uploaded the night, the server has made no report of it.
+      // If `waitForNight` has noticed the upload, the server has made no report of the night.
       return reportBeforeMissingNight === undefined ? 'noReport' : 'onTheWay'
     },
     followNights(listener) {

@@ -105,7 +105,8 @@ export function syncedList<Entry extends object>(
     const difference = differenceOf(entry)
     const held = difference ? difference.held : entry
     const id = idOf(entry)
-    // If the server then refuses, the lamp gets `entry` back. That is only right if both had the same one.
+    // If the server then refuses, the lamp gets `entry` back. That is only right if the lamp had the same one as the
+    // server.
     if (lampFirst && !difference) {
       const outcome = await tellLamp({ id, held, dropped: false }, () => lamp.drop(entry))
       return outcome === 'done' ? finishOrUndo(await server.drop(entry), { before: entry }) : outcome
