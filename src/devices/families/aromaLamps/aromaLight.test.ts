@@ -213,3 +213,14 @@ test('the rate of the scent that another phone has chosen stays when the page is
   await pass(1000)
   expect([aroma.state, light.state.evening.scent]).toEqual([{ on: true, rate: 'fast' }, 3])
 })
+
+test('a light that was lost while its sleep aid was dimmed gets the next brightness', async () => {
+  const { sleepAid } = await open()
+  await soon(sleepAid.begin())
+  world.faults.set('rv22605Api.ligthSwitchOpertaion', { silent: true }, 1)
+  sleepAid.set({ brightness: 40 })
+  await pass(500)
+  light.radio.drop()
+  expect(await soon(sleepAid.set({ brightness: 55 }), 30_000)).toBe('done')
+  expect(light.state).toMatchObject({ shines: 'sleepAid', brightness: 55 })
+})

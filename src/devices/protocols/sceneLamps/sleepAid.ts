@@ -157,14 +157,14 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   }
 
   /**
-   * Whether the light is on after a change. A new colour switches it on. So does a new brightness, if the lamp
-   * has no command that only dims.
+   * Whether a change switches the light on. A new colour does. So does a new brightness, if the lamp has no command
+   * that only dims.
    */
-  const isLitAfter = ({ light, warmth }: Partial<SleepAidSettings>) =>
-    light ?? (warmth !== undefined || !dim || state.shown.sleepAid.light)
+  const switchesLightOn = ({ light, warmth }: Partial<SleepAidSettings>) => light ?? (warmth !== undefined || !dim)
 
   function setLight(change: Partial<SleepAidSettings>): Promise<Outcome> {
-    const light = isLitAfter(change)
+    // A light that is only dimmed stays on or off.
+    const light = change.light ?? (switchesLightOn(change) || state.shown.sleepAid.light)
     return state.tell({
       subject: 'sleepAid light',
       change,
@@ -219,7 +219,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
   async function set(change: Partial<SleepAidSettings>): Promise<Outcome> {
     const { sleepAid } = state.shown
     // Light or music that is switched on here starts the sleep aid, which ends by itself.
-    const begins = isLight(change) ? isLitAfter(change) : change.music
+    const begins = isLight(change) ? switchesLightOn(change) : change.music
     if (begins && !state.shown.aid.on) {
       return begin(isLight(change) ? { ...change, light: true } : change)
     }
