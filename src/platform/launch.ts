@@ -36,7 +36,7 @@ function safeArea(value: string, system: string, pixelRatio: number) {
   return /ios/i.test(system) ? value : Math.trunc(Number(value) / pixelRatio)
 }
 
-/** A parameter without "=" gets the text "undefined", as in all versions of the app so far. */
+/** A parameter without "=" gets the text "undefined", as in earlier versions of the app. */
 export function parseLaunch(search: string, pixelRatio: number): ReferrerParams {
   const pairs = search
     .replace(/^\?/, '')

@@ -8,6 +8,6 @@ export interface Reading {
   /** °C and percent, from monitors that measure the bedroom's air. 0: not known yet. */
   temperature?: number
   humidity?: number
-  /** Valid until the next connection, since the monitor sends it only once. */
+  /** Valid until the next connection, since the app asks for it only once. */
   lasts?: true
 }

@@ -11,10 +11,7 @@ export type Outcome =
   | 'refused'
   /** No connection, no answer, or an error without a reason. */
   | 'failed'
-  /**
-   * An alarm, or another setting that the device follows by itself, has failed. The device may still follow the old
-   * one.
-   */
+  /** The same for an alarm, or another setting that the device follows by itself. It may still follow the old one. */
   | 'unconfirmed'
   /** The server didn't accept it. */
   | 'unsaved'

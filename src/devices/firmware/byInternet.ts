@@ -45,7 +45,7 @@ export const byInternet =
     const reports = new FirmwareReports(attempt, device, version)
     attempt.onEnd(link.whileConnected(reports.follow))
     attempt.limit(60 * MS_PER_SECOND)
-    // All versions of the app give the device this time before the order.
+    // Earlier versions of the app give the device this time, too.
     await attempt.wait(10 * MS_PER_SECOND)
     clearUp()
     await attempt.until(order(link, device, version, attempt.isInTime))

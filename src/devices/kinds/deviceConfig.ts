@@ -47,8 +47,8 @@ export interface KindConfig {
   code: DeviceKindCode
   role?: 'monitor' | 'sleepAid'
   /**
-   * `binding`: needs Bluetooth only to be added, for example to get the password of the Wi-Fi at home. `home`: the home
-   * page also asks for the Bluetooth permission before it connects.
+   * `binding`: added over Bluetooth, for example to get the password of the Wi-Fi at home. `home`: the home page also
+   * asks for the Bluetooth permission before it connects.
    */
   bluetooth?: 'binding' | 'home'
   family?: Family

@@ -63,7 +63,7 @@ export const hasMonitorDevice = (devices: BoundDevice[]) =>
 
 /**
  * Whether the home page asks for the Bluetooth permission before it connects. Fewer kinds than `isBleBind` names:
- * mattresses, beds and Wi-Fi lamps need Bluetooth only to be bound.
+ * the home page reaches mattresses, beds and Wi-Fi lamps over the device server.
  */
 export const hasBleDevice = (devices: BoundDevice[]) =>
   devices.some(({ deviceType }) => getDeviceConfig(deviceType).bluetooth === 'home')

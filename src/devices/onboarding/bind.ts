@@ -30,7 +30,7 @@ export async function bindDevice(
   if (!answer.ok && !(isUnclear && (await isBound(device)))) return answer
   await addToList(device)
   takeFreeRole(device)
-  // The home page will explain how to pair the phone with the speaker. The field is named after the first such lamp.
+  // The home page will explain how to pair the phone with the speaker. The field is named after one of these lamps.
   if (getDeviceConfig(device.deviceType).speakerPairing) useRoot().firstBind438B = device.deviceType
   if (device.wifiName) updateDeviceWifi(device)
   onboardingOf(device.deviceType).then(({ afterBinding }) => afterBinding?.(device))

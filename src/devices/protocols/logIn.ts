@@ -4,7 +4,7 @@ import type { CallOptions } from '../../platform/kit/operation'
 import { secondsEastOfUtc, timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'
 
-/** Before this, pillows and clocks only answer the request for their info. */
+/** Before this, pillows and clocks may refuse all requests but the one for their info. */
 export async function logIn(
   api: LoginApi,
   { deviceId }: BluetoothDeviceInfo,

@@ -13,7 +13,7 @@ const alarm = {
   lightIntensity: 0,
   musicSeqid: 0,
   volum: 0,
-  /** About snoozing. The `alarms.ts` of each family tells what they mean there. */
+  /** About snoozing, or how long it lasts. The `alarms.ts` of each family tells what they mean there. */
   cycle: 0,
   lazy: 0,
   duration: 0,

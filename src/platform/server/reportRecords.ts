@@ -54,8 +54,8 @@ const analysis = record(
     bodyLevel: '',
     ahiLevel: '',
     /**
-     * Start and end as hour × 256 + minute, the number of clock hours between them, then the breathing events of each
-     * of these hours.
+     * Start and end as hour × 256 + minute, the hours between them, then the breathing events of each clock hour, also
+     * of the first and the last one.
      */
     ahiArray: seriesOf(0),
     /** 0 to 4. */

@@ -21,8 +21,8 @@ const keyOf = (given: unknown[]) => given[given.length - 1]
  * Known elsewhere as `throttle`: runs a call at once if the last run was at least `wait` milliseconds ago. Otherwise
  * runs only the last call of a burst, `delay` milliseconds after it.
  *
- * `flush`: for calls whose last argument tells what they are about. Then a new call about a bed's legs
- * doesn't drop a waiting one about its back, but lets it run first.
+ * `flush`: for calls whose last argument tells what they are about. Then a new call about something else doesn't drop
+ * the waiting one, but lets it run first.
  */
 export function debounce<Given extends unknown[]>(
   work: Work<Given>,

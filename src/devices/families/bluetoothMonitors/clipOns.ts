@@ -62,7 +62,7 @@ export function clipOnProtocol(
     })
     return () => {}
   })
-  /** The monitor tells the air of the bedroom only once for each connection. So the reading stays valid: it `lasts`. */
+  /** The app asks for the air of the bedroom once, not again and again. So the reading stays valid: it `lasts`. */
   async function tellAir(listener: (reading: Reading) => unknown, fail?: () => void) {
     const answer = await link.ask('getTemperatureAndHumidity', {})
     if (!answer.ok) return fail?.()

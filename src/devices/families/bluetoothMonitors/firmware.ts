@@ -49,7 +49,7 @@ export function clipOnPieces(link: BluetoothConnection<ClipOnApi>, { deviceType 
   return {
     ...pieces,
     async announce(...file) {
-      // All versions of the app have asked this first. Only whether the monitor answers counts.
+      // Earlier versions of the app ask this first, too. Only whether the monitor answers counts.
       const hours = await link.askNow('getMonitorTime', { timeout: 3000 })
       return hours.ok ? pieces.announce(...file) : hours
     },

@@ -85,7 +85,7 @@ export function nightLightOf(lamp: SceneLamp<MusicLampApi>): NightLightSetting {
       // A new one has got its number, if the server has saved it.
       number = record.seqId
       if (outcome === 'done') known = record
-      // Then the user gets a short message. For `unconfirmed` it would be an alert, as for an alarm.
+      // For `unconfirmed` the user would always get an alert, as for an alarm.
       return outcome === 'unconfirmed' ? 'failed' : outcome
     },
   )

@@ -19,7 +19,10 @@ export function sleepAidOf({ device: { deviceType }, last, state, tellNow }: Wif
   const { speaker = false } = familyConfig('wifiLamps', deviceType)
   const list = trackList(sleepMusicOf(deviceType))
 
-  /** While light and music are both off, the lamp gets new settings with a `stop`, which doesn't start them. */
+  /**
+   * While light and music are both off, the lamp gets new settings with a `stop`, which doesn't start them. Only new
+   * minutes have an operation of their own.
+   */
   function operationFor(change: Partial<SleepAidSettings>, settings: SleepAidSettings) {
     const stops = change.light === false || change.music === false
     if (!runs(settings)) return change.minutes && !stops ? OPERATION.duration : OPERATION.stop
@@ -87,7 +90,7 @@ export function sleepAidOf({ device: { deviceType }, last, state, tellNow }: Wif
       return begun
     },
     async set(change) {
-      // Without music a new volume only counts from the next track on.
+      // While no music plays, a new volume is only remembered for the next start.
       if (isOnly(change, 'volume') && !state.shown.sleepAid.music) {
         remember(change)
         return 'done'

@@ -115,7 +115,7 @@ export function clockLamp(
       const { sent } = link.queue
       readSleepAid(() => sent === link.queue.sent)
     },
-    // The first command waits for this, so no other one can make it out of date.
+    // The first command waits for this.
     readMore: () => Promise.all([readSleepAid(), readMore()]),
   })
 
