@@ -53,7 +53,9 @@ export class Person extends PhoneInHand {
   async taps(what: Locator | string, patience?: number) {
     const wanted = (typeof what === 'string' ? this.button(what) : what).first()
     const hasTapped = async () => {
-      const touched = (await wanted.isVisible()) && (await wanted.evaluate(tellTouched))
+      if (!(await wanted.isVisible())) return false
+      // It may go in this moment. Then look again.
+      const touched = await wanted.evaluate(tellTouched, undefined, { timeout: 500 }).catch(() => 'nothing')
       if (touched === 'a dialog') await this.declines()
       if (touched !== 'itself') return false
       // Something may cover it in this moment. Then try again.
