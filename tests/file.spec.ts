@@ -4,6 +4,7 @@ import { pathToFileURL } from 'node:url'
 import { expect, type Page, test } from '@playwright/test'
 import { build, type Rolldown } from 'vite'
 import { usualModel } from '../sim/page/launch'
+import { evening } from './evening'
 
 const DIST = process.env.DIST ?? 'dist'
 
@@ -18,8 +19,9 @@ async function worldAsScript() {
   return output[0].code
 }
 
-/** Opens the page in this folder, for a user who has logged in before. */
+/** Opens the page in this folder in the evening, for a user who has logged in before. */
 async function openFile(page: Page, folder: string) {
+  await page.clock.install({ time: new Date(evening) })
   await page.addInitScript({ content: await worldAsScript() })
   await page.goto(`${pathToFileURL(resolve(folder))}/index.html?${new URLSearchParams({ ...usualModel })}`)
 }
