@@ -22,9 +22,9 @@ export function extentOf({ summary, analysis }: Night): 'full' | 'short' | 'none
 }
 
 /**
- * Tells the time of day at the bed, from epoch seconds. A night has only one offset from UTC: that of its evening, or
- * that of its morning. If the clocks were changed in between, the phone knows when, but only for its own time zone. The
- * phone's zone is that of the bed if the night's offset is one that the phone had that evening or that morning.
+ * Tells the time of day at the bed, from epoch seconds. A night has only one offset from UTC, that of its evening or of
+ * its morning, but the clocks may change in between. The phone knows when they do so in its own time zone. The bed is in
+ * the same zone if the phone had the night's offset that evening or that morning.
  */
 export function clockOfNight({ summary, analysis }: Night): (seconds: number) => string {
   const { timezone, recordCount } = summary

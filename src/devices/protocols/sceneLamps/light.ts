@@ -38,7 +38,7 @@ export function lightOf(lamp: SceneLamp): Light {
       if (!isWanted()) return 'dropped'
     }
     const { lightMode, light, brightness } = choice.encode(shine)
-    // A lit lamp needs no data for that.
+    // To change to flowing light, a lit lamp needs no data.
     const changesToFlow = change.palette === 'flow' && change.lit === undefined
     const data = !changesToFlow && { endData: api().lightData(lightMode, light) }
     const outcome = await tellNow('ligthSwitchOpertaion', { operation, mode: 1, brightness, lightMode, ...data })

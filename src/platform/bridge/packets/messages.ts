@@ -99,7 +99,7 @@ export const messages = {
   '0C': asksForNight((night: History) => historyRequests(night)),
   /** Reads the versions. */
   '14': asksFor(fields({ deviceVersion: version, softwareVersion: version })),
-  /** Sends a long value. The answer counts what has arrived. */
+  /** Sends a summary, or a piece of the content. The answer counts what has arrived. */
   '15': asks({ write: writePiece }, answers(fields({ count: USHORT }))),
   /** Starts a recording (`state` 1), or ends it (0). */
   '19': asks(fields({ timetemp: UINT32, state: UINT8 }), accepted),
