@@ -101,8 +101,8 @@ export function aromaTimersOf(light: AromaLight): AromaTimers<TimerRecord> {
         status: Number(on),
       }
       const outcome = await timers.save(time, before)
-      // The server has added it as a new one, or will do so at the next try.
-      if (time.seqId !== before?.seqId) timer.record = time
+      // With another number the server has added it as a new one, or will do so at the next try.
+      if (outcome === 'done' || time.seqId !== before?.seqId) timer.record = time
       return outcome
     },
     remove: async ({ record }) => (record && (await state.ready()) ? timers.remove(record) : 'failed'),

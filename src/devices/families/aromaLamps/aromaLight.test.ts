@@ -4,7 +4,7 @@ import type { World } from '../../../../sim/world'
 import { deviceOf, openApp } from '../../../../tests/nearby'
 import { openWorld, pass, soon } from '../../../../tests/world'
 import { beginMoment } from '../../../platform/time/moment'
-import { MS_PER_HOUR } from '../../../platform/time/units'
+import { MS_PER_HOUR, MS_PER_MINUTE } from '../../../platform/time/units'
 import type { Controls } from '../../capabilities/controls'
 import type { Outcome } from '../../capabilities/outcome'
 
@@ -42,13 +42,14 @@ interface SyncedList {
   remove(entry: Entry): Promise<Outcome>
 }
 
+const ALARMS = '/pro/scene/clock'
 const lists: [
   what: string,
   paths: string,
   operations: [write: string, drop: string],
   of: (c: Required<Controls>) => SyncedList,
 ][] = [
-  ['alarms', '/pro/scene/clock', ['colockConfig', 'clockOperation'], ({ alarms }) => alarms as SyncedList],
+  ['alarms', ALARMS, ['colockConfig', 'clockOperation'], ({ alarms }) => alarms as SyncedList],
   [
     'aroma timers',
     '/pro/device/aromaOpenSetting',
@@ -73,6 +74,40 @@ test.each(lists)('%s stay listed until server and light have deleted them', asyn
   world.faults.set(`${path}/del`, { refuse: 1 })
   expect(await soon(of(later).remove(kept))).toBe('done')
   expect([await soon(of(later).load()), held()]).toEqual([[], []])
+})
+
+test.each(lists)(
+  '%s that the server has deleted without an answer don’t stay in the light',
+  async (_, path, __, of) => {
+    const controls = await open()
+    await soon(of(controls).save(first(controls)))
+    const [entry] = (await soon(of(controls).load())) ?? []
+    world.faults.set(`${path}/del`, { lost: true }, 1)
+    world.faults.set(path === ALARMS ? `${path}/config/get` : path, { silent: true })
+    expect(await soon(of(controls).remove(entry), 200_000)).toBe('unsaved')
+    world.faults.clear()
+    expect([await soon(of(controls).load(), 10_000), held()]).toEqual([[], []])
+  },
+)
+
+test('an alarm whose deletion a gateway has answered, in place of the server, doesn’t stay in the light', async () => {
+  const { alarms } = await open()
+  await soon(alarms.save(alarms.newAlarm()))
+  const [alarm] = (await soon(alarms.load())) ?? []
+  world.server.lamps.dropAlarm(world.server.lamps.ownAlarm(ANNA, Number(alarm.id)))
+  world.faults.set('network/data', { answer: { status: 504, data: 'Gateway Timeout' } }, 1)
+  expect(await soon(alarms.remove(alarm))).toBe('done')
+  expect(held()).toEqual([])
+})
+
+test.each(lists)('%s that the light refuses to change again are listed as it has them', async (_, __, [write], of) => {
+  const controls = await open()
+  const entry = first(controls)
+  expect(await soon(of(controls).save(entry))).toBe('done')
+  expect(await soon(of(controls).save(Object.assign(entry, { hour: 22 })))).toBe('done')
+  world.faults.set(`rv22605Api.${write}`, { refuse: -1 }, 1)
+  expect(await soon(of(controls).save(Object.assign(entry, { hour: 23 })))).toBe('unconfirmed')
+  expect([await soon(of(controls).load()), held()]).toMatchObject([[{ hour: 22 }], [22]])
 })
 
 test.each(lists)('%s that the light has never received are listed as off', async (_, _path, [write], of) => {
@@ -165,6 +200,41 @@ test.each([{ music: true }, { light: true }])(
     expect(light.state).toMatchObject({ shines: 'off', plays: false })
   },
 )
+
+test.each([{ light: true }, { music: true }])(
+  'what is switched on beside the scent, after an alarm was tried, goes on with the shown duration: %j',
+  async (change) => {
+    const { sleepAid, alarms } = await open()
+    await soon(sleepAid.begin())
+    await soon(sleepAid.set({ minutes: 45 }))
+    await pass(20 * MS_PER_MINUTE)
+    const resume = sleepAid.pause?.()
+    await soon(alarms.preview?.(alarms.newAlarm()) as Promise<Outcome>)
+    await soon(alarms.preview?.() as Promise<Outcome>)
+    resume?.()
+    await pass(5000)
+    await soon(sleepAid.set({ light: false }))
+    await soon(sleepAid.set({ music: false }))
+    expect(light.state).toMatchObject({ shines: 'off', plays: false, scent: 2 })
+    expect(await soon(sleepAid.set(change))).toBe('done')
+    expect(light.state).toMatchObject({ shines: change.light ? 'sleepAid' : 'off', plays: Boolean(change.music) })
+    expect(light.state.aidLasts).toBe(sleepAid.state.minutes)
+  },
+)
+
+test('a light that waits to go on does so, also if it gets another brightness meanwhile', async () => {
+  const { sleepAid } = await open()
+  await soon(sleepAid.begin())
+  await soon(sleepAid.set({ light: false }))
+  const { length } = light.sent
+  world.faults.set('rv22605Api.musicOperation', { late: 800 }, 1)
+  sleepAid.set({ volume: 7 })
+  sleepAid.set({ light: true })
+  await soon(sleepAid.set({ brightness: 40 }))
+  const [sent] = light.sent.slice(length).filter(({ operation }) => operation === 'ligthSwitchOpertaion')
+  // 2 would only dim a light that is on.
+  expect(sent.record).toMatchObject({ operation: 1, brightness: 40 })
+})
 
 test('if the app is closed during the preview of an alarm, its next start ends the preview', async () => {
   const { alarms } = await open()

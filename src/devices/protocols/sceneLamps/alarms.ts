@@ -170,8 +170,8 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     const record = write(alarm)
     const before = alarm.record
     const outcome = await synced.save(record, before)
-    // The server has added it as a new one, or will do so at the next try.
-    if (record.seqid !== before?.seqid) alarm.record = record
+    // With another number the server has added it as a new one, or will do so at the next try.
+    if (outcome === 'done' || record.seqid !== before?.seqid) alarm.record = record
     return outcome
   }
 

@@ -1,12 +1,12 @@
 import type { Result } from '../../../platform/result'
-import type { Reply } from '../../../platform/server/client'
+import type { Refusal, Reply } from '../../../platform/server/client'
 
 /** The server's list of a lamp's alarms, or of its scent timers. */
 export interface ServerList<Entry extends object> {
   /** The field with the number that the server assigns. */
   number: keyof Entry
   list(): Promise<Entry[] | undefined>
-  add(entry: Entry): Promise<Result<Partial<Entry>, { status: number }>>
+  add(entry: Entry): Promise<Result<Partial<Entry>, Pick<Refusal, 'isDecision'>>>
   change(entry: Entry): Promise<Reply<unknown>>
   drop(entry: Entry): Promise<Reply<unknown>>
 }
@@ -17,19 +17,16 @@ export type Kept = boolean | undefined
 const isSame = <Entry extends object>(listed: Entry, sent: Entry) =>
   Object.entries(sent).every(([name, value]) => !(name in listed) || listed[name as keyof Entry] === value)
 
-/** Negative statuses come from the phone: the server's answer is missing. */
-const LOST = -1
-
 /** After a lost answer the server may have saved the change or not. This checks its list to find out. */
 export function checked<Entry extends object>(server: ServerList<Entry>) {
   const idOf = (entry: Entry) => Number(entry[server.number] ?? 0)
   let listed: number[] = []
 
   async function wasSaved(
-    answer: Result<unknown, { status: number }>,
+    answer: Result<unknown, Pick<Refusal, 'isDecision'>>,
     isThere: (entries: Entry[]) => boolean,
   ): Promise<Kept> {
-    if (answer.ok || answer.status > 0) return answer.ok
+    if (answer.ok || answer.isDecision) return answer.ok
     const entries = await server.list()
     return entries && isThere(entries)
   }
@@ -51,7 +48,7 @@ export function checked<Entry extends object>(server: ServerList<Entry>) {
       const answer = await server.add(entry)
       let number = answer.ok ? answer.data[server.number] : undefined
       // An answer without the number is as good as a lost one: only the list tells it.
-      const kept = await wasSaved(answer.ok && !number ? { ok: false, status: LOST } : answer, (entries) => {
+      const kept = await wasSaved(answer.ok && !number ? { ok: false } : answer, (entries) => {
         number = findAdded(entries, entry)?.[server.number]
         return number !== undefined
       })

@@ -40,9 +40,11 @@ interface More {
   }
 }
 
-/** Whether a change is about the light. Music and duration have commands of their own. */
-const isLight = ({ light, warmth, brightness }: Partial<SleepAidSettings>) =>
-  [light, warmth, brightness].some((value) => value !== undefined)
+/** Light, music and duration have commands of their own. Each gets its part of a change; `undefined` if it has none. */
+function partOf(change: Partial<SleepAidSettings>, fields: (keyof SleepAidSettings)[]) {
+  const part = Object.entries(change).filter(([name]) => fields.includes(name as keyof SleepAidSettings))
+  return part.length ? (Object.fromEntries(part) as Partial<SleepAidSettings>) : undefined
+}
 
 export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAid {
   const { device, api, link, last, state, tellNow, tell } = lamp
@@ -171,9 +173,9 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
       // The lamp has only one light. If this is off, it is dark.
       wish: { sleepAid: { ...change, light }, ...(!light && { light: { lit: false } }) },
       isUrgent: change.light === false,
-      send: ({ brightness }) => {
+      send: (change) => {
         const settings = state.shown.sleepAid
-        const operation = brightness === undefined ? SWITCH.on : (dim ?? SWITCH.on)
+        const operation = switchesLightOn(change) ? SWITCH.on : (dim ?? SWITCH.on)
         return shine(settings, settings.light ? operation : SWITCH.off)
       },
     })
@@ -185,7 +187,14 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     return repeatsOne === undefined ? PLAYER.volume : PLAYER.repeat
   }
 
-  function setMusic(change: Partial<SleepAidSettings>) {
+  async function setMusic(change: Partial<SleepAidSettings>): Promise<Outcome> {
+    const { sleepAid } = state.shown
+    // While no music plays, a new volume is only remembered for the next start.
+    const isHeard = sleepAid.music || change.music !== undefined || change.repeatsOne !== undefined
+    if (!isHeard) {
+      remember({ ...sleepAid, ...change })
+      return 'done'
+    }
     const endsAll = change.music === false && aid.allOff !== undefined && isOnlyMusic(state.shown)
     return state.tell({
       subject: 'music',
@@ -217,19 +226,18 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     })
 
   async function set(change: Partial<SleepAidSettings>): Promise<Outcome> {
-    const { sleepAid } = state.shown
+    const light = partOf(change, ['light', 'warmth', 'brightness'])
+    const music = partOf(change, ['music', 'track', 'volume', 'repeatsOne'])
+    const minutes = partOf(change, ['minutes'])
     // Light or music that is switched on here starts the sleep aid, which ends by itself.
-    const begins = isLight(change) ? switchesLightOn(change) : change.music
-    if (begins && !state.shown.aid.on) {
-      return begin(isLight(change) ? { ...change, light: true } : change)
-    }
-    if (change.minutes !== undefined && !change.music) return setMinutes(change)
-    if (isLight(change)) return setLight(change)
-    // While no music plays, a new volume is only remembered for the next start.
-    const isHeard = sleepAid.music || change.music !== undefined || change.repeatsOne !== undefined
-    if (isHeard) return setMusic(change)
-    remember({ ...sleepAid, ...change })
-    return 'done'
+    const begins = light ? switchesLightOn(light) : music?.music
+    if (begins && !state.shown.aid.on) return begin(light ? { ...change, light: true } : change)
+    const outcomes = await Promise.all([
+      minutes && setMinutes(minutes),
+      light && setLight(light),
+      music && setMusic(music),
+    ])
+    return outcomes.find((outcome) => outcome && outcome !== 'done') ?? 'done'
   }
 
   return {

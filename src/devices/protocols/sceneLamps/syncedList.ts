@@ -112,6 +112,8 @@ export function syncedList<Entry extends object>(
       return outcome === 'done' ? finishOrUndo(await server.drop(entry), { before: entry }) : outcome
     }
     const kept = difference?.dropped || (await server.drop(entry))
+    // It is unknown whether the server has deleted it: the lamp will do what the server's list tells.
+    if (kept === undefined) differences.remember({ id, held, dropped: false, isOpen: true })
     return kept ? tellLamp({ id, held, dropped: true }, () => lamp.drop(entry)) : 'unsaved'
   }
 
