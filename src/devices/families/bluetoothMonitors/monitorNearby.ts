@@ -39,7 +39,8 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
   const { link, nightStore, stopRecording, readBattery } = protocol
   const battery = ref<Battery | null>()
   const percent = ref(0)
-  let running: Promise<NightEnd> | undefined
+  /** Only one transfer can run at a time. `endsNight`: it first ends the current night. */
+  let running: { endsNight: boolean; end: Promise<NightEnd> } | undefined
   let hasBeenLost = false
 
   link.whileConnected(() => {
@@ -92,6 +93,19 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
     return end
   }
 
+  /** A call during a transfer shares its outcome, unless only the new one ends the current night: then it follows. */
+  function bringInTurn(endsNight: boolean, isInTime: Moment) {
+    if (running && (running.endsNight || !endsNight)) return running.end
+    const before = running?.end ?? Promise.resolve()
+    const end = before
+      .then(() => bring(endsNight, isInTime))
+      .finally(() => {
+        if (running?.end === end) running = undefined
+      })
+    running = { endsNight, end }
+    return end
+  }
+
   const monitor: Monitor = {
     link,
     battery,
@@ -105,14 +119,8 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
         const answer = await nightStore.waiting?.()
         return answer?.ok ? answer.data : undefined
       }),
-    /**
-     * Only one transfer can run at a time. Calls during it share its outcome, also after the user has opened another
-     * page.
-     */
     bringNights(attempt, _, { endsNight = true } = {}) {
-      running ??= bring(endsNight, attempt.isInTime).finally(() => {
-        running = undefined
-      })
+      const end = bringInTurn(endsNight, attempt.isInTime)
       attempt.onEnd(
         watch(
           percent,
@@ -122,10 +130,10 @@ export function monitorNearby(protocol: NearbyMonitor, device: BoundDevice) {
           { immediate: true },
         ),
       )
-      return attempt.until(running)
+      return attempt.until(end)
     },
   }
   /** Waits for a running transfer. */
-  const waitForNights = async () => running
+  const waitForNights = async () => running?.end
   return { ...monitor, waitForNights }
 }

@@ -172,6 +172,19 @@ test('a second request during a transfer waits for it', async () => {
   expectOnce(PILLOW, 8)
 })
 
+test('a sync during the transfer of older nights also brings the last one', async () => {
+  await pass(3 * MS_PER_DAY)
+  twinOf(world, PILLOW).move('asleep')
+  await pass(4 * MS_PER_HOUR)
+  const { Attempt } = await import('../../attempt')
+  const connected = await connect(PILLOW)
+  const older = connected.bringNights(new Attempt(), 0, { endsNight: false })
+  await pass(500)
+  expect(await bring(connected)).toBe('brought')
+  expect([await older, await twinOf(world, PILLOW).stored().length]).toEqual(['brought', 4])
+  expectOnce(PILLOW, 4)
+})
+
 test('nights that could not be marked in the pillow aren’t sent again, and are marked later', async () => {
   await pass(9 * MS_PER_DAY)
   world.faults.set('w318tBleApi.sleepDataMark', { refuse: -1 })
