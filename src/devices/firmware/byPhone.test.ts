@@ -138,6 +138,14 @@ const pushed: Row[] = [
   ['phone and lamp can’t be paired', 'succeeded', happens('rv22605Api.createBond', { refuse: -1 })],
   ['the push is aborted', 'succeeded', happens(PUSH, { answer: { status: 1 } }, 1, 3)],
   ['the push reports nothing', 'succeeded', happens(PUSH, { silent: true })],
+  [
+    'the phone throws at the push',
+    'succeeded',
+    () =>
+      vi.spyOn(world.kit.page.rv22605Api, 'sendDataByTraditionalBT').mockImplementationOnce(() => {
+        throw new TypeError('not connected')
+      }),
+  ],
 ]
 
 const ASKED = 'rv22607BleApi.registerUpgradeCmd'

@@ -1,5 +1,6 @@
 import { exchange } from '../../platform/kit/ask'
 import { type PushApi, pushReport } from '../../platform/kit/firmware'
+import { kit } from '../../platform/kit/kit'
 import type { BoundDevice } from '../../platform/server/deviceRecords'
 import { MS_PER_MINUTE } from '../../platform/time/units'
 import type { Attempt } from '../attempt'
@@ -15,7 +16,8 @@ const bond = (api: PushApi, { deviceType, macAddr = '' }: BoundDevice, version: 
  * A push can't be cancelled, so reports may still come after the attempt's end. They are ignored. It also goes on in a
  * locked phone, which may lose the reports.
  */
-function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, file: FirmwareFile, tell: Tell) {
+function push(attempt: Attempt, api: PushApi, device: BoundDevice, file: FirmwareFile, tell: Tell) {
+  const { deviceType, macAddr = '' } = device
   const { url } = file.firmware
   const name = url.slice(url.lastIndexOf('/') + 1)
   return new Promise<boolean | undefined>((resolve) => {
@@ -27,14 +29,17 @@ function push(attempt: Attempt, api: PushApi, { macAddr = '' }: BoundDevice, fil
     const awaitReport = () => attempt.limit(MS_PER_MINUTE, end)
     attempt.onEnd(end)
     awaitReport()
-    api.sendDataByTraditionalBT(name, macAddr, OBJECT_PUSH, file.bytes, (given) => {
-      const { status, progress = 0 } = pushReport(given) ?? {}
-      if (isOver) return
-      if (status !== 0) return end(false)
-      awaitReport()
-      tell(progress)
-      if (progress >= 100) end(true)
-    })
+    const pushing = exchange(`sendDataByTraditionalBT, kind ${deviceType},`, (answer) =>
+      api.sendDataByTraditionalBT(name, macAddr, OBJECT_PUSH, file.bytes, (given) => {
+        const { status = kit().BLE_RET.status.fail, progress = 0 } = pushReport(given) ?? {}
+        if (isOver) return
+        if (status !== 0) return answer(status)
+        awaitReport()
+        tell(progress)
+        if (progress >= 100) answer(0)
+      }),
+    )
+    pushing.then(({ ok }) => end(ok))
   })
 }
 type Tell = Parameters<SendFirmware>[2]
