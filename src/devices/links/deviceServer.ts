@@ -69,10 +69,13 @@ async function openAndLogIn(socket: SocketClient, deviceType: number, ended: Abo
   const account = await readAccount()
   if (!account) return { ok: false, refused: true }
   if (ended.aborted || !(await openSocket(socket, NODE_TIMEOUT, false))) return { ok: false, refused: false }
+  let refused = false
   for (let login = 0; login < LOGIN_TRIES && socket.isConnected() && !ended.aborted; login++) {
-    if ((await logIn(socket, { deviceType, ...account })).ok) return done(undefined)
+    const answer = await logIn(socket, { deviceType, ...account })
+    if (answer.ok) return done(undefined)
+    refused = answer.code !== kit().BLE_RET.status.timeout
   }
-  return { ok: false, refused: socket.isConnected() }
+  return { ok: false, refused: refused && socket.isConnected() }
 }
 
 /** Connects to the node of a device and logs in. Returns the kit's object for the device. */

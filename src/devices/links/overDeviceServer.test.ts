@@ -159,6 +159,16 @@ test('three refused logins close the socket until the next call of connect', asy
   expect(link.state).toBe('connected')
 })
 
+test('a device whose logins the device server doesn’t answer for a minute connects by itself later', async () => {
+  const link = await connect(mattress)
+  world.faults.set('tallorCommonWAN.loginByUser', { silent: true })
+  breakLink(mattress)
+  await pass(MS_PER_MINUTE)
+  world.faults.clear()
+  await pass(10 * MS_PER_MINUTE)
+  expect(link.state).toBe('connected')
+})
+
 test('listeners end when the device goes offline, and start again when it comes back', async () => {
   const link = linkTo(mattress)
   const heard: string[] = []
