@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import type { Fault } from '../../sim/faults'
 import { openApp } from '../../tests/nearby'
 import { openWorld, pass } from '../../tests/world'
 
@@ -28,6 +29,26 @@ test.each([
     await pass(5000)
     expect(found()).toHaveLength(left)
     expect(found()).toContain(near.state.deviceName)
+    screen.stop()
+  },
+)
+
+test.each<Fault>([{ refuse: -1 }, { silent: true }])(
+  'if Bluetooth doesn’t start while the app looks for a monitor (%j), the user’s search still finds new devices',
+  async (fault) => {
+    const world = openWorld()
+    const clock = world.devices.unpack('TD640B')
+    await openApp(world)
+    world.faults.set('pillowBleApi.initBle', fault, 1)
+    const { findNearby } = await import('../devices/links/search')
+    findNearby(() => false, 10_000, new AbortController().signal)
+    await pass(1000)
+    const { useSearch } = await import('./useSearch')
+    const screen = effectScope()
+    const fits = ({ deviceName }: { deviceName: string }) => deviceName === clock.state.deviceName
+    const search = screen.run(() => useSearch({ fits, onNothingFound: vi.fn() }))
+    await pass(5000)
+    expect(search?.found.value).toHaveLength(1)
     screen.stop()
   },
 )

@@ -7,6 +7,8 @@ import type { BoundDevice } from '../../platform/server/deviceRecords'
 type Listener = (device: FoundDevice) => void
 
 const seekers = new Set<Listener>()
+/** Whether the kit searches. If Bluetooth can't start, it doesn't, and the next listener tries again. */
+let isSearching = false
 
 /**
  * The kit needs this before each search and each connection. Returns whether Bluetooth is on. `within`: milliseconds
@@ -21,7 +23,8 @@ export const startBluetooth = async (within?: number) =>
   ).ok
 
 async function search() {
-  if (!(await startBluetooth()) || !seekers.size) return
+  if (!(await startBluetooth()) || !seekers.size || isSearching) return
+  isSearching = true
   const hear = (given: unknown) => {
     const device = foundDevice(given)
     if (device) for (const seeker of [...seekers]) seeker(device)
@@ -33,9 +36,11 @@ async function search() {
 /** Calls `listener` again and again with each nearby device. All callers share one search. Returns the undo. */
 export function followNearby(listener: Listener): () => void {
   seekers.add(listener)
-  if (seekers.size === 1) search()
+  if (!isSearching) search()
   return () => {
-    if (seekers.delete(listener) && !seekers.size) kit().pillowBleApi.stopBluetoothDevicesDiscovery()
+    if (!seekers.delete(listener) || seekers.size) return
+    isSearching = false
+    kit().pillowBleApi.stopBluetoothDevicesDiscovery()
   }
 }
 
