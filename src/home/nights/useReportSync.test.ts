@@ -236,6 +236,17 @@ test('a failed sync is forgotten when the night has arrived while the phone was 
   expect([alert(), home.isNew.value]).toEqual([undefined, true])
 })
 
+test('a late night is still expected if another one arrives, and the mattress doesn’t tell whose that is', async () => {
+  const home = await openHome()
+  await pass(8 * MS_PER_HOUR)
+  home.sync()
+  await pass(1000)
+  const { deviceId, deviceType } = mattress
+  world.devices.server.push(find(mattress), 'registerHistoryUploadOverCallback', { deviceId, deviceType })
+  find(mattress).pullPlug()
+  expect(await outcome(home)).toBe('No new report yet')
+})
+
 test.each(['tries again', 'waits'])('a late night is shown when its user %s', async (user) => {
   const home = await openHome()
   await pass(8 * MS_PER_HOUR)

@@ -70,7 +70,7 @@ function waitForUpload(link: Link, device: BoundDevice, attempt: Attempt, before
     })
     attempt.timeout(timeout).then(async () => {
       if (isUploaded) await attempt.wait(SERVER_WORK)
-      resolve(isUploaded)
+      resolve(false)
     })
   })
 }
