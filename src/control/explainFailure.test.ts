@@ -32,3 +32,19 @@ test.each<[system: string, Outcome, location: number, says: RegExp]>([
     expect(document.body.textContent).toMatch(says)
   },
 )
+
+test('IOS: after the question about Bluetooth has closed by itself, the next failure is explained, too', async () => {
+  await open('IOS', 3)
+  const { explainFailure } = await import('./explainFailure')
+  const { useRoot } = await import('../store/root')
+  const link = { connect: async () => false, end() {} }
+  explainFailure('failed', deviceOf('TD640B'), { ...link, state: 'bluetoothOff' })
+  await pass(1000)
+  expect(document.body.textContent).toMatch(/Bluetooth/)
+  useRoot().bleEnable = true
+  await pass(2000)
+  expect(document.body.textContent).not.toMatch(/Bluetooth/)
+  explainFailure('unconfirmed', deviceOf('TD640B'), { ...link, state: 'offline' })
+  await pass(1000)
+  expect(document.body.textContent).toMatch(CONNECTION)
+})

@@ -1,11 +1,11 @@
-import { h, watch } from 'vue'
+import { h } from 'vue'
 import { type TextKey, t } from '../../i18n'
 import { phone } from '../../platform/bridge/phone'
 import { isIOS } from '../../platform/launch'
 import { isGone, type Obstacle } from '../../platform/permissions'
 import { useRoot } from '../../store/root'
 import { goBluetoothHelp, jumpPage } from '../help'
-import { ask, type Question, withdraw } from './ask'
+import { ask } from './ask'
 
 export const openBleSetting = () =>
   phone.ask('other/openSystemBleSetting', { path: 'UIApplicationOpenSettingsURLString' })
@@ -13,13 +13,8 @@ export const openBleSetting = () =>
 /** Asks the user to switch Bluetooth on. Android does that itself. */
 export async function askForBluetooth() {
   if (!isIOS) return phone.ask('ble/enable')
-  const question: Question = { content: 'open_ble_text', cancel: 'how_to_turn_on_bluetooth', stacked: true }
-  watch(
-    () => useRoot().bleEnable,
-    () => withdraw(question),
-    { once: true },
-  )
-  const answer = await ask(question)
+  const isSolved = async () => useRoot().bleEnable
+  const answer = await ask({ content: 'open_ble_text', cancel: 'how_to_turn_on_bluetooth', stacked: true, isSolved })
   if (answer === 'cancel') goBluetoothHelp()
 }
 
