@@ -6,10 +6,21 @@ import { showName } from './accountName'
 
 const named = (friend: FriendRecord): FriendRecord => ({ ...friend, showName: showName(friend) })
 
+/** Counts the requests for the list. */
+let requests = 0
+/** Answers up to this request no longer count: a newer one has come, or the user has changed the list since. */
+let lastOutdated = 0
+
+function keep(friends: FriendRecord[], request = requests) {
+  lastOutdated = request
+  useRoot().friendList = friends
+}
+
 /** Returns false if the server didn't answer. The old list then stays. */
 export async function refreshFriends(): Promise<boolean> {
+  const request = ++requests
   const answer = await api.friendList()
-  if (answer.ok) useRoot().friendList = answer.data.friends.map(named)
+  if (answer.ok && request > lastOutdated) keep(answer.data.friends.map(named), request)
   return answer.ok
 }
 
@@ -40,15 +51,13 @@ export async function acceptFriend({ userId }: FriendRecord): Promise<Reply<null
 export async function renameFriend(friend: FriendRecord, remarkName: string) {
   const answer = await api.setFriendRemark({ friendUserId: String(friend.userId), remarkName })
   if (!answer.ok) return answer
-  const store = useRoot()
   const renamed = named({ ...friend, remarkName })
-  store.friendList = store.friendList.map((other) => (other.userId === friend.userId ? renamed : other))
+  keep(useRoot().friendList.map((other) => (other.userId === friend.userId ? renamed : other)))
   return { ...answer, data: renamed }
 }
 
 export async function endFriendship({ userId }: FriendRecord) {
   const answer = await api.deleteFriend({ friendUserId: String(userId) })
-  const store = useRoot()
-  if (answer.ok) store.friendList = store.friendList.filter((friend) => friend.userId !== userId)
+  if (answer.ok) keep(useRoot().friendList.filter((friend) => friend.userId !== userId))
   return answer
 }
