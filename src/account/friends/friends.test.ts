@@ -5,6 +5,8 @@ import { openWorld, pass, signIn } from '../../../tests/world'
 import { go } from '../../ui/navigation'
 import './FriendList.vue'
 import './FriendRequest.vue'
+import '../../app/TabShell.vue'
+import '../MoreHomePage.vue'
 
 const ANNA = 1001
 const NOAH = 1005
@@ -60,4 +62,17 @@ test.each([
   world.phone.change({ network: 2 })
   await pass(1000)
   expect(document.body.textContent).toContain(text)
+})
+
+test('a user who has left the tab doesn’t read later that its list of friends couldn’t be loaded', async () => {
+  const world = openWorld()
+  await signIn(world)
+  await openScreens()
+  world.faults.set('/pro/account/friend/list', { silent: true }, 1)
+  await go('/index/MoreHomePage')
+  await pass(5000)
+  await go('/FriendRequest')
+  // The phone ends the request after a minute.
+  await pass(56_000)
+  expect(document.querySelector('.qv-toast')?.textContent).toBe('')
 })
