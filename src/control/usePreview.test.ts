@@ -432,6 +432,20 @@ test.each(withAlarm)('%s, %s: its preview goes on while the user looks at the so
   expect(does(lamp)).toEqual(before)
 })
 
+test.each(withAlarm)('%s, %s: who tries a sound, and goes back at once, gets their light', async (kind) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
+  const before = does(lamp)
+  await preview(kind, 'alarm')
+  await openPage(kind, 'sound')
+  start(kind, 'sound')
+  // The alarm's preview is just ending.
+  await pass(400)
+  history.back()
+  await pass(8000)
+  expect(does(lamp)).toEqual(before)
+})
+
 test.each([
   ['nothing', 'music'],
   ['its key', 'nothing'],

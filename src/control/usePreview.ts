@@ -64,12 +64,13 @@ export function usePreview(controls: Controls, stop: () => Promise<unknown>, sub
     const isInTime = beginMoment()
     await lastEnd()
     // A device shows only one preview at a time.
-    if (current && current.pages[0] !== own.pages[0]) {
-      endings.set(controls, current.stop())
+    const last = current
+    current = own
+    if (last && last.pages[0] !== own.pages[0]) {
+      endings.set(controls, last.stop())
       await lastEnd()
     }
     if (!isInTime()) return false
-    current = own
     if (controls.preview) controls.preview.noteState = () => stateOf(controls)
     return true
   }

@@ -222,7 +222,8 @@ export function deviceState<Reported extends object, Shown extends object>(
     if (!preview.isOn) {
       // Its start may still wait.
       queue.drop([order.subject])
-      preview.restore = undefined
+      // Another preview may just have ended to make way for this one. The device still returns to what it did before.
+      if (!hasJustTriedToEnd()) preview.restore = undefined
       return 'done'
     }
     hasJustTriedToEnd = beginMoment(LONG_WAY)
