@@ -82,6 +82,20 @@ test.each<Kind>(['K650TVS2', 'W318T'])(
   },
 )
 
+test('who looks at their phone twice in the night isn’t asked whether it is over', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  mattress.move('asleep')
+  await passHours(2.8)
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  world.phone.background()
+  await pass(14 * MS_PER_MINUTE)
+  world.phone.foreground()
+  await pass(MS_PER_MINUTE)
+  expect(document.querySelector('[role=dialog]')).toBeNull()
+})
+
 test.each<Kind>(['W318T', 'KM350', 'W672M'])(
   'a %s that has ended its night in front of the open page gives it without a tap',
   async (kind) => {

@@ -51,8 +51,8 @@ export function useMonitorQuestions(
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
     if (syncsByItself) isRefused = (await sync(true, mayEndNight)) === 'serverAway'
     if (offerFirmware()) return
-    const mayAsk = hasCome() || (hasSlept && hasJustReturned(store.listedSinceReturn) && isDay())
-    const asks = mayAsk && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
+    const hasLooked = isDay() ? hasCome() || hasJustReturned(store.listedSinceReturn) : hasJustCome()
+    const asks = hasSlept && hasLooked && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }
 
