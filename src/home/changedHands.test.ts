@@ -155,6 +155,17 @@ test.each(nights.flatMap((night) => troubles.map((trouble) => [...night, ...trou
   },
 )
 
+test.each(['getCollectStatus', 'sleepDataSummaryAll'])(
+  'in the morning a user of the W318T gets the night, also when its first answer to %s is lost',
+  async (operation) => {
+    const world = openWorld('2024-03-08T22:30:00')
+    world.faults.set(`w318tBleApi.${operation}`, { lost: true }, 1)
+    await openAfter(8, world, 'W318T')
+    await pass(MS_PER_MINUTE)
+    expect(document.body.textContent).toContain('Sleep Period22:3')
+  },
+)
+
 test('who looks at another app while the server is away gets the night all the same', async () => {
   const world = openWorld('2024-03-08T22:30:00')
   await openAfter(8, world, 'K650TVS2', { refuse: 500 })
