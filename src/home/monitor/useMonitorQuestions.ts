@@ -51,6 +51,7 @@ export function useMonitorQuestions(
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
     if (syncsByItself) isRefused = (await sync(true, mayEndNight)) === 'serverAway'
     if (offerFirmware()) return
+    // At night this only asks users who have just come, and not those who look at their phone again.
     const hasLooked = isDay() ? hasCome() || hasJustReturned(store.listedSinceReturn) : hasJustCome()
     const asks = hasSlept && hasLooked && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
