@@ -377,6 +377,13 @@ test.each(withAlarm)('%s, %s: a light that is switched off right after a preview
   expect([lamp.state.shines, controls(kind).light?.state.lit]).toEqual(['off', false])
 })
 
+test.each(withAlarm)('%s, %s: the light also goes on right after a preview', async (kind, page) => {
+  await preview(kind, page)
+  await leave(0)
+  await open(kind, `${home[kind]}tab-light`)
+  expect(twin(kind).state.shines).toBe('light')
+})
+
 test.each(withAlarm)('%s, %s: a lamp that is dark after a preview doesn’t light up hours later', async (kind, page) => {
   const lamp = twin(kind)
   await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)

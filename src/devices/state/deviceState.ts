@@ -271,7 +271,8 @@ export function deviceState<Reported extends object, Shown extends object>(
         tellPreview({
           subject: 'preview',
           change: {},
-          wish: wish(Boolean(alarm)),
+          // Its end darkens the lamp. The user may switch on the light before the next report.
+          wish: alarm ? wish(true) : { ...off.light, ...wish(false) },
           isSilent: !alarm?.music,
           isUrgent: !alarm,
           send: () => send(alarm),
