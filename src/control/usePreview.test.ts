@@ -384,6 +384,20 @@ test.each(withAlarm)('%s, %s: the light also goes on right after a preview', asy
   expect(twin(kind).state.shines).toBe('light')
 })
 
+/** This lamp reports the same during a preview as during the alarm. */
+const tellingPreview = withAlarm.filter(([kind]) => kind !== 'VEY2_B')
+test.each(tellingPreview)('%s, %s: the alarm that was tried rings on if its page is still open', async (kind, page) => {
+  const lamp = twin(kind)
+  await preview(kind, page)
+  const { brightness, volume, track: sound } = lamp.state
+  lamp.setAlarms([{ id: 1, on: true, hour: 7, minute: 0, days: 127, since: lamp.now(), brightness, volume, sound }])
+  await passHours(10.1)
+  const ringing = does(lamp)
+  expect(ringing).toMatchObject({ shines: 'alarm', plays: true })
+  await leave()
+  expect(does(lamp)).toEqual(ringing)
+})
+
 test.each(withAlarm)('%s, %s: a lamp that is dark after a preview doesn’t light up hours later', async (kind, page) => {
   const lamp = twin(kind)
   await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)

@@ -34,7 +34,7 @@ function isOver({ isSilent }: Preview, first: Doing, now: Doing) {
   if (now.aid > first.aid) return true
   // Beside a light that is tried, music may end, but music that begins is an alarm or somebody's choice.
   if (isSilent) return now.light !== first.light || now.alarm !== first.alarm || now.sound > first.sound
-  return now.sound !== first.sound || (now.alarm !== undefined && now.alarm !== first.alarm)
+  return now.sound !== first.sound || now.alarm !== first.alarm
 }
 
 /**

@@ -92,7 +92,7 @@ export function pillowMusic(link: Link, { deviceType }: BoundDevice) {
       light: 0,
       sound: (sleepAidMusictStatus && sleepAidMusicId) || 0,
       aid: 0,
-      alarm: alarmStatus,
+      alarm: alarmStatus ?? 0,
     }),
     readMore: readSettings,
   })
