@@ -294,3 +294,16 @@ test('a light that was lost while its sleep aid was dimmed gets the next brightn
   expect(await soon(sleepAid.set({ brightness: 55 }), 30_000)).toBe('done')
   expect(light.state).toMatchObject({ shines: 'sleepAid', brightness: 55 })
 })
+
+test('a new brightness for the sleep aid doesn’t switch off the light of the lamp or of its alarm', async () => {
+  const { light: lamplight, sleepAid, alarms } = await open()
+  await soon(lamplight.set({ lit: true }))
+  await soon(sleepAid.set({ brightness: 40 }))
+  expect(light.state).toMatchObject({ shines: 'light', brightness: 40 })
+  await soon(lamplight.set({ lit: false }))
+  await soon(alarms.save({ ...alarms.newAlarm(), hour: 21 }))
+  await pass(MS_PER_HOUR)
+  await soon(sleepAid.set({ brightness: 30 }))
+  expect(light.state).toMatchObject({ plays: true, brightness: 30 })
+  expect(light.state.shines).not.toBe('off')
+})

@@ -170,13 +170,14 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     return state.tell({
       subject: 'sleepAid light',
       change,
-      // The lamp has only one light. If this is off, it is dark.
-      wish: { sleepAid: { ...change, light }, ...(!light && { light: { lit: false } }) },
+      // The lamp has only one light. Once this is switched off, it is dark.
+      wish: { sleepAid: { ...change, light }, ...(change.light === false && { light: { lit: false } }) },
       isUrgent: change.light === false,
       send: (change) => {
         const settings = state.shown.sleepAid
+        const isLit = settings.light || state.shown.light.lit
         const operation = switchesLightOn(change) ? SWITCH.on : (dim ?? SWITCH.on)
-        return shine(settings, settings.light ? operation : SWITCH.off)
+        return shine(settings, isLit ? operation : SWITCH.off)
       },
     })
   }
