@@ -373,6 +373,21 @@ test.each(lamps)('a light that is switched on during the sleep aid of a %s stays
   expect(lamp.state.shines).toBe('light')
 })
 
+test.each(lamps)('it also stays on if the phone was still asking the %s what it does', async (kind) => {
+  const { sleepAid, lamp } = await connect(kind)
+  await soon(sleepAid.begin())
+  const { controlsOf, letGoOfDevices } = await import('../capabilities/controlsOf')
+  letGoOfDevices()
+  const { link, light } = controlsOf(deviceOf(kind)) as Controls
+  for (const question of ['queryWorkMode', 'getWorkMode'])
+    world.faults.set(`${lamp.state.deviceName}.${question}`, { late: 1000 }, 1)
+  link.connect()
+  while (link.state !== 'connected') await pass(20)
+  await soon(Promise.resolve(light?.set({ lit: true })), 10_000)
+  await pass(60 * MS_PER_MINUTE)
+  expect([lamp.state.shines, lamp.state.plays]).toEqual(['light', false])
+})
+
 test.each<[Kind, Kind]>([
   ['VEY2_B', 'VEY_RVB'],
   ['TD640B', 'VEY_RVB_7'],

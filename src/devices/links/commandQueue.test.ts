@@ -80,9 +80,8 @@ test('requests wait for commands, but commands don’t wait for requests', async
   await answer()
   await answer()
   expect(heard.map((what) => Object.keys(what)[0])).toEqual(['brightness', 'on', 'what'])
-  const before = queue.sent
   tell('light', { brightness: 30 })
   expect(heard.slice(3)).toEqual([{ brightness: 30 }])
   await answer()
-  expect([await question, queue.sent - before]).toEqual(['done', 1])
+  expect(await question).toBe('done')
 })

@@ -41,9 +41,6 @@ export class CommandQueue {
   private requests: Entry[] = []
   private readonly running = new Set<Entry>()
 
-  /** The number of commands sent so far. If it has changed during a request, the answer is out of date. */
-  sent = 0
-
   get isBusy() {
     return this.running.size > 0
   }
@@ -59,7 +56,6 @@ export class CommandQueue {
       listeners: [],
       run: async () => {
         if (!isInTime()) return 'dropped'
-        this.sent++
         return command.send(entry.change as Change, () => entry.isWanted && isInTime())
       },
     }

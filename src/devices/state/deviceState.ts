@@ -86,14 +86,20 @@ export function deviceState<Reported extends object, Shown extends object>(
   /** The number of missing answers since the device has last told its state. */
   let missing = 0
 
+  /**
+   * The number of commands that the device has got so far. If it has changed during a request, the answer is out of
+   * date. Commands that still wait for the first reading don't count.
+   */
+  let sent = 0
+
   /** Returns false if the device hasn't answered. */
   async function read(): Promise<boolean> {
-    const { sent } = queue
+    const before = sent
     let answer = await ask()
     // A single answer may be lost.
     if (!answer.ok && !missing && link.state === 'connected') answer = await ask()
     // If a command was sent since the request, the answer is out of date. After the command the state is read again.
-    if (queue.sent !== sent) return true
+    if (sent !== before) return true
     missing = answer.ok ? 0 : missing + 1
     if (answer.ok) take(answer.data)
     return answer.ok
@@ -195,6 +201,7 @@ export function deviceState<Reported extends object, Shown extends object>(
         const isHere = await reached
         if (!isWanted()) return 'dropped'
         if (!isHere) return 'failed'
+        sent++
         const outcome = await order.send(change, isWanted, request.confirmStep)
         if (outcome === 'done') confirm()
         if (outcome === 'failed') missing++
@@ -250,6 +257,9 @@ export function deviceState<Reported extends object, Shown extends object>(
     /** Whether the device has answered everything. */
     get isSure() {
       return !missing
+    },
+    get sent() {
+      return sent
     },
     preview,
     /** The device's last answer, unchanged. */

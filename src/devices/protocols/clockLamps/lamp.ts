@@ -112,8 +112,8 @@ export function clockLamp(
       const { BRI } = last.settings
       last.remember({ ...settingsFrom(answer), ...(brightnessTimer && { BRI }) })
       // The answer lacks the volume and the minutes, which another phone may change also while the sleep aid is off.
-      const { sent } = link.queue
-      readSleepAid(() => sent === link.queue.sent)
+      const { sent } = state
+      readSleepAid(() => sent === state.sent)
     },
     // The first command waits for this.
     readMore: () => Promise.all([readSleepAid(), readMore()]),
