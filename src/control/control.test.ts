@@ -10,6 +10,7 @@ import { pass, soon } from '../../tests/world'
 import type { Alarm } from '../devices/capabilities/alarms'
 import type { AromaTimer } from '../devices/capabilities/aroma'
 import { loadFamilies } from '../devices/capabilities/controlsOf'
+import { getDeviceConfig } from '../devices/kinds/registry'
 import { local } from '../platform/storage/local'
 import { MS_PER_MINUTE } from '../platform/time/units'
 import { followNetwork } from '../store/followPhone'
@@ -158,6 +159,13 @@ test.each([
   await open('QL461A', home.QL461A?.split('?')[0] ?? '')
   expect(state).toMatchObject({ shines, brightness: 30, plays: true })
   expect(document.querySelector('nav [aria-current]')?.textContent).toBe(tab)
+})
+
+test.each(lamps)('from the home page a %s opens without ending its sleep aid', async (kind) => {
+  twin(kind).shine('sleepAid')
+  twin(kind).restartAidTimer()
+  await open(kind, getDeviceConfig(deviceOf(kind).deviceType).controlScreen ?? '')
+  expect([twin(kind).state.shines, find('Sleep-Aid').getAttribute('aria-current')]).toEqual(['sleepAid', 'page'])
 })
 
 test.each(['TD650W', 'TD640B'] as Kind[])('a new phone doesn’t interrupt the sleep aid of a %s', async (kind) => {

@@ -223,7 +223,7 @@ export const sleepAids: DeviceConfig[] = [
     name: 'RV2260-5_pname',
     picture: pictures.aromaLight,
     centreKey: centreKey.key,
-    controlScreen: '/rv22605Index/tab-light',
+    controlScreen: '/rv22605Index/id',
     attempts: 4,
     settingScreens: {
       alarm: '/rv22605AromaAlarmDetail',

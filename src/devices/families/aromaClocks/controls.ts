@@ -33,6 +33,10 @@ const controls: MakeControls = (device) => {
   const startScentAgain = () => last.settings.operation && !aroma.state.on && aroma.set({ on: true })
   return {
     ...controls,
+    /** The light tab would switch on another light, which ends the sleep aid. */
+    get opensAt() {
+      return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
+    },
     light: Object.assign(controls.light, { presetsToggle: true as const }),
     sleepAid: sleepAidOf(lamp, { loudest: LOUDEST, albums: sleepMusicOf(device.deviceType) }, startScentAgain),
     aroma,
