@@ -179,6 +179,17 @@ test.each(['TD650W', 'TD640B'] as Kind[])('a new phone doesn’t interrupt the s
   expect(find('Alarm').getAttribute('aria-current')).toBe('page')
 })
 
+test.each(['TD650W', 'TD640B'] as Kind[])('a %s that opens at its sleep aid lets its alarm ring on', async (kind) => {
+  const { alarms } = controls(kind)
+  await open(kind, `${home[kind]}tab-sleepAid`)
+  await router.push('/start')
+  await soon(alarms?.save({ ...alarms.newAlarm(), hour: 22, minute: 0 }) as Promise<unknown>)
+  await pass(61 * MS_PER_MINUTE)
+  await open(kind, `${home[kind]}id`)
+  expect(find('Sleep-Aid').getAttribute('aria-current')).toBe('page')
+  expect(twin(kind).state).toMatchObject({ shines: 'alarm', plays: true })
+})
+
 test.each([
   ['TD650W', '/pro/td650/clock/config/get'],
   ['TD640B', 'td640bBleApi.getClockConfig'],

@@ -78,7 +78,10 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
     },
     async begin(isWanted, change) {
       if (!(await state.ready())) return 'failed'
-      if (state.shown.aid.on) return 'done'
+      const { sleepAidStatus, sleepAidMusicID } = state.reported ?? {}
+      // The user may only have opened the page while an alarm rings: music without a sleep aid is its sound.
+      const rings = !sleepAidStatus && sleepAidMusicID
+      if (state.shown.aid.on || rings) return 'done'
       const choose = () => list.choose(state.shown.sleepAid.track) ?? state.shown.sleepAid.track
       const begun = tell({ light: true, music: true, track: choose(), ...change }, isWanted)
       beside()
