@@ -152,6 +152,7 @@ test.each([
 
 test.each([
   ['sleepAid', 'Sleep-Aid'],
+  ['relax', 'Relax'],
   ['alarm', 'Wake Up'],
 ] as const)('opening the page of a lamp on Wi-Fi doesn’t end its %s', async (shines, tab) => {
   const { state } = twin('QL461A')

@@ -29,10 +29,11 @@ const controls: MakeControls = (device) => {
   const { link } = lamp
   return {
     link,
-    /** The light tab would switch on another light, which ends a ringing alarm or the sleep aid. */
+    /** The light tab would switch on another light, which ends a ringing alarm, the sleep aid or an exercise. */
     get opensAt() {
-      const { sleepAid, wakes } = lamp.state.confirmed
+      const { sleepAid, relax, wakes } = lamp.state.confirmed
       if (wakes.on) return 'alarms'
+      if (relax.on) return 'relax'
       return sleepAid.light || sleepAid.music ? 'sleepAid' : 'light'
     },
     ready: lamp.state.ready,
