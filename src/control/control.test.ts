@@ -180,6 +180,17 @@ test.each(['TD650W', 'TD640B'] as Kind[])('a new phone doesn’t interrupt the s
   expect(find('Alarm').getAttribute('aria-current')).toBe('page')
 })
 
+test.each(['TD650W', 'TD640B'] as Kind[])('a %s last opened for its light keeps its sleep aid on', async (kind) => {
+  await open(kind, `${home[kind]}tab-light`)
+  await router.push('/start')
+  twin(kind).shine('sleepAid')
+  twin(kind).restartAidTimer()
+  twin(kind).changed()
+  await pass(1000)
+  await open(kind, `${home[kind]}id`)
+  expect([twin(kind).state.shines, find('Sleep-Aid').getAttribute('aria-current')]).toEqual(['sleepAid', 'page'])
+})
+
 test.each(['TD650W', 'TD640B'] as Kind[])('a %s that opens at its sleep aid lets its alarm ring on', async (kind) => {
   const { alarms } = controls(kind)
   await open(kind, `${home[kind]}tab-sleepAid`)

@@ -161,6 +161,12 @@ export const lastTabOf = ({ last }: ClockLamp) => ({
   remember: (currentTap: string) => last.remember({ currentTap }),
 })
 
-/** For the first visit on this phone. The light tab would end a sleep aid that another user has started. */
-export const firstTabOf = ({ last, state }: ClockLamp) =>
-  last.settings.currentTap ? undefined : state.reported?.sleepAidStatus ? 'sleepAid' : 'light'
+/**
+ * For the first visit on this phone, and after one for the light. The light tab would end a sleep aid that the clock's
+ * key or another user has started.
+ */
+export function firstTabOf({ last, state }: ClockLamp) {
+  const { currentTap } = last.settings
+  if (currentTap && currentTap !== 'tab-light') return undefined
+  return state.reported?.sleepAidStatus ? 'sleepAid' : 'light'
+}
