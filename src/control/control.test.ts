@@ -189,16 +189,21 @@ test.each(['TD650W', 'TD640B'] as Kind[])('a %s last opened for its light keeps 
   await pass(1000)
   await open(kind, `${home[kind]}id`)
   expect([twin(kind).state.shines, find('Sleep-Aid').getAttribute('aria-current')]).toEqual(['sleepAid', 'page'])
+  await router.push('/start')
+  await pass(60 * MS_PER_MINUTE)
+  await open(kind, `${home[kind]}id`)
+  expect(twin(kind).state).toMatchObject({ shines: 'light', plays: false })
 })
 
-test.each(['TD650W', 'TD640B'] as Kind[])('a %s that opens at its sleep aid lets its alarm ring on', async (kind) => {
+test.each(['TD650W', 'TD640B'] as Kind[])('a %s last opened for its sleep aid lets its alarm ring on', async (kind) => {
   const { alarms } = controls(kind)
-  await open(kind, `${home[kind]}tab-sleepAid`)
+  await open(kind, `${home[kind]}id`)
+  await tap('Sleep-Aid')
   await router.push('/start')
   await soon(alarms?.save({ ...alarms.newAlarm(), hour: 22, minute: 0 }) as Promise<unknown>)
   await pass(61 * MS_PER_MINUTE)
   await open(kind, `${home[kind]}id`)
-  expect(find('Sleep-Aid').getAttribute('aria-current')).toBe('page')
+  expect(find('Alarm').getAttribute('aria-current')).toBe('page')
   expect(twin(kind).state).toMatchObject({ shines: 'alarm', plays: true })
 })
 

@@ -14,19 +14,23 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   const tabs = tabsOf(controls, screens).filter(({ of }) => !only || of === only)
   const route = useRoute()
   const find = (wanted: unknown) => tabs.find(({ id }) => id === wanted)
-  const fitting = () => tabs.find(({ of }) => of === controls.opensAt)
-  const first = find(controls.lastTab?.name) ?? fitting() ?? tabs[0]
+  const fitting = () => tabs.find(({ of }) => of === controls.opensAt) ?? find(controls.lastTab?.name) ?? tabs[0]
+  const first = fitting()
   /** The tab that the address names. */
   const wanted = computed(() => find(route.query.tab ?? route.query.id ?? route.params.id))
   const tab = computed(() => wanted.value ?? first)
   const open = async (id: string) => id !== tab.value.id && replace(route.path, { ...route.query, tab: id })
+  /** For a tap. A tab that the page has opened by itself isn't remembered. */
+  function choose(id: string) {
+    controls.lastTab?.remember(id)
+    return open(id)
+  }
 
   /**
    * The device has said what it does. Before that the page starts nothing by itself: the user may be falling asleep
    * with the device.
    */
-  const isKnown = ref(!controls.opensAt)
-  watch([tab, isKnown], ([now, known]) => known && controls.lastTab?.remember(now.id), { immediate: true })
+  const isKnown = ref(!('opensAt' in controls))
 
   /**
    * After a return from a settings page the device stays as it was, until the user opens another tab. A page that was
@@ -44,8 +48,7 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   const isInTime = beginMoment()
   async function settle() {
     const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
-    const now = fitting()
-    if (now && !wanted.value) await open(now.id)
+    if (!wanted.value) await open(fitting().id)
     // To begin anything, the tab would search for the device again. And hours later nobody wants that any more.
     if (!isThere || !isInTime()) leavesDeviceAlone.value = true
     isKnown.value = true
@@ -54,5 +57,5 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
 
   /** Whether a tab may switch something on when it opens. */
   const mayBegin = computed(() => isKnown.value && !leavesDeviceAlone.value)
-  return { tabs, tab, open, mayBegin }
+  return { tabs, tab, choose, mayBegin }
 }

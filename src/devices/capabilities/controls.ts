@@ -31,7 +31,7 @@ interface ShownPreview {
 export interface Controls {
   /** The link for commands. A monitor may upload its nights over another one. */
   link: DeviceLink
-  /** The tab that opens first, if that depends on the device's state. */
+  /** The tab that opens first, if that depends on the device's state; `undefined`: the last one. */
   readonly opensAt?: 'light' | 'sleepAid' | 'relax' | 'alarms'
   /** Connects and waits for the device's state. Returns whether the device can be reached. */
   ready?(): Promise<boolean>

@@ -7,6 +7,7 @@ import { byPhone } from '../../firmware/byPhone'
 import { lampFirmware } from '../../firmware/lampFirmware'
 import { sendOnRequest } from '../../firmware/sendOnRequest'
 import { sleepMusicOf } from '../../music/deviceMusic'
+import { tabInUse } from '../../protocols/clockLamps/lamp'
 import { clockNearby } from '../../protocols/clockLamps/nearby'
 import { defaultSettings } from '../../protocols/clockLamps/settings'
 import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
@@ -33,9 +34,8 @@ const controls: MakeControls = (device) => {
   const startScentAgain = () => last.settings.operation && !aroma.state.on && aroma.set({ on: true })
   return {
     ...controls,
-    /** The light tab would switch on another light, which ends the sleep aid. */
     get opensAt() {
-      return lamp.state.confirmed.aid.on ? 'sleepAid' : 'light'
+      return tabInUse(lamp)
     },
     light: Object.assign(controls.light, { presetsToggle: true as const }),
     sleepAid: sleepAidOf(lamp, { loudest: LOUDEST, albums: sleepMusicOf(device.deviceType) }, startScentAgain),

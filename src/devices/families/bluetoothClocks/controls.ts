@@ -3,7 +3,7 @@ import { kit } from '../../../platform/kit/kit'
 import type { MakeControls } from '../../capabilities/controls'
 import { orUnconfirmed } from '../../capabilities/outcome'
 import { sleepMusicOf } from '../../music/deviceMusic'
-import { firstTabOf, lastTabOf } from '../../protocols/clockLamps/lamp'
+import { lastTabOf, tabInUse } from '../../protocols/clockLamps/lamp'
 import { clockNearby } from '../../protocols/clockLamps/nearby'
 import { defaultSettings } from '../../protocols/clockLamps/settings'
 import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
@@ -55,7 +55,7 @@ const controls: MakeControls = (device) => {
     ...controls,
     lastTab: lastTabOf(lamp),
     get opensAt() {
-      return firstTabOf(lamp)
+      return tabInUse(lamp)
     },
     sleepAid: sleepAidOf(lamp, { loudest: LOUDEST, albums: sleepMusicOf(device.deviceType) }),
     clock: {

@@ -10,7 +10,7 @@ import { byInternet } from '../../firmware/byInternet'
 import { interConnectMatch } from '../../kinds/registry'
 import { overDeviceServer } from '../../links/overDeviceServer'
 import { alarmsOf } from '../../protocols/clockLamps/alarms'
-import { clockLamp, firstTabOf, lastTabOf } from '../../protocols/clockLamps/lamp'
+import { clockLamp, lastTabOf, tabInUse } from '../../protocols/clockLamps/lamp'
 import { lightOf } from '../../protocols/clockLamps/light'
 import { defaultSettings } from '../../protocols/clockLamps/settings'
 import { sleepAidOf } from '../../protocols/clockLamps/sleepAid'
@@ -74,7 +74,7 @@ const controls: MakeControls = (device) => {
     preview: lamp.state.preview,
     lastTab: lastTabOf(lamp),
     get opensAt() {
-      return firstTabOf(lamp)
+      return tabInUse(lamp)
     },
     light: lightOf(lamp, (light) => link.askNow('lightSwitchOpertaion', { ...light, ...NO_COLOUR })),
     sleepAid: Object.assign(sleepAidOf(lamp, { loudest: LOUDEST, albums: albumsOf(device) }), {

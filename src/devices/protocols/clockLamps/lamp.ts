@@ -161,12 +161,12 @@ export const lastTabOf = ({ last }: ClockLamp) => ({
   remember: (currentTap: string) => last.remember({ currentTap }),
 })
 
-/**
- * For the first visit on this phone, and after one for the light. The light tab would end a sleep aid that the clock's
- * key or another user has started.
- */
-export function firstTabOf({ last, state }: ClockLamp) {
-  const { currentTap } = last.settings
-  if (currentTap && currentTap !== 'tab-light') return undefined
-  return state.reported?.sleepAidStatus ? 'sleepAid' : 'light'
+/** The tab of what the clock does now, if the last one would end that. */
+export function tabInUse({ link, last, state }: ClockLamp) {
+  // The alarms switch on nothing when they are opened.
+  if (last.settings.currentTap === 'tab-alarm') return undefined
+  if (state.confirmed.aid.on) return 'sleepAid'
+  // Other music than that of the sleep aid, which a silent clock may also name, is the sound of an alarm.
+  const { sleepAidMusicID } = (link.state === 'connected' && state.reported) || {}
+  return sleepAidMusicID && sleepAidMusicID !== last.settings.sleepAidMusicID ? 'alarms' : undefined
 }

@@ -78,10 +78,7 @@ export function sleepAidOf(lamp: ClockLamp, music: Music, beside: () => unknown 
     },
     async begin(isWanted, change) {
       if (!(await state.ready())) return 'failed'
-      const { sleepAidStatus, sleepAidMusicID } = state.reported ?? {}
-      // The user may only have opened the page while an alarm rings: music without a sleep aid is its sound.
-      const rings = !sleepAidStatus && sleepAidMusicID
-      if (state.shown.aid.on || rings) return 'done'
+      if (state.shown.aid.on) return 'done'
       const choose = () => list.choose(state.shown.sleepAid.track) ?? state.shown.sleepAid.track
       const begun = tell({ light: true, music: true, track: choose(), ...change }, isWanted)
       beside()
