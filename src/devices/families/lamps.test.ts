@@ -373,19 +373,39 @@ test.each(lamps)('a light that is switched on during the sleep aid of a %s stays
   expect(lamp.state.shines).toBe('light')
 })
 
+/** Connects anew. The lamp hasn't told yet what it does. */
+async function connectAnew(kind: Kind) {
+  const { controlsOf, letGoOfDevices } = await import('../capabilities/controlsOf')
+  letGoOfDevices()
+  const controls = controlsOf(deviceOf(kind)) as Required<Controls>
+  for (const question of ['queryWorkMode', 'getWorkMode'])
+    world.faults.set(`${deviceOf(kind).deviceName}.${question}`, { late: 1000 }, 1)
+  controls.link.connect()
+  while (controls.link.state !== 'connected') await pass(20)
+  return controls
+}
+
 test.each(lamps)('it also stays on if the phone was still asking the %s what it does', async (kind) => {
   const { sleepAid, lamp } = await connect(kind)
   await soon(sleepAid.begin())
-  const { controlsOf, letGoOfDevices } = await import('../capabilities/controlsOf')
-  letGoOfDevices()
-  const { link, light } = controlsOf(deviceOf(kind)) as Controls
-  for (const question of ['queryWorkMode', 'getWorkMode'])
-    world.faults.set(`${lamp.state.deviceName}.${question}`, { late: 1000 }, 1)
-  link.connect()
-  while (link.state !== 'connected') await pass(20)
-  await soon(Promise.resolve(light?.set({ lit: true })), 10_000)
+  const { light } = await connectAnew(kind)
+  await soon(light.set({ lit: true }), 10_000)
   await pass(60 * MS_PER_MINUTE)
   expect([lamp.state.shines, lamp.state.plays]).toEqual(['light', false])
+})
+
+test.each(lamps)('then the light of the sleep aid of a %s goes on beside its music', async (kind) => {
+  const { sleepAid, lamp } = await connect(kind)
+  for (const change of [{ light: true }, { warmth: 60 }]) {
+    await soon(sleepAid.begin())
+    await soon(sleepAid.set({ light: false }))
+    const { plays } = lamp.state
+    const { sleepAid: again } = await connectAnew(kind)
+    await soon(again.set(change), 10_000)
+    await pass(5000)
+    expect([lamp.state.shines, lamp.state.plays, again.state.light]).toEqual(['sleepAid', plays, true])
+    await soon(again.set({ light: false }))
+  }
 })
 
 test.each<[Kind, Kind]>([

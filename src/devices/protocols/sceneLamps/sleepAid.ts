@@ -123,8 +123,23 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     return outcome
   }
 
-  /** Starts the sleep aid without waiting for the server's list of tracks. */
-  function begin(change: Partial<SleepAidSettings>, isWanted = () => true): Promise<Outcome> {
+  /** Switches on what the user has switched on before the phone knew that the sleep aid was running already. */
+  async function join({ light, music }: Partial<SleepAidSettings>, isWanted: () => boolean): Promise<Outcome> {
+    const settings = state.shown.sleepAid
+    const lit = light && settings.light ? await shine(settings, SWITCH.on) : 'done'
+    if (lit !== 'done' || !(music && settings.music)) return lit
+    return orWithOneTrack(() => play(PLAYER.play, settings), isWanted)
+  }
+
+  /**
+   * Starts the sleep aid without waiting for the server's list of tracks. `whenOn`: what to do if it turns out to run
+   * already.
+   */
+  function begin(
+    change: Partial<SleepAidSettings>,
+    isWanted = () => true,
+    whenOn: typeof join = async () => 'done',
+  ): Promise<Outcome> {
     const begun = state.tell({
       subject: 'sleepAid',
       change,
@@ -133,8 +148,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
       ends: ['light'],
       async send(_, isStillWanted) {
         if (!isWanted()) return 'dropped'
-        if (state.confirmed.aid.on) return 'done'
-        return start(isStillWanted)
+        return state.confirmed.aid.on ? whenOn(change, isStillWanted) : start(isStillWanted)
       },
     })
     list.whenLoadedAfter(begun, catchUp)
@@ -232,7 +246,7 @@ export function sleepAidOf(lamp: SceneLamp, { keepAlbum, aroma }: More): SleepAi
     const minutes = partOf(change, ['minutes'])
     // Light or music that is switched on here starts the sleep aid, which ends by itself.
     const begins = light ? switchesLightOn(light) : music?.music
-    if (begins && !state.shown.aid.on) return begin(light ? { ...change, light: true } : change)
+    if (begins && !state.shown.aid.on) return begin(light ? { ...change, light: true } : change, undefined, join)
     const outcomes = await Promise.all([
       minutes && setMinutes(minutes),
       light && setLight(light),
