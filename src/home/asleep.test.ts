@@ -96,6 +96,15 @@ test('who looks at their phone twice in the night isn’t asked whether it is ov
   expect(document.querySelector('[role=dialog]')).toBeNull()
 })
 
+test('who has got up at 4:30 is asked whether the night is over, also if the server answers minutes later', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  await openAfter(6, world, 'R600', { refuse: 500 })
+  await pass(2 * MS_PER_MINUTE)
+  world.faults.clear()
+  await pass(MS_PER_MINUTE)
+  expect(document.querySelector('[role=dialog]')?.textContent).toContain('more than three hours')
+})
+
 test.each<Kind>(['W318T', 'KM350', 'W672M'])(
   'a %s that has ended its night in front of the open page gives it without a tap',
   async (kind) => {

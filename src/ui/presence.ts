@@ -9,6 +9,8 @@ import { MS_PER_MINUTE } from '../platform/time/units'
 export let cameAt = 0
 /** When the user has come back to the app, which was in the background. */
 let returnedAt = 0
+/** When the app has gone to the background. */
+let leftAt = 0
 
 /** The user has opened the app or another screen. */
 export function noteComing() {
@@ -16,6 +18,7 @@ export function noteComing() {
 }
 onForegroundChange((isHere) => {
   if (isHere) returnedAt = Date.now()
+  else leftAt = Date.now()
 })
 
 /** The phone may also load the page while it is hidden, and its user asleep. They come when they first see it. */
@@ -41,6 +44,9 @@ function isJustNow(time: number, servedAt: number) {
 
 /** The user has just opened the app, or come from another screen. */
 export const hasJustCome = (servedAt = 0) => isJustNow(cameAt, servedAt)
+
+/** The user has opened the app or another screen, and the app was in front since then. */
+export const hasStayed = () => cameAt >= leftAt
 
 /** The user has just come back to the app. At night this may be only a glance at the phone. */
 export const hasJustReturned = (servedAt = 0) => isJustNow(returnedAt, servedAt)

@@ -6,7 +6,7 @@ import { timestamp } from '../../platform/time/clock'
 import { useRoot } from '../../store/root'
 import { useFirmwareOffer } from '../../ui/alerts/useFirmwareOffer'
 import { useLatest } from '../../ui/lifetime'
-import { cameAt, hasJustCome, hasJustReturned, isSeen } from '../../ui/presence'
+import { cameAt, hasJustCome, hasJustReturned, hasStayed, isSeen } from '../../ui/presence'
 import { askForReport } from './monitorQuestions'
 import type { BedSides } from './useBedSides'
 
@@ -51,9 +51,10 @@ export function useMonitorQuestions(
     const syncsByItself = isOverBluetooth(device.deviceType) ? storesNights : mayEndNight() && !twoSided
     if (syncsByItself) isRefused = (await sync(true, mayEndNight)) === 'serverAway'
     if (offerFirmware()) return
-    // At night this only asks users who have just come, and not those who look at their phone again.
-    const hasLooked = isDay() ? hasCome() || hasJustReturned(store.listedSinceReturn) : hasJustCome()
-    const asks = hasSlept && hasLooked && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
+    const isHere = hasCome() || (hasSlept && hasJustReturned(store.listedSinceReturn))
+    // Who looks at their phone again at night isn't asked.
+    const mayAsk = isHere && (isDay() || hasStayed())
+    const asks = mayAsk && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
     if (asks) askForReport(device, sides)
   }
 
