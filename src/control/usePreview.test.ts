@@ -132,6 +132,18 @@ test.each(cases)('%s, %s: once its own key has ended a preview, the lamp stays a
   expect([does(lamp), lamp.sent.length - length]).toEqual([{ shines: 'off', plays: false }, 0])
 })
 
+test.each(cases)('%s, %s: it also does if the phone was out of reach at that time', async (kind, page) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })))
+  await preview(kind, page)
+  carry(lamp, false)
+  await pass(1000)
+  lamp.pressKey()
+  carry(lamp, true)
+  await leave(20_000)
+  expect(does(lamp)).toEqual({ shines: 'off', plays: false })
+})
+
 test.each(cases)('%s, %s: a preview ends with its page, also hours later', async (kind, page) => {
   const lamp = twin(kind)
   await soon(Promise.resolve(controls(kind).light?.set({ lit: true })))

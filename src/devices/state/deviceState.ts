@@ -72,7 +72,7 @@ export function deviceState<Reported extends object, Shown extends object>(
   const reported = shallowRef<Reported>()
   const changes = requestedChanges(() => show(link.state === 'connected' ? reported.value : undefined))
   const preview = runningPreview(doing)
-  /** The time of the last report, in epoch milliseconds. */
+  /** The time of the last report on this connection, in epoch milliseconds. */
   let readAt = 0
 
   function take(answer: Reported) {
@@ -170,6 +170,7 @@ export function deviceState<Reported extends object, Shown extends object>(
       trying.stop()
       reading = undefined
       firstReading = undefined
+      readAt = 0
       changes.forgetConfirmed()
     }
   })
