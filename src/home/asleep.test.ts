@@ -155,3 +155,24 @@ test('while the server refuses a night, the page tries and says so only once, un
   expect(document.body.textContent).toContain('Sleep Period22:3')
   expect(document.body.textContent).not.toContain('Failed to synchronize')
 })
+
+test('the alert that a pillow can’t be reached goes when the next try has brought its night', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const pillow = await sleepOn(world, 'W318T')
+  await go('/index')
+  world.phone.background()
+  pillow.move('asleep')
+  await passHours(8)
+  pillow.move('away')
+  await passHours(0.5)
+  world.faults.set('w318tBleApi.downloadNewPillowHistoryData', { refuse: 3 }, 1)
+  const alerts = []
+  for (let visit = 0; visit < 2; visit++) {
+    world.phone.foreground()
+    await pass(MS_PER_MINUTE / 2)
+    world.phone.background()
+    alerts.push(document.querySelector('[role=dialog] h2')?.textContent)
+  }
+  expect(document.body.textContent).toContain('Sleep Period22:3')
+  expect(alerts).toEqual(['Connection failed', undefined])
+})

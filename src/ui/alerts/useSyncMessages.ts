@@ -7,7 +7,7 @@ import { type TextKey, t } from '../../i18n'
 import { toast } from '../components/toast'
 import { useWhileOpen } from '../lifetime'
 import { ask, type Question, withdraw } from './ask'
-import { explainConnection } from './deviceQuestions'
+import { explainConnection, withdrawExplanation } from './deviceQuestions'
 
 /** Why there is no report of last night, shown at the top of the page. `link`: the text of a link to the help page. */
 export interface Problem {
@@ -27,6 +27,8 @@ interface Sync {
   /** Shows the new night. */
   show(): unknown
 }
+/** What the page that has synced knows of it. */
+type Told = Pick<Sync, 'kind' | 'monitor' | 'again'>
 type Message = (sync: Sync) => unknown
 type Page = 'home' | 'report'
 
@@ -108,8 +110,11 @@ export function useSyncMessages(page: Page, hasNewNight: () => Promise<boolean |
   const syncing = ref(false)
   const problem = shallowRef<Problem>()
   const whileOpen = useWhileOpen()
+  /** The last sync whose result the user was told. */
+  let told: Told | undefined
 
-  function tell(end: NightEnd, sync: Pick<Sync, 'kind' | 'monitor' | 'again'>) {
+  function tell(end: NightEnd, sync: Told) {
+    told = sync
     const message = messages[end]
     return (typeof message === 'function' ? message : message[page])({ ...sync, problem, show })
   }
@@ -117,6 +122,8 @@ export function useSyncMessages(page: Page, hasNewNight: () => Promise<boolean |
   /** Removes the message about a missing night. */
   function forgetFailure() {
     for (const question of [failedSync, unusable, unusableOnPillow]) withdraw(question)
+    // The monitor may have refused that sync although it is connected.
+    if (told?.monitor.link.state === 'connected') withdrawExplanation(told.kind)
     problem.value = undefined
   }
 
