@@ -389,11 +389,14 @@ test.each(withAlarm)('%s, %s: a light that is switched off right after a preview
   expect([lamp.state.shines, controls(kind).light?.state.lit]).toEqual(['off', false])
 })
 
-test.each(withAlarm)('%s, %s: the light also goes on right after a preview', async (kind, page) => {
+const uses = withAlarm.flatMap(([kind, page]) =>
+  (['light', 'sleepAid'] as const).map((use) => [kind, page, use] as const),
+)
+test.each(uses)('%s, %s: the %s also goes on right after a preview', async (kind, page, use) => {
   await preview(kind, page)
   await leave(0)
-  await open(kind, `${home[kind]}tab-light`)
-  expect(twin(kind).state.shines).toBe('light')
+  await open(kind, `${home[kind]}tab-${use}`)
+  expect(twin(kind).state.shines).toBe(use)
 })
 
 /** This lamp reports the same during a preview as during the alarm. */
