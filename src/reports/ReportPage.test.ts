@@ -39,6 +39,22 @@ test.each([[], ['Week', 'Day']])(
   },
 )
 
+test.each([2, 600])(
+  'a night that the mattress has ended by itself %i seconds ago is shown, and not called missing',
+  async (seconds) => {
+    const mattress = twinOf(world, bed)
+    mattress.move('asleep')
+    await passHours(8)
+    mattress.move('away')
+    await pass(20 * 60_000 + seconds * 1000)
+    await go('/report', { userId: 1001, reportType: 'day', currentSide: 0, syncReport: true })
+    await pass(1000)
+    expect(document.body.textContent).not.toContain('No new report yet')
+    await pass(60_000)
+    expect(date()).toBe('Yesterday')
+  },
+)
+
 test('a user who comes back to the report doesn’t end the next recording', async () => {
   const mattress = twinOf(world, bed)
   mattress.move('asleep')

@@ -92,8 +92,9 @@ const offerHelp: Message = (sync) => {
 const messages: Record<NightEnd, Message | Record<Page, Message>> = {
   brought: ({ show }) => show(),
   noReport: { home: explainNoReport, report: showNoReport },
-  nothingNew: say('no_new_report'),
-  // Often nothing is missing: the user got up right after the last sync. The report shows its newest night.
+  // Often nothing is missing: the monitor has ended the night by itself, or the user got up right after the last sync.
+  // The report shows its newest night.
+  nothingNew: { home: say('no_new_report'), report: ({ show }) => show() },
   onTheWay: { home: say('no_new_report'), report: ({ show }) => show() },
   tooShort: showTooShort,
   noNight: showTooShort,
