@@ -207,6 +207,22 @@ test.each(['TD650W', 'TD640B'] as Kind[])('a %s last opened for its sleep aid le
   expect(twin(kind).state).toMatchObject({ shines: 'alarm', plays: true })
 })
 
+test.each(lamps)('a return from a settings page leads to the same tab of a %s', async (kind) => {
+  const page = getDeviceConfig(deviceOf(kind).deviceType).controlScreen ?? ''
+  await open(kind, page)
+  await router.push('/start')
+  twin(kind).shine('sleepAid')
+  twin(kind).restartAidTimer()
+  twin(kind).changed()
+  await pass(1000)
+  await open(kind, page)
+  twin(kind).pressKey()
+  await open(kind, '/helpCenter')
+  history.back()
+  await pass(8000)
+  expect([find('Sleep-Aid').getAttribute('aria-current'), twin(kind).state.shines]).toEqual(['page', 'off'])
+})
+
 test.each([
   ['TD650W', '/pro/td650/clock/config/get'],
   ['TD640B', 'td640bBleApi.getClockConfig'],

@@ -19,7 +19,7 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   /** The tab that the address names. */
   const wanted = computed(() => find(route.query.tab ?? route.query.id ?? route.params.id))
   const tab = computed(() => wanted.value ?? first)
-  const open = async (id: string) => id !== tab.value.id && replace(route.path, { ...route.query, tab: id })
+  const open = async (id: string) => id !== wanted.value?.id && replace(route.path, { ...route.query, tab: id })
   /** For a tap. A tab that the page has opened by itself isn't remembered. */
   function choose(id: string) {
     controls.lastTab?.remember(id)
@@ -48,6 +48,7 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   const isInTime = beginMoment()
   async function settle() {
     const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
+    // Also if it is open already: a return from a settings page leads to the tab that the address names.
     if (!wanted.value) await open(fitting().id)
     // To begin anything, the tab would search for the device again. And hours later nobody wants that any more.
     if (!isThere || !isInTime()) leavesDeviceAlone.value = true
