@@ -207,6 +207,35 @@ test.each(['TD650W', 'TD640B'] as Kind[])('a %s last opened for its sleep aid le
   expect(twin(kind).state).toMatchObject({ shines: 'alarm', plays: true })
 })
 
+/** Opens the page during a sleep aid that the phone doesn't know of yet. */
+async function openEarly(kind: Kind) {
+  const lamp = twin(kind)
+  lamp.shine('sleepAid')
+  lamp.restartAidTimer()
+  for (const question of ['queryWorkMode', 'getWorkMode'])
+    world.faults.set(`${lamp.state.deviceName}.${question}`, { late: 1000 }, 1)
+  await open(kind, getDeviceConfig(deviceOf(kind).deviceType).controlScreen ?? '', {}, 500)
+}
+
+test.each(lamps)('a tap on the light of a %s counts before the page knows of its sleep aid', async (kind) => {
+  await openEarly(kind)
+  await tap('Lighting', 15_000)
+  expect(twin(kind).state).toMatchObject({ shines: 'light', plays: false })
+  expect(document.querySelector('nav [aria-current]')?.textContent).toBe('Lighting')
+})
+
+test.each(['TD650W', 'TD640B', 'VEY_RVB_7'] as Kind[])(
+  'a %s that is dimmed at that time goes on shining',
+  async (kind) => {
+    await openEarly(kind)
+    const slider = document.querySelector('input[type=range]') as HTMLInputElement
+    slider.value = '37'
+    for (const event of ['input', 'change']) slider.dispatchEvent(new Event(event, { bubbles: true }))
+    await pass(15_000)
+    expect(twin(kind).state).toMatchObject({ shines: 'light', brightness: 37 })
+  },
+)
+
 test.each(lamps)('a return from a settings page leads to the same tab of a %s', async (kind) => {
   const page = getDeviceConfig(deviceOf(kind).deviceType).controlScreen ?? ''
   await open(kind, page)

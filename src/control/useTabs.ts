@@ -31,6 +31,8 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
    * with the device.
    */
   const isKnown = ref(!('opensAt' in controls))
+  /** For a tap in the open tab: then no other one opens under the user's finger. */
+  const keep = () => isKnown.value || open(tab.value.id)
 
   /**
    * After a return from a settings page the device stays as it was, until the user opens another tab. A page that was
@@ -58,5 +60,5 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
 
   /** Whether a tab may switch something on when it opens. */
   const mayBegin = computed(() => isKnown.value && !leavesDeviceAlone.value)
-  return { tabs, tab, choose, mayBegin }
+  return { tabs, tab, choose, keep, mayBegin }
 }
