@@ -55,6 +55,20 @@ test.each([2, 600])(
   },
 )
 
+test('a night that comes after its mattress was out of reach is shown, and the mattress no longer called away', async () => {
+  const mattress = twinOf(world, bed)
+  mattress.move('asleep')
+  await passHours(8)
+  mattress.pullPlug()
+  await go('/report', { userId: 1001, reportType: 'day', currentSide: 0, syncReport: true })
+  await pass(60_000)
+  expect(document.body.textContent).toContain('Is Not Connected')
+  mattress.plugIn()
+  await pass(60_000)
+  expect(date()).toBe('Yesterday')
+  expect(document.body.textContent).not.toContain('Is Not Connected')
+})
+
 test('a user who comes back to the report doesn’t end the next recording', async () => {
   const mattress = twinOf(world, bed)
   mattress.move('asleep')

@@ -62,7 +62,7 @@ export function useNightSync(renew: () => Promise<DailyReport | undefined>) {
     const timeout = twoSided ? undefined : PAD_UPLOAD
     const end = await attempt.until(monitor.bringNights(attempt, shownSide, { timeout }))
     syncing.value = false
-    if (end === 'nothingNew' || end === 'onTheWay' || end === 'serverAway') followLateNights(monitor)
+    if (end !== 'brought') followLateNights(monitor)
     tell(end, { kind: device.deviceType, monitor, again: () => sync(shownSide) })
   }
 
