@@ -53,7 +53,7 @@ export function nightsMarkedByPillow(link: BluetoothConnection<MarkingPillowApi>
     isEnough: () => true,
     async waiting() {
       await markNights()
-      const question = { starttime: 0, endtime: timestamp(), type: 1, sort: 0, _retryTimes: 2 } as const
+      const question = { starttime: 0, endtime: timestamp(), type: 1, sort: 0, _retryTimes: 1 } as const
       const answer = await link.ask('sleepDataSummaryAll', question)
       if (!answer.ok) return answer
       const starts = answer.data.summaryList.map(({ startTime }) => startTime)

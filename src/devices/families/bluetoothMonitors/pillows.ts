@@ -62,7 +62,7 @@ export function pillowProtocol(
         }
       }),
     async recordingSince() {
-      const answer = await link.ask('getCollectStatus', { timeout: 2000, _retryTimes: 2 })
+      const answer = await link.ask('getCollectStatus', { timeout: 2000, _retryTimes: 1 })
       if (!answer.ok) return undefined
       const { status = COLLECTING, timestamp } = answer.data
       return status === COLLECTING ? timestamp : 0
