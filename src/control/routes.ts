@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 import type { HomeScreen, SettingScreen } from '../devices/kinds/deviceConfig'
-import { kinds } from '../devices/kinds/registry'
+import { kinds, withAnyTab } from '../devices/kinds/registry'
 import { requireDevice } from '../ui/requireDevice'
 
 type Screen = () => Promise<object>
@@ -55,9 +55,6 @@ const screens: Record<string, Shown> = {
   '/morningWakeup': [() => import('./pairing/MorningWakeUp.vue')],
   '/eveningSleep': [() => import('./pairing/EveningSleep.vue')],
 }
-
-/** The phone may name a tab in the last part of the address. */
-const withAnyTab = (path: string) => path.replace(/^(\/[^/]+\/).*/, '$1:id?')
 
 for (const { controlScreen, settingScreens, homeScreens } of kinds) {
   if (controlScreen) screens[withAnyTab(controlScreen)] = [ControlPage]

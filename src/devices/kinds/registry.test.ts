@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import * as codes from './codes'
-import { getDeviceType, getDeviceTypeByWiFiName, interConnectMatch } from './registry'
+import { getDeviceType, getDeviceTypeByWiFiName, interConnectMatch, kindOfScreen } from './registry'
 
 test.each([
   ['B100000000010', codes.DEVICE_TYPE_TULME],
@@ -52,6 +52,13 @@ test.each([
   ['Home', codes.DEVICE_TYPE_NONE],
   ['', codes.DEVICE_TYPE_NONE],
 ])('network %j', (ssid, kind) => expect(getDeviceTypeByWiFiName(ssid)).toBe(kind))
+
+test.each([
+  ['/rv22605Index/tab-light', codes.DEVICE_TYPE_VEY_RVB],
+  ['/td640bIndex/tab-alarm', codes.DEVICE_TYPE_TD640B],
+  ['/w672m_alarm', codes.DEVICE_TYPE_W672M],
+  ['/report', codes.DEVICE_TYPE_NONE],
+])('screen %s', (path, kind) => expect(kindOfScreen(path)).toBe(kind))
 
 test('only the Wi-Fi monitors switch the Wi-Fi clock lamp', () => {
   expect(interConnectMatch(codes.DEVICE_TYPE_K650TVS3, codes.DEVICE_TYPE_TD650W)).toBe(true)

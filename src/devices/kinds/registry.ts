@@ -18,10 +18,14 @@ export function familyConfig<Name extends Family>(family: Name, kind: DeviceKind
   return config
 }
 
+/** The phone may name a tab in the last part of the address. */
+export const withAnyTab = (path: string) => path.replace(/^(\/[^/]+\/).*/, '$1:id?')
+
 /** The kind that a screen belongs to, if there is only one. */
 export const kindOfScreen = (path: string): DeviceKindCode =>
-  kinds.find(({ controlScreen, homeScreens = {} }) => [controlScreen, ...Object.values(homeScreens)].includes(path))
-    ?.code ?? DEVICE_TYPE_NONE
+  kinds.find(({ controlScreen = '', homeScreens = {} }) =>
+    [controlScreen, ...Object.values(homeScreens)].map(withAnyTab).includes(withAnyTab(path)),
+  )?.code ?? DEVICE_TYPE_NONE
 
 /** Finds the kind by the serial number, or by the name that the device advertises over Bluetooth. */
 export const getDeviceType = (name: string): DeviceKindCode =>
