@@ -236,6 +236,20 @@ test.each(['TD650W', 'TD640B', 'VEY_RVB_7'] as Kind[])(
   },
 )
 
+test.each([
+  ['QL461A', 'Time Configuration'],
+  ['VEY2_B', 'Gesture settings'],
+  ['TD640B', 'Clock Off'],
+] as [Kind, string][])('a %s already opens its settings at that time: %s', async (kind, name) => {
+  await openEarly(kind)
+  const before = path()
+  await tap(name)
+  expect(path()).not.toBe(before)
+  history.back()
+  await pass(15_000)
+  expect([path(), twin(kind).state.shines]).toEqual([before, 'sleepAid'])
+})
+
 test.each(lamps)('a return from a settings page leads to the same tab of a %s', async (kind) => {
   const page = getDeviceConfig(deviceOf(kind).deviceType).controlScreen ?? ''
   await open(kind, page)

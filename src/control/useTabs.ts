@@ -31,8 +31,14 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
    * with the device.
    */
   const isKnown = ref(!('opensAt' in controls))
-  /** For a tap in the open tab: then no other one opens under the user's finger. */
-  const keep = () => isKnown.value || open(tab.value.id)
+  let isUsed = false
+  /**
+   * For a tap in the open tab: then no other one opens under the user's finger. This doesn't change the address, since
+   * the tap may be opening another page.
+   */
+  function keep() {
+    isUsed = true
+  }
 
   /**
    * After a return from a settings page the device stays as it was, until the user opens another tab. A page that was
@@ -51,7 +57,7 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   async function settle() {
     const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
     // Also if it is open already: a return from a settings page leads to the tab that the address names.
-    if (!wanted.value) await open(fitting().id)
+    if (!wanted.value && !isUsed) await open(fitting().id)
     // To begin anything, the tab would search for the device again. And hours later nobody wants that any more.
     if (!isThere || !isInTime()) leavesDeviceAlone.value = true
     isKnown.value = true
