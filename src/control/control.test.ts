@@ -224,6 +224,13 @@ test.each(lamps)('a tap on the light of a %s counts before the page knows of its
   expect(document.querySelector('nav [aria-current]')?.textContent).toBe('Lighting')
 })
 
+test.each(lamps)('a tap that changes nothing at that time doesn’t end the sleep aid of a %s', async (kind) => {
+  await openEarly(kind)
+  document.querySelector<HTMLElement>('.light-tab')?.click()
+  await pass(15_000)
+  expect(twin(kind).state.shines).toBe('sleepAid')
+})
+
 test.each(['TD650W', 'TD640B', 'VEY_RVB_7'] as Kind[])(
   'a %s that is dimmed at that time goes on shining',
   async (kind) => {

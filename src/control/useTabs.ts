@@ -34,7 +34,7 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   let isUsed = false
   /**
    * For a tap in the open tab: then no other one opens under the user's finger. This doesn't change the address, since
-   * the tap may be opening another page.
+   * the tap may be opening another page. A moved slider does change it: who dims the light wants it to shine.
    */
   function keep() {
     isUsed = true
@@ -58,6 +58,8 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
     const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
     // Also if it is open already: a return from a settings page leads to the tab that the address names.
     if (!wanted.value && !isUsed) await open(fitting().id)
+    // The user may only have looked around. That must not end the sleep aid.
+    else if (!wanted.value && fitting() !== tab.value) leavesDeviceAlone.value = true
     // To begin anything, the tab would search for the device again. And hours later nobody wants that any more.
     if (!isThere || !isInTime()) leavesDeviceAlone.value = true
     isKnown.value = true
@@ -66,5 +68,5 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
 
   /** Whether a tab may switch something on when it opens. */
   const mayBegin = computed(() => isKnown.value && !leavesDeviceAlone.value)
-  return { tabs, tab, choose, keep, mayBegin }
+  return { tabs, tab, open, choose, keep, mayBegin }
 }
