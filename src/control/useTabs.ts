@@ -31,10 +31,11 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
    * with the device.
    */
   const isKnown = ref(!('opensAt' in controls))
+  /** The user has tapped something in the open tab. */
   let isUsed = false
   /**
-   * For a tap in the open tab: then no other one opens under the user's finger. This doesn't change the address, since
-   * the tap may be opening another page. A moved slider does change it: who dims the light wants it to shine.
+   * Call this for a tap in the open tab: then the page doesn't change to another one. The address stays, since the tap
+   * may be opening another page. For a moved slider call `open`: who dims the light wants it to shine.
    */
   function keep() {
     isUsed = true
@@ -56,7 +57,7 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   const isInTime = beginMoment()
   async function settle() {
     const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
-    // Also if it is open already: a return from a settings page leads to the tab that the address names.
+    // The address gets the tab, even if it is open already. So a return from a settings page leads to the same one.
     if (!wanted.value && !isUsed) await open(fitting().id)
     // The user may only have looked around. That must not end the sleep aid.
     else if (!wanted.value && fitting() !== tab.value) leavesDeviceAlone.value = true
