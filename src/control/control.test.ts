@@ -243,6 +243,17 @@ test.each(['TD650W', 'TD640B', 'VEY_RVB_7'] as Kind[])(
   },
 )
 
+test.each(lamps)('a %s also does if a finger moves the slider', async (kind) => {
+  Element.prototype.setPointerCapture = () => {}
+  await openEarly(kind)
+  const thumb = [...document.querySelectorAll('.light-tab .thumb')].pop()
+  const finger = { pointerdown: 60, pointermove: 40, pointerup: 40 }
+  for (const [type, clientX] of Object.entries(finger))
+    thumb?.dispatchEvent(new PointerEvent(type, { clientX, isPrimary: true, bubbles: true }))
+  await pass(15_000)
+  expect(twin(kind).state).toMatchObject({ shines: 'light', brightness: 1 })
+})
+
 test.each([
   ['QL461A', 'Time Configuration'],
   ['VEY2_B', 'Gesture settings'],
