@@ -15,6 +15,7 @@ import { local } from '../platform/storage/local'
 import { MS_PER_MINUTE } from '../platform/time/units'
 import { followNetwork } from '../store/followPhone'
 import { useRoot } from '../store/root'
+import { go } from '../ui/navigation'
 
 let world: World
 
@@ -266,6 +267,26 @@ test.each([
   history.back()
   await pass(15_000)
   expect([path(), twin(kind).state.shines]).toEqual([before, 'sleepAid'])
+})
+
+test.each(lamps)('the page of a %s leads to another one also if that loads slowly meanwhile', async (kind) => {
+  await openEarly(kind)
+  const stopWaiting = router.beforeResolve(() => new Promise((resolve) => setTimeout(resolve, 3000)))
+  go('/start')
+  await pass(15_000)
+  stopWaiting()
+  expect([path(), twin(kind).state.shines]).toEqual(['/start', 'sleepAid'])
+})
+
+test.each(lamps)('a %s that is dimmed later, after a tap that changed nothing, isn’t dark', async (kind) => {
+  await openEarly(kind)
+  document.querySelector<HTMLElement>('.light-tab')?.click()
+  await pass(15_000)
+  const slider = document.querySelector('input[type=range]') as HTMLInputElement
+  slider.value = '37'
+  for (const event of ['input', 'change']) slider.dispatchEvent(new Event(event, { bubbles: true }))
+  await pass(5000)
+  expect(twin(kind).state.shines).not.toBe('off')
 })
 
 test.each(lamps)('a return from a settings page leads to the same tab of a %s', async (kind) => {

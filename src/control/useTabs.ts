@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { useRoute } from 'vue-router'
+import { onBeforeRouteLeave, useRoute } from 'vue-router'
 import type { Controls } from '../devices/capabilities/controls'
 import { beginMoment } from '../platform/time/moment'
 import { useWhileOpen } from '../ui/lifetime'
@@ -31,15 +31,11 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
    * with the device.
    */
   const isKnown = ref(!('opensAt' in controls))
-  /** The user has tapped something in the open tab. */
-  let isUsed = false
-  /**
-   * Call this for a tap in the open tab: then the page doesn't change to another one. The address stays, since the tap
-   * may be opening another page. For a moved slider call `open`: who dims the light wants it to shine.
-   */
-  function keep() {
-    isUsed = true
-  }
+  /** The user has tapped the way to another page. Its code may still be loading. */
+  let isLeaving = false
+  onBeforeRouteLeave(() => {
+    isLeaving = true
+  })
 
   /**
    * After a return from a settings page the device stays as it was, until the user opens another tab. A page that was
@@ -57,10 +53,10 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   const isInTime = beginMoment()
   async function settle() {
     const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
+    // Another address would cancel the way to the other page.
+    if (isLeaving) leavesDeviceAlone.value = true
     // The address gets the tab, even if it is open already. So a return from a settings page leads to the same one.
-    if (!wanted.value && !isUsed) await open(fitting().id)
-    // The user may only have looked around. That must not end the sleep aid.
-    else if (!wanted.value && fitting() !== tab.value) leavesDeviceAlone.value = true
+    else if (!wanted.value) await open(fitting().id)
     // To begin anything, the tab would search for the device again. And hours later nobody wants that any more.
     if (!isThere || !isInTime()) leavesDeviceAlone.value = true
     isKnown.value = true
@@ -69,5 +65,5 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
 
   /** Whether a tab may switch something on when it opens. */
   const mayBegin = computed(() => isKnown.value && !leavesDeviceAlone.value)
-  return { tabs, tab, open, choose, keep, mayBegin }
+  return { tabs, tab, open, choose, mayBegin }
 }
