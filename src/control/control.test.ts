@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { WifiLamp } from '../../sim/devices/lamps/wifiLamp'
+import type { Fault } from '../../sim/faults'
 import type { Kind } from '../../sim/models'
 import { documents } from '../../sim/server/documents'
 import type { World } from '../../sim/world'
@@ -209,12 +210,12 @@ test.each(['TD650W', 'TD640B'] as Kind[])('a %s last opened for its sleep aid le
 })
 
 /** Opens the page during a sleep aid that the phone doesn't know of yet. */
-async function openEarly(kind: Kind) {
+async function openEarly(kind: Kind, fault: Fault = { late: 1000 }, times = 1) {
   const lamp = twin(kind)
   lamp.shine('sleepAid')
   lamp.restartAidTimer()
   for (const question of ['queryWorkMode', 'getWorkMode'])
-    world.faults.set(`${lamp.state.deviceName}.${question}`, { late: 1000 }, 1)
+    world.faults.set(`${lamp.state.deviceName}.${question}`, fault, times)
   await open(kind, getDeviceConfig(deviceOf(kind).deviceType).controlScreen ?? '', {}, 500)
 }
 
@@ -287,6 +288,12 @@ test.each(lamps)('a %s that is dimmed later, after a tap that changed nothing, i
   for (const event of ['input', 'change']) slider.dispatchEvent(new Event(event, { bubbles: true }))
   await pass(5000)
   expect(twin(kind).state.shines).not.toBe('off')
+})
+
+test.each(lamps)('a %s that only tells later what it does keeps its sleep aid on', async (kind) => {
+  await openEarly(kind, { silent: true }, 2)
+  await pass(30_000)
+  expect(twin(kind).state.shines).toBe('sleepAid')
 })
 
 test.each(lamps)('a return from a settings page leads to the same tab of a %s', async (kind) => {

@@ -53,10 +53,13 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   const isInTime = beginMoment()
   async function settle() {
     const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
-    // Another address would cancel the way to the other page.
-    if (isLeaving) leavesDeviceAlone.value = true
-    // The address gets the tab, even if it is open already. So a return from a settings page leads to the same one.
-    else if (!wanted.value) await open(fitting().id)
+    if (!wanted.value) {
+      // The address gets the tab, even if it is open already. So a return from a settings page leads to the same one. But
+      // another address would cancel the way to another page.
+      if (!isLeaving) await open(fitting().id)
+      // This tab may not fit to what the device does.
+      if (isLeaving || isThere === 'silent') leavesDeviceAlone.value = true
+    }
     // To begin anything, the tab would search for the device again. And hours later nobody wants that any more.
     if (!isThere || !isInTime()) leavesDeviceAlone.value = true
     isKnown.value = true

@@ -33,8 +33,8 @@ export interface Controls {
   link: DeviceLink
   /** The tab that opens first, if that depends on the device's state; `undefined`: the last one. */
   readonly opensAt?: 'light' | 'sleepAid' | 'relax' | 'alarms'
-  /** Connects and waits for the device's state. Returns whether the device can be reached. */
-  ready?(): Promise<boolean>
+  /** Connects and waits for the device's state. Returns whether it can be reached; 'silent': its state is unknown. */
+  ready?(): Promise<boolean | 'silent'>
   preview?: ShownPreview
   /** The tab that was open last, stored on the phone. */
   lastTab?: { readonly name: string; remember(tab: string): void }

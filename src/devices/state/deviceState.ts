@@ -183,11 +183,14 @@ export function deviceState<Reported extends object, Shown extends object>(
     return firstReading
   }
 
-  /** Connects, and waits until the state is known: another phone may have changed it. */
-  async function ready(): Promise<boolean> {
-    const isHere = await link.connect()
-    if (isHere) await (firstReading ?? greet())
-    return isHere
+  /**
+   * Connects, and waits until the state is known: another phone may have changed it. A device that hasn't told it is
+   * 'silent', but may carry out commands.
+   */
+  async function ready(): Promise<boolean | 'silent'> {
+    if (!(await link.connect())) return false
+    await (firstReading ?? greet())
+    return readAt > 0 || 'silent'
   }
 
   async function tell<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
