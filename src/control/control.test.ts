@@ -233,13 +233,18 @@ test.each(lamps)('a tap that changes nothing at that time doesn’t end the slee
   expect(twin(kind).state.shines).toBe('sleepAid')
 })
 
+/** As a keyboard or a screen reader does. */
+function dim() {
+  const slider = document.querySelector('input[type=range]') as HTMLInputElement
+  slider.value = '37'
+  for (const event of ['input', 'change']) slider.dispatchEvent(new Event(event, { bubbles: true }))
+}
+
 test.each(['TD650W', 'TD640B', 'VEY_RVB_7'] as Kind[])(
   'a %s that is dimmed at that time goes on shining',
   async (kind) => {
     await openEarly(kind)
-    const slider = document.querySelector('input[type=range]') as HTMLInputElement
-    slider.value = '37'
-    for (const event of ['input', 'change']) slider.dispatchEvent(new Event(event, { bubbles: true }))
+    dim()
     await pass(15_000)
     expect(twin(kind).state).toMatchObject({ shines: 'light', brightness: 37 })
   },
@@ -283,9 +288,7 @@ test.each(lamps)('a %s that is dimmed later, after a tap that changed nothing, i
   await openEarly(kind)
   document.querySelector<HTMLElement>('.light-tab')?.click()
   await pass(15_000)
-  const slider = document.querySelector('input[type=range]') as HTMLInputElement
-  slider.value = '37'
-  for (const event of ['input', 'change']) slider.dispatchEvent(new Event(event, { bubbles: true }))
+  dim()
   await pass(5000)
   expect(twin(kind).state.shines).not.toBe('off')
 })

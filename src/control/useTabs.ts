@@ -54,8 +54,8 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   async function settle() {
     const isThere = await whileOpen(Promise.resolve(controls.ready?.()))
     if (!wanted.value) {
-      // The address gets the tab, even if it is open already. So a return from a settings page leads to the same one. But
-      // another address would cancel the way to another page.
+      // The address gets the tab, even if it is open already. So a return from a settings page leads to the same one.
+      // While another page is loading, this would keep it from opening.
       if (!isLeaving) await open(fitting().id)
       // This tab may not fit to what the device does.
       if (isLeaving || isThere === 'silent') leavesDeviceAlone.value = true
