@@ -27,11 +27,11 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
   }
 
   /**
-   * The device has said what it does. Before that the page starts nothing by itself: the user may be falling asleep
-   * with the device.
+   * The device has said what it does, or the page has waited for that in vain. Before that the page starts nothing by
+   * itself: the user may be falling asleep with the device.
    */
   const isKnown = ref(!('opensAt' in controls))
-  /** The user has tapped the way to another page. Its code may still be loading. */
+  /** The user has opened another page, but its code may still be loading. */
   let isLeaving = false
   onBeforeRouteLeave(() => {
     isLeaving = true
@@ -57,7 +57,7 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
       // The address gets the tab, even if it is open already. So a return from a settings page leads to the same one.
       // While another page is loading, this would keep it from opening.
       if (!isLeaving) await open(fitting().id)
-      // This tab may not fit to what the device does.
+      // This tab may not fit to what the device does, and starting it would end that.
       if (isLeaving || isThere === 'silent') leavesDeviceAlone.value = true
     }
     // To begin anything, the tab would search for the device again. And hours later nobody wants that any more.
