@@ -142,6 +142,24 @@ test('the question about location closes when it is switched on, and the search 
   expect(says()).toContain(deviceName)
 })
 
+test.each([
+  ['K650T2', 34, true],
+  ['K650T2', 30, false],
+  // It may also have opened a network of its own.
+  ['QL461E', 34, false],
+] as const)(
+  'with location off, a %s that was chosen by hand is found on API level %i: %s',
+  async (kind, apiLevel, isFound) => {
+    world.phone.change({ location: 0 })
+    world.faults.set('system/requestApiLevel', { answer: { apiLevel } })
+    const { deviceName, deviceType } = (await search(kind, '/license')).state
+    await go('/searchDevice', { deviceType })
+    await pass(4 * MS_PER_SECOND)
+    const isAsked = Boolean(document.querySelector('[role=dialog]'))
+    expect([says().includes(deviceName), isAsked]).toEqual([isFound, !isFound])
+  },
+)
+
 test('nothing covers the thanks for a new monitor, and the first tap on “Sync” is answered', async () => {
   await soon(commonCallWhenLogin())
   await prepare('/index/HomePage')

@@ -7,8 +7,6 @@ import { isOwn, type NewDevice } from '../devices/onboarding/newDevice'
 import type { AddFailure } from '../devices/onboarding/onboarding'
 import { disconnect } from '../devices/onboarding/setupLink'
 import { t } from '../i18n'
-import { findSearchObstacle } from '../platform/permissions'
-import type { Moment } from '../platform/time/moment'
 import { readBluetooth } from '../store/followPhone'
 import { useRoot } from '../store/root'
 import { ask } from '../ui/alerts/ask'
@@ -18,6 +16,7 @@ import { onLeave, useWhileOpen } from '../ui/lifetime'
 import { go, onScreenChange } from '../ui/navigation'
 import { continuesSetUp } from './setUpNavigation'
 import { useDeviceAdded } from './useDeviceAdded'
+import type { useSearch } from './useSearch'
 
 // Disconnect from the device on all screens that don't continue its set-up.
 onScreenChange((path) => continuesSetUp(path) || disconnect())
@@ -26,7 +25,10 @@ onScreenChange((path) => continuesSetUp(path) || disconnect())
  * Adds the device that the user has tapped, or explains why that isn't possible. When Bluetooth or location is off, the
  * search explains that and continues afterwards. `kind`: the user has chosen this kind of device by hand.
  */
-export function useAddDevice(search: { start: (tapped?: Moment) => void; stop: () => void }, kind?: DeviceKindCode) {
+export function useAddDevice(
+  search: Pick<ReturnType<typeof useSearch>, 'start' | 'stop' | 'findObstacle'>,
+  kind?: DeviceKindCode,
+) {
   const store = useRoot()
   const whileOpen = useWhileOpen()
   // Only a user who was guided step by step expects an update to be one of the steps.
@@ -43,7 +45,7 @@ export function useAddDevice(search: { start: (tapped?: Moment) => void; stop: (
 
   async function explain(newDevice: NewDevice, failure: AddFailure) {
     if (failure.why === 'refused') return toast(failure.serverMessage ?? t('login_fail'))
-    if (!store.bleEnable || (await whileOpen(findSearchObstacle()))) return search.start(attempt.isInTime)
+    if (!store.bleEnable || (await whileOpen(search.findObstacle()))) return search.start(attempt.isInTime)
     if (await explainConnection(newDevice.deviceType)) add(newDevice)
   }
 

@@ -17,7 +17,9 @@ test.each([
     await openApp(world)
     const { useSearch } = await import('./useSearch')
     const screen = effectScope()
-    const search = screen.run(() => useSearch({ fits: ({ address }) => Boolean(address), onNothingFound: vi.fn() }))
+    const search = screen.run(() =>
+      useSearch({ fits: ({ address }) => Boolean(address), listsNetworks: true, onNothingFound: vi.fn() }),
+    )
     const found = () => search?.found.value.map(({ deviceName }) => deviceName)
     await pass(5000)
     expect(found()).toHaveLength(2)
@@ -46,7 +48,7 @@ test.each<Fault>([{ refuse: -1 }, { silent: true }])(
     const { useSearch } = await import('./useSearch')
     const screen = effectScope()
     const fits = ({ deviceName }: { deviceName: string }) => deviceName === clock.state.deviceName
-    const search = screen.run(() => useSearch({ fits, onNothingFound: vi.fn() }))
+    const search = screen.run(() => useSearch({ fits, listsNetworks: true, onNothingFound: vi.fn() }))
     await pass(5000)
     expect(search?.found.value).toHaveLength(1)
     screen.stop()

@@ -19,6 +19,8 @@ const ALL_FOUND = 5000
 
 interface Search {
   fits: (newDevice: NewDevice) => boolean
+  /** Also finds devices that have opened a Wi-Fi network of their own. */
+  listsNetworks: boolean
   /** Milliseconds, instead of the default. */
   timeout?: number
   /** Called when no device was found in time. */
@@ -32,7 +34,7 @@ interface Search {
 }
 
 /** Searches for devices in range, until the screen closes. Those of the user are found, too. */
-export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTap }: Search) {
+export function useSearch({ fits, listsNetworks, timeout, onNothingFound, onOnlyOne, waitsForTap }: Search) {
   const store = useRoot()
   const latest = useLatest()
   const whileOpen = useWhileOpen()
@@ -42,6 +44,7 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
   let isPaused = false
   let isInTime: Moment
   let end = () => {}
+  const findObstacle = () => findSearchObstacle(listsNetworks)
 
   function stop() {
     end()
@@ -66,7 +69,9 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
   function search() {
     found.value = []
     const stopListening = followNearby((device) => add(readNewDevice(device)))
-    const usual = isIOS || joinedNetwork() ? SEARCH_TIMEOUT : TIMEOUT_WITHOUT_WIFI
+    // An iPhone doesn't list the networks in range.
+    const looksForNetworks = listsNetworks && !isIOS
+    const usual = !looksForNetworks || joinedNetwork() ? SEARCH_TIMEOUT : TIMEOUT_WITHOUT_WIFI
     const ending = setTimeout(() => {
       if (found.value.length) return
       pause()
@@ -76,8 +81,7 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
       const [first, ...others] = found.value
       if (first && !others.length && !isOwn(first) && isInTime()) onOnlyOne?.(first)
     }, ALL_FOUND)
-    // An iPhone doesn't list the networks in range.
-    if (!isIOS) whileOpen(findNetworks()).then(noteNetworks)
+    if (looksForNetworks) whileOpen(findNetworks()).then(noteNetworks)
     end = () => {
       stopListening()
       clearTimeout(ending)
@@ -92,7 +96,7 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
     isPaused = !store.bleEnable
     if (isPaused) return askForBluetooth()
     searching.value = true
-    const obstacle = await latest(findSearchObstacle())
+    const obstacle = await latest(findObstacle())
     if (!searching.value) return
     if (!obstacle) return search()
     stop()
@@ -116,5 +120,5 @@ export function useSearch({ fits, timeout, onNothingFound, onOnlyOne, waitsForTa
   )
   onLeave(stop)
   if (!waitsForTap) start()
-  return { found, searching, start, stop }
+  return { found, searching, start, stop, findObstacle }
 }

@@ -47,13 +47,15 @@ export async function isGone(obstacle: Obstacle) {
 export const findAndroidLocationObstacle = async () => (isIOS ? undefined : findLocationObstacle())
 
 /**
- * Also looks for the Bluetooth permission, which a search for new devices needs. The phone asks its user for it first.
+ * Why the phone can't search for new devices. It asks its user for the permissions first. `listsNetworks`: the search
+ * also lists the Wi-Fi networks in range.
  */
-export async function findSearchObstacle(): Promise<Obstacle | undefined> {
+export async function findSearchObstacle(listsNetworks: boolean): Promise<Obstacle | undefined> {
   if (isIOS) return undefined
-  const obstacle = await findLocationObstacle()
-  if (obstacle) return obstacle
   const level = await phone.askWithin(TIMEOUT, 'system/requestApiLevel')
-  if (!level.ok || level.data.apiLevel < BLUETOOTH_PERMISSION_LEVEL) return undefined
+  const needsPermission = level.ok && level.data.apiLevel >= BLUETOOTH_PERMISSION_LEVEL
+  // With that permission the phone finds devices also without its location, but no networks.
+  const obstacle = listsNetworks || !needsPermission ? await findLocationObstacle() : undefined
+  if (obstacle || !needsPermission) return obstacle
   return (await askPermission('system/requestBlePermission')) ? undefined : 'bluetoothRefused'
 }
