@@ -108,6 +108,29 @@ test('after a day away from the pillow the user reads once that it isn’t conne
   expect(await look(world)).not.toContain('Connection failed')
 })
 
+test('the owner of a latex pillow reads only after a tap on “Reconnect” why it can’t be reached', async () => {
+  const world = openWorld('2024-03-08T08:00:00')
+  const pillow = await sleepOn(world, 'KM350')
+  const isAsked = () => Boolean(document.querySelector('[role=dialog]'))
+  const line = () => document.querySelector('.connection-line')?.textContent
+  pillow.carry(false)
+  await go('/index')
+  await pass(MS_PER_MINUTE)
+  expect([isAsked(), line()]).toEqual([false, expect.stringContaining('Is Not Connected')])
+
+  pillow.carry(true)
+  tap('Reconnect')
+  await pass(MS_PER_MINUTE)
+  expect(line()).toBeUndefined()
+  pillow.carry(false)
+  await pass(MS_PER_MINUTE)
+  expect([isAsked(), line()]).toEqual([false, expect.stringContaining('Is Not Connected')])
+
+  tap('Reconnect')
+  await pass(MS_PER_MINUTE)
+  expect(isAsked()).toBe(true)
+})
+
 test('a user who has declined to switch Bluetooth on can still do so on the home page', async () => {
   const world = openWorld('2024-03-08T08:00:00')
   await sleepOn(world, 'W318T')

@@ -109,6 +109,11 @@ export interface KindConfig {
    * on Wi-Fi there is help.
    */
   whenLost?: ('reconnect' | 'help')[]
+  /**
+   * The home page says only in its connection line that it isn't connected. An alert explains it after a tap on
+   * "Reconnect".
+   */
+  lostQuietly?: true
   /** What the home page says when the server is away at the end of a sync. By default it offers to sync again. */
   serverAway?: TextKey
   /** The home page shows no sample reports for it. */

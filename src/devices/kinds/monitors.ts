@@ -219,6 +219,7 @@ export const monitors: DeviceConfig[] = [
     serial: /^Hi-(QRL4|QRP4|SPKM350)-7F3C522/i,
     name: 'km350_pname',
     picture: pictures.latexPillow,
+    lostQuietly: true,
     detailScreen: '/pillowdetail',
     guides: { serialNumber: pictures.serialNumber },
     help: { manual: 'KM350_user_manual', faq: 'KM350', connectFailed: 'KM350_connect_fail' },

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { renewDevices } from '../../devices/bound/loadDevices'
 import { controlsOf } from '../../devices/capabilities/controlsOf'
 import type { DeviceKindCode } from '../../devices/kinds/codes'
-import { isOverBluetooth } from '../../devices/kinds/registry'
+import { getDeviceConfig, isOverBluetooth } from '../../devices/kinds/registry'
 import { hasBleDevice } from '../../devices/kinds/selection'
 import type { DeviceLink } from '../../devices/links/deviceLink'
 import { getSleepAidAndMonitorDevice } from '../../devices/scene/roles'
@@ -26,9 +26,11 @@ function useBluetoothPermission() {
   return isAsked
 }
 
-/** Connects to a Bluetooth monitor, and tells the user when the connection is lost. */
+/**
+ * Connects to a Bluetooth monitor. Most kinds also have an alert for when that fails, or when the connection is lost.
+ */
 function keepConnected(kind: DeviceKindCode, link: DeviceLink, mayConnect: () => boolean) {
-  const { connect, explain } = useNearby(kind, link)
+  const { connect, explain } = useNearby(kind, link, getDeviceConfig(kind).lostQuietly)
   watch(
     () => mayConnect() && link.state,
     (state, before) => {

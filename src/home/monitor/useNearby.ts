@@ -4,12 +4,15 @@ import { explainConnection } from '../../ui/alerts/deviceQuestions'
 import { askForBluetooth } from '../../ui/alerts/phoneQuestions'
 import { useLatest } from '../../ui/lifetime'
 
-/** Connects to a Bluetooth device, asks for Bluetooth if needed, and explains a failure to the user. */
-export function useNearby(kind: DeviceKindCode, link: DeviceLink) {
+/**
+ * Connects to a Bluetooth device, asks for Bluetooth if needed, and explains a failure to the user. `isQuiet`: without
+ * that explanation.
+ */
+export function useNearby(kind: DeviceKindCode, link: DeviceLink, isQuiet = false) {
   const latest = useLatest()
 
   async function explain() {
-    if (await explainConnection(kind)) connect()
+    if (!isQuiet && (await explainConnection(kind))) connect()
   }
 
   const connect = () =>
