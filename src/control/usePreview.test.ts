@@ -444,6 +444,37 @@ test.each(locks)(
   },
 )
 
+/** Whether each preview command since then has begun one, or ended it. */
+const previewsSince = (kind: Kind, length: number) =>
+  twin(kind)
+    .sent.slice(length)
+    .filter(({ operation }) => /[pP]review|clockOperation/.test(operation))
+    .map(({ record }) => record as { operationCode?: number; operation?: number })
+    .map(({ operationCode, operation = operationCode ?? 0 }) => [1, 3].includes(operation))
+
+test.each([
+  ['QL461A', 'goes on', [false, true]],
+  ['VEY2_B', 'goes on', [false, true]],
+  ['VEY_RVB', 'goes on', [false, true]],
+  ['TD640B', 'goes on', [true]],
+  ['QL461A', 'is left', [false, false]],
+  ['VEY_RVB', 'is left', [false, false]],
+] as const)('%s: a switch is changed during a preview, and the page %s: %j', async (kind, page, commands) => {
+  const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
+  const before = does(lamp)
+  await preview(kind, 'alarm')
+  const { length } = lamp.sent
+  world.faults.set(lamp.state.deviceName, { late: 500 })
+  document.querySelector<HTMLElement>('[role=switch]')?.click()
+  await pass(page === 'is left' ? 200 : 5000)
+  if (page === 'is left') await leave()
+  expect(previewsSince(kind, length)).toEqual(commands)
+  if (page === 'goes on') expect([lamp.state.shines, lamp.state.previews]).toEqual(['off', true])
+  await leave()
+  expect(does(lamp)).toEqual(before)
+})
+
 test('a lamp that has refused a preview offers it again', async () => {
   world.faults.set('ql438bBleApi.clockOperation', { refuse: -1 })
   await soon(Promise.resolve(controls('VEY2_B').light?.set({ lit: true })))

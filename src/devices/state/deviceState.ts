@@ -274,23 +274,35 @@ export function deviceState<Reported extends object, Shown extends object>(
     ready,
     tell,
     tellPreview,
-    /** Returns the function that previews an alarm. When it or `send` is called without an alarm, the preview ends. */
+    /**
+     * Returns the function that previews an alarm. When it or `send` is called without an alarm, the preview ends.
+     * `isShown`: whether the device has confirmed that it shows one. That one then has to end before another begins.
+     * Without `isShown` the device itself changes to the other one.
+     */
     alarmPreview<Alarm extends { music: boolean }>(
       send: (alarm?: Alarm) => Promise<Outcome>,
       wish: (isOn: boolean) => Changes<Shown>,
+      isShown = () => false,
     ) {
       // The app may have been closed during one.
       preview.endAgain = send
-      return (alarm?: Alarm) =>
-        tellPreview({
+      return (alarm?: Alarm) => {
+        const isAnother = Boolean(alarm) && preview.isOn
+        return tellPreview({
           subject: 'preview',
           change: {},
           // Its end darkens the lamp. The user may switch on the light before the next report.
           wish: alarm ? wish(true) : { ...off.light, ...wish(false) },
           isSilent: !alarm?.music,
           isUrgent: !alarm,
-          send: () => send(alarm),
+          async send(_, isWanted) {
+            const ended = isAnother && isShown() ? await send() : 'done'
+            if (ended !== 'done') return ended
+            // The user may have left the page meanwhile.
+            return isWanted() ? send(alarm) : 'dropped'
+          },
         })
+      }
     },
     /** For pushes of the device, which mean that something has changed. */
     onPush() {

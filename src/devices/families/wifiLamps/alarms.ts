@@ -135,6 +135,7 @@ export function alarmsOf({ device, state, tellNow }: WifiLamp): Alarms {
         return tellNow('alarmPreview', { operationCode: Number(Boolean(alarm)), BRI, musicId, volume })
       },
       (isOn) => ({ preview: { alarmStatus: isOn ? PREVIEWS_ALARM : 0 } }),
+      () => state.confirmed.preview.alarmStatus === PREVIEWS_ALARM,
     ),
   }
 }

@@ -226,6 +226,10 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
       const isHeard = musicStatus === 1 && musicId === shown?.musicSeqid
       return state.preview.isOn && (isConfirmed.value || isHeard)
     },
-    preview: state.alarmPreview(tellPreview, (isOn) => (isOn ? {} : { ...sleepAidOff, ...unknownTrack })),
+    preview: state.alarmPreview(
+      tellPreview,
+      (isOn) => (isOn ? {} : { ...sleepAidOff, ...unknownTrack }),
+      () => isConfirmed.value,
+    ),
   }
 }
