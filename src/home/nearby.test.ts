@@ -216,6 +216,15 @@ test('the temperature that a clip-on monitor sends only once stays on the page, 
   await leave(page)
 })
 
+test('the page asks a clip-on monitor again that hasn’t measured the air yet', async () => {
+  await sleepOn('TULME2T')
+  world.faults.set('g730tBleApi.getTemperatureAndHumidity', { answer: { status: 0, temperature: 0, humidity: 0 } }, 1)
+  const page = openHome()
+  await pass(10_000)
+  expect(page.get('.bedroom-air').text()).toMatch(/\d+\s*℃\s*\d+ %/)
+  await leave(page)
+})
+
 test('recording hours that were set on another phone are shown after the next log-in, and not sent to the monitor', async () => {
   const monitor = await sleepOn('TULME')
   const { deviceId } = monitor
