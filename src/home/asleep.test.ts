@@ -105,6 +105,24 @@ test('who has got up at 4:30 is asked whether the night is over, also if the ser
   expect(document.querySelector('[role=dialog]')?.textContent).toContain('more than three hours')
 })
 
+test('who comes back and taps “Sync” at once isn’t asked whether the night is over', async () => {
+  const world = openWorld('2024-03-08T22:30:00')
+  const mattress = await sleepOn(world, 'R600')
+  mattress.move('asleep')
+  await go('/index')
+  await passHours(8)
+  world.phone.background()
+  await pass(MS_PER_MINUTE)
+  world.faults.set('/pro/account/device/info', { late: 2000 })
+  world.phone.foreground()
+  await pass(1000)
+  tap('Sync')
+  await pass(2000)
+  expect(document.querySelector('[role=dialog]')).toBeNull()
+  await pass(MS_PER_MINUTE)
+  expect(document.body.textContent).toContain('Sleep Period22:30')
+})
+
 test.each<Kind>(['W318T', 'KM350', 'W672M'])(
   'a %s that has ended its night in front of the open page gives it without a tap',
   async (kind) => {

@@ -30,6 +30,7 @@ export function useMonitorQuestions(
   controls: Monitor,
   sides: BedSides,
   sync: (byItself: boolean, mayEndNight: () => boolean) => Promise<NightEnd | undefined>,
+  isSyncing: () => boolean,
 ) {
   const store = useRoot()
   const latest = useLatest()
@@ -55,7 +56,8 @@ export function useMonitorQuestions(
     // Who looks at their phone again at night isn't asked.
     const mayAsk = isHere && (isDay() || hasStayed())
     const asks = mayAsk && twoSided && store.showSleepThreeHoursTip && sides.shown === sides.own
-    if (asks) askForReport(device, sides)
+    // After a tap on "Sync" the night is ending already.
+    if (asks && !isSyncing()) askForReport(device, sides)
   }
 
   /** Nights of a Bluetooth monitor also need the network. */
