@@ -171,6 +171,25 @@ test.each(cases)('%s, %s: a preview never begins hours after its tap', async (ki
   expect(does(lamp)).toEqual({ shines: 'off', plays: false })
 })
 
+test.each(cases)(
+  '%s, %s: a lamp darkened by its key stays dark if the phone was locked at once',
+  async (kind, page) => {
+    const lamp = twin(kind)
+    await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
+    const before = does(lamp)
+    await openPage(kind, page)
+    start(kind, page)
+    while (JSON.stringify(does(lamp)) === JSON.stringify(before)) await pass(5)
+    world.phone.lock(true)
+    lamp.pressKey()
+    await passHours(6)
+    world.phone.foreground()
+    await pass(5000)
+    await leave()
+    expect(does(lamp)).toEqual({ shines: 'off', plays: false })
+  },
+)
+
 const soundKinds = Object.keys(pages.sound) as (keyof typeof pages.sound)[]
 test.each(soundKinds)('%s: a chosen sound stays chosen if it’s too late to play it', async (kind) => {
   const alarm = { ...controls(kind).alarms?.newAlarm() }

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { beginMoment, type Moment } from '../../platform/time/moment'
 import type { Outcome } from '../capabilities/outcome'
 
 /** Milliseconds in which a device may still be starting a preview. */
@@ -20,6 +21,8 @@ export interface Doing {
 interface Preview {
   /** Epoch milliseconds. */
   since: number
+  /** Whether the moment of the user's tap still lasts. */
+  isInTime: Moment
   /** It is only a light. Music may play beside it. */
   isSilent: boolean
   /** What the device did once it had started. */
@@ -58,6 +61,8 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     const { first, isSilent } = preview
     // Beside a light that is tried, the next track may begin: only "music" or "no music" counts.
     const now = isSilent ? { ...current, sound: Math.min(current.sound, 1) } : current
+    // The phone was locked since the start. The user may have darkened the device with its key, and be asleep.
+    if (!first && !preview.isInTime()) running.restore = undefined
     // While it starts, the device may still report what it did before. But if it is dark and silent, the preview has
     // ended.
     if (!first || (isStarting(preview) && (now.light || now.sound))) preview.first = now
@@ -86,7 +91,7 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     begin(isSilent = false) {
       // Right after another preview, that is still what the device did before both.
       if (!running.isOn) running.restore ??= running.noteState?.()
-      begun.value = { since: Date.now(), isSilent }
+      begun.value = { since: Date.now(), isInTime: beginMoment(), isSilent }
       running.endAgain = undefined
     },
     /** One that the device itself reports stays on until its next report. */
