@@ -197,6 +197,17 @@ test.each(['TD650W', 'TD640B'] as Kind[])('a %s last opened for its light keeps 
   expect(twin(kind).state).toMatchObject({ shines: 'light', plays: false })
 })
 
+test.each(lamps)('a %s that is switched off again before it is connected stays off', async (kind) => {
+  world.faults.set(twin(kind).state.deviceName, { late: 1000 })
+  await open(kind, `${home[kind]}tab-light`, {}, 500)
+  for (let times = 0; times < 2; times++) {
+    document.querySelector<HTMLElement>('.power-button')?.click()
+    await pass(500)
+  }
+  await pass(60_000)
+  expect([controls(kind).link.state, twin(kind).state.shines]).toEqual(['connected', 'off'])
+})
+
 test.each(['TD650W', 'TD640B'] as Kind[])('a %s last opened for its sleep aid lets its alarm ring on', async (kind) => {
   const { alarms } = controls(kind)
   await open(kind, `${home[kind]}id`)
