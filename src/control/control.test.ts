@@ -14,7 +14,7 @@ import { loadFamilies } from '../devices/capabilities/controlsOf'
 import { getDeviceConfig } from '../devices/kinds/registry'
 import { local } from '../platform/storage/local'
 import { MS_PER_MINUTE } from '../platform/time/units'
-import { followNetwork } from '../store/followPhone'
+import { followNetwork, followPhone } from '../store/followPhone'
 import { useRoot } from '../store/root'
 import { go } from '../ui/navigation'
 
@@ -459,6 +459,24 @@ test('beside a lamp, Bluetooth can be switched on', async () => {
   expect(says()).toContain('Bluetooth Off')
   await tap('turn on', 3000)
   expect(world.phone.switches.bluetooth).toBe(true)
+})
+
+test('the page of a clock’s speaker asks for Bluetooth when that goes off, but not in the background', async () => {
+  const { phone } = world
+  const asked = () => world.faults.messages.get('ble/enable')?.times ?? 0
+  followPhone()
+  await open('TD640B', '/td640bBluetoothFunc')
+  phone.background()
+  phone.change({ bluetooth: false })
+  await pass(1000)
+  phone.foreground()
+  await pass(1000)
+  expect(asked()).toBe(0)
+  phone.change({ bluetooth: true })
+  await pass(1000)
+  phone.change({ bluetooth: false })
+  await pass(1000)
+  expect([asked(), phone.switches.bluetooth]).toEqual([1, true])
 })
 
 const OFFLINE = 1013

@@ -11,12 +11,15 @@ export let cameAt = 0
 let returnedAt = 0
 /** When the app has gone to the background. */
 let leftAt = 0
+/** The app is in the background. */
+export let isAway = false
 
 /** The user has opened the app or another screen. */
 export function noteComing() {
   cameAt = Date.now()
 }
 onForegroundChange((isHere) => {
+  isAway = !isHere
   if (isHere) returnedAt = Date.now()
   else leftAt = Date.now()
 })
