@@ -12,7 +12,7 @@ function stateOf({ light, relax, sleepAid }: Controls): () => unknown {
   return () => isLit && light.set({ lit: true })
 }
 
-interface Preview {
+interface PreviewOfPage {
   controls: Controls
   /** The paths of the pages on which it goes on. The first one is its own. */
   pages: (string | undefined)[]
@@ -20,17 +20,17 @@ interface Preview {
 }
 
 /** The preview to which the open page belongs. The device may not show it yet, or no longer. */
-let current: Preview | undefined
+let current: PreviewOfPage | undefined
 
 /** The end of each device's last preview. The next one waits for it, to see what the device does normally. */
 const endings = new WeakMap<Controls, Promise<unknown>>()
 
 /**
- * Ends the preview if the device still shows it, and not an alarm that rings meanwhile. Then the device returns to what
- * it did before, unless somebody wants something else since. It does so only soon: the phone may be locked, and the
- * user asleep.
+ * Ends the preview. `stop` does nothing if the device doesn't show it any more, for example because an alarm rings. Then
+ * the device returns to what it did before, unless somebody wants something else since. It does so only soon: the phone
+ * may be locked, and the user asleep.
  */
-async function finish({ controls, stop }: Preview) {
+async function finish({ controls, stop }: PreviewOfPage) {
   const { link, preview } = controls
   const isInTime = beginMoment()
   await endings.get(controls)
@@ -40,7 +40,7 @@ async function finish({ controls, stop }: Preview) {
   preview.restore = undefined
   if (link.state === 'connected' && isInTime()) await restore()
 }
-const end = (preview: Preview) => endings.set(preview.controls, finish(preview))
+const end = (preview: PreviewOfPage) => endings.set(preview.controls, finish(preview))
 
 onScreenChange((path) => {
   if (!current || current.pages.includes(path)) return
@@ -52,9 +52,9 @@ onScreenChange((path) => {
  * For pages on which a device shows or plays a preview. It ends when the user leaves them. `subpages`: where it goes
  * on.
  */
-export function usePreview(controls: Controls, stop: () => Promise<unknown>, subpages: Preview['pages'] = []) {
+export function usePreview(controls: Controls, stop: () => Promise<unknown>, subpages: PreviewOfPage['pages'] = []) {
   const whileOpen = useWhileOpen()
-  const own: Preview = { controls, pages: [useRoute().path, ...subpages], stop }
+  const own: PreviewOfPage = { controls, pages: [useRoute().path, ...subpages], stop }
   current ??= own
 
   const lastEnd = () => whileOpen(Promise.resolve(endings.get(controls)))

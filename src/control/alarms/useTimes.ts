@@ -60,7 +60,8 @@ export function useTimes<Entry extends Time>(
   /** `undefined` until they have loaded for the first time. */
   const list = shallowRef(lastLoaded.get(times) as Entry[] | undefined)
   const failed = ref(false)
-  const dropEarlierAnswers = useTurns()
+  /** With a new turn, the answers to earlier requests don't count any more. */
+  const beginTurn = useTurns()
 
   function show(newest: Entry[]) {
     list.value = newest
@@ -77,7 +78,7 @@ export function useTimes<Entry extends Time>(
   let explainFailure: (() => unknown) | undefined
 
   async function read() {
-    const isLatest = dropEarlierAnswers()
+    const isLatest = beginTurn()
     const loaded = await times.load()
     if (!isLatest()) return loaded
     failed.value = !loaded
@@ -133,8 +134,8 @@ export function useTimes<Entry extends Time>(
     )
     changing--
     if (done) {
-      // They may be older than the change.
-      dropEarlierAnswers()
+      // An answer that still comes may be older than the change.
+      beginTurn()
       show((list.value ?? []).flatMap((one) => (one.id === id ? left() : one)))
     }
     // The server may have stored a change that didn't reach the device.

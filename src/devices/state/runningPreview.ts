@@ -18,7 +18,7 @@ export interface Doing {
 }
 
 /** A preview that the app has begun. */
-interface Preview {
+interface BegunPreview {
   /** Epoch milliseconds. */
   since: number
   /** Whether the moment of the user's tap still lasts. */
@@ -32,7 +32,7 @@ interface Preview {
 /**
  * Whether the preview is over, since the device now does something else: silence, for example, or an alarm that rings.
  */
-function isOver({ isSilent }: Preview, first: Doing, now: Doing) {
+function isOver({ isSilent }: BegunPreview, first: Doing, now: Doing) {
   // A sleep aid has begun.
   if (now.aid > first.aid) return true
   // Beside a light that is tried, music may end, but music that begins is an alarm or somebody's choice.
@@ -51,13 +51,13 @@ function isOver({ isSilent }: Preview, first: Doing, now: Doing) {
  */
 export function runningPreview<Reported extends object>(doing: (reported: Reported) => Doing) {
   /** `undefined` once it is over. */
-  const begun = shallowRef<Preview>()
+  const begun = shallowRef<BegunPreview>()
   /** The last report tells of one, whoever has begun it. */
   const isTold = ref(false)
 
-  const isStarting = ({ since }: Preview) => Date.now() - since < STARTING
+  const isStarting = ({ since }: BegunPreview) => Date.now() - since < STARTING
 
-  function compare(preview: Preview, current: Doing) {
+  function compare(preview: BegunPreview, current: Doing) {
     const { first, isSilent } = preview
     // Beside a light that is tried, the next track may begin: only "music" or "no music" counts.
     const now = isSilent ? { ...current, sound: Math.min(current.sound, 1) } : current

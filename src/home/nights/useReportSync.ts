@@ -36,11 +36,12 @@ export function useReportSync(
   const attempt = shallowRef(new Attempt())
   onLeave(() => attempt.value.end())
   const sayBrought = () => toast(t('sync_success'))
-  const { syncing, problem, tell, forgetFailure, lookForNight } = useSyncMessages(
-    'home',
-    () => expectNight()(),
-    sayBrought,
-  )
+  /** Whether the server has a newer night than the page. */
+  function hasNewNight() {
+    const hasCome = expectNight()
+    return hasCome()
+  }
+  const { syncing, problem, tell, forgetFailure, lookForNight } = useSyncMessages('home', hasNewNight, sayBrought)
   /** `again` repeats the sync. */
   const tellEnd = (end: NightEnd, again: () => unknown) => monitor && tell(end, { kind, monitor, again })
   if (monitor?.followNights) {

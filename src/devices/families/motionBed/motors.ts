@@ -103,9 +103,11 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
     while (spent <= LONGEST_MOVE) {
       const begun = Date.now()
       if (link.state === 'connected') await Promise.race([tellNow(), pause(RETRY)])
-      // Before this the bed couldn't hear the stop, so the time doesn't count.
-      else if (await link.connect()) continue
-      else await pause(RETRY)
+      else {
+        // Without a connection the bed couldn't hear the stop, so the time until now doesn't count.
+        if (await link.connect()) continue
+        await pause(RETRY)
+      }
       if (isHeard) return 'done'
       spent += Math.min(Date.now() - begun, LONGEST_MOVE / 3)
     }

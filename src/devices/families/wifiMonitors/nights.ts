@@ -149,8 +149,10 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
         reportBeforeMissingNight = undefined
         return 'brought'
       }
-      // If `waitForNight` has noticed the upload, the server has made no report of the night.
-      return reportBeforeMissingNight === undefined ? 'noReport' : 'onTheWay'
+      // If the monitor has uploaded the night, `waitForNight` has noted that it isn't missing any more. But the server has
+      // made no report of it.
+      const isUploaded = reportBeforeMissingNight === undefined
+      return isUploaded ? 'noReport' : 'onTheWay'
     },
     followNights(listener) {
       const visit = new Attempt()
