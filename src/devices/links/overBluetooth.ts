@@ -120,8 +120,8 @@ export class BluetoothLink<Api extends BluetoothApi> implements DeviceLink {
     }
     if (!this.store.bleEnable) return false
     this.noteMissedLoss()
-    // `noteLoss` has cancelled the running attempt: it will fail, and then a new one begins. Or the device restarts: then
-    // the running attempt is that of `restart`, which has only cancelled an earlier one. It may succeed.
+    // `noteLoss` has cancelled the running attempt: it will fail, and then a new one begins. Or the device restarts:
+    // then the running attempt is that of `restart`, which has only cancelled an earlier one. It may succeed.
     if (this.canceller.signal.aborted && this.attempt) return (await this.attempt) || this.connect()
     this.attempt ??= this.establish().finally(() => {
       this.attempt = undefined

@@ -65,7 +65,8 @@ export function clipOnProtocol(
   /** The app asks for the air of the bedroom once, not again and again. So the reading stays valid: it `lasts`. */
   async function tellAir(listener: (reading: Reading) => unknown, fail?: () => void) {
     const answer = await link.ask('getTemperatureAndHumidity', {})
-    const { temperature, humidity } = answer.ok ? answer.data : { temperature: 0, humidity: 0 }
+    if (!answer.ok) return fail?.()
+    const { temperature, humidity } = answer.data
     // Right after connecting, the monitor may answer zeros: it hasn't measured yet.
     if (!temperature && !humidity) return fail?.()
     listener({ ...NO_RATES, temperature: Math.round(temperature), humidity: Math.round(humidity), lasts: true })

@@ -149,8 +149,7 @@ export function nights(link: Link, device: BoundDevice): Pick<Monitor, 'bringNig
         reportBeforeMissingNight = undefined
         return 'brought'
       }
-      // If the monitor has uploaded the night, `waitForNight` has noted that it isn't missing any more. But the server has
-      // made no report of it.
+      // `waitForNight` has noted whether the night was uploaded. If it was, the server has made no report of it.
       const isUploaded = reportBeforeMissingNight === undefined
       return isUploaded ? 'noReport' : 'onTheWay'
     },
