@@ -26,7 +26,7 @@ let current: PreviewOfPage | undefined
 const endings = new WeakMap<Controls, Promise<unknown>>()
 
 /**
- * Ends the preview. `stop` does nothing if the device shows something else by now, for example an alarm that rings. Then
+ * Ends the preview. `stop` does nothing if the device does something else by now, such as ringing an alarm. Then
  * the device returns to what it did before, unless somebody wants something else since. It does so only soon: the phone
  * may be locked, and the user asleep.
  */

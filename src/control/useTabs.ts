@@ -57,7 +57,7 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
       // The address gets the tab, even if it is open already. So a return from a settings page leads to the same one.
       // While another page is loading, this would keep it from opening.
       if (!isLeaving) await open(fitting().id)
-      // The user is leaving, so the fitting tab wasn't opened. Or the device is silent, so nobody knows the fitting one.
+      // The user is leaving, so the fitting tab wasn't opened. Or the device is silent, so nobody knows which one fits.
       // The open tab may not fit to what the device does, and starting it would end that.
       if (isLeaving || isThere === 'silent') leavesDeviceAlone.value = true
     }

@@ -170,8 +170,8 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     const record = write(alarm)
     const before = alarm.record
     const outcome = await synced.save(record, before)
-    // Also after a failure the next try needs the number as it is now. The server may just have added the alarm, and must
-    // not add it twice. Or it has deleted the old one, and has to add it again: then there is no number.
+    // Also after a failure the next try needs the number as it is now. The server may just have added the alarm, and
+    // must not add it twice. Or it has deleted the old one, and has to add it again: then there is no number.
     if (outcome === 'done' || record.seqid !== before?.seqid) alarm.record = record
     return outcome
   }
