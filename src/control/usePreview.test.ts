@@ -190,6 +190,24 @@ test.each(cases)(
   },
 )
 
+test.each(cases)(
+  '%s, %s: one that still shows it when the phone is unlocked does what it did before',
+  async (kind, page) => {
+    const lamp = twin(kind)
+    await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
+    const before = does(lamp)
+    await openPage(kind, page)
+    start(kind, page)
+    while (JSON.stringify(does(lamp)) === JSON.stringify(before)) await pass(5)
+    world.phone.lock(true)
+    await pass(60_000)
+    world.phone.foreground()
+    await pass(5000)
+    await leave()
+    expect(does(lamp)).toEqual(before)
+  },
+)
+
 const soundKinds = Object.keys(pages.sound) as (keyof typeof pages.sound)[]
 test.each(soundKinds)('%s: a chosen sound stays chosen if it’s too late to play it', async (kind) => {
   const alarm = { ...controls(kind).alarms?.newAlarm() }
@@ -492,6 +510,31 @@ test.each([
   if (page === 'goes on') expect([lamp.state.shines, lamp.state.previews]).toEqual(['off', true])
   await leave()
   expect(does(lamp)).toEqual(before)
+})
+
+const endingFirst = withAlarm.filter(([kind]) => kind !== 'TD640B')
+test.each(endingFirst)('%s, %s: a long preview doesn’t begin again after its page', async (kind) => {
+  const lamp = twin(kind)
+  await preview(kind, 'alarm')
+  await pass(60_000)
+  const { length } = lamp.sent
+  world.faults.set(lamp.state.deviceName, { late: 500 })
+  document.querySelector<HTMLElement>('[role=switch]')?.click()
+  await pass(200)
+  await leave()
+  expect(previewsSince(kind, length)).not.toContain(true)
+})
+
+test.each(endingFirst)('%s, %s: after a new connection it also ends before the next one begins', async (kind) => {
+  const lamp = twin(kind)
+  await preview(kind, 'alarm')
+  loseConnection(lamp)
+  await pass(2000)
+  await soon(controls(kind).link.connect(), 15_000)
+  const { length } = lamp.sent
+  document.querySelector<HTMLElement>('[role=switch]')?.click()
+  await pass(5000)
+  expect(previewsSince(kind, length)).toEqual([false, true])
 })
 
 test('a lamp that has refused a preview offers it again', async () => {

@@ -229,10 +229,10 @@ export function deviceState<Reported extends object, Shown extends object>(
 
   /** Resolves with the new state known, since what continues then depends on it. */
   async function endPreview<Change extends object>(order: Order<Shown, Change>): Promise<Outcome> {
+    // Its start may still wait, or be on its way.
+    queue.drop([order.subject])
     if (preview.isOn && Date.now() - readAt > OLD) await (link.state === 'connected' ? refresh() : ready())
     if (!preview.isOn) {
-      // Its start may still wait.
-      queue.drop([order.subject])
       // Another preview may just have ended to make way for this one. The device still returns to what it did before.
       if (!hasJustTriedToEnd()) preview.restore = undefined
       return 'done'
@@ -276,8 +276,8 @@ export function deviceState<Reported extends object, Shown extends object>(
     tellPreview,
     /**
      * Returns the function that previews an alarm. When it or `send` is called without an alarm, the preview ends.
-     * `isShown`: whether the device has confirmed that it shows one. That one then has to end before another begins.
-     * Without `isShown` the device itself changes to the other one.
+     * `isShown`: whether the device has confirmed a preview. It then has to end before the next one begins. Devices
+     * without `isShown` change to the next preview by themselves.
      */
     alarmPreview<Alarm extends { music: boolean }>(
       send: (alarm?: Alarm) => Promise<Outcome>,

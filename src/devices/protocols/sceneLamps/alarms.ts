@@ -189,6 +189,14 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     return outcome
   }
 
+  function isPreviewing() {
+    const { alarmStatus, musicStatus, musicId } = state.reported ?? {}
+    if (alarmStatus !== undefined) return alarmStatus === PREVIEWS
+    // If the answer was lost, only the sound tells.
+    const isHeard = musicStatus === 1 && musicId === shown?.musicSeqid
+    return state.preview.isOn && (isConfirmed.value || isHeard)
+  }
+
   return {
     most: 5,
     get news() {
@@ -221,16 +229,8 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     remove: async ({ record }) => (record && (await state.ready()) ? synced.remove(record) : 'failed'),
     lose: synced.lose,
     get previewing() {
-      const { alarmStatus, musicStatus, musicId } = state.reported ?? {}
-      if (alarmStatus !== undefined) return alarmStatus === PREVIEWS
-      // If the answer was lost, only the sound tells.
-      const isHeard = musicStatus === 1 && musicId === shown?.musicSeqid
-      return state.preview.isOn && (isConfirmed.value || isHeard)
+      return isPreviewing()
     },
-    preview: state.alarmPreview(
-      tellPreview,
-      (isOn) => (isOn ? {} : { ...sleepAidOff, ...unknownTrack }),
-      () => isConfirmed.value,
-    ),
+    preview: state.alarmPreview(tellPreview, (isOn) => (isOn ? {} : { ...sleepAidOff, ...unknownTrack }), isPreviewing),
   }
 }
