@@ -479,6 +479,19 @@ test('the page of a clock’s speaker asks for Bluetooth when that goes off, but
   expect([asked(), phone.switches.bluetooth]).toEqual([1, true])
 })
 
+test('it asks only once if Bluetooth goes off during a command', async () => {
+  followPhone()
+  await open('TD640B', '/td640bBluetoothFunc')
+  world.faults.set(twin('TD640B').state.deviceName, { late: 800 })
+  // The phone's own question is open for some seconds.
+  world.faults.set('ble/enable', { late: 8000 })
+  document.querySelector<HTMLElement>('[role=switch]')?.click()
+  await pass(200)
+  world.phone.change({ bluetooth: false })
+  await pass(15_000)
+  expect(world.faults.messages.get('ble/enable')?.times).toBe(1)
+})
+
 const OFFLINE = 1013
 async function addAlarm(kind: Kind) {
   const { alarms, aromaTimers } = controls(kind)
