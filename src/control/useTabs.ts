@@ -57,8 +57,8 @@ export function useTabs(controls: Controls, screens: Parameters<typeof tabsOf>[1
       // The address gets the tab, even if it is open already. So a return from a settings page leads to the same one.
       // While another page is loading, this would keep it from opening.
       if (!isLeaving) await open(fitting().id)
-      // The user is leaving, so the fitting tab wasn't opened. Or the device is silent, so nobody knows which one fits.
-      // The open tab may not fit to what the device does, and starting it would end that.
+      // The open tab may be the wrong one: the user is leaving, or the device hasn't said what it does. Starting that
+      // tab would end what the device does.
       if (isLeaving || isThere === 'silent') leavesDeviceAlone.value = true
     }
     // To begin anything, the tab would search for the device again. And hours later nobody wants that any more.

@@ -62,7 +62,8 @@ export async function updateDeviceList(timeout?: number): Promise<boolean> {
   if (!answer.ok) return false
   const devices = answer.data.filter(isSupportedDevice)
   await forThisLogin(() => loadFamilies(devices))
-  // This list is out of date. Perhaps a newer one has come meanwhile. If not, the server is asked again.
+  // The devices have changed since this request, so its answer doesn't count. The server is asked again, unless the
+  // last list is new.
   if (request <= lastOutdated) return isListNew() || updateDeviceList(timeout)
   lastOutdated = request
   const listed = new Set(devices.map(({ deviceId }) => deviceId))

@@ -110,8 +110,8 @@ export interface KindConfig {
    */
   whenLost?: ('reconnect' | 'help')[]
   /**
-   * The home page says only in its connection line that it isn't connected. An alert explains it after a tap on
-   * "Reconnect".
+   * When it isn't connected, only the home page's connection line says so. An alert follows only if a tap on
+   * "Reconnect" fails.
    */
   lostQuietly?: true
   /** What the home page says when the server is away at the end of a sync. By default it offers to sync again. */

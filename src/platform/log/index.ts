@@ -51,7 +51,7 @@ export function configureLogging(options: Partial<LogConfig>): LogConfig {
   const { native, logLevel, remote, remoteUrl: url } = config
   kit().setLogConfig({ all: false, remoteAll: remote }, { log: { local: false, remote: { available: remote, url } } })
   local.set(KEY, config)
-  // `false` closes the phone's log. But uncaught errors go there also if nothing else is logged.
+  // Only `native` closes the phone's log. With `logLevel: false` it stays open for uncaught errors.
   phone.ask('data/logConfig', { level: native && (logLevel || true) })
   return config
 }

@@ -104,7 +104,7 @@ export function motorsOf(link: BluetoothConnection<BedApi>): Bed {
       const begun = Date.now()
       if (link.state === 'connected') await Promise.race([tellNow(), pause(RETRY)])
       else {
-        // Without a connection the bed couldn't hear the stop, so the time until now doesn't count.
+        // Connected again. Before that the bed couldn't hear the stop, so that time doesn't count.
         if (await link.connect()) continue
         await pause(RETRY)
       }

@@ -19,7 +19,7 @@ const PLAYER = { play: 1, pause: 2, volume: 3, repeat: 4 }
 // - `state.confirmed.aid.on` is what the lamp has said. It counts when a command is sent.
 // - `state.shown.aid.on` is what the user sees, with the changes that are still on their way. It counts at a tap.
 // - If `state.isSure` is false, the lamp hasn't answered lately, and both may be wrong.
-// - `light` and `music` in the settings only tell which parts of it are on, or will be when it begins.
+// - `light` and `music` in the settings only tell which parts of it are on, or are just being switched on.
 
 /** Ends light, music and scent together. Some lamps can leave the light on. */
 export async function endSleepAid(lamp: SceneLamp): Promise<Outcome> {
