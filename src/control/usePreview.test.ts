@@ -515,6 +515,8 @@ test.each([
 const endingFirst = withAlarm.filter(([kind]) => kind !== 'TD640B')
 test.each(endingFirst)('%s, %s: a long preview doesn’t begin again after its page', async (kind) => {
   const lamp = twin(kind)
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
+  const before = does(lamp)
   await preview(kind, 'alarm')
   await pass(60_000)
   const { length } = lamp.sent
@@ -523,6 +525,7 @@ test.each(endingFirst)('%s, %s: a long preview doesn’t begin again after its p
   await pass(200)
   await leave()
   expect(previewsSince(kind, length)).not.toContain(true)
+  expect(does(lamp)).toEqual(before)
 })
 
 test.each(endingFirst)('%s, %s: after a new connection it also ends before the next one begins', async (kind) => {
@@ -535,6 +538,18 @@ test.each(endingFirst)('%s, %s: after a new connection it also ends before the n
   document.querySelector<HTMLElement>('[role=switch]')?.click()
   await pass(5000)
   expect(previewsSince(kind, length)).toEqual([false, true])
+})
+
+test.each(endingFirst)('%s, %s: a second tap on “Preview” also ends the first one', async (kind) => {
+  await openPage(kind, 'alarm')
+  const { length } = twin(kind).sent
+  const button = find('Preview')
+  for (let times = 0; times < 2; times++) {
+    button.click()
+    await pass(200)
+  }
+  await pass(5000)
+  expect(previewsSince(kind, length).slice(0, 2)).toEqual([true, false])
 })
 
 test('a lamp that has refused a preview offers it again', async () => {

@@ -20,6 +20,8 @@ interface Order<Shown, Change extends object> extends Omit<Command<Change, Outco
 interface PreviewOrder<Shown, Change extends object> extends Order<Shown, Change> {
   /** It is only a light. Music may play beside it. */
   isSilent?: boolean
+  /** Ends the preview that is on. Only then this one begins. */
+  endLast?: () => Promise<Outcome>
 }
 
 interface Link extends DeviceLink {
@@ -220,10 +222,14 @@ export function deviceState<Reported extends object, Shown extends object>(
   const startPreview = <Change extends object>(order: PreviewOrder<Shown, Change>) =>
     tell<Change>({
       ...order,
-      send(...given) {
+      async send(change, isWanted, confirmStep) {
+        const wasOn = preview.isOn
         // Now the device's next report will show the preview.
         preview.begin(order.isSilent)
-        return order.send(...given)
+        const ended = wasOn && order.endLast ? await order.endLast() : 'done'
+        if (ended !== 'done') return ended
+        // The user may have left the page meanwhile.
+        return isWanted() ? order.send(change, isWanted, confirmStep) : 'dropped'
       },
     })
 
@@ -286,23 +292,17 @@ export function deviceState<Reported extends object, Shown extends object>(
     ) {
       // The app may have been closed during one.
       preview.endAgain = send
-      return (alarm?: Alarm) => {
-        const isAnother = Boolean(alarm) && preview.isOn
-        return tellPreview({
+      return (alarm?: Alarm) =>
+        tellPreview({
           subject: 'preview',
           change: {},
           // Its end darkens the lamp. The user may switch on the light before the next report.
           wish: alarm ? wish(true) : { ...off.light, ...wish(false) },
           isSilent: !alarm?.music,
           isUrgent: !alarm,
-          async send(_, isWanted) {
-            const ended = isAnother && isShown() ? await send() : 'done'
-            if (ended !== 'done') return ended
-            // The user may have left the page meanwhile.
-            return isWanted() ? send(alarm) : 'dropped'
-          },
+          endLast: async () => (isShown() ? send() : 'done'),
+          send: () => send(alarm),
         })
-      }
     },
     /** For pushes of the device, which mean that something has changed. */
     onPush() {

@@ -231,6 +231,11 @@ export function alarmsOf(lamp: SceneLamp, options: AlarmOptions): Alarms<SceneAl
     get previewing() {
       return isPreviewing()
     },
-    preview: state.alarmPreview(tellPreview, (isOn) => (isOn ? {} : { ...sleepAidOff, ...unknownTrack }), isPreviewing),
+    preview: state.alarmPreview(
+      tellPreview,
+      (isOn) => (isOn ? {} : { ...sleepAidOff, ...unknownTrack }),
+      // The last report may be older than the preview.
+      () => isConfirmed.value || isPreviewing(),
+    ),
   }
 }
