@@ -171,42 +171,37 @@ test.each(cases)('%s, %s: a preview never begins hours after its tap', async (ki
   expect(does(lamp)).toEqual({ shines: 'off', plays: false })
 })
 
-test.each(cases)(
-  '%s, %s: a lamp darkened by its key stays dark if the phone was locked at once',
-  async (kind, page) => {
-    const lamp = twin(kind)
-    await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
-    const before = does(lamp)
-    await openPage(kind, page)
-    start(kind, page)
-    while (JSON.stringify(does(lamp)) === JSON.stringify(before)) await pass(5)
-    world.phone.lock(true)
-    lamp.pressKey()
-    await passHours(6)
-    world.phone.foreground()
-    await pass(5000)
-    await leave()
-    expect(does(lamp)).toEqual({ shines: 'off', plays: false })
-  },
-)
+/** Starts a preview of a lit lamp, and locks the phone before it knows that. Returns what the lamp did before. */
+async function lockAtOnce(kind: Kind, page: Page) {
+  await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
+  const before = does(twin(kind))
+  await openPage(kind, page)
+  start(kind, page)
+  while (JSON.stringify(does(twin(kind))) === JSON.stringify(before)) await pass(5)
+  world.phone.lock(true)
+  return before
+}
 
-test.each(cases)(
-  '%s, %s: one that still shows it when the phone is unlocked does what it did before',
-  async (kind, page) => {
-    const lamp = twin(kind)
-    await soon(Promise.resolve(controls(kind).light?.set({ lit: true })), 10_000)
-    const before = does(lamp)
-    await openPage(kind, page)
-    start(kind, page)
-    while (JSON.stringify(does(lamp)) === JSON.stringify(before)) await pass(5)
-    world.phone.lock(true)
-    await pass(60_000)
-    world.phone.foreground()
-    await pass(5000)
-    await leave()
-    expect(does(lamp)).toEqual(before)
-  },
-)
+async function unlockAndLeave() {
+  world.phone.foreground()
+  await pass(5000)
+  await leave()
+}
+
+test.each(cases)('%s, %s: darkened by its key while the phone was locked, it stays dark', async (kind, page) => {
+  await lockAtOnce(kind, page)
+  twin(kind).pressKey()
+  await passHours(6)
+  await unlockAndLeave()
+  expect(does(twin(kind))).toEqual({ shines: 'off', plays: false })
+})
+
+test.each(cases)('%s, %s: if it still shows it after a minute, it then does what it did before', async (kind, page) => {
+  const before = await lockAtOnce(kind, page)
+  await pass(60_000)
+  await unlockAndLeave()
+  expect(does(twin(kind))).toEqual(before)
+})
 
 const soundKinds = Object.keys(pages.sound) as (keyof typeof pages.sound)[]
 test.each(soundKinds)('%s: a chosen sound stays chosen if it’s too late to play it', async (kind) => {
