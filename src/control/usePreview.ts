@@ -26,9 +26,9 @@ let current: PreviewOfPage | undefined
 const endings = new WeakMap<Controls, Promise<unknown>>()
 
 /**
- * Ends the preview. `stop` does nothing if the device does something else by now, such as ringing an alarm. Then
- * the device returns to what it did before, unless somebody wants something else since. It does so only soon: the phone
- * may be locked, and the user asleep.
+ * Ends the preview. `stop` does nothing if the device does something else by now, such as ringing an alarm. After a
+ * preview the device returns to what it did before, unless somebody wants something else since. It does so only soon:
+ * the phone may be locked, and the user asleep.
  */
 async function finish({ controls, stop }: PreviewOfPage) {
   const { link, preview } = controls

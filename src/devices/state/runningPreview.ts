@@ -61,7 +61,8 @@ export function runningPreview<Reported extends object>(doing: (reported: Report
     const { first, isSilent } = preview
     // Beside a light that is tried, the next track may begin: only "music" or "no music" counts.
     const now = isSilent ? { ...current, sound: Math.min(current.sound, 1) } : current
-    // The phone was locked or out of reach since the start. Somebody has darkened the device since, and may be asleep.
+    // The phone was locked or out of reach since the start. Now the device is dark: its user may have switched it off
+    // with its key, and be asleep.
     if (!first && !preview.isInTime() && !now.light && !now.sound) running.restore = undefined
     // While it starts, the device may still report what it did before. But if it is dark and silent, the preview has
     // ended.
