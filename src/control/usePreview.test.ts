@@ -535,7 +535,8 @@ test.each(endingFirst)('%s, %s: after a new connection it also ends before the n
   expect(previewsSince(kind, length)).toEqual([false, true])
 })
 
-test.each(endingFirst)('%s, %s: a second tap on “Preview” also ends the first one', async (kind) => {
+/** The button of a lamp on Wi-Fi changes at once. */
+test.each<Kind>(['VEY2_B', 'VEY_RVB'])('%s: a second tap on “Preview” also ends the first one', async (kind) => {
   await openPage(kind, 'alarm')
   const { length } = twin(kind).sent
   const button = find('Preview')
